@@ -1,0 +1,45 @@
+namespace Corvane.Engine;
+
+/// <summary>One frame, in the order on which everything relies.</summary>
+public static class Loop
+{
+    public static Routines Routines { get; } = new(static error => Log.Error("A routine ended", error));
+
+    /// <summary>What a window adds. Without one nothing is drawn.</summary>
+    public static IDisplay? Display { get; set; }
+
+    static Loop() => Restart.Register(Routines.Clear);
+
+    public static void Frame(float seconds)
+    {
+        Time.BeginFrame(seconds);
+        Routines.BeginFrame();
+        Hooks.StartNewcomers();
+        Input.BeginFrame();
+
+        while (Time.BeginPhysicsStep())
+        {
+            Time.IsPhysicsStep = true;
+            Hooks.FixedUpdate.Run();
+            Physics.Step(Time.FixedDelta);
+            Routines.Run(Moment.PhysicsStep);
+            Time.IsPhysicsStep = false;
+        }
+
+        Hooks.Update.Run();
+        Routines.Run(Moment.Frame);
+        Hooks.Animate.Run();
+        Hooks.LateUpdate.Run();
+        Interface.Layout();
+        Display?.Draw();
+        Routines.Run(Moment.EndOfFrame);
+        SceneObject.SweepDestroyed();
+        Scenes.EndFrame();
+    }
+}
+
+/// <summary>Draws what is there: the field through its cameras, then the interface.</summary>
+public interface IDisplay
+{
+    void Draw();
+}

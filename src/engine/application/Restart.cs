@@ -1,0 +1,50 @@
+namespace Corvane.Engine;
+
+/// <summary>
+/// What changes and is not part of an object names here how it becomes fresh again. Everything registered runs when
+/// a stage ends or the whole game starts anew, the last registered first.
+/// </summary>
+public static class Restart
+{
+    private static readonly List<Action> s_resets = [];
+
+    public static void Register(Action reset)
+    {
+        lock (s_resets)
+            s_resets.Add(reset);
+    }
+
+    /// <summary><c>static readonly List&lt;X&gt; s_all = Restart.Emptied(new List&lt;X&gt;());</c></summary>
+    public static List<T> Emptied<T>(List<T> list)
+    {
+        Register(list.Clear);
+        return list;
+    }
+
+    public static HashSet<T> Emptied<T>(HashSet<T> set)
+    {
+        Register(set.Clear);
+        return set;
+    }
+
+    public static Dictionary<TKey, TValue> Emptied<TKey, TValue>(Dictionary<TKey, TValue> dictionary) where TKey : notnull
+    {
+        Register(dictionary.Clear);
+        return dictionary;
+    }
+
+    public static void Run()
+    {
+        for (var i = s_resets.Count - 1; i >= 0; i--)
+        {
+            try
+            {
+                s_resets[i]();
+            }
+            catch (Exception error)
+            {
+                Log.Error("Starting afresh", error);
+            }
+        }
+    }
+}

@@ -1,0 +1,19 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Corvane.Engine;
+
+/// <summary>What can be destroyed while somebody still holds it.</summary>
+public interface IMortal
+{
+    bool IsDestroyed { get; }
+}
+
+/// <summary>A destroyed object counts as missing, but is not null: ask these two instead.</summary>
+public static class Existence
+{
+    public static bool Exists<T>([NotNullWhen(true)] this T? thing) where T : class =>
+        thing is not null && thing is not IMortal { IsDestroyed: true };
+
+    /// <summary>For going on with what may be gone: <c>view.Alive()?.Show()</c>.</summary>
+    public static T? Alive<T>(this T? thing) where T : class => thing.Exists() ? thing : null;
+}

@@ -1,0 +1,132 @@
+using System.Collections;
+
+namespace Corvane.Engine;
+
+/// <summary>Something that an object does. The hooks run only while it is enabled and its object active.</summary>
+public abstract class SceneComponent : IMortal
+{
+    private bool _enabled = true;
+
+    internal HookSet HookSet { get; }
+    internal bool WasCreated, HasStarted;
+    internal bool IsRunning { get; private set; }
+
+    public SceneObject Object { get; internal set; } = null!;
+    public bool IsDestroyed { get; internal set; }
+    public string Name => Object.Name;
+
+    /// <summary>Its own switch; it also needs an active object to run.</summary>
+    [Set]
+    public bool Enabled
+    {
+        get => _enabled;
+        set
+        {
+            if (_enabled == value)
+                return;
+            _enabled = value;
+            Refresh();
+        }
+    }
+
+    public bool IsActiveAndEnabled => _enabled && !IsDestroyed && Object.ActiveInHierarchy;
+
+    protected SceneComponent() => HookSet = HookSet.Of(GetType());
+
+    /// <summary>Once, inside the call that makes an active object or activates it first.</summary>
+    protected internal virtual void OnCreate() { }
+    protected internal virtual void OnEnable() { }
+
+    /// <summary>Once, before the first update.</summary>
+    protected internal virtual void OnStart() { }
+    protected internal virtual void OnFixedUpdate() { }
+    protected internal virtual void OnUpdate() { }
+
+    /// <summary>After routines, before whoever follows: for animators and timelines.</summary>
+    protected internal virtual void OnAnimate() { }
+    protected internal virtual void OnLateUpdate() { }
+    protected internal virtual void OnDisable() { }
+    protected internal virtual void OnDestroy() { }
+
+    /// <summary>Told to both objects. <paramref name="own"/> is the collider on this one.</summary>
+    protected internal virtual void OnTriggerEnter(Collider own, Collider other) { }
+    protected internal virtual void OnTriggerStay(Collider own, Collider other) { }
+    protected internal virtual void OnTriggerExit(Collider own, Collider other) { }
+
+    /// <summary>The object was resized, or moved within its parent's layout.</summary>
+    protected internal virtual void OnRectChanged() { }
+
+    public T? Get<T>() where T : class => Object.Get<T>();
+    public T? GetInChildren<T>(bool includeInactive = false) where T : class => Object.GetInChildren<T>(includeInactive);
+    public T? GetInParents<T>(bool includeInactive = false) where T : class => Object.GetInParents<T>(includeInactive);
+
+    /// <summary>Runs the first step at once. None when that was all, or when the object is not active.</summary>
+    public Routine? StartRoutine(IEnumerator steps)
+    {
+        if (!IsDestroyed && Object.ActiveInHierarchy)
+            return Loop.Routines.Start(Object, steps, this);
+        if (!IsDestroyed)
+            Log.Warning($"{this}: no routine starts on an inactive object");
+        return null;
+    }
+
+    public void StopRoutine(Routine? routine) => routine?.Stop();
+
+    /// <summary>Those that this component started.</summary>
+    public void StopAllRoutines() => Loop.Routines.StopAllOf(this);
+
+    /// <summary>Takes it off its object.</summary>
+    public void Destroy()
+    {
+        if (IsDestroyed)
+            return;
+        Object.Forget(this);
+        MarkDestroyed();
+        SceneObject.BuryLater(this);
+    }
+
+    internal void MarkDestroyed()
+    {
+        IsDestroyed = true;
+        Loop.Routines.StopAllOf(this);
+    }
+
+    /// <summary>Tells the hooks when it has come on or gone off.</summary>
+    internal void Refresh()
+    {
+        var isRunning = _enabled && !IsDestroyed && Object is not null && Object.ActiveInHierarchy;
+        if (isRunning && !WasCreated)
+            return; // its object creates it first
+        if (isRunning == IsRunning)
+            return;
+        IsRunning = isRunning;
+        if (isRunning)
+        {
+            Hooks.Enlist(this);
+            Hooks.Call(this, nameof(OnEnable), static component => component.OnEnable());
+        }
+        else
+        {
+            Hooks.Dismiss(this);
+            Hooks.Call(this, nameof(OnDisable), static component => component.OnDisable());
+        }
+    }
+
+    internal void Create()
+    {
+        if (WasCreated || IsDestroyed)
+            return;
+        WasCreated = true;
+        Hooks.Call(this, nameof(OnCreate), static component => component.OnCreate());
+    }
+
+    internal void Bury()
+    {
+        if (IsRunning)
+            Refresh();
+        if (WasCreated)
+            Hooks.Call(this, nameof(OnDestroy), static component => component.OnDestroy());
+    }
+
+    public override string ToString() => $"{GetType().Name} on {Object?.Path ?? "nothing"}";
+}

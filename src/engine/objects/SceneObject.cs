@@ -1,0 +1,371 @@
+using System.Numerics;
+
+namespace Corvane.Engine;
+
+/// <summary>
+/// Anything that is somewhere: a name, a place and components. Templates are objects too, that nobody has woken:
+/// they can be read like all others, and none of their hooks ever runs.
+/// </summary>
+public sealed partial class SceneObject : IMortal
+{
+    private static int s_lastId;
+
+    private readonly List<SceneComponent> _components = [];
+    private readonly List<SceneObject> _children = [];
+    private bool _activeSelf = true;
+
+    /// <summary>Never used twice while the program runs.</summary>
+    public int InstanceId { get; } = Interlocked.Increment(ref s_lastId);
+    public string Name { get; set; }
+    public int Layer { get; set; }
+    public SceneObject? Parent { get; private set; }
+    public IReadOnlyList<SceneObject> Children => _children;
+    public IReadOnlyList<SceneComponent> Components => _components;
+
+    /// <summary>The scene it goes down with. None for templates.</summary>
+    public Scene? Scene { get; private set; }
+    public bool IsTemplate { get; }
+    public bool IsDestroyed { get; private set; }
+
+    /// <summary>Its own switch.</summary>
+    public bool ActiveSelf => _activeSelf;
+
+    /// <summary>Its own switch and those of all above.</summary>
+    public bool ActiveInHierarchy { get; private set; }
+
+    public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
+
+    /// <summary>Its rectangle, if it is part of an interface.</summary>
+    public RectTransform? Rect { get; internal set; }
+
+    /// <summary>A live object in the scene that is shown.</summary>
+    public SceneObject(string name, SceneObject? parent = null, int layer = 0) : this(name, layer, parent?.IsTemplate ?? false)
+    {
+        if (parent is not null)
+            SetParent(parent, keepPlace: false);
+        else
+        {
+            Scene = Scenes.Active;
+            Scene.Add(this);
+            Activate();
+        }
+    }
+
+    private SceneObject(string name, int layer, bool isTemplate) => (Name, Layer, IsTemplate) = (name, layer, isTemplate);
+
+    /// <summary>One that sleeps until it is copied.</summary>
+    public static SceneObject NewTemplate(string name, SceneObject? parent = null)
+    {
+        var template = new SceneObject(name, parent?.Layer ?? 0, isTemplate: true);
+        if (parent is not null)
+            template.SetParent(parent, keepPlace: false);
+        return template;
+    }
+
+    // ---- components
+
+    public T Add<T>() where T : SceneComponent, new() => (T)Add(new T());
+
+    public SceneComponent Add(SceneComponent component)
+    {
+        component.Object = this;
+        _components.Add(component);
+        if (component is RectTransform rect)
+            Rect = rect;
+        if (IsDestroyed)
+        {
+            component.MarkDestroyed();
+            return component;
+        }
+        if (ActiveInHierarchy)
+        {
+            component.Create();
+            component.Refresh();
+        }
+        return component;
+    }
+
+    /// <summary>The first component that is a <typeparamref name="T"/>, enabled or not. Also by interface.</summary>
+    public T? Get<T>() where T : class
+    {
+        if (IsDestroyed)
+            return null;
+        for (var i = 0; i < _components.Count; i++)
+            if (_components[i] is T wanted)
+                return wanted;
+        return null;
+    }
+
+    public T GetOrAdd<T>() where T : SceneComponent, new() => Get<T>() ?? Add<T>();
+
+    /// <summary>This object first, then those below, depth first.</summary>
+    public T? GetInChildren<T>(bool includeInactive = false) where T : class
+    {
+        if (IsDestroyed || !(includeInactive || ActiveInHierarchy || IsTemplate && _activeSelf))
+            return null;
+        if (Get<T>() is { } own)
+            return own;
+        for (var i = 0; i < _children.Count; i++)
+            if (_children[i].GetInChildren<T>(includeInactive) is { } found)
+                return found;
+        return null;
+    }
+
+    /// <summary>This object first, then those above.</summary>
+    public T? GetInParents<T>(bool includeInactive = false) where T : class
+    {
+        for (var at = this; at is not null; at = at.Parent)
+            if ((includeInactive || at.ActiveInHierarchy || at.IsTemplate) && at.Get<T>() is { } found)
+                return found;
+        return null;
+    }
+
+    /// <summary>Adds all to the caller's list, which is not emptied.</summary>
+    public void GetAllInChildren<T>(List<T> found, bool includeInactive = false) where T : class
+    {
+        if (IsDestroyed || !(includeInactive || ActiveInHierarchy || IsTemplate && _activeSelf))
+            return;
+        for (var i = 0; i < _components.Count; i++)
+            if (_components[i] is T wanted)
+                found.Add(wanted);
+        for (var i = 0; i < _children.Count; i++)
+            _children[i].GetAllInChildren(found, includeInactive);
+    }
+
+    public List<T> GetAllInChildren<T>(bool includeInactive = false) where T : class
+    {
+        var found = new List<T>();
+        GetAllInChildren(found, includeInactive);
+        return found;
+    }
+
+    /// <summary>The child at a path such as "Frame/Title", active or not.</summary>
+    public SceneObject? Child(ReadOnlySpan<char> path)
+    {
+        var at = this;
+        foreach (var part in path.Split('/'))
+        {
+            SceneObject? next = null;
+            foreach (var child in at._children)
+                if (path[part].Equals(child.Name, StringComparison.Ordinal))
+                {
+                    next = child;
+                    break;
+                }
+            if (next is null)
+                return null;
+            at = next;
+        }
+        return at;
+    }
+
+    /// <summary>An active one, of all scenes.</summary>
+    public static T? Find<T>() where T : class
+    {
+        foreach (var scene in Scenes.All)
+            foreach (var root in scene.Roots)
+                if (root.GetInChildren<T>() is { } found)
+                    return found;
+        return null;
+    }
+
+    public static List<T> FindAll<T>(bool includeInactive = false) where T : class
+    {
+        var found = new List<T>();
+        foreach (var scene in Scenes.All)
+            foreach (var root in scene.Roots)
+                root.GetAllInChildren(found, includeInactive);
+        return found;
+    }
+
+    // ---- family
+
+    /// <summary>None makes it a root of the scene.</summary>
+    public void SetParent(SceneObject? parent, bool keepPlace = true)
+    {
+        if (IsDestroyed || parent == Parent && Scene is not null || parent is { IsDestroyed: true })
+            return;
+        for (var at = parent; at is not null; at = at.Parent)
+            if (at == this)
+            {
+                Log.Error($"{Path} cannot hang below itself");
+                return;
+            }
+
+        var (position, rotation, scale) = keepPlace ? (Position, Rotation, Scale) : default;
+        Leave();
+        Parent = parent;
+        if (parent is not null)
+            parent._children.Add(this);
+        var scene = parent is not null ? parent.Scene : IsTemplate ? null : Scene ?? Scenes.Active;
+        SetScene(scene);
+        if (parent is null)
+            scene?.Add(this);
+        MarkMoved();
+        if (keepPlace)
+        {
+            (Position, Rotation) = (position, rotation);
+            var above = parent?.Scale ?? Vector3.One;
+            LocalScale = new Vector3(Divide(scale.X, above.X), Divide(scale.Y, above.Y), Divide(scale.Z, above.Z));
+        }
+        Interface.FamilyChanged(this);
+        Activate();
+
+        static float Divide(float a, float b) => b == 0 ? a : a / b;
+    }
+
+    public int SiblingIndex
+    {
+        get => Parent?._children.IndexOf(this) ?? 0;
+        set
+        {
+            if (Parent is null || IsDestroyed)
+                return;
+            var siblings = Parent._children;
+            siblings.Remove(this);
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            Interface.FamilyChanged(this);
+        }
+    }
+
+    public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
+    public void SetAsFirstSibling() => SiblingIndex = 0;
+
+    /// <summary>It and all below outlive changes of the scene.</summary>
+    public void KeepWhenScenesChange()
+    {
+        SetParent(null);
+        Scene?.Remove(this);
+        SetScene(Scenes.Kept);
+        Scenes.Kept.Add(this);
+    }
+
+    /// <summary>A live copy, of a template or of another live object, active if the original is.</summary>
+    public SceneObject Copy(SceneObject? parent = null) => Templates.Copy(this, parent);
+
+    // ---- switching on and off
+
+    public void SetActive(bool isActive)
+    {
+        if (_activeSelf == isActive || IsDestroyed)
+            return;
+        _activeSelf = isActive;
+        Interface.FamilyChanged(this);
+        Activate();
+    }
+
+    /// <summary>Brings it and all below to the state that the switches ask for. Hooks may do anything meanwhile.</summary>
+    internal void Activate()
+    {
+        var isActive = !IsTemplate && !IsDestroyed && Scene is not null && _activeSelf && (Parent?.ActiveInHierarchy ?? true);
+        if (isActive == ActiveInHierarchy)
+            return;
+        Mark(isActive);
+        if (isActive)
+            Wake();
+        else
+            Sleep();
+    }
+
+    private void Mark(bool isActive)
+    {
+        ActiveInHierarchy = isActive;
+        for (var i = 0; i < _children.Count; i++)
+            if (_children[i]._activeSelf)
+                _children[i].Mark(isActive);
+    }
+
+    private void Wake()
+    {
+        for (var i = 0; i < _components.Count && ActiveInHierarchy; i++)
+        {
+            var component = _components[i];
+            component.Create();
+            component.Refresh();
+        }
+        for (var i = 0; i < _children.Count && ActiveInHierarchy; i++)
+            if (_children[i].ActiveInHierarchy)
+                _children[i].Wake();
+    }
+
+    private void Sleep()
+    {
+        Loop.Routines.StopAll(this);
+        for (var i = 0; i < _components.Count && !ActiveInHierarchy; i++)
+            _components[i].Refresh();
+        for (var i = 0; i < _children.Count && !ActiveInHierarchy; i++)
+            if (_children[i]._activeSelf)
+                _children[i].Sleep();
+    }
+
+    // ---- the end
+
+    private static readonly List<SceneObject> s_destroyed = Restart.Emptied(new List<SceneObject>());
+    private static readonly List<SceneComponent> s_destroyedComponents = Restart.Emptied(new List<SceneComponent>());
+
+    /// <summary>From now on it counts as missing; it is taken apart at the end of the frame.</summary>
+    public void Destroy()
+    {
+        if (IsDestroyed)
+            return;
+        Leave();
+        MarkDestroyed();
+        if (!IsTemplate)
+            s_destroyed.Add(this);
+    }
+
+    private void MarkDestroyed()
+    {
+        IsDestroyed = true;
+        ActiveInHierarchy = false;
+        Loop.Routines.StopAll(this);
+        for (var i = 0; i < _components.Count; i++)
+            _components[i].MarkDestroyed();
+        for (var i = 0; i < _children.Count; i++)
+            _children[i].MarkDestroyed();
+    }
+
+    internal void Forget(SceneComponent component) => _components.Remove(component);
+    internal static void BuryLater(SceneComponent component) => s_destroyedComponents.Add(component);
+
+    internal static void SweepDestroyed()
+    {
+        for (var i = 0; i < s_destroyed.Count; i++)
+            s_destroyed[i].Bury();
+        s_destroyed.Clear();
+        for (var i = 0; i < s_destroyedComponents.Count; i++)
+            s_destroyedComponents[i].Bury();
+        s_destroyedComponents.Clear();
+    }
+
+    private void Bury()
+    {
+        for (var i = 0; i < _components.Count; i++)
+            _components[i].Bury();
+        for (var i = 0; i < _children.Count; i++)
+            _children[i].Bury();
+    }
+
+    private void Leave()
+    {
+        if (Parent is not null)
+        {
+            Parent._children.Remove(this);
+            Interface.FamilyChanged(Parent);
+        }
+        else
+            Scene?.Remove(this);
+        Parent = null;
+    }
+
+    private void SetScene(Scene? scene)
+    {
+        if (Scene == scene)
+            return;
+        Scene = scene;
+        foreach (var child in _children)
+            child.SetScene(scene);
+    }
+
+    public override string ToString() => Path;
+}
