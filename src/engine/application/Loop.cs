@@ -14,8 +14,9 @@ public static class Loop
     {
         Time.BeginFrame(seconds);
         Routines.BeginFrame();
-        Hooks.StartNewcomers();
+        MainThread.Run();
         Input.BeginFrame();
+        Hooks.StartNewcomers();
 
         while (Time.BeginPhysicsStep())
         {
@@ -35,6 +36,7 @@ public static class Loop
         Routines.Run(Moment.EndOfFrame);
         SceneObject.SweepDestroyed();
         Scenes.EndFrame();
+        Preferences.EndFrame();
     }
 }
 

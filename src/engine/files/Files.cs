@@ -3,25 +3,22 @@ namespace Corvane.Engine;
 /// <summary>The data folder of this player on this machine, and files that are either whole or not there.</summary>
 public static class Files
 {
-    public static string DataFolder { get; set; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Tallgrove");
+    public static string DefaultDataFolder { get; } =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tallgrove");
 
-    /// <summary>Written beside and renamed: a kill at any moment leaves the old file or the new one.</summary>
-    public static void WriteWhole(string path, ReadOnlySpan<byte> content) => throw new NotImplementedException();
+    public static string DataFolder { get; set; } = DefaultDataFolder;
+
+    static Files() => Restart.Register(() => DataFolder = DefaultDataFolder);
+
+    /// <summary>Written beside and renamed: a kill at any moment leaves the old file or the new one. Throws what the system throws.</summary>
+    public static void WriteWhole(string path, ReadOnlySpan<byte> content)
+    {
+        var beside = path + ".new";
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0))
+            file.Write(content);
+        File.Move(beside, path, overwrite: true);
+    }
+
     public static void WriteWhole(string path, string text) => WriteWhole(path, System.Text.Encoding.UTF8.GetBytes(text));
-}
-
-/// <summary>Small values that stay on this machine. One file, written in batches.</summary>
-public static class Preferences
-{
-    public static bool Has(string key) => throw new NotImplementedException();
-    public static int GetInt(string key, int otherwise = 0) => throw new NotImplementedException();
-    public static float GetFloat(string key, float otherwise = 0) => throw new NotImplementedException();
-    public static string GetText(string key, string otherwise = "") => throw new NotImplementedException();
-    public static void Set(string key, int value) => throw new NotImplementedException();
-    public static void Set(string key, float value) => throw new NotImplementedException();
-    public static void Set(string key, string value) => throw new NotImplementedException();
-    public static void Delete(string key) => throw new NotImplementedException();
-    public static void DeleteAll() => throw new NotImplementedException();
-    public static void Save() => throw new NotImplementedException();
 }

@@ -11,12 +11,12 @@ internal sealed class HookSet
 
     private HookSet(Type type)
     {
-        Update = Has(nameof(SceneComponent.OnUpdate));
-        FixedUpdate = Has(nameof(SceneComponent.OnFixedUpdate));
-        Animate = Has(nameof(SceneComponent.OnAnimate));
-        LateUpdate = Has(nameof(SceneComponent.OnLateUpdate));
-        Start = Has(nameof(SceneComponent.OnStart));
-        Triggers = Has(nameof(SceneComponent.OnTriggerEnter)) || Has(nameof(SceneComponent.OnTriggerStay)) || Has(nameof(SceneComponent.OnTriggerExit));
+        Update = Has("OnUpdate");
+        FixedUpdate = Has("OnFixedUpdate");
+        Animate = Has("OnAnimate");
+        LateUpdate = Has("OnLateUpdate");
+        Start = Has("OnStart");
+        Triggers = Has("OnTriggerEnter") || Has("OnTriggerStay") || Has("OnTriggerExit");
 
         bool Has(string name)
         {
@@ -37,10 +37,10 @@ internal sealed class HookSet
 /// <summary>The components that wait for each hook, in the order in which they came.</summary>
 internal static class Hooks
 {
-    public static readonly HookList Update = new(nameof(SceneComponent.OnUpdate), static component => component.OnUpdate());
-    public static readonly HookList FixedUpdate = new(nameof(SceneComponent.OnFixedUpdate), static component => component.OnFixedUpdate());
-    public static readonly HookList Animate = new(nameof(SceneComponent.OnAnimate), static component => component.OnAnimate());
-    public static readonly HookList LateUpdate = new(nameof(SceneComponent.OnLateUpdate), static component => component.OnLateUpdate());
+    public static readonly HookList Update = new("OnUpdate", SceneComponent.Updating);
+    public static readonly HookList FixedUpdate = new("OnFixedUpdate", SceneComponent.FixedUpdating);
+    public static readonly HookList Animate = new("OnAnimate", SceneComponent.Animating);
+    public static readonly HookList LateUpdate = new("OnLateUpdate", SceneComponent.LateUpdating);
 
     private static readonly List<SceneComponent> s_newcomers = Restart.Emptied(new List<SceneComponent>());
     private static readonly HashSet<(SceneComponent, string)> s_failed = [];
@@ -85,7 +85,7 @@ internal static class Hooks
                 continue;
             component.HasStarted = true;
             if (component.HookSet.Start)
-                Call(component, nameof(SceneComponent.OnStart), static newcomer => newcomer.OnStart());
+                Call(component, "OnStart", SceneComponent.Starting);
         }
         s_newcomers.Clear();
     }

@@ -34,27 +34,42 @@ public abstract class SceneComponent : IMortal
     protected SceneComponent() => HookSet = HookSet.Of(GetType());
 
     /// <summary>Once, inside the call that makes an active object or activates it first.</summary>
-    protected internal virtual void OnCreate() { }
-    protected internal virtual void OnEnable() { }
+    protected virtual void OnCreate() { }
+    protected virtual void OnEnable() { }
 
     /// <summary>Once, before the first update.</summary>
-    protected internal virtual void OnStart() { }
-    protected internal virtual void OnFixedUpdate() { }
-    protected internal virtual void OnUpdate() { }
+    protected virtual void OnStart() { }
+    protected virtual void OnFixedUpdate() { }
+    protected virtual void OnUpdate() { }
 
     /// <summary>After routines, before whoever follows: for animators and timelines.</summary>
-    protected internal virtual void OnAnimate() { }
-    protected internal virtual void OnLateUpdate() { }
-    protected internal virtual void OnDisable() { }
-    protected internal virtual void OnDestroy() { }
+    protected virtual void OnAnimate() { }
+    protected virtual void OnLateUpdate() { }
+    protected virtual void OnDisable() { }
+    protected virtual void OnDestroy() { }
 
     /// <summary>Told to both objects. <paramref name="own"/> is the collider on this one.</summary>
-    protected internal virtual void OnTriggerEnter(Collider own, Collider other) { }
-    protected internal virtual void OnTriggerStay(Collider own, Collider other) { }
-    protected internal virtual void OnTriggerExit(Collider own, Collider other) { }
+    protected virtual void OnTriggerEnter(Collider own, Collider other) { }
+    protected virtual void OnTriggerStay(Collider own, Collider other) { }
+    protected virtual void OnTriggerExit(Collider own, Collider other) { }
 
     /// <summary>The object was resized, or moved within its parent's layout.</summary>
-    protected internal virtual void OnRectChanged() { }
+    protected virtual void OnRectChanged() { }
+
+    // the engine's way to the hooks
+    internal static readonly Action<SceneComponent> Creating = static component => component.OnCreate();
+    internal static readonly Action<SceneComponent> Enabling = static component => component.OnEnable();
+    internal static readonly Action<SceneComponent> Starting = static component => component.OnStart();
+    internal static readonly Action<SceneComponent> FixedUpdating = static component => component.OnFixedUpdate();
+    internal static readonly Action<SceneComponent> Updating = static component => component.OnUpdate();
+    internal static readonly Action<SceneComponent> Animating = static component => component.OnAnimate();
+    internal static readonly Action<SceneComponent> LateUpdating = static component => component.OnLateUpdate();
+    internal static readonly Action<SceneComponent> Disabling = static component => component.OnDisable();
+    internal static readonly Action<SceneComponent> Destroying = static component => component.OnDestroy();
+    internal static readonly Action<SceneComponent> RectChanging = static component => component.OnRectChanged();
+    internal void Enter(Collider own, Collider other) => OnTriggerEnter(own, other);
+    internal void Stay(Collider own, Collider other) => OnTriggerStay(own, other);
+    internal void Exit(Collider own, Collider other) => OnTriggerExit(own, other);
 
     public T? Get<T>() where T : class => Object.Get<T>();
     public T? GetInChildren<T>(bool includeInactive = false) where T : class => Object.GetInChildren<T>(includeInactive);
@@ -103,12 +118,12 @@ public abstract class SceneComponent : IMortal
         if (isRunning)
         {
             Hooks.Enlist(this);
-            Hooks.Call(this, nameof(OnEnable), static component => component.OnEnable());
+            Hooks.Call(this, nameof(OnEnable), Enabling);
         }
         else
         {
             Hooks.Dismiss(this);
-            Hooks.Call(this, nameof(OnDisable), static component => component.OnDisable());
+            Hooks.Call(this, nameof(OnDisable), Disabling);
         }
     }
 
@@ -117,7 +132,7 @@ public abstract class SceneComponent : IMortal
         if (WasCreated || IsDestroyed)
             return;
         WasCreated = true;
-        Hooks.Call(this, nameof(OnCreate), static component => component.OnCreate());
+        Hooks.Call(this, nameof(OnCreate), Creating);
     }
 
     internal void Bury()
@@ -125,7 +140,7 @@ public abstract class SceneComponent : IMortal
         if (IsRunning)
             Refresh();
         if (WasCreated)
-            Hooks.Call(this, nameof(OnDestroy), static component => component.OnDestroy());
+            Hooks.Call(this, nameof(OnDestroy), Destroying);
     }
 
     public override string ToString() => $"{GetType().Name} on {Object?.Path ?? "nothing"}";

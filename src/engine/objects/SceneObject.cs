@@ -162,7 +162,7 @@ public sealed partial class SceneObject : IMortal
     /// <summary>An active one, of all scenes.</summary>
     public static T? Find<T>() where T : class
     {
-        foreach (var scene in Scenes.All)
+        foreach (var scene in (ReadOnlySpan<Scene>)[Scenes.Kept, Scenes.Active])
             foreach (var root in scene.Roots)
                 if (root.GetInChildren<T>() is { } found)
                     return found;
@@ -172,7 +172,7 @@ public sealed partial class SceneObject : IMortal
     public static List<T> FindAll<T>(bool includeInactive = false) where T : class
     {
         var found = new List<T>();
-        foreach (var scene in Scenes.All)
+        foreach (var scene in (ReadOnlySpan<Scene>)[Scenes.Kept, Scenes.Active])
             foreach (var root in scene.Roots)
                 root.GetAllInChildren(found, includeInactive);
         return found;

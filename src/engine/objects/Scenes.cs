@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Corvane.Engine;
 
 /// <summary>A group of objects that come and go together.</summary>
@@ -21,41 +23,90 @@ public sealed class Scene(string name)
 /// <summary>The scene that is shown, and the objects that outlive all scenes. Scene files lie in content/Scenes.</summary>
 public static class Scenes
 {
+    private static SceneLoad? s_next;
+
     public static Scene Active { get; private set; } = new("");
     public static Scene Kept { get; private set; } = new("kept");
-    public static IEnumerable<Scene> All => [Kept, Active];
 
     /// <summary>The scenes of the game in the order of their build indices.</summary>
     public static IReadOnlyList<string> Names { get; set; } = [];
 
+    /// <summary>After the objects of the new scene have been woken.</summary>
     public static event Action<Scene>? Loaded;
 
     static Scenes() => Restart.Register(() =>
     {
+        Loaded = null;
+        s_next = null;
         Active.Close();
         Kept.Close();
         SceneObject.SweepDestroyed();
-        (Active, Kept, Loaded) = (new Scene(""), new Scene("kept"), null);
+        (Active, Kept) = (new Scene(""), new Scene("kept"));
     });
 
     /// <summary>At the end of this frame the old scene goes and the new one stands.</summary>
-    public static SceneLoad Load(string name) => throw new NotImplementedException();
+    public static SceneLoad Load(string name) => Begin(name, isInBackground: false);
     public static SceneLoad Load(int buildIndex) => Load(Names[buildIndex]);
 
-    /// <summary>Reads it in the background; it comes when <see cref="SceneLoad.MayShow"/> is true.</summary>
-    public static SceneLoad LoadInBackground(string name) => throw new NotImplementedException();
+    /// <summary>Reads it while the game goes on; it comes when <see cref="SceneLoad.MayShow"/> is true.</summary>
+    public static SceneLoad LoadInBackground(string name) => Begin(name, isInBackground: true);
 
-    internal static void EndFrame() { }
+    private static SceneLoad Begin(string name, bool isInBackground)
+    {
+        var load = new SceneLoad(name);
+        s_next = load;
+        if (isInBackground)
+            Assets.LoadInBackground<SceneObject>(load.Path, load.Come);
+        else
+            load.Come(Assets.Load<SceneObject>(load.Path));
+        return load;
+    }
+
+    internal static void EndFrame()
+    {
+        if (s_next is not { IsRead: true, MayShow: true } load)
+            return;
+        s_next = null;
+        if (load.Content is { } content)
+            Show(load.Name, content);
+        else
+            Log.Error($"There is no scene \"{load.Name}\"");
+        load.End();
+    }
+
+    /// <summary>The template's root stands for the scene; what hangs below it becomes the scene's roots.</summary>
+    private static void Show(string name, SceneObject content)
+    {
+        Active.Close();
+        SceneObject.SweepDestroyed();
+        var scene = Active = new Scene(name);
+        foreach (var root in content.Children)
+            root.Copy();
+        if (scene == Active) // none of them has gone on to the next
+            Guard.TellAll(Loaded, scene);
+    }
 }
 
-/// <summary>A scene on its way. Yield it in a routine to wait.</summary>
-public sealed class SceneLoad : System.Collections.IEnumerator
+/// <summary>A scene on its way. Yield it in a routine to wait for it.</summary>
+public sealed class SceneLoad : IEnumerator
 {
-    public float Progress { get; internal set; }
-    public bool IsDone { get; internal set; }
+    internal SceneLoad(string name) => Name = name;
+
+    internal SceneObject? Content { get; private set; }
+    internal bool IsRead { get; private set; }
+    internal string Path => "Scenes/" + Name;
+
+    public string Name { get; }
+
+    /// <summary>0.9 when all is read and only waits to be shown.</summary>
+    public float Progress { get; private set; }
+    public bool IsDone { get; private set; }
     public bool MayShow { get; set; } = true;
 
-    bool System.Collections.IEnumerator.MoveNext() => !IsDone;
-    object? System.Collections.IEnumerator.Current => null;
-    void System.Collections.IEnumerator.Reset() { }
+    internal void Come(SceneObject? content) => (Content, IsRead, Progress) = (content, true, 0.9f);
+    internal void End() => (IsDone, Progress) = (true, 1);
+
+    bool IEnumerator.MoveNext() => !IsDone;
+    object? IEnumerator.Current => null;
+    void IEnumerator.Reset() { }
 }

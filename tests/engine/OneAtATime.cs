@@ -1,0 +1,2 @@
+// the engine's state is the process's
+[assembly: CollectionBehavior(DisableTestParallelization = true)]

@@ -1,0 +1,45 @@
+using Corvane.Engine;
+
+namespace Corvane.Engine.Tests;
+
+public sealed class PreferencesTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public void ValuesOutliveTheProgram()
+    {
+        using (new Stage(_folder))
+        {
+            Preferences.Set("count", 3);
+            Preferences.Set("share", 0.25f);
+            Preferences.Set("name", "Nibbet \"the\" ü");
+            Preferences.Set("gone", 1);
+            Preferences.Delete("gone");
+        }
+        using (new Stage(_folder))
+        {
+            Assert.Equal(3, Preferences.GetInt("count"));
+            Assert.Equal(0.25f, Preferences.GetFloat("share"));
+            Assert.Equal("Nibbet \"the\" ü", Preferences.GetText("name"));
+            Assert.False(Preferences.Has("gone"));
+        }
+    }
+
+    [Fact]
+    public void ADamagedFileIsSetAside()
+    {
+        var file = Path.Combine(_folder, "preferences.json");
+        File.WriteAllText(file, "{ \"count\": ");
+        using (var stage = new Stage(_folder))
+        {
+            Assert.Equal(7, Preferences.GetInt("count", 7));
+            Preferences.Set("count", 1);
+            Assert.Single(stage.Errors);
+        }
+        Assert.Equal("{ \"count\": ", File.ReadAllText(file + ".damaged"));
+        Assert.Contains("count", File.ReadAllText(file));
+    }
+}
