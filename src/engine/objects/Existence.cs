@@ -14,6 +14,9 @@ public static class Existence
     public static bool Exists<T>([NotNullWhen(true)] this T? thing) where T : class =>
         thing is not null && thing is not IMortal { IsDestroyed: true };
 
+    /// <summary>The same, and names it: <c>if (Find(id).Exists(out var egg))</c>.</summary>
+    public static bool Exists<T>(this T? thing, [NotNullWhen(true)] out T? found) where T : class => (found = thing.Alive()) is not null;
+
     /// <summary>For going on with what may be gone: <c>view.Alive()?.Show()</c>.</summary>
     public static T? Alive<T>(this T? thing) where T : class => thing.Exists() ? thing : null;
 }

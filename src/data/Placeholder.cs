@@ -1,0 +1,1 @@
+namespace Corvane.Statics; internal static class Placeholder;

@@ -1,0 +1,4 @@
+global using Corvane.Engine;
+global using Corvane.Statics;
+global using Tallgrove.Boot;
+global using Tallgrove.Core;
