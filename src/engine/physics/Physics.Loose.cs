@@ -1,0 +1,81 @@
+using Jitter2;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Corvane.Engine;
+
+/// <summary>The library's solver knows only loose bodies and what stops them.</summary>
+public static partial class Physics
+{
+    private static readonly LayerMask StopsLooseBodies = LayerMask.Of("Ground", "Wall", "LockZone");
+
+    private static readonly List<LooseBody> s_loose = [];
+    private static World? s_world;
+
+    private static World World => s_world ??= new World { Gravity = new JVector(0, -9.81f, 0), EnableAuxiliaryContactPoints = false };
+
+    private static void ClearLoose()
+    {
+        s_loose.Clear();
+        s_world?.Dispose();
+        s_world = null;
+    }
+
+    private static void BuildWall(Solid solid)
+    {
+        TakeDownWall(solid);
+        if (!StopsLooseBodies.Has(solid.Layer) || solid.Collider is Trigger)
+            return;
+        var wall = World.CreateRigidBody();
+        wall.MotionType = MotionType.Static;
+        wall.Tag = solid.Collider;
+        wall.AddShapes(solid.Shapes.ToArray(), MassInertiaUpdateMode.Preserve);
+        solid.Wall = wall;
+        solid.PlaceWall();
+    }
+
+    private static void TakeDownWall(Solid solid)
+    {
+        if (solid.Wall is not { } wall)
+            return;
+        wall.ClearShapes(MassInertiaUpdateMode.Preserve); // or the shapes cannot be used again
+        World.Remove(wall);
+        solid.Wall = null;
+    }
+
+    internal static RigidBody AddLoose(LooseBody loose)
+    {
+        s_loose.Add(loose);
+        return World.CreateRigidBody();
+    }
+
+    internal static void RemoveLoose(LooseBody loose, RigidBody body)
+    {
+        if (s_loose.Remove(loose))
+            World.Remove(body);
+    }
+
+    private static void MoveLoose(float seconds)
+    {
+        if (s_loose.Count == 0)
+            return;
+        for (var i = 0; i < s_loose.Count; i++)
+            s_loose[i].BeforeStep();
+        World.Step(seconds, multiThread: false);
+        for (var i = s_loose.Count - 1; i >= 0; i--) // backwards, since a landing may end a flight or begin one
+            if (i < s_loose.Count)
+                Land(s_loose[i], seconds);
+    }
+
+    private static void Land(LooseBody loose, float seconds)
+    {
+        try
+        {
+            loose.AfterStep(seconds);
+        }
+        catch (Exception error)
+        {
+            Hooks.Report(loose, nameof(LooseBody.Landed), error);
+        }
+    }
+}
