@@ -58,7 +58,7 @@ public static partial class Physics
 
     private static void FindInside(Solid trigger, List<Solid> found)
     {
-        FindNear(trigger.WorldBoundingBox, trigger.Collider.Watched);
+        FindNear(trigger.Box, trigger.Collider.Watched);
         foreach (var proxy in s_near)
         {
             var other = (Solid)proxy;

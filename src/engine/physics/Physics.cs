@@ -149,9 +149,8 @@ public static partial class Physics
         }
         else if (solid.Follow())
         {
-            var tree = s_layers[solid.Layer];
-            if (!tree.Nodes[((IDynamicTreeProxy)solid).NodePtr].ExpandedBox.Contains(solid.WorldBoundingBox))
-                tree.Update(solid);
+            if (solid.TakeRoom())
+                s_layers[solid.Layer].Update(solid);
             solid.PlaceWall();
         }
     }
@@ -159,6 +158,7 @@ public static partial class Physics
     private static void Enlist(Solid solid)
     {
         solid.Follow();
+        solid.TakeRoom();
         solid.Layer = solid.Object.Layer;
         s_layers[solid.Layer].AddProxy(solid, active: false);
         BuildWall(solid);

@@ -33,8 +33,11 @@ internal sealed class Solid(Collider collider) : IDynamicTreeProxy, IUpdatableBo
 
     public SceneObject Object => Collider.Object;
     public ReadOnlySpan<RigidBodyShape> Shapes => _shapes;
+    public JBoundingBox Box { get; private set; }
+
+    /// <summary>With some room, above all ahead, so that the tree need not hear of every step.</summary>
     public JBoundingBox WorldBoundingBox { get; private set; }
-    public JVector Velocity => JVector.Zero;
+    JVector IDynamicTreeProxy.Velocity => default;
     int IDynamicTreeProxy.NodePtr { get; set; }
     int IPartitionedSetIndex.SetIndex { get; set; } = -1;
 
@@ -66,7 +69,20 @@ internal sealed class Solid(Collider collider) : IDynamicTreeProxy, IUpdatableBo
             shape.CalculateBoundingBox(Rotation, Position, out var part);
             box = JBoundingBox.CreateMerged(box, part);
         }
-        WorldBoundingBox = box;
+        Box = box;
+        return true;
+    }
+
+    /// <summary>False while it is still within the room that it took before.</summary>
+    public bool TakeRoom()
+    {
+        if (WorldBoundingBox.Contains(Box) == JBoundingBox.ContainmentType.Contains)
+            return false;
+        var ahead = (Box.Center - WorldBoundingBox.Center).ToNumerics();
+        var (least, most) = (Box.Min.ToNumerics() - new Vector3(0.2f), Box.Max.ToNumerics() + new Vector3(0.2f));
+        if (ahead.LengthSquared() < 4) // a walk, no leap
+            (least, most) = (Vector3.Min(least, least + ahead * 2), Vector3.Max(most, most + ahead * 2));
+        WorldBoundingBox = new JBoundingBox(least.ToJitter(), most.ToJitter());
         return true;
     }
 
