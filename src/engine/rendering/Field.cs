@@ -34,6 +34,12 @@ public sealed class Model : SceneComponent
     [Set] public Material? Material { get; set; }
 
     public bool IsSeen => throw new NotImplementedException();
+
+    /// <summary>None until there is a model.</summary>
+    public Pose? Pose { get; internal set; }
+
+    /// <summary>The path of the animation that its file names.</summary>
+    public string Controller { get; internal set; } = "";
     public Matrix4x4 AnchorPlace(string anchor) => throw new NotImplementedException();
 }
 
