@@ -9,6 +9,15 @@ public abstract class Graphic : SceneComponent
 
     /// <summary>Whether it catches the pointer.</summary>
     [Set] public bool IsHit { get; set; } = true;
+
+    /// <summary>The size that it would like when it may be that wide; known at once. An infinite width asks for the widest.</summary>
+    public virtual Vector2 PreferredSizeIn(float width) => Vector2.Zero;
+
+    /// <summary>It looks other than before.</summary>
+    protected void Redraw() { }
+
+    /// <summary>It looks other than before, and would like another size.</summary>
+    protected void Resize() => Redraw();
 }
 
 public enum FillKind { None, Horizontal, Vertical, Radial }
@@ -29,24 +38,6 @@ public sealed class Image : Graphic
 public sealed class CameraPicture : Graphic
 {
     [Set] public string Picture { get; set; } = "";
-}
-
-/// <summary>A text with outline, shadow and marks such as &lt;color=#FFE05A&gt;, &lt;size&gt;, &lt;b&gt;, &lt;u&gt;, &lt;link&gt;, &lt;font&gt;.</summary>
-public sealed class Label : Graphic
-{
-    [Set] public string Text { get; set; } = "";
-
-    /// <summary>A style of content/Common/TextStyles.</summary>
-    [Set] public string Style { get; set; } = "body";
-    [Set] public float FontSize { get; set; }
-    [Set] public bool IsAutoSized { get; set; }
-    [Set] public Vector2 Align { get; set; } = new(0.5f);
-    public Vector2 PreferredSize => throw new NotImplementedException();
-    public Vector2 PreferredSizeIn(float width) => throw new NotImplementedException();
-    public string? LinkAt(Vector2 point) => throw new NotImplementedException();
-
-    /// <summary>Rewrites each text before it is drawn.</summary>
-    public static Func<Label, string, string>? Rewrite { get; set; }
 }
 
 /// <summary>All below fades and answers as one.</summary>

@@ -1,0 +1,22 @@
+using System.Numerics;
+
+namespace Corvane.Engine;
+
+/// <summary>A text with outline, shadow and marks such as &lt;color=#FFE05A&gt;, &lt;size&gt;, &lt;b&gt;, &lt;u&gt;, &lt;link&gt;, &lt;font&gt;.</summary>
+public sealed class Label : Graphic
+{
+    /// <summary>Whoever changes what the text looks like calls <see cref="Graphic.Redraw"/>, and what changes its size <see cref="Graphic.Resize"/>.</summary>
+    [Set] public string Text { get; set { if (field != value) { field = value; Resize(); } } } = "";
+
+    /// <summary>A style of content/Common/TextStyles.</summary>
+    [Set] public string Style { get; set { if (field != value) { field = value; Resize(); } } } = "body";
+    [Set] public float FontSize { get; set { if (field != value) { field = value; Resize(); } } }
+    [Set] public bool IsAutoSized { get; set { if (field != value) { field = value; Resize(); } } }
+    [Set] public Vector2 Align { get; set { if (field != value) { field = value; Redraw(); } } } = new(0.5f);
+    public Vector2 PreferredSize => PreferredSizeIn(float.PositiveInfinity);
+    public override Vector2 PreferredSizeIn(float width) => Vector2.Zero;
+    public string? LinkAt(Vector2 point) => null;
+
+    /// <summary>Rewrites each text before it is drawn.</summary>
+    public static Func<Label, string, string>? Rewrite { get; set; }
+}
