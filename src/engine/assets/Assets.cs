@@ -1,28 +1,292 @@
+using System.Collections.Concurrent;
+using System.IO.Compression;
+using System.Runtime.CompilerServices;
+using System.Text.Json;
+
 namespace Corvane.Engine;
 
 /// <summary>Everything that the game loads by path, without the ending: <c>Assets.Load&lt;Sprite&gt;("Icons/Signs/Lock")</c>.</summary>
 public static class Assets
 {
-    /// <summary>Where content lies: beside the program, or in the sources while we develop.</summary>
-    public static string Folder { get; set; } = "content";
+    private const string AliasFile = "aliases.json", BundleFolder = "bundles/";
+
+    /// <summary>What each path gave for each type, and below it one asset for each file.</summary>
+    private static readonly ConcurrentDictionary<(string Path, Type Type), object> s_answers = new();
+    private static readonly ConcurrentDictionary<string, object> s_assets = new();
+
+    private static readonly ConditionalWeakTable<object, AssetKind> s_settings = [];
+
+    private static readonly Dictionary<string, IContentSource> s_bundles = [];
+    private static readonly string s_defaultFolder = FindFolder();
+    private static List<AssetKind> s_kinds = [.. AssetKind.OfEngine];
+    private static ContentFolder s_folder = new(s_defaultFolder);
+    private static Dictionary<string, string>? s_aliases;
+
+    [ThreadStatic] private static Stack<string>? s_reading;
+
+    static Assets() => Restart.Register(() =>
+    {
+        foreach (var bundle in s_bundles.Keys.ToList())
+            CloseBundle(bundle);
+        s_kinds = [.. AssetKind.OfEngine];
+        Folder = s_defaultFolder;
+        ForgetChangeable();
+    });
+
+    /// <summary>Where content lies: beside the program, or above it while we develop.</summary>
+    public static string Folder
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            s_folder = new ContentFolder(value);
+            s_aliases = null;
+            s_answers.Clear();
+            s_assets.Clear();
+        }
+    } = s_defaultFolder;
 
     /// <summary>Missing is a normal answer: none, and one line in the log. A component's type gives the template whose root has it.</summary>
-    public static T? Load<T>(string path) where T : class => throw new NotImplementedException();
+    public static T? Load<T>(string path) where T : class
+    {
+        if (Find(path, typeof(T), out var isFile) is T asset)
+            return asset;
+        if (!isFile)
+            Log.Warning($"There is no {typeof(T).Name} \"{path}\"");
+        return null;
+    }
 
-    /// <summary>Always calls back once, on the main thread, in a later frame or in this one.</summary>
-    public static void LoadInBackground<T>(string path, Action<T?> done) where T : class => throw new NotImplementedException();
+    /// <summary>Calls back once, on the main thread, in a later frame.</summary>
+    public static void LoadInBackground<T>(string path, Action<T?> done) where T : class => Task.Run(() =>
+    {
+        var asset = Load<T>(path);
+        MainThread.Post(() => done(asset));
+    });
 
-    public static bool Has(string path) => throw new NotImplementedException();
+    public static bool Has(string path) => s_kinds.Any(kind => FindFile(path, kind.Ending) is not null);
 
-    /// <summary>Forgets what nobody holds any more.</summary>
-    public static void FreeUnused() => throw new NotImplementedException();
-}
+    /// <summary>For a kind of file that only the game knows.</summary>
+    public static void AddKind<T>(string ending, Func<AssetFile, T> read) where T : class => s_kinds.Insert(0, AssetKind.Of(ending, read));
 
-public static class Templates
-{
-    /// <summary>Members that templates can set are copied, references inside the tree point into the copy, all else starts fresh.</summary>
-    public static SceneObject Copy(SceneObject original, SceneObject? parent = null) => throw new NotImplementedException();
+    /// <summary>For shaders, fonts and the like, which no type stands for.</summary>
+    public static AssetFile? FindFile(string path, string ending)
+    {
+        var real = Aliases.GetValueOrDefault(path, path);
+        var name = real + ending;
+        if (s_folder.Find(name) is { } open)
+            return new AssetFile(real, name, open);
+        lock (s_bundles)
+            foreach (var bundle in s_bundles.Values)
+                if (bundle.Find(name) is { } openPacked)
+                    return new AssetFile(real, name, openPacked);
+        return null;
+    }
 
-    public static T Copy<T>(T original, SceneObject? parent = null) where T : SceneComponent =>
-        Copy(original.Object, parent).Get<T>()!;
+    /// <summary>Forgets what nobody holds any more. Takes a moment: for the time between two scenes.</summary>
+    public static void FreeUnused()
+    {
+        var held = Loosen();
+        GC.Collect();
+        foreach (var (name, asset) in held)
+            if (asset.Target is { } living)
+                s_assets.TryAdd(name, living);
+    }
+
+    /// <summary>Templates and settings may have been changed by the game; all else is the same for ever.</summary>
+    private static void ForgetChangeable()
+    {
+        s_answers.Clear();
+        foreach (var (name, asset) in s_assets)
+            if (asset is SceneObject || IsSettings(asset))
+                s_assets.TryRemove(name, out _);
+    }
+
+    /// <summary>Shared by all who refer to it, copies included.</summary>
+    internal static bool IsSettings(object asset) => s_settings.TryGetValue(asset, out _);
+
+    [MethodImpl(MethodImplOptions.NoInlining)] // or the last asset looked at would count as held
+    private static List<(string, WeakReference)> Loosen()
+    {
+        var held = s_assets.Select(pair => (pair.Key, new WeakReference(pair.Value))).ToList();
+        s_answers.Clear();
+        s_assets.Clear();
+        return held;
+    }
+
+    // ---- bundles
+
+    /// <summary>A zip or a folder. From now on its assets load like all others.</summary>
+    public static bool OpenBundle(string file)
+    {
+        try
+        {
+            lock (s_bundles)
+                if (!s_bundles.ContainsKey(file))
+                    s_bundles.Add(file, Directory.Exists(file) ? new ContentFolder(file) : new ContentZip(file));
+            return true;
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException)
+        {
+            Log.Error($"The bundle {file} does not open: {error.Message}");
+            return false;
+        }
+    }
+
+    public static void CloseBundle(string file)
+    {
+        lock (s_bundles)
+            if (s_bundles.Remove(file, out var bundle))
+                bundle.Dispose();
+    }
+
+    /// <summary>From <c>content/bundles/NAME</c>, for whoever hands bundles out.</summary>
+    public static void PackBundle(string name, string file)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        File.Delete(file);
+        ZipFile.CreateFromDirectory(Path.Combine(Folder, BundleFolder, name), file);
+    }
+
+    // ---- the check
+
+    /// <summary>Loads all that there is and returns what was wrong with it.</summary>
+    public static List<string> Check()
+    {
+        var problems = new List<string>();
+        void Keep(LogLevel level, string text)
+        {
+            lock (problems)
+                if (level != LogLevel.Info)
+                    problems.Add(text);
+        }
+
+        var names = s_folder.Names.ToList();
+        var bundles = names.Where(name => name.StartsWith(BundleFolder, StringComparison.Ordinal)).Select(name => name.Split('/')[1]).Distinct();
+        Log.Written += Keep;
+        try
+        {
+            foreach (var bundle in bundles)
+                OpenBundle(Path.Combine(Folder, BundleFolder, bundle));
+            foreach (var name in names)
+                CheckFile(name.StartsWith(BundleFolder, StringComparison.Ordinal) ? string.Join('/', name.Split('/').Skip(2)) : name);
+            foreach (var (alias, path) in Aliases)
+                if (!Has(path))
+                    Log.Error($"{AliasFile}: \"{alias}\" leads to \"{path}\", which is not there");
+        }
+        finally
+        {
+            Log.Written -= Keep;
+        }
+        return problems;
+    }
+
+    private static void CheckFile(string name)
+    {
+        var kind = s_kinds.Where(kind => name.EndsWith(kind.Ending, StringComparison.Ordinal)).MaxBy(kind => kind.Ending.Length);
+        if (kind is not null && name != AliasFile)
+            Read(kind, FindFile(name[..^kind.Ending.Length], kind.Ending)!);
+        else if (name.EndsWith(".xml", StringComparison.Ordinal))
+            Log.Error($"{name}: no kind of content ends like that");
+    }
+
+    // ---- files
+
+    /// <summary>None, and a file: it is broken or something else, and that has been said.</summary>
+    internal static object? Find(string path, Type type, out bool isFile)
+    {
+        isFile = true;
+        if (s_answers.TryGetValue((path, type), out var known) && known.Exists())
+            return known;
+        var asset = FindAnew(path, type, out isFile);
+        if (asset is not null)
+            s_answers[(path, type)] = asset;
+        return asset;
+    }
+
+    private static object? FindAnew(string path, Type type, out bool isFile)
+    {
+        isFile = false;
+        var isPart = type.IsInterface || typeof(SceneComponent).IsAssignableFrom(type);
+        foreach (var kind in s_kinds)
+        {
+            if (!(isPart ? kind.Makes == typeof(SceneObject) : type.IsAssignableFrom(kind.Makes) || kind.Makes == typeof(object)))
+                continue;
+            if (FindFile(path, kind.Ending) is not { } file)
+                continue;
+            isFile = true;
+            if (Read(kind, file) is not { } asset)
+                return null;
+            var wanted = isPart ? ((SceneObject)asset).As(type) : type.IsInstanceOfType(asset) ? asset : null;
+            if (wanted is null)
+                Log.Error($"{file.Name} is no {type.Name}");
+            return wanted;
+        }
+        return null;
+    }
+
+    private static object? Read(AssetKind kind, AssetFile file)
+    {
+        if (s_assets.TryGetValue(file.Name, out var known) && known.Exists())
+            return known;
+        s_reading ??= [];
+        if (s_reading.Contains(file.Name))
+        {
+            Log.Error($"{file.Name} contains itself: {string.Join(" < ", s_reading)}");
+            return null;
+        }
+        s_reading.Push(file.Name);
+        try
+        {
+            // two threads may read the same file, but all get what the first one made
+            var asset = kind.Read(file);
+            if (kind.Makes == typeof(object))
+                s_settings.AddOrUpdate(asset, kind);
+            return s_assets.AddOrUpdate(file.Name, asset, (_, first) => first.Exists() ? first : asset);
+        }
+        catch (FormatException error)
+        {
+            Log.Error(error.Message);
+        }
+        catch (Exception error)
+        {
+            Log.Error(file.Name, error);
+        }
+        finally
+        {
+            s_reading.Pop();
+        }
+        return null;
+    }
+
+    /// <summary>One picture may be asked for under several paths: <c>"further name": "real path"</c>.</summary>
+    private static Dictionary<string, string> Aliases
+    {
+        get
+        {
+            if (s_aliases is { } known)
+                return known;
+            try
+            {
+                using var file = s_folder.Find(AliasFile)?.Invoke();
+                using var rows = file is null ? null : JsonDocument.Parse(file);
+                return s_aliases = rows?.RootElement.EnumerateObject().ToDictionary(row => row.Name, row => row.Value.GetString()!) ?? [];
+            }
+            catch (Exception error) when (error is JsonException or InvalidOperationException or ArgumentException)
+            {
+                Log.Error($"{AliasFile}: {error.Message}");
+                return s_aliases = [];
+            }
+        }
+    }
+
+    private static string FindFolder()
+    {
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
+            if (Directory.Exists(Path.Combine(at.FullName, "content")))
+                return Path.Combine(at.FullName, "content");
+        return Path.Combine(AppContext.BaseDirectory, "content");
+    }
 }

@@ -80,8 +80,8 @@ public static class Scenes
         Active.Close();
         SceneObject.SweepDestroyed();
         var scene = Active = new Scene(name);
-        foreach (var root in content.Children)
-            root.Copy();
+        foreach (var root in Templates.CopyAsleep(content, isTemplate: false).Children.ToList())
+            root.SetParent(null, keepPlace: false);
         if (scene == Active) // none of them has gone on to the next
             Guard.TellAll(Loaded, scene);
     }

@@ -24,6 +24,8 @@ public static class LayoutElements
         ["Grid"] = static element => element.Add<GridLayout>(),
     };
 
+    public static bool Has(string kind) => s_kinds.ContainsKey(kind);
+
     /// <summary>Makes the object an element of the kind that the node says, and places it. False: there is no such element.</summary>
     public static bool Build(SceneObject element, Node node)
     {

@@ -1,0 +1,20 @@
+namespace Corvane.Engine;
+
+/// <summary>Makes assets of one type from files with one ending.</summary>
+internal sealed record AssetKind(string Ending, Type Makes, Func<AssetFile, object> Read)
+{
+    public static AssetKind Of<T>(string ending, Func<AssetFile, T> read) where T : class => new(ending, typeof(T), read);
+
+    /// <summary>
+    /// The kinds that the engine reads; whoever owns one adds its line. Readers run on any thread. They throw a
+    /// <see cref="FormatException"/> that names file and line when nothing can be made of the file.
+    /// </summary>
+    public static readonly AssetKind[] OfEngine =
+    [
+        Of(".object.xml", TemplateReader.Read),
+        Of(".view.xml", TemplateReader.Read),
+        Of(".scene.xml", TemplateReader.Read),
+        Of(".asset.json", SettingsReader.Read),
+        Of(".json", file => new RawFile(file)),
+    ];
+}

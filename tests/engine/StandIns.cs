@@ -1,0 +1,43 @@
+namespace Corvane.Engine.Tests;
+
+// what the example files in content/ expect of a game
+
+public partial class BotAbilityCellView : UIBase
+{
+    [Set] private float _pulseSeconds;
+    [Set] private Curve? _pulseCurve;
+
+    public (float, Curve?) Pulse => (_pulseSeconds, _pulseCurve);
+}
+
+public partial class HatcherSignView : UIBase;
+
+public sealed class EggHatcher : SceneComponent
+{
+    [Set] private int _id;
+    [Set] private SceneObject? _eggAnchor;
+    [Set] private string _popup = "";
+
+    public int Visitors { get; set; }
+    public (int Id, SceneObject? Anchor, string Popup) Settings => (_id, _eggAnchor, _popup);
+}
+
+public sealed class ChapterLoader : SceneComponent
+{
+    [Set] private int _order;
+    [Set] private Light? _mainLight;
+
+    public (int, Light?) Settings => (_order, _mainLight);
+}
+
+public enum BotCategory { None, CargoBot, HunterBot }
+
+public sealed class BotShopViewInfos
+{
+    public record AbilityCellBg(BotCategory CategoryType, string BgPath);
+
+    [Set] private List<AbilityCellBg> _abilityCellBgInfos = [];
+
+    public Colour CostEnoughTextColor, CostNotEnoughTextColor;
+    public IReadOnlyList<AbilityCellBg> Backgrounds => _abilityCellBgInfos;
+}

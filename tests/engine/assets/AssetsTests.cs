@@ -1,0 +1,82 @@
+namespace Corvane.Engine.Tests;
+
+public sealed class AssetsTests : IDisposable
+{
+    private readonly Stage _stage = new();
+    private readonly Content _content = new();
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _content.Dispose();
+    }
+
+    [Fact]
+    public void Missing_is_a_normal_answer_with_one_line()
+    {
+        _content.Write("Rows.json", "[]");
+
+        Assert.Null(Assets.Load<SceneObject>("Nowhere/Thing"));
+        Assert.Null(Assets.Load<Hoard>("Rows"));
+        Assert.Equal(["There is no SceneObject \"Nowhere/Thing\"", "There is no Hoard \"Rows\""], _stage.Lines.Select(line => line.Text));
+        Assert.Empty(_stage.Errors);
+    }
+
+    [Fact]
+    public void Further_names_give_the_same_asset()
+    {
+        _content.Write("aliases.json", """{ "Shop/Rows": "Rows" }""");
+        _content.Write("Rows.json", "[]");
+
+        Assert.Same(Assets.Load<RawFile>("Rows"), Assets.Load<RawFile>("Shop/Rows"));
+    }
+
+    [Fact]
+    public void The_background_calls_back_once_on_the_main_thread()
+    {
+        _content.Write("Rows.json", "[]");
+        var answers = new List<(RawFile?, int)>();
+
+        Assets.LoadInBackground<RawFile>("Rows", rows => answers.Add((rows, Environment.CurrentManagedThreadId)));
+        Assets.LoadInBackground<RawFile>("Nowhere", rows => answers.Add((rows, Environment.CurrentManagedThreadId)));
+
+        Assert.Empty(answers);
+        Assert.True(_stage.PlayUntil(() => answers.Count == 2));
+        _stage.Play(0.1);
+        Assert.Equal([null, Assets.Load<RawFile>("Rows")], answers.Select(answer => answer.Item1).OrderBy(rows => rows is not null));
+        Assert.All(answers, answer => Assert.Equal(Environment.CurrentManagedThreadId, answer.Item2));
+    }
+
+    [Fact]
+    public void A_bundle_loads_like_all_else_once_it_is_open()
+    {
+        _content.Write("bundles/winter/Snow/Rows.json", "[1]");
+        var file = Path.Combine(Files.DataFolder, "winter.zip");
+        Assets.PackBundle("winter", file);
+
+        Assert.False(Assets.Has("Snow/Rows"));
+        Assert.True(Assets.OpenBundle(file));
+        Assert.Equal("[1]", Assets.Load<RawFile>("Snow/Rows")!.Text);
+
+        File.WriteAllText(file + "2", "no zip");
+        Assert.False(Assets.OpenBundle(file + "2"));
+        Assert.Single(_stage.Errors);
+    }
+
+    [Fact]
+    public void What_somebody_holds_is_not_freed()
+    {
+        _content.Write("Held.json", "[]");
+        _content.Write("Loose.json", "[]");
+        var held = Assets.Load<RawFile>("Held");
+        var loose = Load("Loose");
+
+        Assets.FreeUnused();
+
+        Assert.Same(held, Assets.Load<RawFile>("Held"));
+        Assert.False(loose.TryGetTarget(out _));
+
+        [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+        static WeakReference<RawFile> Load(string path) => new(Assets.Load<RawFile>(path)!);
+    }
+}
