@@ -1,0 +1,22 @@
+using Corvane.Engine.Shapes;
+
+namespace Corvane.Engine.Models;
+
+public sealed record Skin(SoftBody Body, int Triangles);
+
+/// <summary>Where the surface lies inside the piece, it takes this colour.</summary>
+public sealed record Paint(Piece Piece, Tint Tint);
+
+/// <summary>A model as its file describes it, with the parts that were asked for.</summary>
+public sealed class ModelShape
+{
+    public float Height { get; internal set; } = 1;
+
+    /// <summary>The path of its animation. Empty: it stands still.</summary>
+    public string Controller { get; internal set; } = "";
+    public Skeleton Skeleton { get; } = new();
+    public Dictionary<string, Anchor> Anchors { get; } = [];
+    public List<Skin> Skins { get; } = [];
+    public List<Piece> Pieces { get; } = [];
+    public List<Paint> Paints { get; } = [];
+}

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Corvane.Engine.Landscape;
+
+namespace Corvane.Engine.Tests;
+
+public class TerrainTests
+{
+    private static readonly Terrain s_pond = new(ZoneFile.Read(Node.Parse("""
+        <Zone id="9" name="Pond" at="0 0" size="60 60">
+          <Palette ground="#9BDD4E" accent="#F7D97A" sky="#5CB8F2" warm="#FF8A5C" dark="#7A5230" />
+          <Mood sun="#FFFBEA" shade="#8C8EC2" haze="#C9ECF7" glow="#5CB8F2" reach="46 110" />
+          <Border points="-25 -25  25 -25  25 25  -25 25" />
+          <Ground>
+            <Path width="6" points="0 -20  0 40" />
+            <Water points="8 -4  16 -4  16 4  8 4" />
+            <Ledge height="2" points="-16 -4  -8 -4  -8 4  -16 4" />
+          </Ground>
+          <Plants>
+            <Plant model="Tree" every="4" path="2" room="2" />
+            <Plant model="Tuft" every="2" on="ledge" />
+          </Plants>
+          <Places>
+            <Place kind="Start" at="-4 -10" radius="4" />
+            <Place kind="Bridge" at="12 0" radius="2" model="Log" />
+          </Places>
+        </Zone>
+        """)));
+
+    [Theory]
+    [InlineData(0, 0, true)]
+    [InlineData(20, 0, true)]
+    [InlineData(15, 3, false)]  // water
+    [InlineData(12, 0, true)]   // bridge
+    [InlineData(-12, 0, false)] // ledge
+    [InlineData(14, 31, false)] // behind the border
+    [InlineData(0, 31, true)]   // the path opens it
+    public void Only_open_ground_can_be_walked_on(float right, float up, bool canWalk) =>
+        Assert.Equal(canWalk, s_pond.Room(new Vector2(right, up)) > 0);
+
+    [Fact]
+    public void Plants_keep_to_their_rules_and_grow_the_same_each_time()
+    {
+        var plants = Planting.Grow(s_pond)[0];
+
+        Assert.Equal(plants, Planting.Grow(s_pond)[0]);
+        Assert.Single(plants, plant => plant.Model == "Log");
+        Assert.Contains(plants, plant => plant is { Model: "Tuft", At.Y: 2 });
+        var trees = plants.Where(plant => plant.Model == "Tree").Select(plant => Plan.FromWorld(plant.At)).ToList();
+        Assert.True(trees.Count > 20);
+        Assert.All(trees, tree =>
+        {
+            Assert.True(s_pond.At(s_pond.Path, tree) >= 2 && s_pond.Room(tree) > 0);
+            Assert.True(Vector2.Distance(tree, new Vector2(-4, -10)) >= 6);
+        });
+    }
+
+    [Fact]
+    public void The_ground_has_no_holes()
+    {
+        var sheets = GroundMesh.Build(s_pond);
+        var random = new Random(1);
+        for (var i = 0; i < 2000; i++)
+        {
+            var point = new Vector2(random.NextSingle() - .5f, random.NextSingle() - .5f) * 60;
+            if (MathF.Abs(s_pond.At(s_pond.Water, point)) < .2f)
+                continue;
+            var isLand = s_pond.At(s_pond.Water, point) > 0;
+            Assert.True(isLand == sheets.Any(sheet => Covers(sheet, Plan.ToWorld(point))), $"{point}");
+        }
+
+        static bool Covers(GroundVertex[] sheet, Vector3 point)
+        {
+            for (var i = 0; i < sheet.Length; i += 3)
+                if (sheet[i] is { Kind: (float)GroundKind.Top, At.Y: 0 }
+                    && Side(sheet[i].At, sheet[i + 1].At) <= 0 && Side(sheet[i + 1].At, sheet[i + 2].At) <= 0 && Side(sheet[i + 2].At, sheet[i].At) <= 0)
+                    return true;
+            return false;
+
+            float Side(Vector3 a, Vector3 b) => (b.X - a.X) * (point.Z - a.Z) - (b.Z - a.Z) * (point.X - a.X);
+        }
+    }
+}
