@@ -26,7 +26,7 @@ internal sealed class Build
             [new ViewGenerator().AsSourceGenerator()],
             layouts.Select(layout => new File("/content/" + layout.Path + ".view.xml", layout.Text)),
             optionsProvider: new Settings());
-        driver.RunGeneratorsAndUpdateCompilation(CSharpCompilation.Create("Game", [source], s_references, options), out _result, out _layoutProblems);
+        driver.RunGeneratorsAndUpdateCompilation(CSharpCompilation.Create("Tallgrove", [source], s_references, options), out _result, out _layoutProblems);
     }
 
     /// <summary>File, line and text of each.</summary>
@@ -35,7 +35,7 @@ internal sealed class Build
 
     /// <summary>What the compiler has against the code and the classes written for it.</summary>
     public string[] Errors => [.. _result
-        .WithAnalyzers([new SetSuppressor()])
+        .WithAnalyzers([new SetSuppressor(), new NullTestAnalyzer(), new StaticsAnalyzer()])
         .GetAllDiagnosticsAsync().Result
         .Where(problem => problem.Severity >= DiagnosticSeverity.Warning && !problem.IsSuppressed)
         .Select(problem => problem.GetMessage())];

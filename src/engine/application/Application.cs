@@ -23,7 +23,7 @@ public static class Application
     static Application() => Restart.Register(() =>
     {
         (Paused, FocusChanged, Quitting) = (null, null, null);
-        (IsPaused, HasFocus, IsQuitting, TargetFrameRate) = (false, true, false, 60);
+        (IsPaused, HasFocus, IsQuitting, TargetFrameRate, LinkOpener) = (false, true, false, 60, OpenWithSystem);
     });
 
     public static Routine? StartRoutine(IEnumerator steps) => Loop.Routines.Start(s_host, steps);

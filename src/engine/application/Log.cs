@@ -8,7 +8,7 @@ public static class Log
     private static readonly Lock s_lock = new();
 
     /// <summary>Raised on the thread that logs.</summary>
-    public static event Action<LogLevel, string>? Written;
+    [Lasting] public static event Action<LogLevel, string>? Written;
 
     /// <summary>What is less urgent goes nowhere.</summary>
     public static LogLevel Least { get; set; }

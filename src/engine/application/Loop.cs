@@ -6,7 +6,7 @@ public static class Loop
     public static Routines Routines { get; } = new(static error => Log.Error("A routine ended", error));
 
     /// <summary>What a window adds. Without one nothing is drawn.</summary>
-    public static IDisplay? Display { get; set; }
+    [Lasting] public static IDisplay? Display { get; set; }
 
     static Loop() => Restart.Register(Routines.Clear);
 

@@ -6,7 +6,7 @@ namespace Corvane.Engine;
 /// </summary>
 public static class Restart
 {
-    private static readonly List<Action> s_resets = [];
+    [Lasting] private static readonly List<Action> s_resets = [];
 
     public static void Register(Action reset)
     {
@@ -48,3 +48,7 @@ public static class Restart
         }
     }
 }
+
+/// <summary>A static that changes but means the same in every game, such as what has been found out about a type. No restart touches it.</summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Event | AttributeTargets.Class)]
+public sealed class LastingAttribute : Attribute;

@@ -29,7 +29,7 @@ public static class Time
     public static float FixedDelta { get; set => field = Math.Max(0.001f, value); } = 0.02f;
 
     /// <summary>The system's clock, or the one of a stage.</summary>
-    public static IClock Clock { get; set; } = new SystemClock();
+    [Lasting] public static IClock Clock { get; set; } = new SystemClock();
 
     static Time() => Restart.Register(Reset);
 

@@ -22,7 +22,7 @@ public static class Assets
     private static ContentFolder s_folder = new(s_defaultFolder);
     private static Dictionary<string, string>? s_aliases;
 
-    [ThreadStatic] private static Stack<string>? s_reading;
+    [ThreadStatic, Lasting] private static Stack<string>? s_reading;
 
     static Assets() => Restart.Register(() =>
     {

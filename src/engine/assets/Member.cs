@@ -52,7 +52,7 @@ internal sealed class MemberTable
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    private static readonly ConcurrentDictionary<Type, MemberTable> s_tables = new();
+    [Lasting] private static readonly ConcurrentDictionary<Type, MemberTable> s_tables = new();
 
     private readonly Dictionary<string, Member> _byName = [];
     private readonly List<Member> _all = [];

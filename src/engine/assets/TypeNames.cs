@@ -4,6 +4,7 @@ using System.Reflection.Metadata;
 namespace Corvane.Engine;
 
 /// <summary>Finds the classes that files name, without loading all others.</summary>
+[Lasting]
 internal static class TypeNames
 {
     private static readonly Lock s_lock = new();

@@ -33,7 +33,7 @@ public enum Key { None, Enter, Escape, Backspace, Delete, Left, Right, Up, Down,
 
 public static class Input
 {
-    public static IInputSource? Source { get; set; }
+    [Lasting] public static IInputSource? Source { get; set; }
     public static Pointer Pointer { get; } = new();
 
     public static bool IsDown(Key key) => Source?.IsDown(key) ?? false;

@@ -5,7 +5,7 @@ namespace Corvane.Engine;
 /// <summary>Which hooks a type of component has written. Only those are ever called.</summary>
 internal sealed class HookSet
 {
-    private static readonly Dictionary<Type, HookSet> s_sets = [];
+    [Lasting] private static readonly Dictionary<Type, HookSet> s_sets = [];
 
     public readonly bool Update, FixedUpdate, Animate, LateUpdate, Start, Triggers;
 

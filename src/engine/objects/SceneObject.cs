@@ -8,7 +8,7 @@ namespace Corvane.Engine;
 /// </summary>
 public sealed partial class SceneObject : IMortal
 {
-    private static int s_lastId;
+    [Lasting] private static int s_lastId;
 
     private readonly List<SceneComponent> _components = [];
     private readonly List<SceneObject> _children = [];

@@ -29,7 +29,7 @@ public static class Scenes
     public static Scene Kept { get; private set; } = new("kept");
 
     /// <summary>The scenes of the game in the order of their build indices.</summary>
-    public static IReadOnlyList<string> Names { get; set; } = [];
+    [Lasting] public static IReadOnlyList<string> Names { get; set; } = [];
 
     /// <summary>After the objects of the new scene have been woken.</summary>
     public static event Action<Scene>? Loaded;

@@ -7,7 +7,7 @@ public static partial class Physics
     private static readonly List<Solid> s_triggers = [];
     private static readonly List<(Solid Trigger, Solid Other, Change Change)> s_news = [];
     private static readonly List<Solid> s_inside = [];
-    private static int s_look, s_told;
+    [Lasting] private static int s_look, s_told;
 
     private static void ClearTriggers()
     {

@@ -17,7 +17,7 @@ public static partial class Physics
 {
     private static readonly DynamicTree[] s_layers = new DynamicTree[Layers.Count];
     private static readonly List<Solid> s_solids = [];
-    private static readonly List<IDynamicTreeProxy> s_near = [];
+    private static readonly List<IDynamicTreeProxy> s_near = Restart.Emptied(new List<IDynamicTreeProxy>());
 
     static Physics()
     {

@@ -19,4 +19,6 @@ public sealed class Label : Graphic
 
     /// <summary>Rewrites each text before it is drawn.</summary>
     public static Func<Label, string, string>? Rewrite { get; set; }
+
+    static Label() => Restart.Register(() => Rewrite = null);
 }
