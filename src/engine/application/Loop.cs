@@ -30,6 +30,7 @@ public static class Loop
         Hooks.Update.Run();
         Routines.Run(Moment.Frame);
         Hooks.Animate.Run();
+        Animator.ShowNewcomers();
         Hooks.LateUpdate.Run();
         Interface.Layout();
         Display?.Draw();
