@@ -31,7 +31,7 @@ internal static class ValueText
         if (type == typeof(LayerMask))
             return ReadLayers(text);
         if (type == typeof(Curve))
-            return ReadCurve(text);
+            return Curve.TryParse(text, out var curve) ? curve : throw new FormatException($"\"{text}\" is no curve such as \"0,1 0.5,1.2 1,1\"");
         if (ItemType(type) is { } item)
             return ReadList(type, item, text);
         return type.IsValueType ? throw new FormatException($"{type.Name} cannot be written as a text") : ReadAsset(type, text);
@@ -90,24 +90,6 @@ internal static class ValueText
         foreach (var name in Parts(text))
             mask |= Layers.Find(name) is >= 0 and var layer ? 1 << layer : throw new FormatException($"there is no layer \"{name}\"");
         return mask;
-    }
-
-    /// <summary><c>0,1 0.5,1.2 1,1</c>: time and value, and if need be the slopes before and behind. Without them it runs smoothly.</summary>
-    private static Curve ReadCurve(string text)
-    {
-        var points = text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(point => Numbers(point.Replace(',', ' '))).ToArray();
-        if (points.Any(point => point.Length is not (2 or 4)))
-            throw new FormatException($"\"{text}\" is no curve such as \"0,1 0.5,1.2 1,1\"");
-        var keys = new CurveKey[points.Length];
-        for (var i = 0; i < keys.Length; i++)
-        {
-            var (before, after) = (points[Math.Max(i - 1, 0)], points[Math.Min(i + 1, points.Length - 1)]);
-            var slope = after[0] > before[0] ? (after[1] - before[1]) / (after[0] - before[0]) : 0;
-            keys[i] = points[i] is [var time, var value, var into, var outOf]
-                ? new CurveKey(time, value, into, outOf)
-                : new CurveKey(points[i][0], points[i][1], slope, slope);
-        }
-        return new Curve(keys);
     }
 
     private static float[] Numbers(string text, int count) =>
