@@ -5,7 +5,7 @@ namespace Corvane.Engine;
 /// <summary>Calls public methods by the names that clips and timelines give.</summary>
 internal static class ClipReceiver
 {
-    private static readonly Dictionary<(Type, string), Action<SceneComponent>?> s_methods = [];
+    [Lasting] private static readonly Dictionary<(Type, string), Action<SceneComponent>?> s_methods = [];
     private static readonly MethodInfo s_bind = typeof(ClipReceiver).GetMethod(nameof(Bind), BindingFlags.Static | BindingFlags.NonPublic)!;
 
     /// <summary>On the components of this object, or else on the nearest object above where one has it. False when none has.</summary>
