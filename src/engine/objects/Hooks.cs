@@ -7,7 +7,7 @@ internal sealed class HookSet
 {
     [Lasting] private static readonly Dictionary<Type, HookSet> s_sets = [];
 
-    public readonly bool Update, FixedUpdate, Animate, LateUpdate, Start, Triggers;
+    public readonly bool Update, FixedUpdate, Animate, LateUpdate, Start, Triggers, RectChanged;
 
     private HookSet(Type type)
     {
@@ -16,6 +16,7 @@ internal sealed class HookSet
         Animate = Has("OnAnimate");
         LateUpdate = Has("OnLateUpdate");
         Start = Has("OnStart");
+        RectChanged = Has("OnRectChanged");
         Triggers = Has("OnTriggerEnter") || Has("OnTriggerStay") || Has("OnTriggerExit");
 
         bool Has(string name)

@@ -53,7 +53,7 @@ public abstract class SceneComponent : IMortal
     protected virtual void OnTriggerStay(Collider own, Collider other) { }
     protected virtual void OnTriggerExit(Collider own, Collider other) { }
 
-    /// <summary>The object was resized, or moved within its parent's layout.</summary>
+    /// <summary>The element has another size.</summary>
     protected virtual void OnRectChanged() { }
 
     // the engine's way to the hooks

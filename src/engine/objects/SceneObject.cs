@@ -71,7 +71,8 @@ public sealed partial class SceneObject : IMortal
         component.Object = this;
         _components.Add(component);
         if (component is RectTransform rect)
-            Rect = rect;
+            (Rect = rect).Begin();
+        Rect?.PartsChanged();
         if (IsDestroyed)
         {
             component.MarkDestroyed();
@@ -201,6 +202,7 @@ public sealed partial class SceneObject : IMortal
         SetScene(scene);
         if (parent is null)
             scene?.Add(this);
+        Rect?.Renew();
         MarkMoved();
         if (keepPlace)
         {
@@ -208,7 +210,8 @@ public sealed partial class SceneObject : IMortal
             var above = parent?.Scale ?? Vector3.One;
             LocalScale = new Vector3(Divide(scale.X, above.X), Divide(scale.Y, above.Y), Divide(scale.Z, above.Z));
         }
-        Interface.FamilyChanged(this);
+        if (parent is not null)
+            Interface.FamilyChanged(parent);
         Activate();
 
         static float Divide(float a, float b) => b == 0 ? a : a / b;
@@ -224,7 +227,7 @@ public sealed partial class SceneObject : IMortal
             var siblings = Parent._children;
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
-            Interface.FamilyChanged(this);
+            Interface.FamilyChanged(Parent);
         }
     }
 
@@ -250,7 +253,8 @@ public sealed partial class SceneObject : IMortal
         if (_activeSelf == isActive || IsDestroyed)
             return;
         _activeSelf = isActive;
-        Interface.FamilyChanged(this);
+        if (Parent is not null)
+            Interface.FamilyChanged(Parent);
         Activate();
     }
 
@@ -325,7 +329,12 @@ public sealed partial class SceneObject : IMortal
             _children[i].MarkDestroyed();
     }
 
-    internal void Forget(SceneComponent component) => _components.Remove(component);
+    internal void Forget(SceneComponent component)
+    {
+        _components.Remove(component);
+        Rect?.PartsChanged();
+    }
+
     internal static void BuryLater(SceneComponent component) => s_destroyedComponents.Add(component);
 
     internal static void SweepDestroyed()

@@ -23,15 +23,66 @@ public static class Interface
         if (Size == size && Sharpness == sharpness)
             return;
         (Size, Sharpness) = (size, sharpness);
+        foreach (var canvas in Canvases.OnScreen)
+            canvas.Object.Rect!.Renew();
         Guard.TellAll(Resized);
     }
 
-    /// <summary>Final sizes and places within the call, for this element and all below.</summary>
-    public static void RebuildNow(RectTransform element) { }
+    /// <summary>Final sizes and places within the call, for this element and all below, switched on or not.</summary>
+    public static void RebuildNow(RectTransform element)
+    {
+        if (element.IsDestroyed)
+            return;
+        if (!element.Object.ActiveInHierarchy)
+            Arrangement.RunAsleep(element.Object);
+        Arrangement.Run();
+    }
 
     /// <summary>The uppermost element there that answers to the pointer.</summary>
-    public static SceneObject? ElementAt(Vector2 point) => null;
+    public static SceneObject? ElementAt(Vector2 point)
+    {
+        var canvases = Canvases.OnScreen;
+        for (var i = canvases.Count - 1; i >= 0; i--)
+            if (canvases[i].List!.At(point) is { } found)
+                return found;
+        return null;
+    }
 
-    internal static void FamilyChanged(SceneObject parent) { }
-    internal static void Layout() { }
+    public static void Draw(IInterfaceBatch batch)
+    {
+        var view = new Matrix4x4(2 / Size.X, 0, 0, 0, 0, 2 / Size.Y, 0, 0, 0, 0, 0, 0, -1, -1, 0, 1);
+        batch.Begin(view, isInField: false);
+        foreach (var canvas in Canvases.OnScreen)
+            canvas.List!.Draw(batch);
+        batch.End();
+    }
+
+    /// <summary>What stands in the field, the furthest first.</summary>
+    /// <param name="view">From the field to the screen (-1 to 1).</param>
+    public static void DrawInField(IInterfaceBatch batch, Camera camera, in Matrix4x4 view) => WorldView.DrawAll(batch, camera, view);
+
+    /// <summary>Children of this object came, went, or stand in another order.</summary>
+    internal static void FamilyChanged(SceneObject parent)
+    {
+        if (parent.Rect is { Group: not null } rect)
+            rect.ContentChanged();
+        if (!parent.ActiveInHierarchy)
+            return;
+        LookChanged(parent);
+        Canvases.IsOrderOld = true;
+    }
+
+    /// <summary>Something else is to be seen, or in another order.</summary>
+    internal static void LookChanged(SceneObject element)
+    {
+        for (var at = element; at is not null; at = at.Parent)
+            if (at.Rect?.Canvas?.List is { } list)
+                list.IsOld = true;
+    }
+
+    internal static void Layout()
+    {
+        WorldView.FaceAll();
+        Arrangement.Run();
+    }
 }

@@ -1,0 +1,59 @@
+namespace Corvane.Engine;
+
+/// <summary>A layer of the interface. A nested one keeps its place in the order unless it has its own.</summary>
+public sealed class Canvas : SceneComponent
+{
+    [Set]
+    public int Order
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Canvases.IsOrderOld = true;
+        }
+    }
+
+    [Set]
+    public bool OverridesOrder
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (Object is not null)
+                Interface.LookChanged(Object);
+        }
+    }
+
+    /// <summary>Stands in the field, not on the screen.</summary>
+    internal WorldView? Field { get; init; }
+
+    /// <summary>What to draw, if it is not drawn with the canvas around it.</summary>
+    internal DrawList? List;
+
+    internal bool IsApart => OverridesOrder || Object.Parent?.GetInParents<Canvas>() is null;
+
+    protected override void OnCreate()
+    {
+        var rect = Object.GetOrAdd<RectTransform>();
+        if (Field is null && rect.Above is null)
+            rect.Stretch(); // over the window
+    }
+
+    protected override void OnEnable()
+    {
+        Canvases.Add(this);
+        Interface.LookChanged(Object);
+    }
+
+    protected override void OnDisable()
+    {
+        Canvases.Remove(this);
+        Interface.LookChanged(Object);
+    }
+}
