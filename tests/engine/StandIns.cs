@@ -41,3 +41,12 @@ public sealed class BotShopViewInfos
     public Colour CostEnoughTextColor, CostNotEnoughTextColor;
     public IReadOnlyList<AbilityCellBg> Backgrounds => _abilityCellBgInfos;
 }
+
+public partial class ShelfView : UIBase
+{
+    [Set] private HatcherSignView _sign;
+    [Set] private List<Button> _tabs = [];
+
+    public HatcherSignView Sign => _sign;
+    public IReadOnlyList<Button> Tabs => _tabs;
+}

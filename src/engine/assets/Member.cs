@@ -59,7 +59,7 @@ internal sealed class MemberTable
 
     private MemberTable(Type type)
     {
-        var isRecord = !typeof(SceneComponent).IsAssignableFrom(type);
+        var isRecord = !type.IsAssignableTo(typeof(SceneComponent)) && !type.IsAssignableTo(typeof(IBindable));
         for (var at = type; at is not null && at != typeof(object); at = at.BaseType)
         {
             foreach (var field in at.GetFields(Own))

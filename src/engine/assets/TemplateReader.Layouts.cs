@@ -37,11 +37,7 @@ internal sealed partial class TemplateReader
 
     private void ReadElement(Node node, SceneObject element, Taker taker)
     {
-        Try(() =>
-        {
-            if (!LayoutElements.Build(element, node))
-                throw node.Error("is no element");
-        });
+        Try(() => LayoutElements.Build(element, node));
         var inner = BindNames(node, element, taker);
         SetRest(node, element);
         ReadElements(node, element, inner);
@@ -59,10 +55,12 @@ internal sealed partial class TemplateReader
                 }
                 else if (child.Kind == "Use")
                     ReadUse(child, parent, taker);
-                else if (TypeNames.Find(child.Kind, typeof(SceneComponent)) is { } type && !LayoutElements.Has(child.Kind))
+                else if (LayoutElements.Has(child.Kind))
+                    ReadElement(child, SceneObject.NewTemplate(child.Kind, parent), taker);
+                else if (TypeNames.Find(child.Kind, typeof(SceneComponent)) is { } type)
                     ReadExtra(child, type, parent, taker);
                 else
-                    ReadElement(child, SceneObject.NewTemplate(child.Kind, parent), taker);
+                    throw child.Error("is neither an element nor a component");
             });
     }
 

@@ -43,6 +43,26 @@ public sealed class ContentTests : IDisposable
         Assert.Equal(view.CLS_MainCost.GO_Self, view.CLS_MainCost.TMP_CostAmount.Object.Parent!.Parent);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_copied_view_holds_its_own_lists_groups_and_views(bool isFromLiveView)
+    {
+        var original = Assets.Load<ShelfView>("Shop/ShelfView")!;
+        if (isFromLiveView)
+            original = Templates.Copy(original);
+
+        var view = Templates.Copy(original);
+        view.Object.Name = "copy";
+
+        Assert.Equal((2, 2, 0), (view.LIST_CLS_Row.Count, view.LIST_CLS_Row[0].LIST_CLS_Price.Count, view.LIST_CLS_Row[1].LIST_CLS_Price.Count));
+        Assert.Null(view.LIST_CLS_Row[0].BTN_Extra);
+        Assert.Equal(2, view.Tabs.Count);
+        SceneObject[] held = [view.Sign.Object, view.Sign.TMP_Time.Object, view.Tabs[0].Object, view.LIST_CLS_Row[0].LIST_CLS_Price[1].TMP_CostAmount.Object, view.Get<Hoard>()!.Guards[0]];
+        Assert.All(held, part => Assert.StartsWith(view.Object.Path + "/", part.Path));
+        Assert.NotEqual(original.Sign, view.Sign);
+    }
+
     [Fact]
     public void Settings_are_plain_records()
     {
