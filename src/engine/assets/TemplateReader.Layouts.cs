@@ -22,6 +22,7 @@ internal sealed partial class TemplateReader
     /// <summary>A view takes its own names, a fragment gives them to the view that uses it.</summary>
     private void ReadRoot(Node node, SceneObject root, Taker user)
     {
+        root.GetOrAdd<RectTransform>(); // before all others, as in every element
         var taker = node.Find("class") is { } name ? AddView(node, name, root) : user;
         ReadElement(node, root, taker);
     }
