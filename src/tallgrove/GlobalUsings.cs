@@ -2,3 +2,4 @@ global using Corvane.Engine;
 global using Corvane.Statics;
 global using Tallgrove.Boot;
 global using Tallgrove.Core;
+global using Tallgrove.Services.Account;

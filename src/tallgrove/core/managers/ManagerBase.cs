@@ -1,0 +1,100 @@
+namespace Tallgrove.Core;
+
+/// <summary>What every manager has: a logger and three moments of its life.</summary>
+public abstract class ManagerBase
+{
+    public LogClassPrinter Logger { get; private set; } = null!;
+    public virtual string LoggerColorHex => "13af32";
+
+    /// <summary>False drops the manager again.</summary>
+    protected virtual bool OnPreInit() => true;
+
+    /// <summary>False: tried again at the next use.</summary>
+    protected virtual bool OnPostInit() => true;
+    protected virtual void OnRelease() { }
+
+    internal void InitLogger(string name) => Logger = new LogClassPrinter(name, LoggerColorHex);
+    internal bool PreInitInstance() => OnPreInit();
+    internal bool PostInitInstance() => OnPostInit();
+    internal void ReleaseInstance() => OnRelease();
+}
+
+/// <summary>A manager that the whole game shares. It comes with its first use, or when the start asks for it.</summary>
+public abstract class ManagerBase<T> : ManagerBase where T : ManagerBase<T>, new()
+{
+    private static T? _instance;
+    private static bool _isPreInited, _isPostInited, _isPreIniting, _isPostIniting;
+
+    static ManagerBase() => Restart.Register(() =>
+    {
+        _isPreIniting = _isPostIniting = false;
+        Release();
+    });
+
+    protected static T? Instance
+    {
+        get
+        {
+            PreInit();
+            PostInit();
+            return _instance;
+        }
+    }
+
+    public static bool IsInited => _instance is not null && _isPostInited;
+
+    public static void PreInit()
+    {
+        if (_instance is not null && _isPreInited)
+            return;
+        if (_isPreIniting)
+        {
+            _instance!.Logger.Warning(nameof(PreInit), "used while it is being made");
+            return;
+        }
+
+        _instance = new T();
+        _instance.InitLogger(typeof(T).Name);
+        _isPreIniting = true;
+        try
+        {
+            _isPreInited = _instance.PreInitInstance();
+        }
+        finally
+        {
+            _isPreIniting = false;
+            if (!_isPreInited)
+                _instance = null;
+        }
+    }
+
+    public static void PostInit()
+    {
+        if (_instance is null || !_isPreInited || _isPostInited || _isPostIniting)
+            return;
+        _isPostIniting = true;
+        try
+        {
+            _isPostInited = _instance.PostInitInstance();
+        }
+        finally
+        {
+            _isPostIniting = false;
+        }
+    }
+
+    public static void Release()
+    {
+        if (_instance is not { } instance)
+            return;
+        try
+        {
+            instance.ReleaseInstance();
+        }
+        finally
+        {
+            _instance = null;
+            _isPreInited = _isPostInited = false;
+        }
+    }
+}

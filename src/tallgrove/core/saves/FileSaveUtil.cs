@@ -1,0 +1,135 @@
+using System.Text;
+
+namespace Corvane.Core;
+
+/// <summary>The player's files: whole, by name, and never an exception for who asks.</summary>
+public static class FileSaveUtil
+{
+    public const bool DEFAULT_ENCODE_OPTION = true;
+
+    private static bool s_isOut;
+
+    static FileSaveUtil() => Restart.Register(() => s_isOut = false);
+
+    /// <summary>Apart from preferences and downloads, which outlive a wipe of the player's data.</summary>
+    public static string Folder => Path.Combine(Files.DataFolder, "saves");
+
+    public static string GetFullPath(string fileName, bool useEncodeFileName) =>
+        Path.Combine(Folder, useEncodeFileName ? fileName.EncodeToBase64() : fileName);
+
+    public static bool Save(string? fileName, string? data, bool useEncodeFileName = DEFAULT_ENCODE_OPTION, bool useEncodeData = DEFAULT_ENCODE_OPTION)
+    {
+        if (IsUnnamed(fileName, nameof(Save)))
+            return false;
+        if (string.IsNullOrEmpty(data))
+            Log.Warning("[Corvane.Core.FileSaveUtil.Save] 저장할 정보가 비어있습니다.");
+        data ??= "";
+        return Write(fileName!, Encoding.UTF8.GetBytes(useEncodeData ? data.EncodeToBase64() : data), useEncodeFileName);
+    }
+
+    public static bool SaveBytes(string? fileName, byte[]? data, bool useEncodeFileName = DEFAULT_ENCODE_OPTION)
+    {
+        if (IsUnnamed(fileName, nameof(Save)))
+            return false;
+        if (data is null)
+        {
+            Log.Warning("[Corvane.Core.FileSaveUtil.Save] 저장할 정보가 비어있습니다.");
+            return false;
+        }
+        return Write(fileName!, data, useEncodeFileName);
+    }
+
+    /// <summary>The empty text when it is missing or cannot be read.</summary>
+    public static string Load(string? fileName, bool useEncodeFileName = DEFAULT_ENCODE_OPTION, bool useEncodeData = DEFAULT_ENCODE_OPTION)
+    {
+        if (IsUnnamed(fileName, nameof(Load)))
+            return "";
+        try
+        {
+            var path = GetFullPath(fileName!, useEncodeFileName);
+            if (!File.Exists(path))
+                return "";
+            var text = File.ReadAllText(path);
+            return useEncodeData ? text.DecodeFromBase64() : text;
+        }
+        catch (Exception error)
+        {
+            Log.Error($"[FileSaveUtil - Load] fileName: {fileName}\nerror: {error.Message}\nstackTrace: {error.StackTrace}");
+            return "";
+        }
+    }
+
+    public static byte[]? LoadBytes(string? fileName, bool useEncodeFileName = DEFAULT_ENCODE_OPTION)
+    {
+        if (IsUnnamed(fileName, nameof(Load)))
+            return null;
+        try
+        {
+            var path = GetFullPath(fileName!, useEncodeFileName);
+            return File.Exists(path) ? File.ReadAllBytes(path) : null;
+        }
+        catch (Exception error)
+        {
+            Log.Error($"[FileSaveUtil - Load] {error.Message}\n\n{error.StackTrace}");
+            return null;
+        }
+    }
+
+    public static bool Exists(string? fileName, bool useEncodeFileName = DEFAULT_ENCODE_OPTION) =>
+        !IsUnnamed(fileName, nameof(Exists)) && File.Exists(GetFullPath(fileName!, useEncodeFileName));
+
+    public static void Delete(string? fileName, bool useEncodeFileName = DEFAULT_ENCODE_OPTION)
+    {
+        if (IsUnnamed(fileName, nameof(Delete)))
+            return;
+        try
+        {
+            var path = GetFullPath(fileName!, useEncodeFileName);
+            if (File.Exists(path))
+                File.Delete(path);
+        }
+        catch (Exception error)
+        {
+            Log.Error($"[FileSaveUtil - Delete] {error.Message}\n\n{error.StackTrace}");
+        }
+    }
+
+    /// <summary>Keeps a file that nobody can read, beside where it lay.</summary>
+    internal static void SetAside(string fileName)
+    {
+        var path = GetFullPath(fileName, useEncodeFileName: true);
+        try
+        {
+            File.Move(path, path + ".damaged", overwrite: true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[FileSaveUtil - SetAside] {error.Message}");
+        }
+    }
+
+    private static bool Write(string fileName, byte[] data, bool useEncodeFileName)
+    {
+        try
+        {
+            Files.WriteWhole(GetFullPath(fileName, useEncodeFileName), data);
+            s_isOut = false;
+            return true;
+        }
+        catch (Exception error)
+        {
+            if (!s_isOut) // a full disk fails every document, again and again
+                Log.Error($"[FileSaveUtil - Save] {error.Message}");
+            s_isOut = true;
+            return false;
+        }
+    }
+
+    private static bool IsUnnamed(string? fileName, string function)
+    {
+        if (!string.IsNullOrEmpty(fileName))
+            return false;
+        Log.Error($"[Corvane.Core.FileSaveUtil.{function}] 파일명이 비어있습니다.");
+        return true;
+    }
+}

@@ -1,0 +1,158 @@
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Tallgrove.Core;
+
+/// <summary>The text of a document. Every value is written as a text, whatever it is.</summary>
+public static class SaveDataJsonWriter
+{
+    private static readonly StringBuilder _sharedBuilder = new(4096);
+
+    static SaveDataJsonWriter() => Restart.Register(() => _sharedBuilder.Clear());
+
+    public static string ToSaveJson(JsonNode? root)
+    {
+        _sharedBuilder.Clear();
+        if (root is not null)
+            Write(root);
+        return _sharedBuilder.ToString();
+    }
+
+    private static void Write(JsonNode? node)
+    {
+        switch (node)
+        {
+            case JsonObject members:
+                _sharedBuilder.Append('{');
+                var isFirst = true;
+                foreach (var (key, value) in members)
+                {
+                    if (!isFirst)
+                        _sharedBuilder.Append(", ");
+                    isFirst = false;
+                    _sharedBuilder.Append('"');
+                    Escape(key);
+                    _sharedBuilder.Append("\":");
+                    Write(value);
+                }
+                _sharedBuilder.Append('}');
+                break;
+            case JsonArray elements:
+                _sharedBuilder.Append("[ ");
+                for (var i = 0; i < elements.Count; i++)
+                {
+                    if (i > 0)
+                        _sharedBuilder.Append(", ");
+                    Write(elements[i]);
+                }
+                _sharedBuilder.Append(" ]");
+                break;
+            default:
+                _sharedBuilder.Append('"');
+                WriteValue(node as JsonValue);
+                _sharedBuilder.Append('"');
+                break;
+        }
+    }
+
+    private static void WriteValue(JsonValue? value)
+    {
+        if (value is null)
+            return; // read back as the empty text
+        if (value.TryGetValue<int>(out var number))
+            _sharedBuilder.Append(CultureInfo.InvariantCulture, $"{number}");
+        else if (value.TryGetValue<string>(out var text))
+            Escape(text);
+        else if (value.TryGetValue<bool>(out var flag))
+            _sharedBuilder.Append(flag ? "true" : "false");
+        else if (value.TryGetValue<long>(out var big))
+            _sharedBuilder.Append(CultureInfo.InvariantCulture, $"{big}");
+        else if (value.TryGetValue<float>(out var single) && float.IsFinite(single))
+            _sharedBuilder.Append(CultureInfo.InvariantCulture, $"{single:R}");
+        else if (value.TryGetValue<double>(out var real) && double.IsFinite(real))
+            _sharedBuilder.Append(CultureInfo.InvariantCulture, $"{real:R}");
+        else
+            Escape(value.ToString());
+    }
+
+    private static void Escape(string text)
+    {
+        var start = 0;
+        for (var i = 0; i < text.Length; i++)
+        {
+            var escaped = text[i] switch
+            {
+                '\b' => "\\b",
+                '\t' => "\\t",
+                '\n' => "\\n",
+                '\f' => "\\f",
+                '\r' => "\\r",
+                '"' => "\\\"",
+                '\\' => "\\\\",
+                < ' ' => $"\\u{(int)text[i]:x4}",
+                _ => null,
+            };
+            if (escaped is null)
+                continue;
+            _sharedBuilder.Append(text, start, i - start).Append(escaped);
+            start = i + 1;
+        }
+        _sharedBuilder.Append(text, start, text.Length - start);
+    }
+}
+
+/// <summary>Reads members of a document: what is missing or of another kind gives the other value.</summary>
+public static class SaveDataJsonReader
+{
+    public static bool Has(this JsonNode? node, string key) => (node as JsonObject)?.ContainsKey(key) ?? false;
+    public static JsonNode? Member(this JsonNode? node, string key) => (node as JsonObject)?[key];
+
+    public static string Text(this JsonNode? node, string key, string otherwise = "") => node.Member(key).AsText(otherwise);
+    public static int Int(this JsonNode? node, string key, int otherwise = 0) => node.Member(key).AsInt(otherwise);
+    public static long Long(this JsonNode? node, string key, long otherwise = 0) => node.Member(key).AsLong(otherwise);
+    public static float Float(this JsonNode? node, string key, float otherwise = 0) => (float)node.Member(key).AsDouble(otherwise);
+    public static double Double(this JsonNode? node, string key, double otherwise = 0) => node.Member(key).AsDouble(otherwise);
+    public static bool Bool(this JsonNode? node, string key, bool otherwise = false) => node.Member(key).AsBool(otherwise);
+
+    /// <summary>The elements of an array; none when there is no array.</summary>
+    public static JsonArray Array(this JsonNode? node, string key) => node.Member(key) as JsonArray ?? [];
+
+    public static string AsText(this JsonNode? node, string otherwise = "") => node is JsonValue value
+        ? value.TryGetValue<string>(out var text) ? text : value.ToString()
+        : otherwise;
+
+    public static int AsInt(this JsonNode? node, int otherwise = 0) =>
+        node.AsLong(otherwise) is >= int.MinValue and <= int.MaxValue and var number ? (int)number : otherwise;
+
+    public static long AsLong(this JsonNode? node, long otherwise = 0) =>
+        node is not JsonValue ? otherwise
+        : long.TryParse(node.AsText(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number
+        : double.TryParse(node.AsText(), NumberStyles.Float, CultureInfo.InvariantCulture, out var real) && Math.Abs(real) < 9e18 ? (long)real
+        : 0;
+
+    public static double AsDouble(this JsonNode? node, double otherwise = 0) =>
+        node is not JsonValue ? otherwise
+        : double.TryParse(node.AsText(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number) ? number : 0;
+
+    public static bool AsBool(this JsonNode? node, bool otherwise = false) =>
+        node is not JsonValue ? otherwise : bool.TryParse(node.AsText(), out var flag) ? flag : node.AsText().Length > 0 && node.AsText() != "0";
+
+    /// <summary>None, with the reason, for what is no whole object.</summary>
+    internal static JsonObject? Parse(string json, out string fault)
+    {
+        try
+        {
+            fault = "it is no object";
+            var root = JsonNode.Parse(json) as JsonObject;
+            _ = root?.Count; // members that stand twice show only now
+            return root;
+        }
+        catch (Exception error) when (error is JsonException or ArgumentException)
+        {
+            fault = error.Message;
+            return null;
+        }
+    }
+}

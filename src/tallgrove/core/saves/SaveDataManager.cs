@@ -1,0 +1,76 @@
+namespace Tallgrove.Core;
+
+/// <summary>All documents, one of each class.</summary>
+public static class SaveDataManager
+{
+    private static readonly Dictionary<Type, SaveDataBase> _dict = Restart.Emptied(new Dictionary<Type, SaveDataBase>());
+
+    public static bool TryRegistData(SaveDataBase? data)
+    {
+        if (data is null)
+        {
+            Log.Error("[SaveDataManager - OnTryRegistData] Data is null !");
+            return false;
+        }
+        if (_dict.ContainsKey(data.GetType()))
+        {
+            Log.Error($"[SaveDataManager - OnTryRegistData] {data.GetType().FullName} is already contains !");
+            return false;
+        }
+        data.UnregistAccountListener();
+        data.RegistAccountListener();
+        _dict[data.GetType()] = data;
+        return true;
+    }
+
+    public static SaveDataBase? GetData(Type type)
+    {
+        if (_dict.TryGetValue(type, out var data))
+            return data;
+        Log.Warning($"[SaveDataManager - OnGetData] {type.FullName} is not contained !");
+        return null;
+    }
+
+    public static T? GetData<T>() where T : SaveDataBase => GetData(typeof(T)) as T;
+
+    public static void UnregistAllDatas()
+    {
+        foreach (var data in _dict.Values)
+            data.UnregistAccountListener();
+        _dict.Clear();
+    }
+
+    public static void DisableSaveAll()
+    {
+        foreach (var data in _dict.Values)
+            data.DisableSave();
+    }
+
+    /// <summary>Calls back when the last of them has been saved.</summary>
+    public static void ReserveSaveAll(Action? onSave = null)
+    {
+        var left = _dict.Count;
+        if (left == 0)
+            onSave?.Invoke();
+        foreach (var data in _dict.Values)
+            data.ReserveSave(onSave: () =>
+            {
+                if (--left == 0)
+                    onSave?.Invoke();
+            });
+    }
+
+    public static void SaveAll()
+    {
+        foreach (var data in _dict.Values)
+            data.Save();
+    }
+
+    public static void FlushAllDatas() => SaveAll();
+
+    public static void LoadAll()
+    {
+        foreach (var data in _dict.Values)
+            data.Load();
+    }
+}

@@ -1,0 +1,2 @@
+// the game's managers are the process's
+[assembly: CollectionBehavior(DisableTestParallelization = true)]

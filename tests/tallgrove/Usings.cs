@@ -1,0 +1,2 @@
+global using Corvane.Engine;
+global using Tallgrove.Core;

@@ -1,0 +1,146 @@
+using System.Text.Json.Nodes;
+using Corvane.Core;
+
+namespace Tallgrove.Tests.Core;
+
+public sealed class SaveDataTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+    private Stage _stage;
+
+    public SaveDataTests() => _stage = new Stage(_folder);
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private sealed class Diary : SaveDataBase
+    {
+        public string Line = "";
+        public int LoadedVersion = -2;
+        public bool IsPicky, IsBroken;
+
+        public override string Filename => "diary";
+        public override int Version => 3;
+
+        protected override void OnSave(JsonObject node)
+        {
+            if (IsBroken)
+                throw new InvalidOperationException("no ink");
+            node["l"] = Line;
+            node["none"] = null;
+            node["list"] = new JsonArray(1, 2.5f, true);
+        }
+
+        protected override void OnLoad(JsonObject? node, int loadedVersion)
+        {
+            if (IsPicky && node.Text("l") == "new")
+                throw new FormatException("cannot read that");
+            (Line, LoadedVersion) = (node.Text("l"), loadedVersion);
+        }
+    }
+
+    private static Diary Loaded(bool isPicky = false)
+    {
+        var diary = new Diary { IsPicky = isPicky };
+        diary.Load();
+        return diary;
+    }
+
+    private static string Text(bool isSecond) => FileSaveUtil.Load(isSecond ? "diary_0_s" : "diary_0");
+
+    [Fact]
+    public void TwoFilesTakeTurns()
+    {
+        var diary = Loaded();
+        Assert.Equal(("", -1), (diary.Line, diary.LoadedVersion));
+        foreach (var line in (string[])["a", "b", "say \"c\\\"\n\u0001 안녕"])
+        {
+            diary.Line = line;
+            Assert.True(diary.Save());
+        }
+        Assert.Equal("""{"l":"b", "none":"", "list":[ "1", "2.5", "true" ], "vr":"3", "fg":"2"}""", Text(isSecond: true));
+        Assert.Contains("\"fg\":\"3\"", Text(isSecond: false));
+
+        diary = Loaded();
+        Assert.Equal(("say \"c\\\"\n\u0001 안녕", 3), (diary.Line, diary.LoadedVersion));
+        diary.Save();
+        Assert.Contains("\"fg\":\"4\"", Text(isSecond: true));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{\"l\":\"ne")]
+    [InlineData("[ 1 ]")]
+    [InlineData("{\"l\":\"x\", \"l\":\"y\", \"fg\":\"9\"}")]
+    public void ADamagedFileLeavesTheOther(string damage)
+    {
+        var diary = Loaded();
+        diary.Line = "old";
+        diary.Save();
+        diary.Line = "new";
+        diary.Save();
+        File.WriteAllText(FileSaveUtil.GetFullPath("diary_0_s", true), damage.EncodeToBase64());
+
+        diary = Loaded();
+        Assert.Equal("old", diary.Line);
+        Assert.True(File.Exists(FileSaveUtil.GetFullPath("diary_0_s", true) + ".damaged"));
+        Assert.Contains(_stage.Errors, line => line.Contains("diary_0_s is damaged"));
+        diary.Line = "next";
+        diary.Save();
+        Assert.Equal("next", Loaded().Line);
+    }
+
+    [Fact]
+    public void ADocumentThatItsFeatureCannotReadCountsAsDamaged()
+    {
+        var diary = Loaded();
+        diary.Line = "old";
+        diary.Save();
+        diary.Line = "new";
+        diary.Save();
+        Assert.Equal("old", Loaded(isPicky: true).Line);
+    }
+
+    [Fact]
+    public void AWishToSaveIsMetOnceAndAtTheEarliestTimeAsked()
+    {
+        var diary = Loaded();
+        var told = "";
+        diary.Line = "x";
+        diary.ReserveSave(5, () => told += "a");
+        diary.ReserveSave(0.1f, () => told += "b");
+        _stage.Play(0.25);
+        Assert.Equal("", told);
+        _stage.Play(0.1);
+        Assert.Equal("ab", told);
+        Assert.Contains("\"fg\":\"1\"", Text(isSecond: false));
+        _stage.Play(6);
+        Assert.Equal("", Text(isSecond: true));
+    }
+
+    [Fact]
+    public void NothingIsWrittenBeforeLoadingOrAfterDisabling()
+    {
+        var diary = new Diary();
+        Assert.False(diary.Save());
+        diary.Load();
+        diary.DisableSave();
+        Assert.False(diary.Save());
+        Assert.Equal("", Text(isSecond: false));
+    }
+
+    [Fact]
+    public void OneBrokenDocumentKeepsNoOtherFromBeingSaved()
+    {
+        SaveDataManager.TryRegistData(new Diary { IsBroken = true });
+        SaveDataManager.TryRegistData(new ClientVersionSaveData());
+        Assert.False(SaveDataManager.TryRegistData(new Diary()));
+        SaveDataManager.LoadAll();
+        SaveDataManager.FlushAllDatas();
+        Assert.Contains(_stage.Errors, line => line.Contains("no ink"));
+        Assert.True(FileSaveUtil.Exists("client_version_0"));
+    }
+}
