@@ -2,47 +2,133 @@ using System.Numerics;
 
 namespace Corvane.Engine;
 
-/// <summary>The walkable area of the chapter that is shown.</summary>
+/// <summary>What can be walked on, seen from above. Asked from any thread.</summary>
+public interface IWalkArea
+{
+    /// <summary>x and z in the world.</summary>
+    Vector2 Min { get; }
+    Vector2 Max { get; }
+
+    /// <summary>How far it is to the nearest edge; negative outside. Good to within half a unit, for up to ten units.</summary>
+    float Room(float x, float z);
+}
+
+/// <summary>The walkable area of the chapter that is shown. It is flat: heights are left out, and answers lie at 0.</summary>
 public static class Navigation
 {
+    private const float Least = 0.05f; // nobody stands exactly on the edge
+    private const float Grasp = 6;
+    private const int MostCellsPerFrame = 4000; // about half a millisecond
+
+    private static WalkGrid? s_grid;
+    private static readonly List<Obstacle> s_obstacles = Restart.Emptied(new List<Obstacle>());
+    private static readonly WayFinder s_finder = new();
+    private static int s_frame = -1, s_budget;
+
+    static Navigation() => Restart.Register(() =>
+    {
+        SetArea(null);
+        s_frame = -1;
+    });
+
+    /// <summary>Rises when the area has changed, so that ways must be found anew.</summary>
+    [Lasting] internal static int Version { get; private set; }
+
+    /// <summary>Also when the same area has grown or shrunk.</summary>
+    public static void SetArea(IWalkArea? area)
+    {
+        s_grid = area is null ? null : new WalkGrid(area);
+        foreach (var obstacle in s_obstacles)
+            s_grid?.Block(obstacle.Block);
+        Version++;
+    }
+
+    internal static void Add(Obstacle obstacle)
+    {
+        s_obstacles.Add(obstacle);
+        s_grid?.Block(obstacle.Block);
+        Version++;
+    }
+
+    internal static void Remove(Obstacle obstacle)
+    {
+        if (!s_obstacles.Remove(obstacle))
+            return;
+        s_grid?.Free(obstacle.Block);
+        foreach (var other in s_obstacles)
+            if (Block.AreNear(other.Block, obstacle.Block))
+                s_grid?.Block(other.Block);
+        Version++;
+    }
+
     /// <summary>None when nothing walkable lies within reach.</summary>
-    public static Vector3? Nearest(Vector3 point, float reach) => throw new NotImplementedException();
+    public static Vector3? Nearest(Vector3 point, float reach) => s_grid?.Nearest(Flat(point), reach) is { } there ? Upright(there) : null;
 
     /// <summary>Whether the straight way is blocked, and where.</summary>
-    public static bool RayCast(Vector3 from, Vector3 to, out Vector3 blockedAt) => throw new NotImplementedException();
+    public static bool RayCast(Vector3 from, Vector3 to, out Vector3 blockedAt)
+    {
+        blockedAt = from;
+        if (s_grid is null)
+            return true;
+        var isBlocked = !s_grid.IsStraight(Flat(from), Flat(to), out var end);
+        blockedAt = Upright(end);
+        return isBlocked;
+    }
 
     /// <summary>Fills the corners of the way, start and goal included. False when there is none.</summary>
-    public static bool FindPath(Vector3 from, Vector3 to, List<Vector3> corners) => throw new NotImplementedException();
-}
+    public static bool FindPath(Vector3 from, Vector3 to, List<Vector3> corners)
+    {
+        corners.Clear();
+        if (s_grid is null || !s_finder.Find(s_grid, Flat(from), Flat(to), mayFallShort: false))
+            return false;
+        foreach (var corner in s_finder.Corners)
+            corners.Add(Upright(corner));
+        return true;
+    }
 
-/// <summary>Walks its object over the walkable area. Agents pass through each other.</summary>
-public sealed class NavAgent : SceneComponent
-{
-    [Set] public float Speed { get; set; } = 3.5f;
-    [Set] public float Acceleration { get; set; } = 40;
-    [Set] public float TurnSpeed { get; set; } = 720;
-    [Set] public float StoppingDistance { get; set; }
-    [Set] public bool TurnsItself { get; set; } = true;
+    internal static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
+    private static Vector3 Upright(Vector2 point) => new(point.X, 0, point.Y);
 
-    public Vector3 Destination { get; }
-    public Vector3 Velocity { get; }
-    public float RemainingDistance => throw new NotImplementedException();
-    public bool HasPath => throw new NotImplementedException();
-    public bool IsPathPending => throw new NotImplementedException();
-    public bool IsOnArea => throw new NotImplementedException();
-    public bool IsStopped { get; set; }
+    // ---- for agents
 
-    /// <summary>Does nothing for an agent that is switched off or stands beside the area.</summary>
-    public bool SetDestination(Vector3 goal) => throw new NotImplementedException();
-    public void ResetPath() => throw new NotImplementedException();
-    public bool Warp(Vector3 position) => throw new NotImplementedException();
+    internal static bool IsOnArea(Vector2 point) => s_grid is not null && s_grid.Room(point) > -Least;
 
-    /// <summary>One step by hand, kept on the area.</summary>
-    public void Move(Vector3 offset) => throw new NotImplementedException();
-}
+    /// <summary>Agents that stand a little beside the area, as when a house was built over them, count from its edge.</summary>
+    internal static Vector2? FindBack(Vector2 point) => s_grid?.Nearest(point, Grasp);
+    internal static bool IsStraight(Vector2 from, Vector2 to) => s_grid is not null && s_grid.IsStraight(from, to, out _);
 
-/// <summary>Takes its rectangle out of the walkable area.</summary>
-public sealed class Obstacle : SceneComponent
-{
-    [Set] public Vector2 Size { get; set; } = Vector2.One;
+    /// <summary>As far as the area lets it, gliding along its edge. Whoever stands beside the area can only come back.</summary>
+    internal static Vector2 Slide(Vector2 from, Vector2 way)
+    {
+        if (s_grid is not { } grid)
+            return from;
+        var steps = Math.Clamp((int)MathF.Ceiling(way.Length() / 0.5f), 1, 100);
+        for (var i = 0; i < steps; i++)
+        {
+            var to = from + way / steps;
+            if (grid.Room(to) < 0 && grid.Room(from) >= -Least)
+                to = grid.PushIn(to);
+            if (grid.Room(to) < MathF.Min(-Least, grid.Room(from)))
+                break;
+            from = to;
+        }
+        return from;
+    }
+
+    /// <summary>
+    /// The way for an agent, which may end short of a goal that cannot be reached. Ways around corners take time, so
+    /// there are only so many in one frame: false means to ask again in the next.
+    /// </summary>
+    internal static bool TryFindWay(Vector2 from, Vector2 to, List<Vector2> corners)
+    {
+        if (s_frame != Time.Frame)
+            (s_frame, s_budget) = (Time.Frame, MostCellsPerFrame);
+        if (s_budget <= 0)
+            return false;
+        corners.Clear();
+        if (s_grid is not null && s_finder.Find(s_grid, from, to, mayFallShort: true))
+            corners.AddRange(s_finder.Corners);
+        s_budget -= s_finder.Visited;
+        return true;
+    }
 }

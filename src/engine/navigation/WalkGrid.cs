@@ -1,0 +1,170 @@
+using System.Numerics;
+
+namespace Corvane.Engine;
+
+/// <summary>A turned rectangle that nobody can walk on.</summary>
+internal readonly record struct Block(Vector2 Centre, Vector2 Half, Vector2 Along)
+{
+    public float Reach => Half.Length() + WalkGrid.Far;
+
+    /// <summary>Negative inside.</summary>
+    public float DistanceTo(Vector2 point)
+    {
+        var way = point - Centre;
+        var outside = Vector2.Abs(new Vector2(Vector2.Dot(way, Along), Vector2.Dot(way, new Vector2(-Along.Y, Along.X)))) - Half;
+        return Vector2.Max(outside, Vector2.Zero).Length() + MathF.Min(MathF.Max(outside.X, outside.Y), 0);
+    }
+
+    public static bool AreNear(in Block a, in Block b) => Vector2.Distance(a.Centre, b.Centre) < a.Reach + b.Reach;
+}
+
+/// <summary>How much room there is around a walker, one sample a unit. Below 0 it would touch what is not walkable.</summary>
+internal sealed class WalkGrid
+{
+    /// <summary>What walkers keep to every edge.</summary>
+    public const float Body = 1;
+
+    /// <summary>Nobody asks how far edges are beyond this.</summary>
+    public const float Far = 8;
+
+    private readonly float[] _land, _room;
+    private readonly int[] _islands;
+    private bool _areIslandsOld = true;
+
+    public Vector2 Min { get; }
+    public int Width { get; }
+    public int Height { get; }
+
+    public WalkGrid(IWalkArea area)
+    {
+        Min = area.Min - Vector2.One;
+        var size = area.Max - Min;
+        (Width, Height) = ((int)size.X + 3, (int)size.Y + 3);
+        (_land, _room, _islands) = (new float[Width * Height], new float[Width * Height], new int[Width * Height]);
+        Parallel.For(0, Height, y =>
+        {
+            for (var x = 0; x < Width; x++)
+                _land[y * Width + x] = x == 0 || y == 0 || x == Width - 1 || y == Height - 1 ? -Body
+                    : MathF.Min(area.Room(Min.X + x, Min.Y + y), Far) - Body;
+        });
+        _land.CopyTo(_room, 0);
+    }
+
+    public Vector2 PointOf(int cell) => Min + new Vector2(cell % Width, cell / Width);
+    public bool IsOpen(int cell) => _room[cell] >= 0;
+
+    public int CellAt(Vector2 point)
+    {
+        var place = Vector2.Clamp(point - Min + new Vector2(0.5f), Vector2.Zero, new Vector2(Width - 1, Height - 1));
+        return (int)place.Y * Width + (int)place.X;
+    }
+
+    public float Room(Vector2 point)
+    {
+        var place = point - Min;
+        if (!(place.X >= 0 && place.Y >= 0 && place.X < Width - 1 && place.Y < Height - 1))
+            return -Far;
+        var (x, y) = ((int)place.X, (int)place.Y);
+        var (u, v, i) = (place.X - x, place.Y - y, y * Width + x);
+        return (_room[i] * (1 - u) + _room[i + 1] * u) * (1 - v) + (_room[i + Width] * (1 - u) + _room[i + Width + 1] * u) * v;
+    }
+
+    public void Block(Block block) => Each(block, (cell, point) => _room[cell] = MathF.Min(_room[cell], block.DistanceTo(point) - Body));
+    public void Free(Block block) => Each(block, (cell, _) => _room[cell] = _land[cell]);
+
+    private void Each(in Block block, Action<int, Vector2> change)
+    {
+        var from = Vector2.Max(block.Centre - new Vector2(block.Reach) - Min, Vector2.Zero);
+        var to = Vector2.Min(block.Centre + new Vector2(block.Reach) - Min, new Vector2(Width - 1, Height - 1));
+        for (var y = (int)from.Y; y <= to.Y; y++)
+            for (var x = (int)from.X; x <= to.X; x++)
+                change(y * Width + x, Min + new Vector2(x, y));
+        _areIslandsOld = true;
+    }
+
+    /// <summary>Strides as far as there is room. Otherwise <paramref name="end"/> is the last free point.</summary>
+    public bool IsStraight(Vector2 from, Vector2 to, out Vector2 end)
+    {
+        var way = to - from;
+        var length = way.Length();
+        var direction = length > 0 ? way / length : default;
+        end = from;
+        for (var gone = 0f; ; )
+        {
+            var point = from + direction * gone;
+            var room = Room(point);
+            if (room < -0.01f)
+                return false;
+            end = point;
+            if (gone >= length)
+                return true;
+            gone = MathF.Min(gone + MathF.Max(room - 0.5f, 0.25f), length);
+        }
+    }
+
+    /// <summary>Up the slope of the field until there is room.</summary>
+    public Vector2 PushIn(Vector2 point)
+    {
+        for (var i = 0; i < 6 && Room(point) is < 0 and var room; i++)
+        {
+            var slope = new Vector2(Room(point + new Vector2(0.3f, 0)) - Room(point - new Vector2(0.3f, 0)), Room(point + new Vector2(0, 0.3f)) - Room(point - new Vector2(0, 0.3f)));
+            if (slope.LengthSquared() < 1e-6f)
+                break;
+            point += Vector2.Normalize(slope) * (0.01f - room);
+        }
+        return point;
+    }
+
+    public Vector2? Nearest(Vector2 point, float reach, int island = 0)
+    {
+        if (island == 0 && Room(point) >= 0)
+            return point;
+        if (island == 0 && PushIn(point) is var edge && Room(edge) >= 0 && Vector2.Distance(edge, point) <= MathF.Min(reach, 2))
+            return edge;
+
+        var (middle, best, least) = (point - Min, -1, reach * reach);
+        for (var ring = 0; ring <= reach + 1 && (best < 0 || ring * ring <= least * 2 + 4); ring++)
+            for (var y = -ring; y <= ring; y++)
+                for (var x = -ring; x <= ring; x += Math.Abs(y) == ring ? 1 : 2 * Math.Max(ring, 1))
+                {
+                    var (column, row) = ((int)MathF.Round(middle.X) + x, (int)MathF.Round(middle.Y) + y);
+                    if (column < 0 || row < 0 || column >= Width || row >= Height)
+                        continue;
+                    var cell = row * Width + column;
+                    if (!IsOpen(cell) || island != 0 && IslandOf(cell) != island)
+                        continue;
+                    if (Vector2.DistanceSquared(PointOf(cell), point) is var far && far <= least)
+                        (best, least) = (cell, far);
+                }
+        return best < 0 ? null : PointOf(best);
+    }
+
+    /// <summary>Cells with the same number can reach each other. 0 is no land at all.</summary>
+    public int IslandOf(int cell)
+    {
+        if (_areIslandsOld)
+            FindIslands();
+        return _islands[cell];
+    }
+
+    private void FindIslands()
+    {
+        _areIslandsOld = false;
+        Array.Clear(_islands);
+        var (island, open) = (0, new Stack<int>());
+        for (var start = 0; start < _islands.Length; start++)
+        {
+            if (!IsOpen(start) || _islands[start] != 0)
+                continue;
+            _islands[start] = ++island;
+            open.Push(start);
+            while (open.TryPop(out var cell))
+                foreach (var next in (ReadOnlySpan<int>)[cell - 1, cell + 1, cell - Width, cell + Width]) // the outermost cells are never open
+                    if (IsOpen(next) && _islands[next] == 0)
+                    {
+                        _islands[next] = island;
+                        open.Push(next);
+                    }
+        }
+    }
+}

@@ -1,0 +1,123 @@
+using System.Numerics;
+
+namespace Corvane.Engine;
+
+/// <summary>Finds ways over the grid (A*) and pulls them straight. Reused, so that finding allocates nothing.</summary>
+internal sealed class WayFinder
+{
+    private static readonly float Slanted = MathF.Sqrt(2);
+
+    private readonly PriorityQueue<int, float> _open = new();
+    private readonly List<int> _cells = [];
+    private int[] _round = [], _before = [];
+    private float[] _cost = [];
+    private int _thisRound;
+
+    public List<Vector2> Corners { get; } = [];
+
+    /// <summary>How much work it was.</summary>
+    public int Visited { get; private set; }
+
+    /// <param name="mayFallShort">Whether the way may end at the point nearest to a goal that cannot be reached.</param>
+    public bool Find(WalkGrid grid, Vector2 from, Vector2 to, bool mayFallShort)
+    {
+        const float StartReach = 6, GoalReach = 12;
+
+        Corners.Clear();
+        Visited = 1;
+        if (grid.Nearest(from, mayFallShort ? StartReach : 1) is not { } start)
+            return false;
+        if (grid.Room(to) >= 0 && grid.IsStraight(start, to, out _))
+        {
+            Corners.Add(start);
+            Corners.Add(to);
+            return true;
+        }
+        if (NearestOpen(grid, start) is not { } first)
+            return false;
+        var island = grid.IslandOf(first);
+        var last = grid.CellAt(to);
+        var goal = to;
+        if (grid.Room(to) < 0 || !grid.IsOpen(last) || grid.IslandOf(last) != island)
+        {
+            if (grid.Nearest(to, mayFallShort ? GoalReach : 1, island) is not { } near)
+                return false;
+            (goal, last) = (grid.Room(to) >= 0 && grid.IsStraight(near, to, out _) ? to : near, grid.CellAt(near));
+        }
+        if (!Search(grid, first, last))
+            return false;
+        Pull(grid, start, goal, last);
+        return true;
+    }
+
+    private static int? NearestOpen(WalkGrid grid, Vector2 point)
+    {
+        var cell = grid.CellAt(point);
+        return grid.IsOpen(cell) ? cell : grid.Nearest(grid.PointOf(cell), 3) is { } near && grid.CellAt(near) is var other && grid.IsOpen(other) ? other : null;
+    }
+
+    private bool Search(WalkGrid grid, int first, int last)
+    {
+        var size = grid.Width * grid.Height;
+        if (_round.Length < size)
+            (_round, _before, _cost, _thisRound) = (new int[size], new int[size], new float[size], 0);
+        _thisRound++;
+        _open.Clear();
+        var goal = grid.PointOf(last);
+        Reach(first, -1, 0);
+        while (_open.TryDequeue(out var cell, out var sum))
+        {
+            Visited++;
+            if (cell == last)
+                return true;
+            var cost = _cost[cell];
+            if (sum > cost + Estimate(grid.PointOf(cell)) + 0.01f)
+                continue; // there was a shorter way
+            for (var y = -1; y <= 1; y++)
+                for (var x = -1; x <= 1; x++)
+                {
+                    var next = cell + y * grid.Width + x;
+                    if (next == cell || !grid.IsOpen(next) || x != 0 && y != 0 && !(grid.IsOpen(cell + x) && grid.IsOpen(cell + y * grid.Width)))
+                        continue;
+                    Reach(next, cell, cost + (x != 0 && y != 0 ? Slanted : 1));
+                }
+        }
+        return false;
+
+        void Reach(int cell, int before, float cost)
+        {
+            if (_round[cell] == _thisRound && _cost[cell] <= cost)
+                return;
+            (_round[cell], _before[cell], _cost[cell]) = (_thisRound, before, cost);
+            _open.Enqueue(cell, cost + Estimate(grid.PointOf(cell)));
+        }
+
+        float Estimate(Vector2 point)
+        {
+            var way = Vector2.Abs(goal - point);
+            return MathF.Max(way.X, way.Y) + (Slanted - 1) * MathF.Min(way.X, way.Y);
+        }
+    }
+
+    /// <summary>Keeps only the corners where the straight way would be blocked.</summary>
+    private void Pull(WalkGrid grid, Vector2 start, Vector2 goal, int last)
+    {
+        _cells.Clear();
+        for (var cell = last; cell >= 0; cell = _before[cell])
+            _cells.Add(cell);
+        Corners.Add(start);
+        var from = start;
+        var seen = start;
+        for (var i = _cells.Count - 1; i >= -1; i--)
+        {
+            var point = i < 0 ? goal : grid.PointOf(_cells[i]);
+            if (!grid.IsStraight(from, point, out _) && seen != from)
+            {
+                Corners.Add(seen);
+                from = seen;
+            }
+            seen = point;
+        }
+        Corners.Add(goal);
+    }
+}
