@@ -55,8 +55,9 @@ public sealed class NavAgent : SceneComponent
         if (!IsActiveAndEnabled || Navigation.FindBack(Place) is null)
             return false;
         Destination = goal;
+        var isOld = HasPath && _goal == Navigation.Flat(goal);
         _goal = Navigation.Flat(goal);
-        if (!StretchesWay())
+        if (!isOld && !StretchesWay())
             FindWay();
         return true;
     }

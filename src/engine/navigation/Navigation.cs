@@ -28,7 +28,7 @@ public static class Navigation
     static Navigation() => Restart.Register(() =>
     {
         SetArea(null);
-        s_frame = -1;
+        (s_frame, s_budget) = (-1, 0);
     });
 
     /// <summary>Rises when the area has changed, so that ways must be found anew.</summary>
