@@ -33,6 +33,21 @@ public static class Guard
         }
     }
 
+    /// <summary>Tells one that may be missing.</summary>
+    public static void Tell<TTarget, TNews>(TTarget? target, TNews news, Action<TTarget, TNews> tell) where TTarget : class
+    {
+        if (!target.Exists())
+            return;
+        try
+        {
+            tell(target, news);
+        }
+        catch (Exception error)
+        {
+            Log.Error($"{target}", error);
+        }
+    }
+
     private static void Report(Delegate listener, Exception error) =>
         Log.Error($"{listener.Method.DeclaringType?.Name}.{listener.Method.Name}", error);
 }

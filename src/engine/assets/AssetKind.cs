@@ -14,6 +14,7 @@ internal sealed record AssetKind(string Ending, Type Makes, Func<AssetFile, obje
         Of(".object.xml", TemplateReader.Read),
         Of(".view.xml", TemplateReader.Read),
         Of(".scene.xml", TemplateReader.Read),
+        Of(".svg", Sprite.Read),
         Of(".asset.json", SettingsReader.Read),
         Of(".anim.json", AnimationController.Read),
         Of(".timeline.json", Timeline.Read),

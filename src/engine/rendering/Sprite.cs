@@ -1,4 +1,6 @@
+using System.Globalization;
 using System.Numerics;
+using System.Xml;
 
 namespace Corvane.Engine;
 
@@ -10,4 +12,42 @@ public sealed class Sprite
 
     /// <summary>Borders that do not stretch: left, top, right, bottom.</summary>
     public Vector4 Slice { get; internal init; }
+
+    /// <summary>The drawing itself. None: a plain area.</summary>
+    internal AssetFile? File { get; init; }
+
+    /// <summary>Only its measures; the drawing is read when it is drawn first.</summary>
+    internal static Sprite Read(AssetFile file)
+    {
+        using var stream = file.Open();
+        using var reader = XmlReader.Create(stream, new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });
+        try
+        {
+            reader.MoveToContent();
+            var box = Numbers(reader.GetAttribute("viewBox"), 4);
+            var width = Numbers(reader.GetAttribute("width"), 1) is { } w ? w[0] : box?[2];
+            var height = Numbers(reader.GetAttribute("height"), 1) is { } h ? h[0] : box?[3];
+            if (reader.LocalName != "svg" || !(width > 0 && height > 0))
+                throw new FormatException($"{file.Name}:1: is no drawing with a width and a height");
+            var slice = Numbers(reader.GetAttribute("data-slice"), 4);
+            return new Sprite
+            {
+                Path = file.Path,
+                File = file,
+                Size = new Vector2(width.Value, height.Value),
+                Slice = slice is null ? default : new Vector4(slice),
+            };
+        }
+        catch (XmlException error)
+        {
+            throw new FormatException($"{file.Name}:{error.LineNumber}: {error.Message}");
+        }
+    }
+
+    private static float[]? Numbers(string? text, int count)
+    {
+        var numbers = text?.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
+            .Select(part => float.TryParse(part, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : float.NaN).ToArray();
+        return numbers?.Length == count && !numbers.Any(float.IsNaN) ? numbers : null;
+    }
 }

@@ -15,6 +15,11 @@ public sealed class Label : Graphic
     [Set] public Vector2 Align { get; set { if (field != value) { field = value; Redraw(); } } } = new(0.5f);
     public Vector2 PreferredSize => PreferredSizeIn(float.PositiveInfinity);
     public override Vector2 PreferredSizeIn(float width) => Vector2.Zero;
+
+    /// <summary>Where a caret before that letter stands, and which letter is next to a point; both counted from the pivot.</summary>
+    public Rect PlaceOf(int letter) => new(Object.Rect!.Rect.X, Object.Rect.Rect.Y, 0, Object.Rect.Height);
+    public int LetterAt(Vector2 point) => Text.Length;
+
     public string? LinkAt(Vector2 point) => null;
 
     /// <summary>Rewrites each text before it is drawn.</summary>

@@ -82,6 +82,7 @@ public static class Interface
 
     internal static void Layout()
     {
+        PressMotion.MoveAll();
         WorldView.FaceAll();
         Arrangement.Run();
     }

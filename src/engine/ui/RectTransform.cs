@@ -89,8 +89,8 @@ public sealed partial class RectTransform : SceneComponent
     /// <summary>Counted from the pivot.</summary>
     public Rect Rect => new(-_size.X * _pivot.X, -_size.Y * _pivot.Y, _size.X, _size.Y);
     public Vector2 Size => _size;
-    public float Width { get => _size.X; set => SizeDelta = _sizeDelta with { X = _sizeDelta.X + value - _size.X }; }
-    public float Height { get => _size.Y; set => SizeDelta = _sizeDelta with { Y = _sizeDelta.Y + value - _size.Y }; }
+    public float Width { get => _size.X; set => SizeOn(0, value); }
+    public float Height { get => _size.Y; set => SizeOn(1, value); }
 
     /// <summary>The pivot in the interface's space.</summary>
     public Vector2 Position { get => new(Object.Position.X, Object.Position.Y); set => Object.Position = new Vector3(value, Object.Position.Z); }
@@ -132,9 +132,31 @@ public sealed partial class RectTransform : SceneComponent
     /// <summary>Fills its parent but for a margin: left, top, right, bottom.</summary>
     public void Stretch(Vector4 margin = default)
     {
-        (_anchorMin, _anchorMax) = (Vector2.Zero, Vector2.One);
-        _sizeDelta = new Vector2(-margin.X - margin.Z, -margin.Y - margin.W);
-        _position = new Vector2(margin.X, margin.W) + _sizeDelta * _pivot;
+        StretchOn(0, margin.X, margin.Z);
+        StretchOn(1, margin.W, margin.Y);
+    }
+
+    internal bool IsStretchedOn(int axis) => _anchorMin[axis] != _anchorMax[axis];
+
+    internal void StretchOn(int axis, float from, float to)
+    {
+        (_anchorMin[axis], _anchorMax[axis], _sizeDelta[axis]) = (0, 1, -from - to);
+        _position[axis] = from + _sizeDelta[axis] * _pivot[axis];
+        Renew();
+    }
+
+    /// <summary>Keeps that share of the element at the same share of its parent.</summary>
+    internal void HoldOn(int axis, float share)
+    {
+        if (IsStretchedOn(axis))
+            _sizeDelta[axis] = 0;
+        (_anchorMin[axis], _anchorMax[axis], _pivot[axis], _position[axis]) = (share, share, share, 0);
+        Renew();
+    }
+
+    internal void SizeOn(int axis, float size)
+    {
+        _sizeDelta[axis] += size - _size[axis];
         Renew();
     }
 

@@ -98,10 +98,8 @@ public sealed partial class RectTransform
         var size = Preferred(axis);
         if (most > 0)
             size = Math.Min(size, most);
-        if (size == _size[axis])
-            return;
-        _sizeDelta[axis] += size - _size[axis];
-        Renew();
+        if (size != _size[axis])
+            SizeOn(axis, size);
     }
 
     /// <summary>By the group above: counted from the left or from the top.</summary>

@@ -1,0 +1,142 @@
+using System.Numerics;
+
+namespace Corvane.Engine;
+
+/// <summary>
+/// A finger or the mouse, in units of the interface counted from the lower left. It tells elements what happens to them:
+/// presses and clicks the nearest one above, drags the nearest one above that wants them.
+/// </summary>
+public sealed class Pointer
+{
+    /// <summary>How far it may slip before a press becomes a drag.</summary>
+    private const float Slip = 10;
+
+    private SceneObject? _over;
+    private int _overFrame = -1;
+    private IPressable? _held;
+    private IClickable? _clicked;
+    private IDraggable? _dragged;
+
+    public Vector2 Position { get; private set; }
+    public Vector2 Delta { get; private set; }
+    public Vector2 PressedAt { get; private set; }
+    public bool IsDown { get; private set; }
+    public Vector2 Wheel { get; private set; }
+
+    /// <summary>What it was pressed on.</summary>
+    public SceneObject? Pressed { get; private set; }
+
+    /// <summary>What is under it now.</summary>
+    public SceneObject? Over
+    {
+        get
+        {
+            if (_overFrame != Time.Frame)
+                (_overFrame, _over) = (Time.Frame, Interface.ElementAt(Position));
+            return _over.Alive();
+        }
+    }
+
+    public bool IsDragging => _dragged is not null;
+
+    internal void Follow(IInputSource source)
+    {
+        var (position, isDown) = (source.Pointer, source.IsPointerDown);
+        Delta = position - Position;
+        Position = position;
+        Wheel = source.Wheel;
+        if (isDown && !IsDown)
+            Press();
+        else if (isDown && Delta != Vector2.Zero)
+            Move();
+        else if (!isDown && IsDown)
+            Release();
+        if (Wheel != Vector2.Zero)
+            Guard.Tell(Above<IScrollable>(Over), this, static (target, pointer) => target.OnWheel(pointer));
+    }
+
+    private void Press()
+    {
+        (IsDown, PressedAt, Pressed) = (true, Position, Over);
+        InputField.LeaveUnless(Pressed);
+        _clicked = Above<IClickable>(Pressed);
+        _held = Above<IPressable>(Pressed);
+        Guard.Tell(_held, this, static (target, pointer) => target.OnPress(pointer));
+    }
+
+    private void Move()
+    {
+        if (_dragged is null && Vector2.Distance(Position, PressedAt) >= Slip)
+            BeginDrag();
+        Guard.Tell(_dragged, this, static (target, pointer) => target.OnDrag(pointer));
+    }
+
+    private void BeginDrag()
+    {
+        for (var at = Above<IDraggable>(Pressed); at is not null; at = Above<IDraggable>(((SceneComponent)at).Object.Parent))
+        {
+            if (!at.WantsDrag(this))
+                continue;
+            _dragged = at;
+            if (_held != at as IPressable)
+                LetGo();
+            _clicked = null;
+            Guard.Tell(_dragged, this, static (target, pointer) => target.OnBeginDrag(pointer));
+            return;
+        }
+    }
+
+    private void Release()
+    {
+        IsDown = false;
+        LetGo();
+        if (_dragged is not null)
+            Guard.Tell(_dragged, this, static (target, pointer) => target.OnEndDrag(pointer));
+        else if (_clicked is not null && Above<IClickable>(Over) == _clicked)
+            Guard.Tell(_clicked, this, static (target, pointer) => target.OnClick(pointer));
+        (_dragged, _clicked, Pressed) = (null, null, null);
+    }
+
+    private void LetGo()
+    {
+        Guard.Tell(_held, this, static (target, pointer) => target.OnRelease(pointer));
+        _held = null;
+    }
+
+    private static T? Above<T>(SceneObject? element) where T : class
+    {
+        for (var at = element; at is { IsDestroyed: false }; at = at.Parent)
+            for (var i = 0; i < at.Components.Count; i++)
+                if (at.Components[i] is T wanted && at.Components[i].Enabled)
+                    return wanted;
+        return null;
+    }
+}
+
+/// <summary>Elements that want more than clicks. Told to the nearest one above the pointer.</summary>
+public interface IPressable
+{
+    void OnPress(Pointer pointer);
+
+    /// <summary>It was let go, or went over to a list that is dragged.</summary>
+    void OnRelease(Pointer pointer);
+}
+
+public interface IClickable
+{
+    void OnClick(Pointer pointer);
+}
+
+public interface IDraggable
+{
+    /// <summary>False passes the drag on to the next one above, as a list does with drags along its other axis.</summary>
+    bool WantsDrag(Pointer pointer) => true;
+    void OnBeginDrag(Pointer pointer);
+    void OnDrag(Pointer pointer);
+    void OnEndDrag(Pointer pointer);
+}
+
+public interface IScrollable
+{
+    void OnWheel(Pointer pointer);
+}

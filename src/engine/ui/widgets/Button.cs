@@ -1,0 +1,98 @@
+using System.Reflection;
+
+namespace Corvane.Engine;
+
+public sealed class Button : Widget, IPressable, IClickable
+{
+    private PressMotion? _motion;
+    private bool _isDown;
+
+    /// <summary>What its image shows in each state. None: the same in all.</summary>
+    [Set] public Sprite? Up { get; set; }
+    [Set] public Sprite? Down { get; set; }
+    [Set] public Sprite? Off { get; set; }
+
+    /// <summary>Public methods that are called instead of the view's <c>OnButtonEvent</c>, on the nearest object above that has them.</summary>
+    [Set] public string Calls { get; set; } = "";
+
+    public ClickEvent Clicked { get; } = new();
+
+    /// <summary>In one of the looks of <c>Common/button-…</c>, such as "go"; round ones begin with "round-". The look says nothing of whether it answers.</summary>
+    public void Dress(string style)
+    {
+        var name = style.Contains('-') ? style : $"button-{style}";
+        Up = Common(name);
+        Off = Common(name[..name.IndexOf('-')] + "-disabled");
+        Down = style.EndsWith("disabled", StringComparison.Ordinal) ? Up : Common($"{name}-pressed");
+        Show();
+    }
+
+    /// <summary>What a press does: tells the nearest view above, then the handlers.</summary>
+    public void Press()
+    {
+        if (Calls == "")
+            Guard.Tell(Object.GetInParents<IClickEventable>(), this, static (view, button) => view.OnButtonEvent(button));
+        else
+            foreach (var method in Calls.Split(' '))
+                Call(method);
+        Clicked.Invoke();
+    }
+
+    void IClickable.OnClick(Pointer pointer)
+    {
+        if (IsInteractable)
+            Press();
+    }
+
+    void IPressable.OnPress(Pointer pointer)
+    {
+        if (Get<Image>() is { Colour.A: 0 })
+            return; // only an area: nothing to be seen moves
+        _motion ??= new PressMotion(Object);
+        if (!IsInteractable)
+        {
+            _motion.Shake();
+            return;
+        }
+        _isDown = true;
+        Show();
+        _motion.Sink();
+    }
+
+    void IPressable.OnRelease(Pointer pointer) => LetGo();
+
+    private void LetGo()
+    {
+        if (!_isDown)
+            return;
+        _isDown = false;
+        Show();
+        _motion!.Rise();
+    }
+
+    private protected override void Show()
+    {
+        if (Up is not null && Get<Image>() is { } image)
+            image.Sprite = !Interactable ? Off ?? Up : _isDown ? Down ?? Up : Up;
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        LetGo();
+        _motion?.Stop();
+    }
+
+    private void Call(string name)
+    {
+        for (var at = Object; at is not null; at = at.Parent)
+            for (var i = 0; i < at.Components.Count; i++)
+                if (at.Components[i].GetType().GetMethod(name, BindingFlags.Instance | BindingFlags.Public) is { } method)
+                {
+                    Guard.Tell(at.Components[i], this, (component, button) =>
+                        method.Invoke(component, BindingFlags.DoNotWrapExceptions, null, method.GetParameters().Length == 0 ? [] : [button], null));
+                    return;
+                }
+        Log.Error($"{this}: nothing above has a method {name}");
+    }
+}

@@ -1,0 +1,68 @@
+namespace Corvane.Engine;
+
+/// <summary>Shows what is chosen, and when pressed a list of all that can be.</summary>
+public sealed class Dropdown : Widget, IClickable
+{
+    private readonly List<SceneObject> _rows = [];
+
+    [Set] public List<string> Options { get; set; } = [];
+
+    /// <summary>The label of what is chosen, the list, and the button in it that each option gets a copy of.</summary>
+    [Set] public Label? Label { get; set; }
+    [Set] public SceneObject? List { get; set; }
+    [Set] public Button? Row { get; set; }
+
+    [Set]
+    public int Chosen
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Show();
+            if (Object.Scene is not null)
+                Changed.Invoke(value);
+        }
+    }
+
+    public ChangeEvent<int> Changed { get; } = new();
+
+    public void Open()
+    {
+        if (List is null || Row is null)
+            return;
+        Row.Object.SetActive(false);
+        for (var i = _rows.Count; i < Options.Count; i++)
+        {
+            var (choice, row) = (i, Row.Object.Copy(Row.Object.Parent));
+            row.Get<Button>()!.Clicked.Add(() => Choose(choice));
+            _rows.Add(row);
+        }
+        for (var i = 0; i < _rows.Count; i++)
+        {
+            _rows[i].SetActive(i < Options.Count);
+            if (i < Options.Count && _rows[i].GetInChildren<Label>(includeInactive: true) is { } label)
+                label.Text = Options[i];
+        }
+        List.SetActive(true);
+    }
+
+    public void Close() => List?.SetActive(false);
+
+    private void Choose(int choice)
+    {
+        Close();
+        Chosen = choice;
+    }
+
+    void IClickable.OnClick(Pointer pointer)
+    {
+        if (IsInteractable)
+            Open();
+    }
+
+    private protected override void Show() =>
+        Label?.Text = Chosen >= 0 && Chosen < Options.Count ? Options[Chosen] : "";
+}

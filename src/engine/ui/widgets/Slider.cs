@@ -1,0 +1,83 @@
+using System.Numerics;
+
+namespace Corvane.Engine;
+
+public sealed class Slider : Widget, IPressable, IDraggable
+{
+    [Set] public float Least { get; set => Change(ref field, value); }
+    [Set] public float Most { get; set => Change(ref field, value); } = 1;
+
+    /// <summary>0: any value.</summary>
+    [Set] public float Step { get; set; }
+
+    [Set]
+    public float Value
+    {
+        get;
+        set
+        {
+            if (Step > 0)
+                value = Least + MathF.Round((value - Least) / Step) * Step;
+            value = Math.Clamp(value, Least, Math.Max(Least, Most));
+            if (field == value)
+                return;
+            field = value;
+            Show();
+            if (!_isSilent)
+                Changed.Invoke(value);
+        }
+    }
+
+    private bool _isSilent;
+
+    /// <summary>Grows with the value, and what is dragged along it.</summary>
+    [Set] public Image? Fill { get; set; }
+    [Set] public RectTransform? Knob { get; set; }
+
+    public ChangeEvent<float> Changed { get; } = new();
+
+    /// <summary>0 to 1.</summary>
+    public float Share => Most > Least ? (Value - Least) / (Most - Least) : 0;
+
+    public void SetWithoutEvent(float value)
+    {
+        _isSilent = true;
+        Value = value;
+        _isSilent = false;
+    }
+
+    void IPressable.OnPress(Pointer pointer) => Take(pointer);
+    void IPressable.OnRelease(Pointer pointer) { }
+    bool IDraggable.WantsDrag(Pointer pointer) => IsInteractable;
+    void IDraggable.OnBeginDrag(Pointer pointer) { }
+    void IDraggable.OnDrag(Pointer pointer) => Take(pointer);
+    void IDraggable.OnEndDrag(Pointer pointer) { }
+
+    private void Take(Pointer pointer)
+    {
+        if (!IsInteractable)
+            return;
+        var rect = Object.Rect!;
+        var end = Knob is null ? 0 : Knob.Width / 2;
+        var way = Math.Max(1, rect.Width - 2 * end);
+        Value = Least + (Most - Least) * Math.Clamp((rect.ToLocal(pointer.Position).X - rect.Rect.X - end) / way, 0, 1);
+    }
+
+    private void Change(ref float member, float value)
+    {
+        member = value;
+        Show();
+    }
+
+    private protected override void Show()
+    {
+        Fill?.FillAmount = Share;
+        if (Knob is null || Object.Rect is not { Width: > 0 } rect)
+            return;
+        var end = Knob.Width / 2 / rect.Width;
+        var at = end + (1 - 2 * end) * Share;
+        (Knob.AnchorMin, Knob.AnchorMax) = (new Vector2(at, 0.5f), new Vector2(at, 0.5f));
+    }
+
+    protected override void OnRectChanged() => Show();
+}

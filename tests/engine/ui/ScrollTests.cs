@@ -1,0 +1,86 @@
+using System.Numerics;
+using static Corvane.Engine.Tests.Screen;
+
+namespace Corvane.Engine.Tests;
+
+public sealed class ScrollTests : IDisposable
+{
+    private static readonly Vector2 s_middle = new(360, 640);
+
+    private readonly Screen _screen = new();
+    private Stage Stage => _screen.Stage;
+    public void Dispose() => _screen.Dispose();
+
+    /// <summary>A window of 200 x 200 over a content of its own size or more.</summary>
+    private static ScrollView View(SceneObject parent, Vector2 content, bool isHorizontal = false)
+    {
+        var view = Element<ScrollView>(parent, new Vector2(200));
+        (view.Horizontal, view.Vertical) = (isHorizontal, !isHorizontal);
+        var inner = Element(view.Object, content).Rect!;
+        inner.AnchorMin = inner.AnchorMax = inner.Pivot = new Vector2(0, 1);
+        return view;
+    }
+
+    [Fact]
+    public void TheContentFollowsTheFingerGlidesAndRests()
+    {
+        var view = View(_screen.Canvas, new Vector2(200, 1000));
+        Assert.Equal(1, view.NormalisedPosition.Y);
+        Stage.Drag(s_middle, s_middle + new Vector2(0, 90), seconds: 0.1);
+        var dragged = view.Content!.AnchoredPosition.Y;
+        Assert.InRange(dragged, 80, 100);
+        Stage.Play(3);
+        Assert.InRange(view.Content.AnchoredPosition.Y, dragged + 50, 800);
+        Assert.Equal(Vector2.Zero, view.Velocity);
+
+        view.NormalisedPosition = new Vector2(0, 0);
+        Assert.Equal(800, view.Content.AnchoredPosition.Y);
+        view.NormalisedPosition = new Vector2(0, 0.75f);
+        Assert.Equal(200, view.Content.AnchoredPosition.Y, 2);
+    }
+
+    [Theory]
+    [InlineData(ScrollEnd.Elastic, -70, -40)]
+    [InlineData(ScrollEnd.Clamped, 0, 0)]
+    [InlineData(ScrollEnd.Unbound, -100, -100)]
+    public void BeyondItsEnd(ScrollEnd end, float least, float most)
+    {
+        var view = View(_screen.Canvas, new Vector2(200, 1000));
+        view.End = end;
+        view.HasInertia = false;
+        Stage.Hand.Move(s_middle);
+        Stage.Hand.Press();
+        Stage.Frame();
+        Stage.Hand.Move(s_middle - new Vector2(0, 10));
+        Stage.Frame();
+        Stage.Hand.Move(s_middle - new Vector2(0, 110));
+        Stage.Frame();
+        Assert.InRange(view.Content!.AnchoredPosition.Y, least, most);
+        Stage.Hand.Release();
+        Stage.Play(1);
+        Assert.Equal(end == ScrollEnd.Unbound ? -100 : 0, view.Content.AnchoredPosition.Y, 1);
+    }
+
+    [Fact]
+    public void DragsAcrossPassToTheViewAround()
+    {
+        var outer = View(_screen.Canvas, new Vector2(200, 1000));
+        var inner = View(outer.Content!.Object, new Vector2(600, 200), isHorizontal: true);
+        inner.Object.Rect!.AnchorMin = inner.Object.Rect.AnchorMax = inner.Object.Rect.Pivot = new Vector2(0, 1);
+        var clicks = 0;
+        var button = Element<Button>(inner.Content!.Object, new Vector2(600, 200));
+        button.Clicked.Add(() => clicks++);
+
+        Stage.Drag(s_middle, s_middle + new Vector2(5, 60));
+        Assert.True(outer.Content.AnchoredPosition.Y > 40);
+        Assert.Equal(0, inner.Content.AnchoredPosition.X);
+
+        Stage.Play(3);
+        var rest = outer.Content.AnchoredPosition.Y;
+        outer.Content.AnchoredPosition = Vector2.Zero;
+        Stage.Drag(s_middle, s_middle - new Vector2(60, 5));
+        Assert.True(inner.Content.AnchoredPosition.X < -40);
+        Assert.Equal(0, outer.Content.AnchoredPosition.Y);
+        Assert.Equal(0, clicks);
+    }
+}

@@ -1,0 +1,155 @@
+using System.Numerics;
+using static Corvane.Engine.Tests.Screen;
+
+namespace Corvane.Engine.Tests;
+
+public sealed class WidgetTests : IDisposable
+{
+    private static readonly Vector2 s_middle = new(360, 640);
+
+    private readonly Screen _screen = new();
+    private Stage Stage => _screen.Stage;
+    public void Dispose() => _screen.Dispose();
+
+    private sealed class View : UIBase
+    {
+        public readonly List<string> Heard = [];
+        public override void OnButtonEvent(Button button) => Heard.Add(button.Name);
+        public override void OnToggleEvent(Toggle toggle) => Heard.Add($"{toggle.Name} {toggle.IsOn}");
+        public void OnOther(Button button) => Heard.Add($"other {button.Name}");
+    }
+
+    private Button Button(SceneObject parent, string name = "button", float size = 100)
+    {
+        var element = Element(parent, new Vector2(size), name);
+        element.Add<Image>();
+        return element.Add<Button>();
+    }
+
+    [Fact]
+    public void APressGoesToTheNearestViewThenToTheHandlers()
+    {
+        var outer = Element<View>(_screen.Canvas, new Vector2(500));
+        var view = Element<View>(outer.Object, new Vector2(400));
+        var button = Button(view.Object);
+        button.Clicked.Add(() => view.Heard.Add("handler"));
+
+        Stage.Tap(button.Object);
+        button.Calls = "OnOther";
+        Stage.Tap(button.Object);
+        button.Interactable = false;
+        Stage.Tap(button.Object);
+        Assert.Equal(["button", "handler", "other button", "handler"], view.Heard);
+        Assert.Empty(outer.Heard);
+    }
+
+    [Fact]
+    public void OnlyTheUppermostThatBlocksIsPressed()
+    {
+        var view = Element<View>(_screen.Canvas, new Vector2(500));
+        var below = Button(view.Object, "below");
+        var above = Button(view.Object, "above");
+        above.Object.SetParent(Element(view.Object, new Vector2(100)));
+        var group = above.Object.Parent!.Add<CanvasGroup>();
+
+        Stage.Tap(s_middle);
+        group.BlocksInput = false;
+        Stage.Tap(s_middle);
+        group.BlocksInput = true;
+        group.Interactable = false;
+        Stage.Tap(s_middle);
+        var lifted = below.Object.Add<Canvas>();
+        (lifted.Order, lifted.OverridesOrder) = (5, true);
+        Stage.Tap(s_middle);
+        Assert.Equal(["above", "below", "below"], view.Heard);
+    }
+
+    [Fact]
+    public void SlidingOffIsNoClick()
+    {
+        var view = Element<View>(_screen.Canvas, new Vector2(500));
+        Button(view.Object);
+        Stage.Drag(s_middle, s_middle + new Vector2(100, 0));
+        Assert.Empty(view.Heard);
+        Stage.Drag(s_middle, s_middle + new Vector2(30, 0));
+        Assert.Equal(["button"], view.Heard);
+    }
+
+    [Fact]
+    public void AButtonSinksAndBouncesBack()
+    {
+        var button = Button(_screen.Canvas);
+        var label = Element(button.Object, new Vector2(10));
+        Stage.Hand.Move(s_middle);
+        Stage.Hand.Press();
+        Stage.Play(0.1);
+        Assert.Equal(634, label.Rect!.Position.Y, 2);
+        Assert.Equal(Vector2.Zero, label.Rect.AnchoredPosition);
+
+        Stage.Hand.Release();
+        Stage.Play(0.1);
+        Assert.InRange(button.Object.LocalScale.X, 1.03f, 1.06f);
+        Stage.Play(0.2);
+        Assert.Equal((Vector3.One, s_middle), (button.Object.LocalScale, label.Rect.Position));
+    }
+
+    [Fact]
+    public void ASwitchTellsItsViewAndOnlyWhenItChanges()
+    {
+        var view = Element<View>(_screen.Canvas, new Vector2(500));
+        var toggle = Element<Toggle>(view.Object, new Vector2(100), "toggle");
+        Stage.Tap(toggle.Object);
+        toggle.IsOn = true;
+        toggle.SetWithoutEvent(false);
+        Stage.Tap(toggle.Object);
+        Assert.Equal(["toggle True", "toggle True"], view.Heard);
+    }
+
+    [Fact]
+    public void ASliderFollowsTheFinger()
+    {
+        var slider = Element<Slider>(_screen.Canvas, new Vector2(240, 40));
+        slider.Knob = Element(slider.Object, new Vector2(40)).Rect;
+        (slider.Least, slider.Most, slider.Step) = (10, 20, 1);
+        Stage.Drag(new Vector2(260, 640), new Vector2(413, 640));
+        Assert.Equal(18, slider.Value);
+        Assert.Equal(420, slider.Knob!.Position.X, 2);
+        Stage.Drag(new Vector2(413, 640), new Vector2(700, 640));
+        Assert.Equal(20, slider.Value);
+    }
+
+    [Fact]
+    public void WritingGoesToTheChosenField()
+    {
+        var field = Element<InputField>(_screen.Canvas, new Vector2(200, 50));
+        field.Object.Add<Image>();
+        field.Longest = 5;
+        var ended = new List<string>();
+        field.Ended.Add(ended.Add);
+        Type("lost");
+        Stage.Tap(s_middle);
+        Type("a👍🏽cdefg");
+        Assert.Equal("a👍🏽", field.Text);
+        Press(Key.Backspace);
+        Type("bc");
+        Press(Key.Left);
+        Type("-");
+        Assert.Equal("ab-c", field.Text);
+        Stage.Tap(new Vector2(10));
+        Type("lost");
+        Assert.Equal(["ab-c"], ended);
+
+        void Type(string text)
+        {
+            Stage.Hand.Type(text);
+            Stage.Frame();
+        }
+        void Press(Key key)
+        {
+            Stage.Hand.Hold(key);
+            Stage.Frame();
+            Stage.Hand.Let(key);
+            Stage.Frame();
+        }
+    }
+}
