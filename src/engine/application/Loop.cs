@@ -33,6 +33,7 @@ public static class Loop
         Animator.ShowNewcomers();
         Hooks.LateUpdate.Run();
         Interface.Layout();
+        Rendering.Field.Look();
         Display?.Draw();
         Routines.Run(Moment.EndOfFrame);
         SceneObject.SweepDestroyed();

@@ -18,6 +18,8 @@ internal sealed record AssetKind(string Ending, Type Makes, Func<AssetFile, obje
         Of(".asset.json", SettingsReader.Read),
         Of(".anim.json", AnimationController.Read),
         Of(".timeline.json", Timeline.Read),
+        Of(".model.xml", Models.ModelFile.Read),
+        Of(".zone.xml", Landscape.ZoneFile.Read),
         Of(".json", file => new RawFile(file)),
     ];
 }

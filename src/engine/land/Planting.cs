@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Corvane.Engine.Landscape;
 
-public readonly record struct Plant(string Model, Vector3 At, float Turn, float Size, Vector3 Tint, float Sway, string Pose = "");
+public readonly record struct Plant(string Model, Vector3 At, float Turn, float Size, Vector3 Tint, float Sway);
 
 /// <summary>
 /// Plants a chapter by the rules of its zones. Every spot depends on its cell alone, so a change of one rule or zone
@@ -32,7 +32,7 @@ public sealed class Planting
     }
 
     private static IEnumerable<Plant> Scenery(ZoneFile zone) => zone.Places.Where(place => place.IsScenery && place.Model != "").Select(place =>
-        new Plant(place.Model, Plan.ToWorld(place.At, zone.HeightAt(place.At)), Plan.Yaw + place.Turn, place.Size, place.Tint, 0, place.Pose));
+        new Plant(place.Model, Plan.ToWorld(place.At, zone.HeightAt(place.At)), Plan.Yaw + place.Turn, place.Size, place.Tint, 0));
 
     private IEnumerable<Plant> GrowZone(int index)
     {

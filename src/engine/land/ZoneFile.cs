@@ -147,14 +147,14 @@ public sealed record Growth(
 }
 
 /// <summary>A marked spot: a building, nest, friend, enemy group, boss, gate or camera point. Plants keep away from it.</summary>
-public sealed record Place(string Kind, string Name, Vector2 At, float Radius, float Turn, string Model, string Pose, float Size, int Count, Vector3 Tint)
+public sealed record Place(string Kind, string Name, Vector2 At, float Radius, float Turn, string Model, float Size, int Count, Vector3 Tint)
 {
     /// <summary>Mere scenery; at all other places the chapter puts objects of its own.</summary>
     public bool IsScenery => Kind is "Landmark" or "Fence" or "Tree" or "Bridge";
 
     public static Place Read(Node node, Vector2 centre, Palette palette) => new(
         node.Text("kind"), node.Text("name", ""), centre + node.Vector2("at"), node.Number("radius", 2), node.Number("turn", 180),
-        node.Text("model", ""), node.Text("pose", ""), node.Number("size", 1), node.Whole("count", 1), palette.Mix(node, node.Text("tint", "warm")));
+        node.Text("model", ""), node.Number("size", 1), node.Whole("count", 1), palette.Mix(node, node.Text("tint", "warm")));
 }
 
 public readonly record struct Reach(float From, float To)

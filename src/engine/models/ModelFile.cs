@@ -7,11 +7,33 @@ namespace Corvane.Engine.Models;
 public sealed class ModelFile(Node root, Func<Node?> shared)
 {
     private readonly ConcurrentDictionary<string, Lazy<ModelShape>> _shapes = [];
+    private readonly ConcurrentDictionary<string, byte> _complaints = [];
+
+    public static ModelFile Read(AssetFile file)
+    {
+        var folder = file.Path[..(file.Path.LastIndexOf('/') + 1)];
+        return new ModelFile(file.ReadXml(), () => Assets.FindFile(folder + "Parts", ".model.xml")?.ReadXml());
+    }
 
 
     /// <param name="parts">With blanks between.</param>
     public ModelShape With(string parts) =>
         _shapes.GetOrAdd(parts, static (parts, file) => new Lazy<ModelShape>(() => file.Build(parts)), this).Value;
+
+    /// <summary>None, and a line in the log, when the file has a mistake.</summary>
+    public ModelShape? TryWith(string parts)
+    {
+        try
+        {
+            return With(parts);
+        }
+        catch (FormatException error)
+        {
+            if (_complaints.TryAdd(error.Message, 0))
+                Log.Error(error.Message);
+            return null;
+        }
+    }
 
     private ModelShape Build(string parts) =>
         new ModelReader(parts.Split(' ', StringSplitOptions.RemoveEmptyEntries)).Read(root, shared);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Corvane.Engine.Shapes;
 
 namespace Corvane.Engine.Models;
@@ -10,6 +11,9 @@ public sealed record Paint(Piece Piece, Tint Tint);
 /// <summary>A model as its file describes it, with the parts that were asked for.</summary>
 public sealed class ModelShape
 {
+    private readonly Task<ModelMesh>?[] _meshes = new Task<ModelMesh>?[2];
+    private Bounds? _bounds;
+
     public float Height { get; internal set; } = 1;
 
     /// <summary>The path of its animation. Empty: it stands still.</summary>
@@ -19,4 +23,18 @@ public sealed class ModelShape
     public List<Skin> Skins { get; } = [];
     public List<Piece> Pieces { get; } = [];
     public List<Paint> Paints { get; } = [];
+
+    public Bounds Bounds => _bounds ??= Pieces.Concat(Skins.SelectMany(skin => skin.Body.Pieces)).Where(piece => !piece.Cuts)
+        .Aggregate(Bounds.Nothing, (all, piece) => all.With(piece.Bounds));
+
+    /// <summary>Points that lie on it, for whoever wraps something around.</summary>
+    public Vector3[] Hull => field ??= [.. Pieces.Concat(Skins.SelectMany(skin => skin.Body.Pieces)).Where(piece => !piece.Cuts).SelectMany(piece => piece.Build().Points)];
+
+    /// <summary>Built once in the background.</summary>
+    /// <param name="isFine">A coarse one has half of the triangles.</param>
+    internal Task<ModelMesh> Mesh(bool isFine)
+    {
+        lock (_meshes)
+            return _meshes[isFine ? 1 : 0] ??= Task.Run(() => ModelMesh.Build(this, isFine ? 1 : .5f));
+    }
 }

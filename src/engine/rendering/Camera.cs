@@ -1,7 +1,9 @@
 using System.Numerics;
+using Corvane.Engine.Rendering;
 
 namespace Corvane.Engine;
 
+/// <summary>What a picture begins with: sky, a colour, or what cameras before this one left.</summary>
 public enum ClearMode { Sky, Colour, Depth, Nothing }
 
 public readonly record struct Ray(Vector3 From, Vector3 Direction);
@@ -28,7 +30,28 @@ public sealed class Camera : SceneComponent
     /// <summary>What must stay visible: scenery between it and the camera dissolves.</summary>
     [Set] public SceneObject? Subject { get; set; }
 
+    internal bool BeginsAnew => Clear is ClearMode.Sky or ClearMode.Colour;
+
     /// <summary>In units of the interface from the lower left; z is the distance ahead, negative behind.</summary>
-    public Vector3 ToScreen(Vector3 world) => throw new NotImplementedException();
-    public Ray RayAt(Vector2 screen) => throw new NotImplementedException();
+    public Vector3 ToScreen(Vector3 world)
+    {
+        var point = Look(Shape).Project(world);
+        var size = Interface.Size;
+        return new Vector3((point.X + 1) / 2 * size.X, (point.Y + 1) / 2 * size.Y, point.Z);
+    }
+
+    public Ray RayAt(Vector2 screen) => Look(Shape).RayAt(screen / Interface.Size * 2 - Vector2.One);
+
+    private static float Shape => Interface.Size.X / Interface.Size.Y;
+
+    /// <param name="shape">Width of the picture for each height.</param>
+    internal View Look(float shape) => new(Object, FieldOfView, Near, Far, shape);
+
+    protected override void OnEnable()
+    {
+        Field.Cameras.Add(this);
+        Field.Cameras.Sort(static (a, b) => a.Order.CompareTo(b.Order));
+    }
+
+    protected override void OnDisable() => Field.Cameras.Remove(this);
 }

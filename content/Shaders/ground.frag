@@ -1,0 +1,84 @@
+in vec3 at;
+in vec3 normal;
+flat in int kind;       // 0 top, 1 cliff, 2 water, 3 deep below
+out vec4 colour;
+uniform sampler2D fields, pathMap, cliffMap, marks;
+#include "common"
+
+float edge(float d, float soft) { return smoothstep(soft, -soft, d); }
+
+vec3 top(vec2 p, vec3 grass, vec4 far) {
+    vec2 q = p / 16.;
+    vec4 mark = texture(marks, q);
+    float broad = texture(marks, q * .23).a, fine = mark.a;
+    float wobble = (fine - .5) * 1.1;
+
+    // meadow: two soft tones, a third where flowers and moss like to be, then blades
+    vec3 light = mix(grass, vec3(1., 1., .62), .2), dark = grass * vec3(.80, .87, .84);
+    vec3 c = mix(grass, dark, smoothstep(.515, .545, broad + (fine - .5) * .1) * .62);
+    c = mix(c, light, smoothstep(.435, .41, broad + (fine - .5) * .1) * .8);
+    vec3 path = grass;
+    if (min(min(far.r, far.b), far.g) < 2.) path = textureLod(pathMap, (p - area.xy) * area.zw, 0.).rgb;
+    c = mix(c, mix(grass, path, .45), edge(far.b + wobble, .12) * .75);
+    float bare = edge(far.r + wobble * .7 - .35, .1);
+    c = mix(c, c * 1.16 + .03, mark.r * .75 * (1. - bare));
+    c = mix(c, c * vec3(.76, .84, .78), mark.g * .7 * (1. - bare));
+
+    // path: a dark lip of grass, a warm edge, a light middle, pebbles
+    float d = far.r + wobble * .7;
+    c = mix(c, grass * vec3(.70, .78, .68), edge(abs(d - .12) - .13, .05) * .85);
+    vec3 way = mix(path * vec3(.90, .84, .80), path, edge(d + .55 + wobble * .4, .1));
+    way = mix(way, path * 1.05 + .035, edge(d + 1.5 + wobble * 1.6, .22) * .8);
+    way = mix(way, path * vec3(.80, .74, .70), mark.b * .8);
+    c = mix(c, way, edge(d, .05));
+
+    // wet sand around water, and a soft shade under ledges
+    float w = far.g + wobble * .35;
+    c = mix(c, mix(path, vec3(1., .95, .8), .25), edge(w - .75, .06));
+    c = mix(c, path * vec3(.78, .72, .68), edge(w - .22, .06));
+    return c * mix(.80, 1., smoothstep(0., 1.1, far.a));
+}
+
+vec3 water(vec2 p, vec3 sky, float d) {
+    vec2 q = p / 16.;
+    float a = texture(marks, q * .9 + vec2(time * .010, 0.)).a, b = texture(marks, q * 1.3 - vec2(time * .008, time * .006)).a;
+    vec3 c = mix(mix(sky, vec3(.75, 1., .95), .45), sky * vec3(.72, .92, .98), smoothstep(-.5, -3., d + (a - .5) * 2.));
+    c = mix(c, vec3(1.), smoothstep(.022, .010, abs(a - b)) * .30 * smoothstep(-.3, -1.2, d));     // ripples of light
+    float foam = d + .32 + (a - .5) * .7 + sin(time * 1.4) * .05;
+    return mix(c, vec3(.96, 1., 1.), max(edge(-foam, .05), edge(abs(foam + .42) - .06, .04) * .6));
+}
+
+void main() {
+    vec2 p = plan(at), uv = (p - area.xy) * area.zw;
+    vec4 ground = texture(groundMap, uv), far = texture(fields, uv);
+    float open = smoothstep(.3, .7, ground.a);
+    vec3 c;
+    if (kind == 2) c = water(p, glow, far.g);
+    else if (kind == 3) {
+        vec2 q = p / 60.;
+        float a = texture(marks, q + vec2(time * .002, 0.)).a;
+        colour = vec4(mix(haze, vec3(1.), smoothstep(.47, .53, a) * .55), 1.);
+        return;
+    }
+    else if (kind == 1) {
+        vec3 rock = texture(cliffMap, uv).rgb;
+        float band = texture(marks, vec2(p.x * .05, at.y * .11)).a;
+        c = mix(rock, rock * 1.22 + .03, smoothstep(.48, .52, band)) * mix(.62, 1., smoothstep(-7., 0., at.y));
+        c = mix(c, top(p, ground.rgb, vec4(9.)), smoothstep(.45, .6, normal.y));
+        float lit = smoothstep(.40, .62, dot(normalize(normal), sun) * .5 + .5);
+        c *= mix(vec3(.66, .64, .80), vec3(1.), lit);
+        c = mix(c, haze, smoothstep(-3., -15., at.y));
+    }
+    else {
+        c = top(p, ground.rgb, far);
+        c = mix(c, c * vec3(1.10, 1.08, .98) + .03, clamp(at.y / 3., 0., 1.));      // higher is lighter
+    }
+
+    // shadows of small clouds wander over the land
+    float lit = 1.;
+#ifdef SHADOWS
+    lit = lightAt(at) * (1. - .34 * smoothstep(.55, .66, textureLod(marks, p / 110. + vec2(time * .004, time * .003), 2.).a));
+#endif
+    c *= mix(shadeColour, sunColour, lit);
+    colour = vec4(finish(c, at, open), 1.);
+}

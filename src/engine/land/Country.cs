@@ -1,0 +1,48 @@
+using System.Collections.Concurrent;
+
+namespace Corvane.Engine.Landscape;
+
+/// <summary>The zones of a chapter, measured and planted. It never changes, so all lands with the same zones share it.</summary>
+internal sealed class Country
+{
+    private static readonly ConditionalCache s_cache = new();
+
+    private readonly Lazy<Plant[][]> _plants;
+    private readonly Lazy<Plant[][]> _clouds;
+    private readonly Lazy<List<GroundVertex[]>> _sheets;
+
+    public Terrain Terrain { get; }
+    public ZoneFile[] Zones => Terrain.Zones;
+
+    /// <summary>For each zone.</summary>
+    public Plant[][] Plants => _plants.Value;
+    public Plant[][] Clouds => _clouds.Value;
+    public List<GroundVertex[]> Sheets => _sheets.Value;
+
+    private Country(ZoneFile[] zones)
+    {
+        Terrain = new Terrain(zones);
+        _plants = new(() => Planting.Grow(Terrain));
+        _clouds = new(() => [.. zones.Select(zone => Planting.Clouds(zone).ToArray())]);
+        _sheets = new(() => GroundMesh.Build(Terrain));
+    }
+
+    /// <param name="paths">Of the zones' files, with blanks between.</param>
+    public static Country? Of(string paths)
+    {
+        var zones = paths.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Assets.Load<ZoneFile>).OfType<ZoneFile>().ToArray();
+        return zones.Length == 0 ? null : s_cache.Get(zones);
+    }
+
+    /// <summary>Goes with the files from which it was made.</summary>
+    private sealed class ConditionalCache
+    {
+        private readonly System.Runtime.CompilerServices.ConditionalWeakTable<ZoneFile, ConcurrentDictionary<string, Lazy<Country>>> _countries = [];
+
+        public Country Get(ZoneFile[] zones)
+        {
+            var key = string.Join(' ', zones.Select(zone => zone.Id));
+            return _countries.GetOrCreateValue(zones[0]).GetOrAdd(key, _ => new Lazy<Country>(() => new Country(zones))).Value;
+        }
+    }
+}

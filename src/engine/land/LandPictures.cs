@@ -1,0 +1,112 @@
+using System.Numerics;
+
+namespace Corvane.Engine.Landscape;
+
+/// <summary>The pictures that the ground's shader reads: distances, colours and one tile of grass and pebble marks.</summary>
+internal static class LandPictures
+{
+    /// <summary>Red path, green water, blue patch, alpha foot of a ledge. Bytes would be too coarse: edges would show steps.</summary>
+    public static Half[] Distances(Terrain terrain)
+    {
+        var texels = new Half[terrain.Width * terrain.Height * 4];
+        for (var i = 0; i < terrain.Path.Length; i++)
+        {
+            texels[i * 4] = (Half)terrain.Path[i];
+            texels[i * 4 + 1] = (Half)terrain.Water[i];
+            texels[i * 4 + 2] = (Half)terrain.Patch[i];
+            texels[i * 4 + 3] = (Half)(terrain.Ledge[i] < -.2f ? 9 : terrain.Ledge[i]);
+        }
+        return texels;
+    }
+
+    /// <summary>One colour of the palettes, blended over the borders.</summary>
+    public static uint[] Colours(Terrain terrain, Func<Palette, Vector3> pick)
+    {
+        var colours = terrain.Zones.Select(zone => pick(zone.Palette)).ToArray();
+        int width = terrain.Width / 2, height = terrain.Height / 2;
+        var texels = new uint[width * height];
+        Parallel.For(0, height, y =>
+        {
+            Span<float> shares = stackalloc float[colours.Length];
+            for (var x = 0; x < width; x++)
+            {
+                terrain.Shares(y * 2 * terrain.Width + x * 2, shares);
+                var colour = Vector3.Zero;
+                for (var zone = 0; zone < colours.Length; zone++)
+                    colour += colours[zone] * shares[zone];
+                texels[y * width + x] = Pack(colour, 1);
+            }
+        });
+        return texels;
+    }
+
+    /// <summary>Red light blades, green dark blades, blue pebbles, alpha clouds. The tile repeats every 16 units; "up" is away from the camera.</summary>
+    public static uint[] Marks(int size)
+    {
+        var marks = new float[size * size * 3];
+        var luck = new Random(4);
+        var unit = size / 16f;
+
+        void Dab(int channel, Vector2 a, Vector2 b, float radiusA, float radiusB)
+        {
+            var reach = new Vector2(MathF.Max(radiusA, radiusB) + 1.5f);
+            var (min, max, way) = (Vector2.Min(a, b) - reach, Vector2.Max(a, b) + reach, b - a);
+            for (var y = (int)min.Y; y <= max.Y; y++)
+                for (var x = (int)min.X; x <= max.X; x++)
+                {
+                    var point = new Vector2(x, y) - a;
+                    var along = Math.Clamp(Vector2.Dot(point, way) / MathF.Max(way.LengthSquared(), .01f), 0, 1);
+                    ref var mark = ref marks[((y & size - 1) * size + (x & size - 1)) * 3 + channel];
+                    mark = MathF.Max(mark, Math.Clamp(radiusA + (radiusB - radiusA) * along - (point - way * along).Length() + .5f, 0, 1));
+                }
+        }
+
+        Vector2 Anywhere() => new(luck.NextSingle() * size, luck.NextSingle() * size);
+        for (var i = 0; i < 150; i++)
+        {
+            var root = Anywhere();
+            var high = (.55f + luck.NextSingle() * .35f) * unit;
+            var blades = 3 + i % 3 / 2 * 2;
+            for (var blade = 0; blade < blades; blade++)
+            {
+                var lean = blade - (blades - 1) / 2f;
+                Dab(i % 2, root + new Vector2(lean * .08f * unit, 0), root + new Vector2(lean * .26f * unit, high * (1 - MathF.Abs(lean) * .22f)), .065f * unit, .012f * unit);
+            }
+        }
+        for (var i = 0; i < 70; i++)
+        {
+            var at = Anywhere();
+            var radius = (.07f + luck.NextSingle() * .12f) * unit;
+            Dab(2, at, at + new Vector2(radius * 1.1f, 0), radius, radius * .8f);
+        }
+
+        var grid = new float[64 * 64];
+        foreach (ref var value in grid.AsSpan())
+            value = luck.NextSingle();
+        float Cloud(float x, float y, int cells)
+        {
+            var (u, v) = (x * cells, y * cells);
+            int column = (int)u, row = (int)v;
+            float At(int a, int b) => grid[b % cells * 64 + a % cells + cells % 7];
+            (u, v) = (Soft(u - column), Soft(v - row));
+            return (At(column, row) * (1 - u) + At(column + 1, row) * u) * (1 - v) + (At(column, row + 1) * (1 - u) + At(column + 1, row + 1) * u) * v;
+        }
+
+        var texels = new uint[size * size];
+        Parallel.For(0, size, row =>
+        {
+            for (var column = 0; column < size; column++)
+            {
+                var (x, y, i) = (column / (float)size, row / (float)size, row * size + column);
+                var cloud = Cloud(x, y, 5) * .6f + Cloud(x, y, 11) * .28f + Cloud(x, y, 23) * .12f;
+                texels[i] = Pack(new Vector3(marks[i * 3], marks[i * 3 + 1], marks[i * 3 + 2]), cloud);
+            }
+        });
+        return texels;
+    }
+
+    private static float Soft(float t) => t * t * (3 - 2 * t);
+
+    public static uint Pack(Vector3 rgb, float alpha) =>
+        (uint)(rgb.X * 255) | (uint)(rgb.Y * 255) << 8 | (uint)(rgb.Z * 255) << 16 | (uint)(alpha * 255) << 24;
+}

@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Corvane.Engine.Rendering;
+
+/// <summary>
+/// What cameras film under a name. A picture is as large as the element that shows it, and is filmed only while one does.
+/// </summary>
+internal static class CameraPictures
+{
+    private sealed class Shown
+    {
+        public Vector2 Size;
+        public int Frame;
+        public uint Texture;
+    }
+
+    private static readonly Dictionary<string, Shown> s_shown = Restart.Emptied(new Dictionary<string, Shown>());
+
+    /// <summary>For whoever draws the element, in every frame.</summary>
+    /// <param name="size">In pixels of the screen.</param>
+    /// <returns>0 until it has been filmed.</returns>
+    public static uint Show(string name, Vector2 size)
+    {
+        if (!s_shown.TryGetValue(name, out var shown))
+            s_shown[name] = shown = new Shown();
+        shown.Size = shown.Frame == Time.Frame ? Vector2.Max(shown.Size, size) : size;
+        shown.Frame = Time.Frame;
+        return shown.Texture;
+    }
+
+    public static bool IsShown(string name) => s_shown.TryGetValue(name, out var shown) && shown.Frame >= Time.Frame - 1;
+    public static float ShapeOf(string name) => s_shown.TryGetValue(name, out var shown) ? shown.Size.X / MathF.Max(1, shown.Size.Y) : 1;
+    public static Vector2 SizeOf(string name) => s_shown.TryGetValue(name, out var shown) ? shown.Size : Vector2.One;
+
+    public static void SetTexture(string name, uint texture)
+    {
+        if (s_shown.TryGetValue(name, out var shown))
+            shown.Texture = texture;
+    }
+}

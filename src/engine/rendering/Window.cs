@@ -1,0 +1,216 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Corvane.Engine.Rendering;
+using Raylib_cs;
+
+namespace Corvane.Engine;
+
+/// <summary>The desktop window: draws each frame, and tells what the player does. One at a time.</summary>
+public sealed unsafe class Window : IDisplay, IDisposable
+{
+    private const float Narrowest = 9f / 21, Widest = 3f / 4;
+    private const float ScreenShare = .92f; // room for the window's title and the system's bars
+
+    private static readonly Color s_border = new(28, 22, 30, 255);
+
+    private readonly FieldPainter _painter = new();
+    private readonly WindowInput _input = new();
+    private readonly Dictionary<string, GpuTarget> _films = [];
+    private GpuTarget? _field;
+    private int _rate;
+
+    /// <summary>The part of the window that is the picture, in pixels from the lower left.</summary>
+    internal static Rect Area { get; private set; }
+
+    /// <summary>Whether parts of the last picture were still being built.</summary>
+    public bool IsWaiting => _painter.IsWaiting;
+
+    private Window() { }
+
+    /// <summary>Ends the program with a message when there is no desktop or its OpenGL is too old.</summary>
+    /// <param name="size">None: as tall as the screen allows.</param>
+    public static Window Open(string title, Vector2? size = null)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        Raylib.SetTraceLogCallback(&Listen);
+        var start = size ?? Interface.Reference;
+        Raylib.InitWindow((int)start.X, (int)start.Y, title);
+        Raylib.SetTraceLogCallback(null);
+        Raylib.SetExitKey(KeyboardKey.Null);
+        if (size is null)
+            FitToScreen();
+        Raylib.SetWindowMinSize(180, 320);
+
+        var window = new Window();
+        window.Measure();
+        Loop.Display = window;
+        Input.Source = window._input;
+        return window;
+    }
+
+    private static void FitToScreen()
+    {
+        var monitor = Raylib.GetCurrentMonitor();
+        var (wide, high) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+        var height = MathF.Min(high * ScreenShare, wide * ScreenShare * Interface.Reference.Y / Interface.Reference.X);
+        if (high <= Interface.Reference.Y && wide <= Interface.Reference.X || height < 1)
+            return; // a screen just for us
+        var width = height * Interface.Reference.X / Interface.Reference.Y;
+        Raylib.SetWindowSize((int)width, (int)height);
+        Raylib.SetWindowPosition((int)(wide - width) / 2, (int)(high - height) / 2);
+    }
+
+    /// <summary>Until the game ends: by the window's button, Ctrl+C, SIGTERM or its own wish.</summary>
+    /// <param name="eachFrame">False ends it.</param>
+    public void Run(Func<bool>? eachFrame = null)
+    {
+        var isAsked = false;
+        void Ask(PosixSignalContext signal)
+        {
+            signal.Cancel = true; // we say goodbye ourselves
+            isAsked = true;
+        }
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Ask);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Ask);
+
+        var last = Time.Real;
+        while (!Application.IsQuitting)
+        {
+            if (Raylib.WindowShouldClose() || Volatile.Read(ref isAsked))
+                Application.Quit();
+            Application.SetFocus(Raylib.IsWindowFocused());
+            Application.SetPaused(Raylib.IsWindowMinimized());
+            if (_rate != Application.TargetFrameRate)
+                Raylib.SetTargetFPS(_rate = Application.TargetFrameRate);
+            Measure();
+            _input.Read();
+            var now = Time.Real;
+            Loop.Frame((float)(now - last));
+            last = now;
+            if (eachFrame?.Invoke() == false)
+                Application.Quit();
+        }
+    }
+
+    /// <summary>Finds the picture within the window: it is never stretched, and too wide a window has a quiet border.</summary>
+    private void Measure()
+    {
+        float width = Math.Max(1, Raylib.GetRenderWidth()), height = Math.Max(1, Raylib.GetRenderHeight());
+        var shape = Math.Clamp(width / height, Narrowest, Widest);
+        var size = new Vector2(MathF.Round(MathF.Min(width, height * shape)), MathF.Round(MathF.Min(height, width / shape)));
+        Area = new Rect(MathF.Floor((width - size.X) / 2), MathF.Floor((height - size.Y) / 2), size.X, size.Y);
+        var sharpness = MathF.Min(size.X / Interface.Reference.X, size.Y / Interface.Reference.Y);
+        Interface.Resize(size / sharpness, sharpness);
+    }
+
+    void IDisplay.Draw()
+    {
+        if (Raylib.IsWindowMinimized())
+        {
+            Raylib.BeginDrawing();
+            Raylib.EndDrawing(); // waits, and listens to the system
+            return;
+        }
+        Film();
+        var isField = DrawField();
+
+        Raylib.BeginDrawing();
+        Raylib.ClearBackground(s_border);
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.Viewport((int)Area.X, (int)Area.Y, (int)Area.Width, (int)Area.Height);
+        if (isField)
+            _painter.Show(_field!);
+        Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        if (_shot is { } file && !IsWaiting && --_framesToShot <= 0)
+            Save(file);
+        Raylib.EndDrawing();
+    }
+
+    /// <summary>The pictures that elements show.</summary>
+    private void Film()
+    {
+        foreach (var camera in Field.Cameras)
+        {
+            if (camera.Picture == "" || !Field.IsFilming(camera))
+                continue;
+            var size = Vector2.Clamp(CameraPictures.SizeOf(camera.Picture) * 2, new Vector2(16), new Vector2(2048)); // larger, for smooth edges
+            _painter.Draw(camera, Sized(CollectionsMarshal.GetValueRefOrAddDefault(_films, camera.Picture, out _), size, out var target), isFilm: true);
+            _films[camera.Picture] = target;
+            CameraPictures.SetTexture(camera.Picture, target.Colour);
+        }
+    }
+
+    private bool DrawField()
+    {
+        var scale = Graphics.Quality switch { Quality.Low => 2f / 3, Quality.Medium => 1, _ => Area.Height > 2000 ? 1 : 2 };
+        var isDrawn = false;
+        foreach (var camera in Field.Cameras)
+        {
+            if (camera.Picture != "" || !Field.IsFilming(camera))
+                continue;
+            _painter.Draw(camera, Sized(_field, Area.Size * scale, out _field), isFilm: false);
+            isDrawn = true;
+        }
+        Rlgl.DisableFramebuffer();
+        return isDrawn;
+    }
+
+    private static GpuTarget Sized(GpuTarget? old, Vector2 size, out GpuTarget target)
+    {
+        var (width, height) = ((int)MathF.Round(size.X), (int)MathF.Round(size.Y));
+        if (old is not null && old.Width == width && old.Height == height)
+            return target = old;
+        old?.Dispose();
+        return target = new GpuTarget(width, height);
+    }
+
+    // ---- pictures of the window
+
+    private string? _shot;
+    private int _framesToShot;
+
+    /// <summary>Saves the window as it looks after some frames, once all in it is there.</summary>
+    public void Shoot(string file, int frames = 1) => (_shot, _framesToShot) = (file, frames);
+
+    public bool HasShot => _shot is null;
+
+    private void Save(string file)
+    {
+        Rlgl.DrawRenderBatchActive();
+        var picture = Raylib.LoadImageFromScreen();
+        Raylib.ExportImage(picture, file);
+        Raylib.UnloadImage(picture);
+        _shot = null;
+    }
+
+    // ---- no desktop, no OpenGL
+
+    // The library would crash right after it has logged the reason, so we leave in between.
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Listen(int level, sbyte* format, sbyte* arguments)
+    {
+        var text = Logging.GetLogMessage((nint)format, (nint)arguments);
+        if (level < (int)TraceLogLevel.Warning || !text.StartsWith("GLFW: Error", StringComparison.Ordinal))
+            return;
+        Console.Error.WriteLine($"""
+            Tallgrove cannot open its window. {text[(text.IndexOf("Description: ", StringComparison.Ordinal) + 13)..]}.
+            It needs a desktop and OpenGL 3.3.
+              Linux without a screen:   xvfb-run -s "-screen 0 720x1280x24" dotnet run --project src/desktop
+              Debian, Ubuntu libraries: sudo apt-get install libgl1 libfontconfig1
+            """);
+        Environment.Exit(1);
+    }
+
+    public void Dispose()
+    {
+        Loop.Display = null;
+        Input.Source = null;
+        _painter.Dispose();
+        _field?.Dispose();
+        foreach (var film in _films.Values)
+            film.Dispose();
+        Raylib.CloseWindow();
+    }
+}

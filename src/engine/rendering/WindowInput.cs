@@ -1,0 +1,61 @@
+using System.Numerics;
+using System.Text;
+using Raylib_cs;
+
+namespace Corvane.Engine.Rendering;
+
+/// <summary>Mouse or finger and keyboard, in units of the interface.</summary>
+internal sealed class WindowInput : IInputSource
+{
+    private readonly StringBuilder _typing = new();
+
+    public Vector2 Pointer { get; private set; }
+    public bool IsPointerDown => Raylib.IsMouseButtonDown(MouseButton.Left);
+    public Vector2 Wheel { get; private set; }
+    public string Typed { get; private set; } = "";
+
+    public void Read()
+    {
+        var (mouse, area) = (Raylib.GetMousePosition(), Window.Area);
+        var pixels = new Vector2((float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth()), (float)Raylib.GetRenderHeight() / Math.Max(1, Raylib.GetScreenHeight()));
+        mouse *= pixels;
+        Pointer = (new Vector2(mouse.X, Raylib.GetRenderHeight() - mouse.Y) - new Vector2(area.X, area.Y)) / Interface.Sharpness;
+        Wheel = Raylib.GetMouseWheelMoveV();
+
+        for (var letter = Raylib.GetCharPressed(); letter > 0; letter = Raylib.GetCharPressed())
+            _typing.Append(char.ConvertFromUtf32(letter));
+        if (_typing.Length == 0 && Typed.Length == 0)
+            return;
+        Typed = _typing.ToString();
+        _typing.Clear();
+    }
+
+    public bool IsDown(Key key) => key switch
+    {
+        Key.Enter => Is(KeyboardKey.Enter) || Is(KeyboardKey.KpEnter),
+        Key.Escape => Is(KeyboardKey.Escape),
+        Key.Backspace => Is(KeyboardKey.Backspace),
+        Key.Delete => Is(KeyboardKey.Delete),
+        Key.Left => Is(KeyboardKey.Left),
+        Key.Right => Is(KeyboardKey.Right),
+        Key.Up => Is(KeyboardKey.Up),
+        Key.Down => Is(KeyboardKey.Down),
+        Key.Home => Is(KeyboardKey.Home),
+        Key.End => Is(KeyboardKey.End),
+        Key.Tab => Is(KeyboardKey.Tab),
+        Key.Space => Is(KeyboardKey.Space),
+        Key.Control => Is(KeyboardKey.LeftControl) || Is(KeyboardKey.RightControl) || Is(KeyboardKey.LeftSuper) || Is(KeyboardKey.RightSuper),
+        Key.Shift => Is(KeyboardKey.LeftShift) || Is(KeyboardKey.RightShift),
+        Key.F12 => Is(KeyboardKey.F12),
+        Key.A => Is(KeyboardKey.A),
+        Key.C => Is(KeyboardKey.C),
+        Key.D => Is(KeyboardKey.D),
+        Key.S => Is(KeyboardKey.S),
+        Key.V => Is(KeyboardKey.V),
+        Key.W => Is(KeyboardKey.W),
+        Key.X => Is(KeyboardKey.X),
+        _ => false,
+    };
+
+    private static bool Is(KeyboardKey key) => Raylib.IsKeyDown(key);
+}

@@ -1,0 +1,128 @@
+using System.Numerics;
+using Corvane.Engine.Models;
+
+namespace Corvane.Engine.Rendering;
+
+/// <summary>
+/// All models of one picture. Those with the same mesh are one draw; joints, colours and skins of all travel in one
+/// picture of numbers, a row for each.
+/// </summary>
+internal sealed class Figures : IDisposable
+{
+    private const int Looks = Skeleton.MaxJoints * 3; // as in figure.vert
+    private const int Width = Looks + 5;
+
+    private readonly Dictionary<(ModelShape, bool), Herd> _herds = [];
+    private readonly List<Herd> _drawn = [];
+    private Vector4[] _numbers = [];
+    private GpuTexture? _table;
+    private int _rows;
+
+    /// <summary>Meshes of one kind, and which rows wear them now.</summary>
+    private sealed class Herd(Task<ModelMesh> mesh)
+    {
+        public readonly Task<ModelMesh> Built = mesh;
+        public readonly List<float> Outlined = [], Plain = [];
+        public GpuMesh? Mesh;
+    }
+
+    /// <summary>Whether something could not be shown because its mesh was still being built.</summary>
+    public bool IsWaiting { get; private set; }
+
+    public void Begin()
+    {
+        foreach (var herd in _drawn)
+        {
+            herd.Outlined.Clear();
+            herd.Plain.Clear();
+        }
+        _drawn.Clear();
+        (_rows, IsWaiting) = (0, false);
+    }
+
+    public void Add(Model model, ModelShape shape, Vector3 origin, bool isFine)
+    {
+        if (!_herds.TryGetValue((shape, isFine), out var herd))
+            _herds[(shape, isFine)] = herd = new Herd(shape.Mesh(isFine));
+        if (herd.Mesh is null)
+        {
+            if (!herd.Built.IsCompletedSuccessfully)
+            {
+                IsWaiting = true;
+                return;
+            }
+            herd.Mesh = BodyMesh.Load(herd.Built.Result, new Part(1, PartKind.Float));
+        }
+        if (herd.Outlined.Count + herd.Plain.Count == 0)
+            _drawn.Add(herd);
+        (model.HasOutline ? herd.Outlined : herd.Plain).Add(_rows);
+        Write(model, origin, _rows++);
+    }
+
+    private void Write(Model model, Vector3 origin, int row)
+    {
+        if ((row + 1) * Width > _numbers.Length)
+            Array.Resize(ref _numbers, Math.Max(32 * Width, _numbers.Length * 2));
+        var line = _numbers.AsSpan(row * Width, Width);
+        var place = model.Object.World;
+        place.Translation -= origin;
+        place = Matrix4x4.CreateScale(model.Growth) * place;
+        var joints = model.Joints;
+        for (var i = 0; i < joints.Length; i++)
+        {
+            var joint = joints[i] * place;
+            line[i * 3] = new Vector4(joint.M11, joint.M21, joint.M31, joint.M41);
+            line[i * 3 + 1] = new Vector4(joint.M12, joint.M22, joint.M32, joint.M42);
+            line[i * 3 + 2] = new Vector4(joint.M13, joint.M23, joint.M33, joint.M43);
+        }
+        var (cover, gloss, colourful) = model.Material is { } material ? (material.Colour, material.Gloss, material.Colourful) : (Colour.White, 0, 1);
+        line[Looks] = new Vector4(model.Skin.Rgb, model.Flash);
+        line[Looks + 1] = new Vector4(model.Accent.Rgb, model.Tint.A);
+        line[Looks + 2] = new Vector4(model.Mark.Rgb, model.IsScenery ? 1 : 0);
+        line[Looks + 3] = new Vector4(model.FlashColour.Rgb, gloss);
+        line[Looks + 4] = new Vector4(model.Tint.Rgb * cover.Rgb, colourful);
+    }
+
+    /// <summary>Sends all to the graphics card.</summary>
+    public void Finish()
+    {
+        if (_rows == 0)
+            return;
+        if (_table is null || _table.Height < _rows)
+        {
+            _table?.Dispose();
+            _table = GpuTexture.Load(Width, _numbers.Length / Width);
+        }
+        _table.UpdateRows(_numbers, _rows);
+        foreach (var herd in _drawn)
+        {
+            // those with an outline come first, so that they can be drawn alone
+            var outlined = herd.Outlined.Count;
+            herd.Outlined.AddRange(herd.Plain);
+            herd.Mesh!.SetCopies(herd.Outlined);
+            herd.Outlined.RemoveRange(outlined, herd.Plain.Count);
+        }
+    }
+
+    public void Draw(ShaderProgram program, bool onlyOutlined = false)
+    {
+        if (_rows == 0)
+            return;
+        program.Set("figures", _table!.Id, Slots.Figures);
+        foreach (var herd in _drawn)
+            herd.Mesh!.Draw(onlyOutlined ? herd.Outlined.Count : int.MaxValue);
+    }
+
+    public void Dispose()
+    {
+        foreach (var herd in _herds.Values)
+            herd.Mesh?.Dispose();
+        _table?.Dispose();
+    }
+}
+
+/// <summary>Places for textures; those below belong to the library.</summary>
+internal static class Slots
+{
+    public const int Figures = 8, Shadows = 9, GroundMap = 10, Fields = 11, Marks = 12, PathMap = 13, CliffMap = 14;
+}
