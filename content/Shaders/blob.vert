@@ -2,7 +2,7 @@
 layout(location = 0) in vec2 corner;
 layout(location = 1) in vec4 place;     // where on the ground, and its radius
 
-#include "common"
+uniform mat4 view;
 
 out vec2 spot;
 
@@ -10,4 +10,5 @@ void main()
 {
     spot = corner;
     gl_Position = view * vec4(place.xyz + vec3(corner.x, 0., corner.y) * place.w, 1.);
+    gl_Position.z -= .004 * gl_Position.w;  // over the ground
 }

@@ -1,4 +1,3 @@
-uniform mat4 view;
 uniform vec3 eye, sun, sunColour, shadeColour, haze, glow;
 uniform vec2 hazeReach;
 uniform float time;

@@ -6,7 +6,7 @@ layout(location = 3) in vec2 depth;     // inside the accent and the mark paint
 layout(location = 4) in vec3 dye;       // half of the colour, so that tints can be lightened
 layout(location = 5) in float row;
 
-#include "common"
+uniform mat4 view;
 uniform sampler2D figures;
 uniform vec2 outline;                   // width on the screen
 

@@ -2,7 +2,7 @@ layout(location = 0) in vec3 corner;
 layout(location = 1) in vec3 facing;
 layout(location = 2) in float part;
 
-#include "common"
+uniform mat4 view;
 
 out vec3 at;
 out vec3 normal;

@@ -7,7 +7,8 @@ layout(location = 4) in vec3 dye;
 layout(location = 5) in vec4 place;     // where, and its size
 layout(location = 6) in vec4 nature;    // sine and cosine of its turn, tint, how much it sways
 
-#include "common"
+uniform mat4 view;
+uniform float time;
 uniform vec2 outline;
 
 out vec3 at;

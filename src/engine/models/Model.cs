@@ -48,7 +48,7 @@ public sealed class Model : SceneComponent, IHull
     internal ModelShape? Shape => Find()?.Shape;
 
     /// <summary>None until there is a model.</summary>
-    public Pose? Pose => Find()?.Pose;
+    public Pose? Pose { get => field ?? Find()?.Pose; internal set; }
 
     /// <summary>The path of the animation that its file names.</summary>
     public string Controller => Find()?.Shape.Controller ?? "";

@@ -13,9 +13,11 @@ internal static class Field
     public static readonly List<Land> Lands = Restart.Emptied(new List<Land>());
     public static readonly List<Model> Models = Restart.Emptied(new List<Model>());
 
-    /// <summary>Marks the models that are on any picture.</summary>
+    /// <summary>Marks the models that are on any picture. Without any camera all count as seen.</summary>
     public static void Look()
     {
+        if (Cameras.Count == 0)
+            return;
         foreach (var camera in Cameras)
         {
             if (!IsFilming(camera))

@@ -21,7 +21,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private int _rate;
 
     /// <summary>The part of the window that is the picture, in pixels from the lower left.</summary>
-    internal static Rect Area { get; private set; }
+    [Lasting] internal static Rect Area { get; private set; }
 
     /// <summary>Whether parts of the last picture were still being built.</summary>
     public bool IsWaiting => _painter.IsWaiting;
