@@ -1,4 +1,5 @@
 using Jitter2;
+using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
 using Jitter2.LinearMath;
 
@@ -11,8 +12,32 @@ public static partial class Physics
 
     private static readonly List<LooseBody> s_loose = [];
     private static World? s_world;
+    [Lasting] private static Task? s_practice;
 
-    private static World World => s_world ??= new World { Gravity = new JVector(0, -9.81f, 0), EnableAuxiliaryContactPoints = false };
+    private static World World
+    {
+        get
+        {
+            s_practice ??= Task.Run(Practise);
+            return s_world ??= NewWorld();
+        }
+    }
+
+    private static World NewWorld() => new() { Gravity = new JVector(0, -9.81f, 0), EnableAuxiliaryContactPoints = false };
+
+    /// <summary>The first throw has much code to compile. Done here, while the chapter loads, it holds up no frame.</summary>
+    private static void Practise()
+    {
+        using var world = NewWorld();
+        var ground = world.CreateRigidBody();
+        ground.AddShape(new BoxShape(10, 1, 10));
+        ground.MotionType = MotionType.Static;
+        var drop = world.CreateRigidBody();
+        drop.AddShape(new SphereShape(0.5f));
+        drop.Position = new JVector(0, 1.1f, 0);
+        for (var i = 0; i < 20; i++)
+            world.Step(0.02f, multiThread: false);
+    }
 
     private static void ClearLoose()
     {
