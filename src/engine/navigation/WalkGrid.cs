@@ -115,6 +115,8 @@ internal sealed class WalkGrid
         return point;
     }
 
+    private static Vector2 Round(Vector2 place) => new(MathF.Round(place.X), MathF.Round(place.Y));
+
     public Vector2? Nearest(Vector2 point, float reach, int island = 0)
     {
         if (island == 0 && Room(point) >= 0)
@@ -122,12 +124,13 @@ internal sealed class WalkGrid
         if (island == 0 && PushIn(point) is var edge && Room(edge) >= 0 && Vector2.Distance(edge, point) <= MathF.Min(reach, 2))
             return edge;
 
-        var (middle, best, least) = (point - Min, -1, reach * reach);
-        for (var ring = 0; ring <= reach + 1 && (best < 0 || ring * ring <= least * 2 + 4); ring++)
+        var middle = Vector2.Clamp(Round(point - Min), Vector2.Zero, new Vector2(Width - 1, Height - 1));
+        var (best, least, away) = (-1, reach * reach, Vector2.DistanceSquared(middle + Min, point));
+        for (var ring = 0; ring <= Math.Max(Width, Height) && away + (ring - 1) * (ring - 1) <= least; ring++)
             for (var y = -ring; y <= ring; y++)
-                for (var x = -ring; x <= ring; x += Math.Abs(y) == ring ? 1 : 2 * Math.Max(ring, 1))
+                for (var x = -ring; x <= ring; x += Math.Abs(y) == ring ? 1 : 2 * ring)
                 {
-                    var (column, row) = ((int)MathF.Round(middle.X) + x, (int)MathF.Round(middle.Y) + y);
+                    var (column, row) = ((int)middle.X + x, (int)middle.Y + y);
                     if (column < 0 || row < 0 || column >= Width || row >= Height)
                         continue;
                     var cell = row * Width + column;

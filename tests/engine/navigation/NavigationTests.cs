@@ -64,6 +64,7 @@ public sealed class NavigationTests : IDisposable
         Near(new(29, 0, 0), Navigation.Nearest(new(33, 0, 0), 6)!.Value, 0.3f);
         Assert.Null(Navigation.Nearest(new(33, 0, 0), 3));
         Assert.Null(Navigation.Nearest(new(20_000, 0, 0), 5));
+        Near(new(29, 0, 5), Navigation.Nearest(new(500, 0, 5), float.PositiveInfinity)!.Value, 0.3f);
     }
 
     [Fact]
