@@ -54,7 +54,8 @@ public class Stage : IDisposable
         {
             if (_clock.Real >= end)
                 return false;
-            Thread.Yield(); // what loads in the background runs on real time
+            if (Time.Frame % 30 == 0)
+                Thread.Sleep(1); // what loads in the background runs on real time
         }
         return true;
     }
