@@ -83,6 +83,7 @@ public static class Interface
     internal static void Layout()
     {
         PressMotion.MoveAll();
+        AtPoint.PlaceAll();
         WorldView.FaceAll();
         Arrangement.Run();
     }
