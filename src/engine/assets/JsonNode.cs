@@ -19,6 +19,7 @@ internal sealed class JsonNode
     public bool IsText => _kind == JsonTokenType.String;
     public bool IsList => _kind == JsonTokenType.StartArray;
     public bool IsRecord => _kind == JsonTokenType.StartObject;
+    public bool IsNull => _kind == JsonTokenType.Null;
     public bool IsFlag => _kind is JsonTokenType.True or JsonTokenType.False;
 
     /// <summary>As it stands in the file, without quotes.</summary>
@@ -36,6 +37,9 @@ internal sealed class JsonNode
             return _children;
         }
     }
+
+    /// <summary>Members that nobody has asked for yet.</summary>
+    public IEnumerable<JsonNode> Unasked => _children.Where(child => !child._wasAsked);
 
     private JsonNode(ref Utf8JsonReader json, string name, string file, ReadOnlySpan<byte> bytes)
     {

@@ -1,115 +1,59 @@
 using System.Collections;
-using System.Text;
-using System.Text.Json;
 
 namespace Corvane.Engine;
 
 /// <summary>Plain records in JSON. <c>"type"</c> names the class, within them too where it is a derived one.</summary>
-internal sealed class SettingsReader(string file, byte[] bytes)
+internal static class SettingsReader
 {
-    private static readonly JsonReaderOptions s_options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    public static object Read(AssetFile file) => ReadRecord(JsonNode.Read(file), typeof(object));
 
-    public static object Read(AssetFile file)
+    private static object ReadRecord(JsonNode node, Type type)
     {
-        var bytes = file.ReadBytes();
-        try
-        {
-            var json = new Utf8JsonReader(bytes, s_options);
-            json.Read();
-            return new SettingsReader(file.Name, bytes).ReadRecord(ref json, null);
-        }
-        catch (JsonException error)
-        {
-            throw new FormatException($"{file.Name}:{error.LineNumber + 1}: {error.Message}");
-        }
-    }
+        if (MemberTable.Of(type).Find("type") is null && node.Find("type") is { } name)
+            type = TypeNames.Find(name.Text, type) ?? throw name.Error($"\"{name.Text}\" is no class that fits");
+        else if (type == typeof(object) || type.IsAbstract)
+            throw node.Error("needs a \"type\"");
 
-    private object? ReadValue(ref Utf8JsonReader json, Type type) => json.TokenType switch
-    {
-        JsonTokenType.Null => null,
-        JsonTokenType.StartObject when type.IsAssignableTo(typeof(IDictionary)) => ReadDictionary(ref json, type),
-        JsonTokenType.StartObject => ReadRecord(ref json, type),
-        JsonTokenType.StartArray => ReadArray(ref json, type),
-        JsonTokenType.String => ValueText.Read(type, json.GetString()!),
-        _ => ValueText.Read(type, Encoding.UTF8.GetString(json.ValueSpan)),
-    };
-
-    private object ReadRecord(ref Utf8JsonReader json, Type? type)
-    {
-        if (json.TokenType != JsonTokenType.StartObject)
-            throw Wrong(json, "a record in { } should stand here");
-        var real = FindType(json, type);
-        var record = CopyMap.NewRecord(real);
-        var members = MemberTable.Of(real);
-        while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
-        {
-            var name = json.GetString()!;
-            var member = members.Find(name);
-            if (member is null && name != "type")
-                Log.Error(Wrong(json, $"{real.Name} has no \"{name}\"").Message);
-            json.Read();
-            if (member is null)
-                json.Skip();
-            else
-                Set(ref json, record, member);
-        }
+        var record = CopyMap.NewRecord(type);
+        foreach (var child in node.Unasked)
+            try // one wrong value does not spoil the others
+            {
+                var member = MemberTable.Of(type).Find(child.Name) ?? throw child.Error($"is no member of {type.Name}");
+                member.Set(record, ReadValue(child, member.Type));
+            }
+            catch (FormatException error)
+            {
+                Log.Error(error.Message);
+            }
         return record;
     }
 
-    /// <summary>One wrong value does not spoil the others.</summary>
-    private void Set(ref Utf8JsonReader json, object record, Member member)
+    private static object? ReadValue(JsonNode node, Type type)
     {
-        var start = json;
+        if (node.IsNull)
+            return null;
+        if (node.IsRecord)
+            return type.IsAssignableTo(typeof(IDictionary)) ? ReadDictionary(node, type) : ReadRecord(node, type);
+        if (node.IsList)
+        {
+            var item = ValueText.ItemType(type) ?? throw node.Error($"should be one {type.Name}");
+            return ValueText.MakeList(type, item, [.. node.Children.Select(child => ReadValue(child, item))]);
+        }
         try
         {
-            member.Set(record, ReadValue(ref json, member.Type));
+            return ValueText.Read(type, node.Text);
         }
         catch (FormatException error)
         {
-            Log.Error(Wrong(start, $"{member.Name}: {error.Message}").Message);
-            json = start;
-            json.Skip();
+            throw node.Error(error.Message);
         }
     }
 
-    /// <summary>The reader is a copy: it may run ahead.</summary>
-    private Type FindType(Utf8JsonReader json, Type? expected)
-    {
-        var start = json;
-        var isMember = expected is not null && MemberTable.Of(expected).Find("type") is not null;
-        while (!isMember && json.Read() && json.TokenType == JsonTokenType.PropertyName)
-        {
-            var isType = json.ValueTextEquals("type");
-            json.Read();
-            if (isType)
-                return TypeNames.Find(json.GetString()!, expected ?? typeof(object)) ?? throw Wrong(json, $"there is no class {json.GetString()}");
-            json.Skip();
-        }
-        return expected is { IsAbstract: false } ? expected : throw Wrong(start, "needs a \"type\"");
-    }
-
-    private IList ReadArray(ref Utf8JsonReader json, Type type)
-    {
-        var item = ValueText.ItemType(type) ?? throw new FormatException($"a {type.Name} is no list");
-        var items = new List<object?>();
-        while (json.Read() && json.TokenType != JsonTokenType.EndArray)
-            items.Add(ReadValue(ref json, item));
-        return ValueText.MakeList(type, item, items);
-    }
-
-    private IDictionary ReadDictionary(ref Utf8JsonReader json, Type type)
+    private static IDictionary ReadDictionary(JsonNode node, Type type)
     {
         var dictionary = (IDictionary)Activator.CreateInstance(type)!;
-        var (key, value) = (type.GenericTypeArguments[0], type.GenericTypeArguments[1]);
-        while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
-        {
-            var name = ValueText.Read(key, json.GetString()!)!;
-            json.Read();
-            dictionary[name] = ReadValue(ref json, value);
-        }
+        foreach (var child in node.Children)
+            dictionary[ValueText.Read(type.GenericTypeArguments[0], child.Name)!] = ReadValue(child, type.GenericTypeArguments[1]);
         return dictionary;
     }
-
-    private FormatException Wrong(in Utf8JsonReader json, string message) =>
-        new($"{file}:{bytes.AsSpan(0, (int)json.TokenStartIndex).Count((byte)'\n') + 1}: {message}");
 }

@@ -7,6 +7,9 @@ public sealed class ContentTests : IDisposable
     public void Dispose() => _stage.Dispose();
 
     [Fact]
+    public void All_content_loads_without_a_complaint() => Assert.Empty(Assets.Check());
+
+    [Fact]
     public void A_scene_stands_with_its_references()
     {
         Scenes.Load("Chapter_1");
