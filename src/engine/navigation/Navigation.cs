@@ -21,6 +21,7 @@ public static class Navigation
     private const int MostCellsPerFrame = 4000; // about half a millisecond
 
     private static WalkGrid? s_grid;
+    private static Task<WalkGrid>? s_measuring;
     private static readonly List<Obstacle> s_obstacles = Restart.Emptied(new List<Obstacle>());
     private static readonly WayFinder s_finder = new();
     private static int s_frame = -1, s_budget;
@@ -37,10 +38,23 @@ public static class Navigation
     /// <summary>Also when the same area has grown or shrunk.</summary>
     public static void SetArea(IWalkArea? area)
     {
-        s_grid = area is null ? null : new WalkGrid(area);
-        foreach (var obstacle in s_obstacles)
-            s_grid?.Block(obstacle.Block);
+        s_grid = null;
+        s_measuring = area is null ? null : Task.Run(() => new WalkGrid(area));
         Version++;
+    }
+
+    /// <summary>Whoever asks first waits for the rest of the measuring, which goes on while the frame is drawn.</summary>
+    private static WalkGrid? Grid
+    {
+        get
+        {
+            if (s_measuring is not { } measuring)
+                return s_grid;
+            (s_grid, s_measuring) = (measuring.GetAwaiter().GetResult(), null);
+            foreach (var obstacle in s_obstacles)
+                s_grid.Block(obstacle.Block);
+            return s_grid;
+        }
     }
 
     internal static void Add(Obstacle obstacle)
@@ -62,15 +76,15 @@ public static class Navigation
     }
 
     /// <summary>None when nothing walkable lies within reach.</summary>
-    public static Vector3? Nearest(Vector3 point, float reach) => s_grid?.Nearest(Flat(point), reach) is { } there ? Upright(there) : null;
+    public static Vector3? Nearest(Vector3 point, float reach) => Grid?.Nearest(Flat(point), reach) is { } there ? Upright(there) : null;
 
     /// <summary>Whether the straight way is blocked, and where.</summary>
     public static bool RayCast(Vector3 from, Vector3 to, out Vector3 blockedAt)
     {
         blockedAt = from;
-        if (s_grid is null)
+        if (Grid is null)
             return true;
-        var isBlocked = !s_grid.IsStraight(Flat(from), Flat(to), out var end);
+        var isBlocked = !Grid.IsStraight(Flat(from), Flat(to), out var end);
         blockedAt = Upright(end);
         return isBlocked;
     }
@@ -79,7 +93,7 @@ public static class Navigation
     public static bool FindPath(Vector3 from, Vector3 to, List<Vector3> corners)
     {
         corners.Clear();
-        if (s_grid is null || !s_finder.Find(s_grid, Flat(from), Flat(to), mayFallShort: false))
+        if (Grid is null || !s_finder.Find(Grid, Flat(from), Flat(to), mayFallShort: false))
             return false;
         foreach (var corner in s_finder.Corners)
             corners.Add(Upright(corner));
@@ -91,16 +105,16 @@ public static class Navigation
 
     // ---- for agents
 
-    internal static bool IsOnArea(Vector2 point) => s_grid is not null && s_grid.Room(point) > -Least;
+    internal static bool IsOnArea(Vector2 point) => Grid is not null && Grid.Room(point) > -Least;
 
     /// <summary>Agents that stand a little beside the area, as when a house was built over them, count from its edge.</summary>
-    internal static Vector2? FindBack(Vector2 point) => s_grid?.Nearest(point, Grasp);
-    internal static bool IsStraight(Vector2 from, Vector2 to) => s_grid is not null && s_grid.IsStraight(from, to, out _);
+    internal static Vector2? FindBack(Vector2 point) => Grid?.Nearest(point, Grasp);
+    internal static bool IsStraight(Vector2 from, Vector2 to) => Grid is not null && Grid.IsStraight(from, to, out _);
 
     /// <summary>As far as the area lets it, gliding along its edge. Whoever stands beside the area can only come back.</summary>
     internal static Vector2 Slide(Vector2 from, Vector2 way)
     {
-        if (s_grid is not { } grid)
+        if (Grid is not { } grid)
             return from;
         var steps = Math.Clamp((int)MathF.Ceiling(way.Length() / 0.5f), 1, 100);
         for (var i = 0; i < steps; i++)
@@ -126,7 +140,7 @@ public static class Navigation
         if (s_budget <= 0)
             return false;
         corners.Clear();
-        if (s_grid is not null && s_finder.Find(s_grid, from, to, mayFallShort: true))
+        if (Grid is not null && s_finder.Find(Grid, from, to, mayFallShort: true))
             corners.AddRange(s_finder.Corners);
         s_budget -= s_finder.Visited;
         return true;
