@@ -16,7 +16,7 @@ public sealed class EggHatcher : SceneComponent
 {
     [Set] private int _id;
     [Set] private SceneObject? _eggAnchor;
-    [Set] private string _popup = "";
+    [Set(IsPath = true)] private string _popup = "";
 
     public int Visitors { get; set; }
     public (int Id, SceneObject? Anchor, string Popup) Settings => (_id, _eggAnchor, _popup);
@@ -34,7 +34,7 @@ public enum BotCategory { None, CargoBot, HunterBot }
 
 public sealed class BotShopViewInfos
 {
-    public record AbilityCellBg(BotCategory CategoryType, string BgPath);
+    public record AbilityCellBg(BotCategory CategoryType, [property: Set(IsPath = true)] string BgPath);
 
     [Set] private List<AbilityCellBg> _abilityCellBgInfos = [];
 

@@ -152,6 +152,8 @@ public static class Assets
 
     // ---- the check
 
+    [Lasting] internal static bool IsChecking { get; private set; }
+
     /// <summary>Loads all that there is and returns what was wrong with it.</summary>
     public static List<string> Check()
     {
@@ -166,6 +168,8 @@ public static class Assets
         var names = s_folder.Names.ToList();
         var bundles = names.Where(name => name.StartsWith(BundleFolder, StringComparison.Ordinal)).Select(name => name.Split('/')[1]).Distinct();
         Log.Written += Keep;
+        IsChecking = true;
+        ForgetChangeable(); // or nobody reads them again
         try
         {
             foreach (var bundle in bundles)
@@ -179,6 +183,7 @@ public static class Assets
         finally
         {
             Log.Written -= Keep;
+            IsChecking = false;
         }
         return problems;
     }

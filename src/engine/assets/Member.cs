@@ -12,6 +12,11 @@ internal abstract class Member(string name, Type type)
 
     public string Name => name;
     public Type Type => type;
+    public bool IsPath { get; set; }
+
+    /// <summary>In play a missing file is told when somebody asks for it; the check of all content wants to know now.</summary>
+    public string? MissingPath(string text) =>
+        IsPath && Assets.IsChecking ? ValueText.Parts(text).FirstOrDefault(path => !Assets.Has(path)) : null;
 
     public abstract object? Get(object owner);
     public abstract void Set(object owner, object? value);
@@ -64,10 +69,10 @@ internal sealed class MemberTable
         {
             foreach (var field in at.GetFields(Own))
                 if (field.IsDefined(typeof(SetAttribute)) || isRecord && field.IsPublic)
-                    Add(at, new FieldMember(field.Name, field));
+                    Add(at, new FieldMember(field.Name, field), field);
             foreach (var property in at.GetProperties(Own))
                 if (property.IsDefined(typeof(SetAttribute)) || isRecord && property.GetMethod is { IsPublic: true } && property.GetIndexParameters().Length == 0)
-                    Add(at, Open(at, property));
+                    Add(at, Open(at, property), property);
         }
     }
 
@@ -81,10 +86,11 @@ internal sealed class MemberTable
             member.Copy(from, to, map);
     }
 
-    private void Add(Type owner, Member? member)
+    private void Add(Type owner, Member? member, MemberInfo declaration)
     {
         if (member is null || !_byName.TryAdd(member.Name, member))
             return;
+        member.IsPath = declaration.GetCustomAttribute<SetAttribute>() is { IsPath: true };
         _all.Add(member);
         if (owner.Assembly == typeof(MemberTable).Assembly) // in files the engine's own members begin small
             _byName.TryAdd(char.ToLowerInvariant(member.Name[0]) + member.Name[1..], member);

@@ -20,6 +20,9 @@ internal static class SettingsReader
             {
                 var member = MemberTable.Of(type).Find(child.Name) ?? throw child.Error($"is no member of {type.Name}");
                 member.Set(record, ReadValue(child, member.Type));
+                foreach (var text in child.IsList ? child.Children : [child])
+                    if (text.IsText && member.MissingPath(text.Text) is { } path)
+                        throw text.Error($"there is no \"{path}\"");
             }
             catch (FormatException error)
             {

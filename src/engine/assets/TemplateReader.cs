@@ -127,6 +127,8 @@ internal sealed partial class TemplateReader
         {
             throw node.Error($"{member.Name}: {error.Message}");
         }
+        if (member.MissingPath(text) is { } path)
+            throw node.Error($"{member.Name}: there is no \"{path}\"");
     }
 
     /// <summary>Elements within a component are records: one for a member, several for a list.</summary>

@@ -18,7 +18,7 @@ public sealed class Model : SceneComponent, IHull
     private int _placedVersion = -1;
     private Vector3[]? _hull;
 
-    [Set] public string Path { get; set => Reform(ref field, value); } = "";
+    [Set(IsPath = true)] public string Path { get; set => Reform(ref field, value); } = "";
 
     /// <summary>The file's optional parts that are drawn, with blanks between.</summary>
     [Set] public string Parts { get; set => Reform(ref field, value); } = "";

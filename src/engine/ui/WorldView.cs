@@ -15,7 +15,7 @@ public sealed class WorldView : SceneComponent
     /// <summary>Carries the elements, turned and small.</summary>
     [Set] private SceneObject? _face;
 
-    [Set] public string Layout { get; set; } = "";
+    [Set(IsPath = true)] public string Layout { get; set; } = "";
 
     /// <summary>"camera" turns towards it, "up" lies on the ground, "" keeps the object's own turn.</summary>
     [Set] public string Faces { get; set; } = "camera";

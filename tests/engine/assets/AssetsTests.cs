@@ -79,4 +79,16 @@ public sealed class AssetsTests : IDisposable
         [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
         static WeakReference<RawFile> Load(string path) => new(Assets.Load<RawFile>(path)!);
     }
+
+    [Fact]
+    public void The_check_finds_what_would_only_be_missed_in_play()
+    {
+        _content.Write("Nest.object.xml", "<Object>\n<Model path='Nets' /></Object>");
+        _content.Write("Shop.veiw.xml", "<View />");
+        _content.Write("aliases.json", """{ "Egg": "Gone" }""");
+
+        Assert.Equal(
+            ["Nest.object.xml:2: <Model> Path: there is no \"Nets\"", "Shop.veiw.xml: no kind of content ends like that", "aliases.json: \"Egg\" leads to \"Gone\", which is not there"],
+            Assets.Check().Order(StringComparer.Ordinal));
+    }
 }
