@@ -1,1 +1,0 @@
-namespace Corvane.Statics; internal static class Placeholder;
