@@ -1,5 +1,6 @@
 global using Corvane.Engine;
 global using Corvane.Statics;
+global using Tallgrove.Common.Statics;
 global using Tallgrove.Boot;
 global using Tallgrove.Core;
 global using Tallgrove.Services.Account;

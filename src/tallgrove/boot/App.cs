@@ -10,7 +10,7 @@ public sealed partial class App : BehaviourBase
     public static event Action? OnChangedRemoteConfig;
     public static bool IsDoneRemoteConfig { get; private set; }
 
-    static App() => Restart.Register(() => (s_instance, OnChangedRemoteConfig, IsDoneRemoteConfig) = (null, null, false));
+    static App() => Restart.Register(() => (s_instance, s_language, OnChangedRemoteConfig, IsDoneRemoteConfig) = (null, null, null, false));
 
     /// <summary>Runs over all changes of the scene. None without the game, or when it was over at once.</summary>
     public static Routine? Coroutine(IEnumerator steps) => s_instance.Alive()?.StartRoutine(steps);

@@ -1,0 +1,55 @@
+using System.Globalization;
+
+namespace Corvane.Statics;
+
+/// <summary>Texts and remote values by their keys.</summary>
+public static class ExtensionMethod
+{
+    private static readonly CultureInfo s_english = CultureInfo.GetCultureInfo("en-US");
+
+    /// <summary>The text in the player's language. A key without a row is its own text.</summary>
+    public static string Locale(this string? o)
+    {
+        if (string.IsNullOrEmpty(o))
+            return "";
+        if (DataBase.Get<Locale>(o) is not { } row)
+        {
+            Log.Info($"<color=#FF0000>Not Found : {o}</color>");
+            return o;
+        }
+        var text = App.Language switch
+        {
+            SystemLanguage.Arabic => row.ar,
+            SystemLanguage.English => row.en,
+            SystemLanguage.French => row.fr,
+            SystemLanguage.German => row.de,
+            SystemLanguage.Indonesian => row.id_,
+            SystemLanguage.Italian => row.it,
+            SystemLanguage.Japanese => row.ja,
+            SystemLanguage.Korean => row.ko,
+            SystemLanguage.Portuguese => row.po,
+            SystemLanguage.Russian => row.ru,
+            SystemLanguage.Spanish => row.es,
+            SystemLanguage.Thai => row.th,
+            SystemLanguage.Turkish => row.tu,
+            SystemLanguage.ChineseSimplified => row.zh_simp,
+            SystemLanguage.ChineseTraditional => row.zh_trad,
+            _ => o,
+        };
+        return text.Replace("\\n", "\n", StringComparison.Ordinal);
+    }
+
+    public static string Locale(this string? o, params ReadOnlySpan<object?> parameters) => string.Format(CultureInfo.CurrentCulture, o.Locale(), parameters);
+
+    public static string RemoteConfigAsString(this string key) => DataBase.Get<RemoteConfig>(key)?.value ?? "";
+    public static int RemoteConfigAsInt(this string key) => key.RemoteConfigAsString().IntValue();
+    public static long RemoteConfigAsLong(this string key) => key.RemoteConfigAsString().LongValue();
+    public static float RemoteConfigAsFloat(this string key) => key.RemoteConfigAsString().FloatValue();
+    public static double RemoteConfigAsDouble(this string key) => key.RemoteConfigAsString().DoubleValue();
+    public static DateTime RemoteConfigAsDateTime(this string key) => TimeUtil.ParseDateTime(key.RemoteConfigAsString());
+
+    public static int IntValue(this string? o, int fallback = 0) => int.TryParse(o, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : fallback;
+    public static long LongValue(this string? o, long fallback = 0) => long.TryParse(o, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : fallback;
+    public static float FloatValue(this string? o, float fallback = 0) => float.TryParse(o, NumberStyles.Float, s_english, out var number) ? number : fallback;
+    public static double DoubleValue(this string? o, double fallback = 0) => double.TryParse(o, NumberStyles.Float, s_english, out var number) ? number : fallback;
+}

@@ -1,0 +1,124 @@
+using System.Collections;
+using System.Reflection;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Corvane.Statics;
+
+public interface IParser
+{
+    /// <summary>An unknown name is ignored.</summary>
+    void ParseStatic(string key, ReadOnlySpan<byte> json);
+}
+
+/// <summary>Knows the row type of each table.</summary>
+public sealed class Parser : IParser
+{
+    private delegate void Parse(ReadOnlySpan<byte> json);
+
+    private static readonly Dictionary<string, Type> s_types = typeof(Data).Assembly.GetTypes().Concat(typeof(Parser).Assembly.GetTypes())
+        .Where(static type => type.IsSubclassOf(typeof(Data)) && !type.IsAbstract).ToDictionary(static type => type.Name);
+
+    private static readonly MethodInfo s_parse = typeof(DataBase).GetMethod(nameof(DataBase.Parse))!;
+
+    public static IReadOnlyDictionary<string, Type> Types => s_types;
+
+    public void ParseStatic(string key, ReadOnlySpan<byte> json)
+    {
+        if (s_types.TryGetValue(key, out var type))
+            s_parse.MakeGenericMethod(type).CreateDelegate<Parse>()(json);
+    }
+}
+
+/// <summary>Finds the tables through their index and hands them to the parser.</summary>
+public sealed class Helper
+{
+    public delegate void LoadingListener(bool isSuccess);
+
+    private const string POST_FIX = ".json";
+    private const string VERSION = "versions";
+    private const string DATA = "data";
+    private const float LONGEST_ANSWER = 15;
+
+    private static Helper? singleton;
+    private static JsonObject? staticVersionSet;
+
+    private readonly IParser _parser;
+
+    private Helper(IParser parser) => _parser = parser;
+
+    static Helper() => Restart.Register(() => (singleton, staticVersionSet) = (null, null));
+
+    public static string URL => $"{BuildSetting.STATIC_DATA_SERVER_URL}/{BuildSetting.STATIC_SHEET_NAME}";
+    public static string staticVersions => staticVersionSet?.ToJsonString() ?? "";
+
+    public static void Init(IParser parser) => singleton = new Helper(parser);
+    public static void Load(LoadingListener? listener) => listener?.Invoke(LoadFromResources());
+
+    /// <summary>False only when the index is missing. A table that is missing is named and stays empty.</summary>
+    public static bool LoadFromResources()
+    {
+        if (Assets.Load<RawFile>("text/statics/" + VERSION) is not { } index)
+            return false;
+        staticVersionSet = ParseIndex(index.Text);
+        foreach (var (name, version) in staticVersionSet ?? [])
+            if (LoadData(name, version.AsInt(), out var table))
+                singleton!._parser.ParseStatic(name, table);
+            else
+                Log.Error($"The table {name} is missing");
+        return true;
+    }
+
+    public static bool LoadData(string name, int version, out byte[] table)
+    {
+        var file = Assets.Load<RawFile>($"text/statics/{name}_{version}");
+        table = file?.Bytes ?? [];
+        return file is not null;
+    }
+
+    /// <summary>Takes from the server what the build does not have.</summary>
+    public static IEnumerator Co_LoadFromServer(LoadingListener? listener)
+    {
+        WebAnswer? answer = null;
+        Web.Get($"{URL}/{VERSION}{POST_FIX}", LONGEST_ANSWER, came => answer = came);
+        while (answer is null)
+            yield return null;
+        if (!answer.IsSuccess || ParseIndex(answer.Text) is not { } versions)
+        {
+            listener?.Invoke(LoadFromResources());
+            yield break;
+        }
+
+        staticVersionSet = versions;
+        foreach (var (name, version) in versions)
+        {
+            if (!LoadData(name, version.AsInt(), out var table))
+            {
+                answer = null;
+                Web.Get($"{URL}/{Uri.EscapeDataString(name)}/{DATA}{POST_FIX}", LONGEST_ANSWER, came => answer = came);
+                while (answer is null)
+                    yield return null;
+                if (answer.IsSuccess)
+                    table = Encoding.UTF8.GetBytes(answer.Text);
+                else if (!LoadData(name, 1, out table)) // the build's own rows are better than none
+                    Log.Error($"The table {name} is missing: {answer.Error}");
+            }
+            singleton!._parser.ParseStatic(name, table);
+        }
+        listener?.Invoke(true);
+    }
+
+    private static JsonObject? ParseIndex(string text)
+    {
+        try
+        {
+            return JsonNode.Parse(text) as JsonObject;
+        }
+        catch (JsonException error)
+        {
+            Log.Error($"The index of tables cannot be read: {error.Message}");
+            return null;
+        }
+    }
+}
