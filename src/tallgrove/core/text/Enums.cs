@@ -92,6 +92,14 @@ public static class CollectionExtensions
         Dice.State = state;
     }
 
+    /// <summary>For lists by group.</summary>
+    public static void AddTo<TKey, T>(this Dictionary<TKey, List<T>> groups, TKey key, T item) where TKey : notnull
+    {
+        if (!groups.TryGetValue(key, out var group))
+            groups[key] = group = [];
+        group.Add(item);
+    }
+
     public static bool TryGetValue<T>(this IList<T>? list, int index, out T? value)
     {
         var isThere = list is not null && index >= 0 && index < list.Count;

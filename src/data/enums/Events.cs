@@ -1,0 +1,35 @@
+namespace Corvane.Statics;
+
+/// <summary>What happens in the game and is counted. Kept in documents by number.</summary>
+public enum EGlobalEventType
+{
+    Unknown = 0, GatherStone = 1, Kill = 2, Collect = 3, Upgrade = 4, Move_to_Building = 5, OpenFieldEgg = 6, DestroyObject = 7, ReceiveQuest = 8, CompleteQuest = 9,
+    Kill_SpecificEnemy = 10, Upgrade_SpecificAbility = 11, GetMeat = 12, GetAmber = 13, GetJem = 14, SpendMeat = 15, SpendAmber = 16, SpendJem = 17,
+    Open_SpecificEgg = 18, Open10Egg = 19, ActivateBuff = 20, EnterZone = 21, Build = 22, LevelUp = 23, OpenEgg = 24, FindNPC = 25, LEGACY_OpenTalent = 26, OpenBox = 27,
+    LEGACY_Open_SpecificGradeTalent = 28, GetKey = 29, SpendKey = 30, Die = 31, Revive = 32, Defeat = 33, OpenTalent = 34, Open_SpecificGradeTalent = 35,
+    CompleteOnboarding = 36, Open_SpecificZone = 37, PlayDoneCutscene = 38, Show_Interstitial = 39, Open_Chapter = 41, Kill_EnemyInZone = 42,
+    Kill_SpecificEnemy_CurrLv = 43, Kill_RareOrHigher = 44, Click_Download_Yes = 50, Click_Download_No = 51, Start_Show_Opening = 52, TierUp = 53, RewardVideo = 54,
+    GameStart = 55, OpenSeaRoute = 56, LEGACY_PlaceEggToHatcher = 57, LEGACY_GetAlly = 58, ClosePopupAfterUpgrade = 59, StartOnboarding = 61,
+    CompleteIngameButtonCinematic = 62, Ally_UnlockSlotSpecific = 63, Ally_Equip = 64, Ally_GetSpecific = 65, Ally_UpgradeSpecific = 66, Ally_GetGrade = 67,
+    Ally_UpgradeAny = 68, Farm_UpgradeAnyBySpecificFarm = 69, Station_Quest_Complete = 70, Refine_Start = 71, Refine_Rewardable = 72, Refine_Rewarded = 73,
+    GetPurpleAmber = 74, SpendPurpleAmber = 75, GetEvolutionStone = 76, SpendEvolutionStone = 77, StatueGradeUp = 78, CargoBot_UpgradeCount = 79,
+    Ally_FirstAchieveLevel = 80, UnlockZone_Kill = 81, GetMutantMeat = 82, SpendMutantMeat = 83, Appear_Box = 84, GachaDone_Shop = 85, Upgrade_AnyFarm = 86,
+    Spend_SpecificCurrency = 87, Ally_UnlockSlotAny = 88, Collect_SpecificCurrency = 89, GetLapis = 90, SpendLapis = 91, EggCollector_Intro = 200,
+    EggCollector_Enter = 201, EggCollector_FreeHire = 202, EggHatcher_Enter = 210, EggHatcher_Exit = 211, FieldEgg_PickUp = 220, FieldEgg_PlaceToHatcher = 221,
+    PlayerCargo_BecameFull = 300, ReceiveDownloadReward = 1000, IngameSceneLoad = 1001, GetZuviRushPoint = 1004, SpendZuviRushPoint = 1005, DailyLogin = 2000,
+    PurchaseIAP = 2001, Easter_AchieveDailyMission = 2100, Easter_ExchangeReward = 2101, Easter_GetCandy = 2102, Easter_SpendCandy = 2103, Easter_GetPoint = 2104,
+    Easter_SpendPoint = 2105, Easter_GetObsidian = 2106, Easter_SpendObsidian = 2107, Easter_GetMeteorPoint = 2108, Easter_SpendMeteorPoint = 2109,
+    Easter_GetOrnament = 2110, Easter_SpendOrnament = 2111, Easter_GetChristmasPoint = 2112, Easter_SpendChristmasPoint = 2113, Easter_AchieveEventMission = 2200,
+    Easter_AchieveWeeklyMission = 2201, GetDragonStone = 2301, SpendDragonStone = 2302, GetInfernoStone = 2303, SpendInfernoStone = 2304, GetAwakeningPassPoint = 2305,
+    SpendAwakeningPassPoint = 2306, AwakeningEvent_AchieveDailyMission = 2307, AwakeningEvent_AchieveWeeklyMission = 2308, AwakeningEvent_AchieveEventMission = 2309,
+    AwakeningEvent_Hatching_Any_Try = 2310, AwakeningEvent_Hatching_Normal_Try = 2311, AwakeningEvent_Hatching_Premium_Try = 2312,
+    AwakeningEvent_Hatching_Success = 2313, SevenDayCarnival_AchieveEventExp = 2400, AllyTag_Popup = 3000, AllyStatue_Popup = 3001, Bot_UpgradePopup_Show = 3002,
+    CloseRVSkipTicketOfferPopup = 3003, Achieve_Quest = 4000, First_Touch_In_Session = 5000, GameManager_RegistAction_And_ShowView = 5001, ShownGuideTextOnWorld = 5002,
+    Upgrade_Sanctuary = 6000, Building_Interaction = 7000, Ability_Noraml_Button_Interaction = 7001, ContentsUnlock = 8000, ContentsUnlock_Ability = 8001,
+    ContentsUnlock_Box = 8002, ContentsUnlock_HuntingEvent = 8003, ContentsUnlock_PromotionOffer = 8004, ContentsUnlock_PiggyBank = 8005,
+    ContentsUnlock_SaleEvent = 8006, ContentsUnlock_BattlePassSlot = 8007, ContentsUnlock_Migrated = 8099, Open_Attend = 8100, Open_CosmicKey = 8101,
+    Open_InappReview = 8102, Open_NoAdsProducts = 8103, Open_NoAdsPopup = 8104, Open_SuddenEnemy = 8105, Open_HuntingEvent = 8106, Open_PromotionOffer = 8107,
+    Open_RnSale = 8108, Open_RvAdditionalCurrency = 8109, Open_PiggyBank = 8110, Open_SaleEvent = 8111, Analytics_EnemyFirstKill = 8200, Earn_Field = 100000,
+    Earn_Egg = 100001, Earn_Farm = 100002, Earn_Box = 100003, Earn_HuntingEvent = 100004, Earn_IngameRV = 100005, Earn_BoxRV = 100006, Earn_PiggyBank = 100007,
+    Open_SpecificTalentID = 9999998, Kill_EvoEnemy = 9999999,
+}

@@ -1,0 +1,134 @@
+using System.Text.Json.Nodes;
+using Corvane.Core;
+
+namespace Tallgrove.Core;
+
+/// <summary>Counts in the files of earlier versions, through which they also come from the player's other devices.</summary>
+public sealed partial class EventCollectorSaveData
+{
+    private const string OLD_KEY_VERSION = "KEY_VERSION";
+    private const string OLD_SAVE_EVENT_COLLECTOR_DATA = "event_collector_data";
+    private const string OLD_KEY_COLLECTED_EVENT = "KEY_COLLECTED_EVENT";
+    private const string OLD_KEY_EVENT_LIST = "KEY_EVENT_LIST";
+    private const string OPENING_DATA_FILE_NAME = "GameManagerState_Opening";
+    private const string KEY_IS_OPENING_PLAYED = "opening_is_played";
+    private const string QUEST_SAVE_DATA = "save_quest_user_data";
+
+    private const string ACC_SAVE_EVENT_COLLECTOR_DATA_TYPE = "ev_col_data_type";
+    private const string ACC_SAVE_EVENT_COLLECTOR_DATA_VALUE = "ev_col_data_val";
+    private const string ACC_KEY_COLLECTED_EVENT_TYPE = "ev_type";
+    private const string ACC_KEY_COLLECTED_EVENT_PARAM = "ev_param";
+    private const string ACC_KEY_LAST_INCREASED_COUNT = "ev_last_inc_cnt";
+    private const string ACC_KEY_ACCUMULATED_COUNT = "ev_acc_cnt";
+
+    private readonly List<(string Category, Action<List<int>> Write)> _accountListeners = [];
+
+    public override void RegistAccountListener()
+    {
+        if (_accountListeners.Count == 0)
+            _accountListeners.AddRange(
+            [
+                (ACC_SAVE_EVENT_COLLECTOR_DATA_TYPE, types => WriteTotals("EventType", types, static type => ((EGlobalEventType)type).ToString())),
+                (ACC_SAVE_EVENT_COLLECTOR_DATA_VALUE, counts => WriteTotals("EventCount", counts, static count => count)),
+                (ACC_KEY_COLLECTED_EVENT_TYPE, values => WriteCounted(KEY_EVENT_TYPE, values)),
+                (ACC_KEY_COLLECTED_EVENT_PARAM, values => WriteCounted(KEY_EVENT_PARAM, values)),
+                (ACC_KEY_LAST_INCREASED_COUNT, values => WriteCounted(KEY_LAST_INCREASED_COUNT, values)),
+                (ACC_KEY_ACCUMULATED_COUNT, values => WriteCounted(KEY_ACCUMULATED_COUNT, values)),
+            ]);
+        foreach (var (category, write) in _accountListeners)
+            AccountManager.RegisterFetchListener(category, write);
+    }
+
+    public override void UnregistAccountListener()
+    {
+        foreach (var (category, write) in _accountListeners)
+            AccountManager.UnregisterFetchListener(category, write);
+    }
+
+    protected override void UpdateDataForAccount(string json)
+    {
+        AccountManager.UpdateData(ACC_SAVE_EVENT_COLLECTOR_DATA_TYPE, [.. _eventNonParamSet.Keys.Select(static type => (int)type)]);
+        AccountManager.UpdateData(ACC_SAVE_EVENT_COLLECTOR_DATA_VALUE, [.. _eventNonParamSet.Values]);
+        AccountManager.UpdateData(ACC_KEY_COLLECTED_EVENT_TYPE, [.. AllCounted().Select(static counted => (int)counted.Type)]);
+        AccountManager.UpdateData(ACC_KEY_COLLECTED_EVENT_PARAM, [.. AllCounted().Select(static counted => counted.Param)]);
+        AccountManager.UpdateData(ACC_KEY_LAST_INCREASED_COUNT, [.. AllCounted().Select(static counted => counted.LastIncreased)]);
+        AccountManager.UpdateData(ACC_KEY_ACCUMULATED_COUNT, [.. AllCounted().Select(static counted => counted.Accumulated)]);
+    }
+
+    private static void WriteTotals(string member, List<int> values, Func<int, JsonNode> convert)
+    {
+        var root = Read(OLD_SAVE_EVENT_COLLECTOR_DATA) ?? [];
+        root[member] = new JsonArray([.. values.Select(convert)]);
+        FileSaveUtil.Save(OLD_SAVE_EVENT_COLLECTOR_DATA, root.ToJsonString());
+    }
+
+    private static void WriteCounted(string member, List<int> values)
+    {
+        var root = Read(OLD_KEY_COLLECTED_EVENT) ?? [];
+        if (root[OLD_KEY_EVENT_LIST] is not JsonArray list)
+            root[OLD_KEY_EVENT_LIST] = list = [];
+        while (list.Count < values.Count)
+            list.Add((JsonNode)new JsonObject());
+        for (var i = 0; i < values.Count; i++)
+            list[i]![member] = values[i];
+        FileSaveUtil.Save(OLD_KEY_COLLECTED_EVENT, root.ToJsonString());
+    }
+
+    private void LoadOldData()
+    {
+        var isFirstVersion = FileSaveUtil.Load(OLD_KEY_VERSION).IntValue() < 1;
+        if (Read(OLD_SAVE_EVENT_COLLECTOR_DATA) is not { } totals)
+            return;
+        var (types, counts) = (totals.Array("EventType"), totals.Array("EventCount"));
+        for (var i = 0; i < types.Count && i < counts.Count; i++)
+        {
+            if (Enum.TryParse<EGlobalEventType>(types[i].AsText(), out var type) && type != EGlobalEventType.Unknown)
+                _eventNonParamSet[type] = Sum(_eventNonParamSet.GetValueOrDefault(type), counts[i].AsInt());
+            else
+                Log.Info($"[EventCollector] {types[i].AsText()}에 해당하는 이벤트 타입이 없습니다.");
+        }
+        if (Read(OLD_KEY_COLLECTED_EVENT) is not { } collected)
+            return;
+        if (!collected.Has(OLD_KEY_EVENT_LIST))
+        {
+            Log.Info("[EventCollector] jsonArray가 Null 혹은 Empty입니다.");
+            return;
+        }
+        ReadCounted(collected.Array(OLD_KEY_EVENT_LIST));
+        if (isFirstVersion && !AccountManager.IsLoggedIn) // counts from the account are complete already
+            CatchUp();
+    }
+
+    /// <summary>Counts what still older versions did not: levels and quests.</summary>
+    private void CatchUp()
+    {
+        if (Read(OPENING_DATA_FILE_NAME).Bool(KEY_IS_OPENING_PLAYED))
+        {
+            var missing = OldLevel() - GetCount(EGlobalEventType.LevelUp);
+            if (missing > 0)
+                AddCount(EGlobalEventType.LevelUp, -1, missing);
+        }
+        var quests = Read(QUEST_SAVE_DATA);
+        foreach (var quest in quests.Array("CompletedQuestID"))
+        {
+            AddCount(EGlobalEventType.ReceiveQuest, quest.AsInt(), 1);
+            AddCount(EGlobalEventType.CompleteQuest, quest.AsInt(), 1);
+        }
+        foreach (var quest in quests.Array("ActiveQuestID"))
+            AddCount(EGlobalEventType.ReceiveQuest, quest.AsInt(), 1);
+    }
+
+    /// <summary>From the small profile: the player's manager would be made here for good, without its document.</summary>
+    private static int OldLevel() => User.Level;
+
+    private static JsonObject? Read(string file)
+    {
+        var text = FileSaveUtil.Load(file);
+        if (text.Length == 0)
+            return null;
+        var root = SaveDataJsonReader.Parse(text, out var fault);
+        if (root is null)
+            Log.Error($"[EventCollectorSaveData - LoadOldData] {fault}\n{text}");
+        return root;
+    }
+}

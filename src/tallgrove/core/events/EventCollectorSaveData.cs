@@ -1,0 +1,142 @@
+using System.Text.Json.Nodes;
+
+namespace Tallgrove.Core;
+
+/// <summary>How often everything has happened, in all and for each parameter.</summary>
+public sealed partial class EventCollectorSaveData : SaveDataBase
+{
+    private const string KEY_EVENT_COUNT_SET = "kecs";
+    private const string KEY_EVENT_COUNT_PARAM_SET = "kecps";
+    private const string KEY_TYPE = "type", KEY_PARAM = "param", KEY_COUNT = "count";
+    private const string KEY_EVENT_TYPE = "KEY_EVENT_TYPE", KEY_EVENT_PARAM = "KEY_EVENT_PARAM";
+    private const string KEY_LAST_INCREASED_COUNT = "KEY_LAST_INCREASED_COUNT", KEY_ACCUMULATED_COUNT = "KEY_ACCUMULATED_COUNT";
+
+    /// <summary>One parameter's count.</summary>
+    internal sealed class Counted(EGlobalEventType type, int param)
+    {
+        public EGlobalEventType Type => type;
+        public int Param => param;
+        public int LastIncreased, Accumulated;
+    }
+
+    private readonly Dictionary<EGlobalEventType, int> _eventNonParamSet = [];
+    private readonly Dictionary<EGlobalEventType, Dictionary<int, Counted>> _eventParamSet = [];
+
+    public override string Filename => "eventCollector";
+    public override int Version => 0;
+
+    public void AddCount(EGlobalEventType typeEnum, int param, int count)
+    {
+        if (IsDamaged(typeEnum, "손상된 이벤트 데이터를 추가 시도하고 있습니다."))
+            return;
+        var counted = Entry(typeEnum, param);
+        counted.LastIncreased = count;
+        counted.Accumulated = Sum(counted.Accumulated, count);
+        _eventNonParamSet[typeEnum] = Sum(_eventNonParamSet.GetValueOrDefault(typeEnum), count);
+    }
+
+    public int GetCount(EGlobalEventType typeEnum) =>
+        IsDamaged(typeEnum, "손상된 이벤트 데이터를 요청합니다.") ? 0 : _eventNonParamSet.GetValueOrDefault(typeEnum);
+
+    public int GetCountWithParam(EGlobalEventType typeEnum, int param) =>
+        IsDamaged(typeEnum, "손상된 이벤트 데이터를 요청합니다.") ? 0
+        : _eventParamSet.TryGetValue(typeEnum, out var counts) && counts.TryGetValue(param, out var counted) ? counted.Accumulated : 0;
+
+    internal IEnumerable<Counted>? GetInfoByType(EGlobalEventType typeEnum) => _eventParamSet.GetValueOrDefault(typeEnum)?.Values;
+
+    public void ClearDataByType(EGlobalEventType typeEnum)
+    {
+        if (_eventNonParamSet.ContainsKey(typeEnum))
+            _eventNonParamSet[typeEnum] = 0;
+        foreach (var counted in GetInfoByType(typeEnum) ?? [])
+            counted.LastIncreased = counted.Accumulated = 0;
+    }
+
+    protected override void OnSave(JsonObject node)
+    {
+        var totals = new JsonArray();
+        foreach (var (type, count) in _eventNonParamSet)
+            totals.Add((JsonNode)new JsonObject { [KEY_TYPE] = (int)type, [KEY_PARAM] = -1, [KEY_COUNT] = count });
+        var counts = new JsonArray();
+        foreach (var counted in AllCounted())
+            counts.Add((JsonNode)new JsonObject
+            {
+                [KEY_EVENT_TYPE] = (int)counted.Type,
+                [KEY_EVENT_PARAM] = counted.Param,
+                [KEY_LAST_INCREASED_COUNT] = counted.LastIncreased,
+                [KEY_ACCUMULATED_COUNT] = counted.Accumulated,
+            });
+        node[KEY_EVENT_COUNT_SET] = totals;
+        node[KEY_EVENT_COUNT_PARAM_SET] = counts;
+    }
+
+    protected override void OnLoad(JsonObject? node, int loadedVersion)
+    {
+        _eventNonParamSet.Clear();
+        _eventParamSet.Clear();
+        if (node is null)
+        {
+            LoadOldData();
+            return;
+        }
+        foreach (var total in node.Array(KEY_EVENT_COUNT_SET))
+        {
+            var type = ReadType(total.Int(KEY_TYPE));
+            if (type == EGlobalEventType.Unknown)
+                Log.Error("손상된 데이터가 있습니다.");
+            else
+                _eventNonParamSet.TryAdd(type, total.Int(KEY_COUNT));
+        }
+        ReadCounted(node.Array(KEY_EVENT_COUNT_PARAM_SET));
+    }
+
+    /// <summary>Of two alike the first one stays.</summary>
+    private void ReadCounted(JsonArray counts)
+    {
+        foreach (var node in counts)
+        {
+            var type = ReadType(node.Int(KEY_EVENT_TYPE));
+            var param = node.Int(KEY_EVENT_PARAM, -1);
+            if (type == EGlobalEventType.Unknown)
+            {
+                Log.Warning($"손상된 이벤트 데이터가 있습니다. (EventType: {type})");
+                continue;
+            }
+            if (_eventParamSet.TryGetValue(type, out var known) && known.ContainsKey(param))
+            {
+                Log.Warning("이미 존재하는 이벤트 정보입니다.");
+                continue;
+            }
+            var counted = Entry(type, param);
+            (counted.LastIncreased, counted.Accumulated) = (node.Int(KEY_LAST_INCREASED_COUNT), node.Int(KEY_ACCUMULATED_COUNT));
+        }
+    }
+
+    private IEnumerable<Counted> AllCounted() => _eventParamSet.Values.SelectMany(static counts => counts.Values);
+
+    private Counted Entry(EGlobalEventType type, int param)
+    {
+        if (!_eventParamSet.TryGetValue(type, out var counts))
+            _eventParamSet[type] = counts = [];
+        if (!counts.TryGetValue(param, out var counted))
+            counts[param] = counted = new Counted(type, param);
+        return counted;
+    }
+
+    private static EGlobalEventType ReadType(int number)
+    {
+        var type = (EGlobalEventType)number;
+        if (!Enum.IsDefined(type))
+            Log.Warning($"손상된 이벤트 데이터가 있습니다. (EventType: {number})");
+        return type;
+    }
+
+    private static int Sum(int a, int b) => (int)Math.Clamp((long)a + b, int.MinValue, int.MaxValue);
+
+    private static bool IsDamaged(EGlobalEventType type, string text)
+    {
+        if (type == EGlobalEventType.Unknown)
+            Log.Error($"{text} (EventType: {type})");
+        return type == EGlobalEventType.Unknown;
+    }
+}

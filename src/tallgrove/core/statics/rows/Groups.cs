@@ -1,0 +1,104 @@
+namespace Corvane.Statics;
+
+public class BuildingData : Data
+{
+    public int building_type, cost_amount, cost_param, cost_type, unlock_cond_group;
+    public bool enabled, use_button_onboarding;
+    public string icon_path = "", model_path = "", name = "", name_locale = "";
+
+    private static readonly Dictionary<int, BuildingData> _setByUnlockGroup = Restart.Emptied(new Dictionary<int, BuildingData>());
+
+    public override void ParseJson()
+    {
+        if (!_setByUnlockGroup.TryAdd(unlock_cond_group, this))
+            Log.Error($"[BuildingData] - [ParseJson] - [{unlock_cond_group}] 조건 그룹에 이미 데이터가 존재합니다. / id : {id}");
+    }
+
+    public static BuildingData? GetDataByUnlockGroup(int unlock_cond_group) => _setByUnlockGroup.GetValueOrDefault(unlock_cond_group);
+}
+
+public class CutsceneData : Data
+{
+    public int cutscene_id, group;
+    public bool is_skippable;
+    public string cutscene_path = "";
+
+    public static CutsceneData? GetData(int id)
+    {
+        var data = DataBase.Get<CutsceneData>(id);
+        if (data is null)
+            Log.Info($"[CutsceneData] - [GetData] {id}의 CutsceneData가 존재하지 않습니다.");
+        return data;
+    }
+}
+
+public class EasterEventMissionData : Data
+{
+    public int completion_cond_count, completion_cond_param, completion_cond_type, event_group_id, group_id, mission_step, mission_type, order,
+        reward_group_id;
+    public bool ignore_param, is_progress_accumulated;
+
+    private static readonly Dictionary<(int Event, int Group), List<EasterEventMissionData>> _ChainedMissionDataByEventGroupId =
+        Restart.Emptied(new Dictionary<(int, int), List<EasterEventMissionData>>());
+
+    public override void ParseJson() => _ChainedMissionDataByEventGroupId.AddTo((event_group_id, group_id), this);
+
+    public static List<EasterEventMissionData>? GetChainedMissionById(int eventGroupID, int groupID) =>
+        _ChainedMissionDataByEventGroupId.GetValueOrDefault((eventGroupID, groupID));
+}
+
+public class GachaBonusLimitData : Data
+{
+    public int ab_test_group, gachabonus_limit;
+
+    private static readonly Dictionary<int, GachaBonusLimitData> _dictByABGroup = Restart.Emptied(new Dictionary<int, GachaBonusLimitData>());
+
+    public override void ParseJson()
+    {
+        if (!_dictByABGroup.TryAdd(ab_test_group, this))
+            Log.Error($"[GachaBonusLimitData::ParseAB()] abGroup: {ab_test_group}의 데이터가 중복으로 존재함");
+    }
+
+    public static GachaBonusLimitData? GetData()
+    {
+        var group = RemoteConfig.AB_GBLD_GR.GetRemoteConfigValue().IntValue();
+        if (_dictByABGroup.TryGetValue(group, out var data))
+            return data;
+        Log.Error($"[GachaBonusLimitData::GetData()] abValue: {group}에 데이터가 없습니다.");
+        return null;
+    }
+}
+
+public class PiggyBankCurrencyData : Data
+{
+    public int currency_amount, group_id;
+
+    private static readonly Dictionary<int, List<PiggyBankCurrencyData>> _datasByGroupID = Restart.Emptied(new Dictionary<int, List<PiggyBankCurrencyData>>());
+
+    public override void ParseJson() => _datasByGroupID.AddTo(group_id, this);
+
+    public static List<PiggyBankCurrencyData>? GetDatasByGroupID(int groupID)
+    {
+        if (!_datasByGroupID.TryGetValue(groupID, out var datas))
+            Log.Warning($"[PiggyBankCurrencyData.GetDatasByGroupID] groupID:{groupID}에 해당하는 데이터들이 없습니다.");
+        return datas;
+    }
+}
+
+public class PiggyBankStageData : Data
+{
+    public int currency_group_id, currency_multiplier, extra_reward_amount, extra_reward_param, extra_reward_type, group_id, npu_product_id,
+        pu_product_id;
+    public bool is_onboarding;
+
+    private static readonly Dictionary<int, List<PiggyBankStageData>> _datasByGroupID = Restart.Emptied(new Dictionary<int, List<PiggyBankStageData>>());
+
+    public override void ParseJson() => _datasByGroupID.AddTo(group_id, this);
+
+    public static List<PiggyBankStageData>? GetDatasByGroupID(int groupID)
+    {
+        if (!_datasByGroupID.TryGetValue(groupID, out var datas))
+            Log.Warning($"[PiggyBankStageData.GetDatasByGroupID] groupID:{groupID}에 해당하는 데이터들이 없습니다.");
+        return datas;
+    }
+}
