@@ -1,0 +1,220 @@
+using Tallgrove.Combat.Characters;
+using Tallgrove.UI;
+
+namespace Tallgrove.Core;
+
+public enum ESchedulePriority { High = 0, Medium = 50, Low = 100 }
+
+/// <summary>What one gets for a presentation: it can be asked about and called off.</summary>
+public sealed class ScheduleTicket(long scheduleId)
+{
+    private bool _isReleased;
+
+    public long ScheduleId => scheduleId;
+    public bool IsValid => !_isReleased && GlobalScheduler.IsTicketValid(this);
+
+    public void Cancel()
+    {
+        if (!_isReleased)
+            GlobalScheduler.CancelSchedule(this);
+    }
+
+    public void Release() => _isReleased = true;
+}
+
+/// <summary>Plays presentations that must not overlap, one after another. Meanwhile nobody takes damage.</summary>
+public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
+{
+    private const string MONO_NAME = "GlobalSchedulerMono";
+    private const double SUSPICIOUSLY_LONG = 60;
+
+    private sealed record ScheduleItem(long Id, ESchedulePriority Priority, Action? Execute, Func<bool>? CheckCompleted)
+    {
+        private bool _wasExecuted;
+
+        public string Owner
+        {
+            get
+            {
+                var method = (Execute ?? (Delegate?)CheckCompleted)?.Method;
+                var type = method?.DeclaringType;
+                while (type is { DeclaringType: { } outer } && type.Name.StartsWith('<')) // the compiler's own, for lambdas
+                    type = outer;
+                return $"{type?.Name}.{method?.Name}";
+            }
+        }
+
+        public void Run()
+        {
+            try
+            {
+                Execute?.Invoke();
+            }
+            catch (Exception error)
+            {
+                Log.Error($"[ScheduleItem] Execute failed: {error}");
+            }
+            _wasExecuted = true;
+        }
+
+        public bool IsCompleted()
+        {
+            if (!_wasExecuted)
+                return false;
+            try
+            {
+                return CheckCompleted?.Invoke() ?? true;
+            }
+            catch (Exception error)
+            {
+                Log.Error($"[ScheduleItem] IsCompleted check failed: {error}");
+                return true;
+            }
+        }
+    }
+
+    /// <summary>Late in the frame, when everything has moved.</summary>
+    private sealed class Mono : SceneComponent
+    {
+        protected override void OnLateUpdate() => Instance?.OnLateUpdate();
+    }
+
+    private static long _lastScheduleId;
+
+    private readonly List<ScheduleItem> _schedules = [];
+    private readonly Dictionary<EGlobalEventType, List<ScheduleItem>> _triggeredSchedules = [];
+    private Mono? _mono;
+    private bool _isEnabled;
+    private ScheduleItem? _currentSchedule;
+    private SimpleRefCounter.Unit? _disableDamageRef;
+    private double _playedFor;
+
+    static GlobalScheduler() => Restart.Register(() => _lastScheduleId = 0);
+
+    public static ScheduleTicket? Schedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent = null) =>
+        Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent);
+
+    /// <summary>While it plays or waits.</summary>
+    public static bool IsTicketValid(ScheduleTicket? ticket) => ticket is not null && (Instance?.Has(ticket.ScheduleId) ?? false);
+    public static void CancelSchedule(ScheduleTicket? ticket) => Instance?.OnCancelSchedule(ticket);
+
+    public static void SetEnable(bool isEnabled)
+    {
+        if (Instance is { } scheduler)
+            scheduler._isEnabled = isEnabled;
+    }
+
+    /// <summary>What waits for its event does not count.</summary>
+    public static bool HasSchedule => Instance is { } scheduler && (scheduler._currentSchedule is not null || scheduler._schedules.Count > 0);
+
+    protected override bool OnPreInit()
+    {
+        _mono = new SceneObject(MONO_NAME).Add<Mono>();
+        _mono.Object.KeepWhenScenesChange();
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        foreach (var type in _triggeredSchedules.Keys)
+            EventCollector.UnregistListener(type, OnGlobalEventTriggered);
+        _mono.Alive()?.Object.Destroy();
+        _disableDamageRef?.Expire();
+    }
+
+    private ScheduleTicket OnSchedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent)
+    {
+        var item = new ScheduleItem(++_lastScheduleId, priority, execute, isCompleted);
+        if (triggerEvent is { } type)
+        {
+            if (!_triggeredSchedules.ContainsKey(type))
+                EventCollector.RegistListener(type, OnGlobalEventTriggered);
+            _triggeredSchedules.AddTo(type, item);
+        }
+        else
+        {
+            Enqueue(item);
+            TryPlayNext();
+        }
+        return new ScheduleTicket(item.Id);
+    }
+
+    /// <summary>Behind all that are as urgent.</summary>
+    private void Enqueue(ScheduleItem item)
+    {
+        var place = _schedules.FindIndex(other => other.Priority > item.Priority);
+        _schedules.Insert(place < 0 ? _schedules.Count : place, item);
+    }
+
+    private void TryPlayNext()
+    {
+        if (!_isEnabled || _currentSchedule is not null || _schedules.Count == 0)
+            return;
+        _currentSchedule = _schedules[0];
+        _schedules.RemoveAt(0);
+        _playedFor = 0;
+        _disableDamageRef?.Expire();
+        _disableDamageRef = CharacterBase.DisableDamage();
+        _currentSchedule.Run();
+    }
+
+    private void OnLateUpdate()
+    {
+        if (!_isEnabled)
+            return;
+        if (_currentSchedule is not null)
+        {
+            if (!_currentSchedule.IsCompleted())
+            {
+                WatchOver(_currentSchedule);
+                return;
+            }
+            StopCurrent();
+        }
+        TryPlayNext();
+    }
+
+    /// <summary>A popup may wait for its player as long as it likes. Without one, somebody forgot to say that it is over.</summary>
+    private void WatchOver(ScheduleItem item)
+    {
+        var before = _playedFor;
+        _playedFor = PopupManager.HasShowingPopup ? 0 : before + Time.UnscaledDelta;
+        if (before < SUSPICIOUSLY_LONG && _playedFor >= SUSPICIOUSLY_LONG)
+            Logger.Warning(nameof(WatchOver), $"{item.Owner} has played for {SUSPICIOUSLY_LONG} s without a popup");
+    }
+
+    private void StopCurrent()
+    {
+        _currentSchedule = null;
+        _disableDamageRef?.Expire();
+        _disableDamageRef = null;
+    }
+
+    private bool Has(long id) => _currentSchedule?.Id == id || _schedules.Exists(item => item.Id == id)
+        || _triggeredSchedules.Values.Any(items => items.Exists(item => item.Id == id));
+
+    private void OnCancelSchedule(ScheduleTicket? ticket)
+    {
+        if (ticket is null)
+            return;
+        if (_currentSchedule?.Id == ticket.ScheduleId)
+        {
+            StopCurrent();
+            TryPlayNext();
+            return;
+        }
+        _schedules.RemoveAll(item => item.Id == ticket.ScheduleId);
+        foreach (var items in _triggeredSchedules.Values)
+            items.RemoveAll(item => item.Id == ticket.ScheduleId);
+    }
+
+    private void OnGlobalEventTriggered(IEventInfo info)
+    {
+        if (!_triggeredSchedules.TryGetValue(info.GlobalEventType, out var items) || items.Count == 0)
+            return;
+        foreach (var item in items)
+            Enqueue(item);
+        items.Clear();
+        TryPlayNext();
+    }
+}

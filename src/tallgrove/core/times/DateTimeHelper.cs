@@ -1,0 +1,71 @@
+using System.Globalization;
+
+namespace Tallgrove.Core;
+
+/// <summary>The game's clock, which testers can set forward, and its dates and countdowns as texts.</summary>
+public static class DateTimeHelper
+{
+    private const string DOCUMENT_FORMAT = "yyyy-MM-ddTHH:mm:ss.fffffffK";
+
+    private static float _adjustDays, _adjustHours, _adjustMins;
+
+    static DateTimeHelper() => Restart.Register(() => Adjust(0, 0, 0));
+
+    /// <summary>Schedules and countdowns.</summary>
+    public static DateTime UtcNow => Adjusted(Time.UtcNow);
+
+    /// <summary>Only to be shown: it jumps when summer time begins and ends.</summary>
+    public static DateTime Now => Adjusted(Time.LocalNow);
+
+    public static void Adjust(float days, float hours, float mins) => (_adjustDays, _adjustHours, _adjustMins) = (days, hours, mins);
+
+    /// <summary>The one form in which documents keep dates, whatever the system's region.</summary>
+    public static string ToDocumentText(this DateTime time) => time.ToString(DOCUMENT_FORMAT, CultureInfo.InvariantCulture);
+
+    /// <summary>Also reads what earlier versions wrote in the form of the system's region.</summary>
+    public static DateTime Date(this System.Text.Json.Nodes.JsonNode? node, string key, DateTime otherwise = default)
+    {
+        var text = node.Text(key);
+        return TryParseDateTime(text, out var time) || DateTime.TryParse(text, CultureInfo.CurrentCulture, out time) ? time : otherwise;
+    }
+
+    /// <summary>A text without a zone means UTC.</summary>
+    public static bool TryParseUtcDateTime(string? value, out DateTime dateTimeUTC) =>
+        DateTime.TryParse(value, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out dateTimeUTC);
+
+    public static bool TryParseDateTime(string? value, out DateTime dateTime) =>
+        DateTime.TryParse(value, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out dateTime);
+
+    public static bool IsInDateTimeNow(DateTime startDate, DateTime endDate) => UtcNow is var now && startDate <= now && now <= endDate;
+
+    public static string GetLocalTimeText(int utcHour, int utcMinute) =>
+        new DateTime(2000, 1, 1, utcHour, utcMinute, 0, DateTimeKind.Utc).ToLocalTime().ToString("h:mm tt", CultureInfo.CurrentCulture);
+
+    /// <summary>The two largest units.</summary>
+    public static string GetFormattedTime(this TimeSpan timeSpan) =>
+        timeSpan < TimeSpan.Zero ? "00M 00S"
+        : timeSpan.TotalDays >= 1 ? $"{timeSpan.Days:D2}D {timeSpan.Hours:D2}H"
+        : timeSpan.TotalHours >= 1 ? $"{timeSpan.Hours:D2}H {timeSpan.Minutes:D2}M"
+        : $"{timeSpan.Minutes:D2}M {timeSpan.Seconds:D2}S";
+
+    public static string GetFormattedTime_3Infos(this TimeSpan timeSpan) =>
+        timeSpan < TimeSpan.Zero ? "00M 00S"
+        : timeSpan.TotalDays >= 1 ? $"{timeSpan.Days:D2}D {timeSpan.Hours:D2}H {timeSpan.Minutes:D2}M"
+        : $"{timeSpan.Hours:D2}H {timeSpan.Minutes:D2}M {timeSpan.Seconds:D2}S";
+
+    public static string GetFormattedTime_HHMMSS(this TimeSpan timeSpan) =>
+        timeSpan < TimeSpan.Zero ? "00H 00M 00S" : $"{(int)timeSpan.TotalHours:D2}H {timeSpan.Minutes:D2}M {timeSpan.Seconds:D2}S";
+
+    public static string GetFormattedTime_HHMM(this TimeSpan timeSpan) =>
+        timeSpan < TimeSpan.Zero ? "00H 00M" : $"{(int)timeSpan.TotalHours:D2}H {timeSpan.Minutes:D2}M";
+
+    public static string GetFormattedTime_MMSS(this TimeSpan timeSpan) =>
+        timeSpan < TimeSpan.Zero ? "00:00" : $"{(int)timeSpan.TotalMinutes:D2}:{timeSpan.Seconds:D2}";
+
+    public static string GetFormattedTime_MinuteSecond(this TimeSpan timeSpan) => timeSpan.GetFormattedTime_MMSS();
+
+    public static string GetFormattedTime_MinuteOnly(this TimeSpan timeSpan) =>
+        timeSpan < TimeSpan.Zero ? "0M" : $"{Math.Round(timeSpan.TotalMinutes):0}M";
+
+    private static DateTime Adjusted(DateTime time) => time.AddDays(_adjustDays).AddHours(_adjustHours).AddMinutes(_adjustMins);
+}

@@ -1,0 +1,73 @@
+namespace Tallgrove.Tests.Core;
+
+public sealed class TimeTests : IDisposable
+{
+    private readonly Stage _stage = new(utc: new DateTime(2026, 3, 10, 23, 59, 58, DateTimeKind.Utc));
+
+    public TimeTests() => new SceneObject("App").Add<App>();
+    public void Dispose() => _stage.Dispose();
+
+    [Fact]
+    public void ADayChangeIsToldOnceThoughAListenerFails()
+    {
+        var days = 0;
+        DayChangeNotifier.Subscribe(() => throw new InvalidOperationException("tired"));
+        DayChangeNotifier.Subscribe(() => days++);
+        _stage.Play(1);
+        Assert.Equal(0, days);
+        _stage.Play(5);
+        Assert.Equal(1, days);
+        _stage.Skip(TimeSpan.FromDays(3)); // the machine slept
+        _stage.Play(2);
+        Assert.Equal(2, days);
+    }
+
+    [Fact]
+    public void CountdownsFollowTheClockNotTheGame()
+    {
+        Time.Scale = 0;
+        var story = new List<string>();
+        var token = GlobalTimer.Subscribe(DateTimeHelper.UtcNow.AddSeconds(2.5), left => story.Add($"{left.TotalSeconds:0.0}"), () => story.Add("over"));
+        _stage.Play(4.5);
+        Assert.Equal(["2.5", "1.5", "0.5", "over"], story);
+        Assert.False(GlobalTimer.UpdateEndTime(token, DateTimeHelper.UtcNow));
+
+        GlobalTimer.Release();
+        GlobalTimer.Subscribe(DateTimeHelper.UtcNow.AddSeconds(1.5), _ => { }, () => story.Add("next"));
+        GlobalTimer.Unsubscribe(token); // an old one, of another timer
+        _stage.Play(3);
+        Assert.Equal("next", story[^1]);
+    }
+
+    [Fact]
+    public void TheSlowestWishCounts()
+    {
+        var half = TimeScaleManager.Acquire(0.5f);
+        TimeScaleManager.AcquireTimed(0.2f, 3);
+        Assert.Equal((0.2f, 0.004f), (Time.Scale, Time.FixedDelta));
+        _stage.Play(2.9);
+        Assert.Equal(0.2f, Time.Scale);
+        _stage.Play(0.2);
+        Assert.Equal(0.5f, Time.Scale);
+        half!.Expire();
+        half.Expire();
+        Assert.Equal((1, 0.02f), (Time.Scale, Time.FixedDelta));
+        Assert.Null(TimeScaleManager.Acquire(float.NaN));
+    }
+
+    [Theory]
+    [InlineData(27, 20, "01D 03H")]
+    [InlineData(2, 5, "02H 05M")]
+    [InlineData(0, 59, "59M 00S")]
+    [InlineData(-1, 0, "00M 00S")]
+    public void Countdowns(int hours, int minutes, string expected) => Assert.Equal(expected, new TimeSpan(hours, minutes, 0).GetFormattedTime());
+
+    [Fact]
+    public void DatesInDocumentsHaveOneForm()
+    {
+        var now = DateTimeHelper.UtcNow;
+        var node = new System.Text.Json.Nodes.JsonObject { ["t"] = now.ToDocumentText(), ["old"] = "5/1/2024 10:30:00 AM" };
+        Assert.Equal(now, node.Date("t"));
+        Assert.Equal(new DateTime(2024, 5, 1, 10, 30, 0), node.Date("old"));
+    }
+}
