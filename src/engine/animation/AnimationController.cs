@@ -30,7 +30,7 @@ internal sealed record Transition(string[]? From, int To, Condition[] When, floa
 internal sealed record Undertone(Movement Clip, string[] Joints, int Speed, Condition[] When);
 
 internal sealed record ControllerState(
-    string Name, int Hash, int Tag, string ClipName, Movement? Clip, float Speed, int SpeedParameter, int While, float Fade, Undertone? With)
+    string Name, int Hash, int Tag, Movement? Clip, float Speed, int SpeedParameter, int While, float Fade, Undertone? With)
 {
     public Transition[] Ways { get; set; } = [];
 
@@ -113,7 +113,7 @@ public sealed class AnimationController
         var clip = FindClip(clipName);
         var speed = Find("speed");
         var speedParameter = speed is { IsText: true } ? ParameterNamed(speed, speed.Text) : -1;
-        var state = new ControllerState(name, Animator.Hash(name), Animator.Hash(Find("tag")?.Text ?? ""), clipName.Text, clip,
+        var state = new ControllerState(name, Animator.Hash(name), Animator.Hash(Find("tag")?.Text ?? ""), clip,
             speed is { IsText: false } ? speed.Number : 1, speedParameter,
             Find("while") is { } during ? ParameterNamed(during, during.Text) : -1,
             Find("fade")?.Number ?? SoftEnd,
