@@ -252,10 +252,7 @@ public sealed class AnimatorTests : IDisposable
             var animator = (Animator)creature.Add(new Animator { Controller = controller });
             animator.SetFloat("MoveSpeed", i % 2);
         }
-        _stage.Play(3);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        _stage.Play(2);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(() => _stage.Play(3)));
     }
 
     internal sealed class Diary : SceneComponent

@@ -178,10 +178,7 @@ public sealed class NavigationTests : IDisposable
     public void Hundreds_of_agents_walk_without_allocating()
     {
         var agents = Enumerable.Range(0, 300).Select(i => Agent(new(-25 + i % 20, 0, -15 + i / 20 * 2))).ToArray();
-        Chase();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Chase();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(Chase));
 
         void Chase()
         {

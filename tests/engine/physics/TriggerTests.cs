@@ -158,10 +158,7 @@ public sealed class TriggerTests : IDisposable
             pooled.Add<Collider>();
             pooled.SetActive(false);
         }
-        Walk();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Walk();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(Walk));
 
         void Walk()
         {

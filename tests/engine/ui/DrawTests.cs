@@ -165,12 +165,11 @@ public sealed class DrawTests : IDisposable
             for (var j = 0; j < 10; j++)
                 boxes.Add(Box(row, 1, size: 20));
         }
-        Change(0);
-        Change(1);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 2; i < 12; i++)
-            Change(i);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(() =>
+        {
+            for (var i = 0; i < 12; i++)
+                Change(i);
+        }));
 
         void Change(int frame)
         {
