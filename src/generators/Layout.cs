@@ -37,9 +37,10 @@ internal sealed class Layout
     public static Layout Read(AdditionalText file, string root, CancellationToken stop)
     {
         var path = file.Path.Replace('\\', '/');
-        var name = path.StartsWith(root, StringComparison.Ordinal) ? path.Substring(root.Length) : path;
-        return new Layout(file.Path, name.Substring(0, name.Length - Extension.Length).TrimStart('/'),
-            file.GetText(stop) ?? SourceText.From(""));
+        var name = (path.StartsWith(root, StringComparison.Ordinal) ? path.Substring(root.Length) : path).TrimStart('/');
+        if (name.StartsWith("bundles/", StringComparison.Ordinal)) // once a bundle is open, its layouts are like all others
+            name = string.Join("/", name.Split('/').Skip(2));
+        return new Layout(file.Path, name.Substring(0, name.Length - Extension.Length), file.GetText(stop) ?? SourceText.From(""));
     }
 
     public Fault Wrong(XObject place, string message)

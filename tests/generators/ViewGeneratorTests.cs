@@ -20,7 +20,7 @@ public class ViewGeneratorTests
                 }
             }
             """,
-            ("Common/Price", Price),
+            ("bundles/shop/Common/Price", Price),
             ("Shop/CellView", """
                 <View class="CellView" name="AMT_Root">
                   <Label name="TMP_Title" />

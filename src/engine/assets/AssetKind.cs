@@ -6,10 +6,10 @@ internal sealed record AssetKind(string Ending, Type Makes, Func<AssetFile, obje
     public static AssetKind Of<T>(string ending, Func<AssetFile, T> read) where T : class => new(ending, typeof(T), read);
 
     /// <summary>
-    /// The kinds that the engine reads; whoever owns one adds its line. Readers run on any thread. They throw a
+    /// Whoever owns a kind adds its line. Readers run on any thread. They throw a
     /// <see cref="FormatException"/> that names file and line when nothing can be made of the file.
     /// </summary>
-    public static readonly AssetKind[] OfEngine =
+    public static readonly AssetKind[] All =
     [
         Of(".object.xml", TemplateReader.Read),
         Of(".view.xml", TemplateReader.Read),

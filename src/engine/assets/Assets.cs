@@ -17,23 +17,24 @@ public static class Assets
     private static readonly ConditionalWeakTable<object, AssetKind> s_settings = [];
 
     private static readonly Dictionary<string, IContentSource> s_bundles = [];
-    private static readonly string s_defaultFolder = FindFolder();
-    private static List<AssetKind> s_kinds = [.. AssetKind.OfEngine];
-    private static ContentFolder s_folder = new(s_defaultFolder);
-    private static Dictionary<string, string>? s_aliases;
+
+    private static readonly List<Task> s_loads = [];
+    [Lasting] private static int s_game;
 
     [ThreadStatic, Lasting] private static Stack<string>? s_reading;
 
     static Assets() => Restart.Register(() =>
     {
+        s_game++; // who asked before is gone
+        Task.WaitAll(s_loads);
+        s_loads.Clear();
         foreach (var bundle in s_bundles.Keys.ToList())
             CloseBundle(bundle);
-        s_kinds = [.. AssetKind.OfEngine];
-        Folder = s_defaultFolder;
         ForgetChangeable();
     });
 
     /// <summary>Where content lies: beside the program, or above it while we develop.</summary>
+    [Lasting]
     public static string Folder
     {
         get;
@@ -47,7 +48,10 @@ public static class Assets
             s_answers.Clear();
             s_assets.Clear();
         }
-    } = s_defaultFolder;
+    } = FindFolder();
+
+    [Lasting] private static ContentFolder s_folder = new(Folder);
+    [Lasting] private static Dictionary<string, string>? s_aliases;
 
     /// <summary>Missing is a normal answer: none, and one line in the log. A component's type gives the template whose root has it.</summary>
     public static T? Load<T>(string path) where T : class
@@ -60,16 +64,22 @@ public static class Assets
     }
 
     /// <summary>Calls back once, on the main thread, in a later frame.</summary>
-    public static void LoadInBackground<T>(string path, Action<T?> done) where T : class => Task.Run(() =>
+    public static void LoadInBackground<T>(string path, Action<T?> done) where T : class
     {
-        var asset = Load<T>(path);
-        MainThread.Post(() => done(asset));
-    });
+        var game = s_game;
+        s_loads.RemoveAll(static load => load.IsCompleted);
+        s_loads.Add(Task.Run(() =>
+        {
+            var asset = Load<T>(path);
+            MainThread.Post(() =>
+            {
+                if (game == s_game)
+                    done(asset);
+            });
+        }));
+    }
 
-    public static bool Has(string path) => s_kinds.Any(kind => FindFile(path, kind.Ending) is not null);
-
-    /// <summary>For a kind of file that only the game knows.</summary>
-    public static void AddKind<T>(string ending, Func<AssetFile, T> read) where T : class => s_kinds.Insert(0, AssetKind.Of(ending, read));
+    public static bool Has(string path) => AssetKind.All.Any(kind => FindFile(path, kind.Ending) is not null);
 
     /// <summary>For shaders, fonts and the like, which no type stands for.</summary>
     public static AssetFile? FindFile(string path, string ending)
@@ -190,7 +200,7 @@ public static class Assets
 
     private static void CheckFile(string name)
     {
-        var kind = s_kinds.Where(kind => name.EndsWith(kind.Ending, StringComparison.Ordinal)).MaxBy(kind => kind.Ending.Length);
+        var kind = AssetKind.All.Where(kind => name.EndsWith(kind.Ending, StringComparison.Ordinal)).MaxBy(kind => kind.Ending.Length);
         if (kind is not null && name != AliasFile)
             Read(kind, FindFile(name[..^kind.Ending.Length], kind.Ending)!);
         else if (name.EndsWith(".xml", StringComparison.Ordinal))
@@ -215,7 +225,7 @@ public static class Assets
     {
         isFile = false;
         var isPart = type.IsInterface || typeof(SceneComponent).IsAssignableFrom(type);
-        foreach (var kind in s_kinds)
+        foreach (var kind in AssetKind.All)
         {
             if (!(isPart ? kind.Makes == typeof(SceneObject) : type.IsAssignableFrom(kind.Makes) || kind.Makes == typeof(object)))
                 continue;

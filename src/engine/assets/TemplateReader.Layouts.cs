@@ -31,7 +31,7 @@ internal sealed partial class TemplateReader
     {
         if (TypeNames.Find(name, typeof(SceneComponent)) is not { } type)
             throw node.Error($"there is no class {name}");
-        var view = root.Add((SceneComponent)Activator.CreateInstance(type, nonPublic: true)!);
+        var view = root.Add(type);
         root.Names = new ViewNames(view);
         return new Taker(root.Names, 0);
     }
@@ -68,7 +68,7 @@ internal sealed partial class TemplateReader
     /// <summary>A component on the element around it.</summary>
     private void ReadExtra(Node node, Type type, SceneObject element, Taker taker)
     {
-        var component = element.Add((SceneComponent)Activator.CreateInstance(type, nonPublic: true)!);
+        var component = element.Add(type);
         BindNames(node, element, taker);
         SetMembers(component, node);
     }

@@ -54,8 +54,10 @@ internal sealed partial class TemplateReader
         foreach (var child in node.Children)
             Try(() =>
             {
-                if (child.Kind is "Object" or "Copy")
+                if (child.Kind == "Object")
                     ReadObject(child, thing, thing.Children.Take(children).FirstOrDefault(known => known.Name == child.Find("name")));
+                else if (child.Kind == "Copy")
+                    ReadObject(child, thing);
                 else
                     ReadComponent(child, thing, components);
             });
@@ -97,7 +99,7 @@ internal sealed partial class TemplateReader
         if (TypeNames.Find(node.Kind, typeof(SceneComponent)) is not { } type)
             throw node.Error("is no component");
         var known = thing.Components.Take(knownCount).FirstOrDefault(component => component.GetType() == type);
-        SetMembers(known ?? thing.Add((SceneComponent)Activator.CreateInstance(type, nonPublic: true)!), node);
+        SetMembers(known ?? thing.Add(type), node);
     }
 
     private void SetMembers(object owner, Node node)
@@ -123,7 +125,7 @@ internal sealed partial class TemplateReader
         {
             member.Set(owner, ValueText.Read(member.Type, text));
         }
-        catch (FormatException error)
+        catch (Exception error) // the member's own objections too
         {
             throw node.Error($"{member.Name}: {error.Message}");
         }

@@ -6,9 +6,8 @@ public static class Files
     public static string DefaultDataFolder { get; } =
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tallgrove");
 
-    public static string DataFolder { get; set; } = DefaultDataFolder;
-
-    static Files() => Restart.Register(() => DataFolder = DefaultDataFolder);
+    /// <summary>The program or the stage chooses it; a game that starts anew stays in it.</summary>
+    [Lasting] public static string DataFolder { get; set; } = DefaultDataFolder;
 
     /// <summary>Written beside and renamed: a kill at any moment leaves the old file or the new one. Throws what the system throws.</summary>
     public static void WriteWhole(string path, ReadOnlySpan<byte> content)

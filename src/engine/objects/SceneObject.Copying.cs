@@ -17,7 +17,7 @@ public sealed partial class SceneObject
         };
         map.Add(this, copy);
         foreach (var component in _components)
-            copy.Add((SceneComponent)Activator.CreateInstance(component.GetType(), nonPublic: true)!);
+            copy.Add(component.GetType());
         foreach (var child in _children)
         {
             var below = child.CopyTree(map, isTemplate);
@@ -26,6 +26,8 @@ public sealed partial class SceneObject
         }
         return copy;
     }
+
+    internal SceneComponent Add(Type component) => Add((SceneComponent)Activator.CreateInstance(component, nonPublic: true)!);
 
     /// <summary>Itself or its first component that is of the type.</summary>
     internal object? As(Type type)

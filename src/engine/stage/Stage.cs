@@ -96,6 +96,7 @@ public class Stage : IDisposable
         Log.Written -= Keep;
         Input.Source = null;
         Time.Clock = new SystemClock();
+        Files.DataFolder = Files.DefaultDataFolder;
         if (_ownFolder is not null)
             Directory.Delete(_ownFolder, recursive: true);
         GC.SuppressFinalize(this);

@@ -91,4 +91,41 @@ public sealed class AssetsTests : IDisposable
             ["Nest.object.xml:2: <Model> Path: there is no \"Nets\"", "Shop.veiw.xml: no kind of content ends like that", "aliases.json: \"Egg\" leads to \"Gone\", which is not there"],
             Assets.Check().Order(StringComparer.Ordinal));
     }
+
+    [Fact]
+    public void Settings_hold_derived_records_and_tables()
+    {
+        _content.Write("Menu.asset.json", """
+            {
+              "type": "Menu",
+              "Dishes": [ { "type": "Soup", "Price": 2, "IsHot": true }, { "Price": 3 } ],
+              "Guests": { "CargoBot": 4 },
+              "Chef": "nobody knows him",
+              "Best": { "Price": "dear" }
+            }
+            """);
+
+        var menu = Assets.Load<Menu>("Menu")!;
+
+        Assert.True(((Menu.Soup)menu.Dishes[0]).IsHot);
+        Assert.Equal((3, 4), (menu.Dishes[1].Price, menu.Guests[BotCategory.CargoBot]));
+        Assert.Equal(["Menu.asset.json:5: \"Chef\" is no member of Menu", "Menu.asset.json:6: \"Price\" \"dear\" is no whole number that fits"], _stage.Errors);
+    }
+}
+
+public sealed class Menu
+{
+    public class Dish
+    {
+        public int Price { get; init; }
+    }
+
+    public sealed class Soup : Dish
+    {
+        public bool IsHot { get; init; }
+    }
+
+    public Dish[] Dishes = [];
+    public Dictionary<BotCategory, int> Guests = [];
+    public Dish? Best;
 }

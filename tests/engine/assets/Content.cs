@@ -3,6 +3,8 @@ namespace Corvane.Engine.Tests;
 /// <summary>A content folder of its own, for the time of a test.</summary>
 internal sealed class Content : IDisposable
 {
+    private readonly string _before = Assets.Folder;
+
     public string Folder { get; } = Directory.CreateTempSubdirectory("tallgrove-content-").FullName;
 
     public Content() => Assets.Folder = Folder;
@@ -14,5 +16,9 @@ internal sealed class Content : IDisposable
         File.WriteAllText(file, text);
     }
 
-    public void Dispose() => Directory.Delete(Folder, recursive: true);
+    public void Dispose()
+    {
+        Assets.Folder = _before;
+        Directory.Delete(Folder, recursive: true);
+    }
 }
