@@ -62,8 +62,8 @@ internal sealed class Layout
 /// <summary>All layouts in the order of their paths.</summary>
 internal sealed class Library(ImmutableArray<Layout> layouts)
 {
-    private readonly Dictionary<string, Layout> _byPath = layouts.ToDictionary(layout => layout.Path);
+    private readonly ILookup<string, Layout> _byPath = layouts.ToLookup(layout => layout.Path); // two bundles may bring the same
 
     public IEnumerable<Layout> All { get; } = layouts.OrderBy(layout => layout.Path, StringComparer.Ordinal).ToList();
-    public Layout? Find(string path) => _byPath.TryGetValue(path, out var layout) ? layout : null;
+    public Layout? Find(string path) => _byPath[path].FirstOrDefault();
 }
