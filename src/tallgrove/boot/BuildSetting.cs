@@ -11,4 +11,7 @@ public static class BuildSetting
 
     public const string STATIC_DATA_SERVER_URL = "";
     public const string STATIC_SHEET_NAME = "tallgrove";
+
+    /// <summary>Answers with the caller's country as JSON. None: the system is asked.</summary>
+    public static string COUNTRY_SERVICE_URL => "";
 }

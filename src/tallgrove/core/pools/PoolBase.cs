@@ -77,7 +77,8 @@ public class PoolBase<T> : IPoolBase where T : class
         }
         actives.Add(item);
         OnGet(item);
-        (item as IPoolObject)?.OnGet();
+        if (item is IPoolObject member)
+            member.OnGet();
         return item;
     }
 
@@ -192,7 +193,8 @@ public class PoolBase<T> : IPoolBase where T : class
             if (item is IPoolObject member)
                 member.OwnPool = this;
             OnGenerate(item);
-            (item as IPoolObject)?.OnGenerate();
+            if (item is IPoolObject own)
+                own.OnGenerate();
             return item;
         }
         catch (Exception error)
@@ -207,7 +209,8 @@ public class PoolBase<T> : IPoolBase where T : class
     private void PutAway(T item)
     {
         OnReturn(item);
-        (item as IPoolObject)?.OnReturn();
+        if (item is IPoolObject member)
+            member.OnReturn();
     }
 
     private void End(T item)
