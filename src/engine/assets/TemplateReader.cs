@@ -18,6 +18,7 @@ internal sealed partial class TemplateReader
             "View" or "Fragment" => reader.ReadLayout(node, file.Path),
             "Scene" => reader.ReadScene(node),
             "Object" or "Copy" => reader.ReadObject(node, null),
+            _ when file.Name.EndsWith(".view.xml", StringComparison.Ordinal) && LayoutElements.Has(node.Kind) => reader.ReadLayout(node, file.Path),
             _ => throw node.Error("is none of Object, Copy, Scene, View and Fragment"),
         };
         reader.Connect();

@@ -16,6 +16,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
 
     private readonly FieldPainter _painter = new();
     private readonly WindowInput _input = new();
+    private readonly InterfaceBatch _interface = new();
     private readonly Dictionary<string, GpuTarget> _films = [];
     private GpuTarget? _field;
     private int _rate;
@@ -122,6 +123,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
         Rlgl.Viewport((int)Area.X, (int)Area.Y, (int)Area.Width, (int)Area.Height);
         if (isField)
             _painter.Show(_field!);
+        Interface.Draw(_interface);
         Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         if (_shot is { } file && !IsWaiting && --_framesToShot <= 0)
             Save(file);
@@ -208,6 +210,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
         Loop.Display = null;
         Input.Source = null;
         _painter.Dispose();
+        _interface.Dispose();
         _field?.Dispose();
         foreach (var film in _films.Values)
             film.Dispose();

@@ -26,7 +26,7 @@ public interface IInterfaceBatch
     /// <summary>What cameras film under that name.</summary>
     void DrawPicture(string picture, ReadOnlySpan<Corner> corners, Colour tint);
 
-    /// <summary>The text stands in the label's rectangle.</summary>
+    /// <summary>In the label's own colours, tinted.</summary>
     void DrawText(Label label, Colour tint);
 
     /// <summary>From now on. None: everything shows.</summary>

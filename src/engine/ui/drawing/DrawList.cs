@@ -30,7 +30,7 @@ internal sealed class DrawList(SceneObject root)
             {
                 case Label label:
                     if (label.Colour.A > 0 && label.Text != "" && IsSeen(label, clip))
-                        batch.DrawText(label, label.Colour.WithAlpha(label.Colour.A * alpha));
+                        batch.DrawText(label, new Colour(1, 1, 1, alpha));
                     break;
                 case Graphic graphic:
                     if (graphic.Colour.A > 0 && IsSeen(graphic, clip))

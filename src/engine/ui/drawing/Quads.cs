@@ -26,7 +26,7 @@ internal sealed class Quads
         _count = 0;
         ref readonly var world = ref image.Object.World;
         var area = image.Object.Rect!.Rect;
-        var scale = new Vector2(new Vector2(world.M11, world.M12).Length(), new Vector2(world.M21, world.M22).Length());
+        var scale = new Vector2(Steps.Of(new Vector3(world.M11, world.M12, world.M13).Length()), Steps.Of(new Vector3(world.M21, world.M22, world.M23).Length()));
         var size = image.Sprite?.Size ?? area.Size;
         if (area.IsEmpty || size.X <= 0 || size.Y <= 0)
             return scale;

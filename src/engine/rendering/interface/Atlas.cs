@@ -1,0 +1,137 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Corvane.Engine.Rendering;
+
+/// <summary>A sprite or letter that was drawn at one size, and where it lies.</summary>
+internal sealed class AtlasPicture
+{
+    private readonly int _age;
+
+    /// <summary>None: there is nothing to be seen, as of a blank.</summary>
+    public AtlasPage? Page { get; }
+
+    /// <summary>Upper left and lower right corner, as shares of the page.</summary>
+    public Vector4 Area { get; }
+
+    /// <summary>In pixels. The offset leads from where a letter stands to its upper left corner.</summary>
+    public Vector2 Size { get; }
+    public Vector2 Offset { get; init; }
+
+    /// <summary>False: its place was needed for others.</summary>
+    public bool IsThere => Page is null || Page.Age == _age;
+
+    public static readonly AtlasPicture Nothing = new(null, 0, 0, default);
+
+    public AtlasPicture(AtlasPage? page, int x, int y, Vector2 size)
+    {
+        (Page, Size) = (page, size);
+        if (page is null)
+            return;
+        _age = page.Age;
+        Area = new Vector4(x, y, x + size.X, y + size.Y) / new Vector4(page.Width, page.Height, page.Width, page.Height);
+    }
+}
+
+/// <summary>A large texture that is filled row by row.</summary>
+internal sealed unsafe class AtlasPage(int width, int height) : IDisposable
+{
+    private int _x, _y, _rowHeight;
+
+    public uint Texture { get; } = LoadTexture(width, height);
+    public int Width => width;
+    public int Height => height;
+
+    /// <summary>Rises when all in it goes.</summary>
+    public int Age { get; private set; }
+    public int LastUsed { get; set; }
+
+    private static uint LoadTexture(int width, int height)
+    {
+        var texture = new Texture2D { Id = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1), Width = width, Height = height, Mipmaps = 1 };
+        Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
+        Raylib.SetTextureWrap(texture, TextureWrap.Clamp);
+        return texture.Id;
+    }
+
+    public bool TryPlace(int pictureWidth, int pictureHeight, out int x, out int y)
+    {
+        if (_x + pictureWidth > width)
+            (_x, _y, _rowHeight) = (0, _y + _rowHeight, 0);
+        (x, y) = (_x, _y);
+        if (_x + pictureWidth > width || _y + pictureHeight > height)
+            return false;
+        _x += pictureWidth;
+        _rowHeight = Math.Max(_rowHeight, pictureHeight);
+        return true;
+    }
+
+    public void Write(int x, int y, int pictureWidth, int pictureHeight, uint* pixels) =>
+        Rlgl.UpdateTexture(Texture, x, y, pictureWidth, pictureHeight, PixelFormat.UncompressedR8G8B8A8, pixels);
+
+    public void Empty()
+    {
+        (_x, _y, _rowHeight) = (0, 0, 0);
+        Age++;
+    }
+
+    public void Dispose() => Rlgl.UnloadTexture(Texture);
+}
+
+/// <summary>All letters and sprites that were drawn lately. When it is full, what was not seen for longest goes.</summary>
+internal sealed class Atlas : IDisposable
+{
+    private const int PageSize = 2048, MostPages = 4, Largest = 1024;
+
+    private readonly List<AtlasPage> _pages = [];
+    private readonly List<AtlasPage> _large = [];
+
+    /// <summary>Before a page is emptied that this frame may still need.</summary>
+    public event Action? Emptying;
+
+    public AtlasPage Place(int width, int height, out int x, out int y)
+    {
+        if (width > Largest || height > Largest)
+            return PlaceLarge(width, height, out x, out y);
+        foreach (var page in _pages)
+            if (page.TryPlace(width, height, out x, out y))
+                return page;
+        if (_pages.Count < MostPages)
+            _pages.Add(new AtlasPage(PageSize, PageSize));
+        else
+        {
+            var oldest = _pages.MinBy(page => page.LastUsed)!;
+            Emptying?.Invoke();
+            oldest.Empty();
+            _pages.Remove(oldest);
+            _pages.Add(oldest);
+        }
+        _pages[^1].TryPlace(width, height, out x, out y);
+        return _pages[^1];
+    }
+
+    /// <summary>Pages of their own, which go as soon as nobody shows them.</summary>
+    private AtlasPage PlaceLarge(int width, int height, out int x, out int y)
+    {
+        for (var i = _large.Count - 1; i >= 0; i--)
+            if (_large[i].LastUsed < Time.Frame - 120)
+            {
+                _large[i].Empty();
+                _large[i].Dispose();
+                _large.RemoveAt(i);
+            }
+        var page = new AtlasPage(width, height) { LastUsed = Time.Frame };
+        page.TryPlace(width, height, out x, out y);
+        _large.Add(page);
+        return page;
+    }
+
+    public void Dispose()
+    {
+        foreach (var page in _pages.Concat(_large))
+        {
+            page.Empty();
+            page.Dispose();
+        }
+    }
+}

@@ -1,0 +1,67 @@
+namespace Corvane.Engine;
+
+/// <summary>A text broken into lines of a width, at one size. Used again for each text that its label gets.</summary>
+internal sealed class TextLines
+{
+    private const float Slack = 0.01f; // a label that is as wide as its text must not break it
+
+    /// <param name="Width">Without the blanks at its end.</param>
+    public readonly record struct Line(int From, int To, float Width);
+
+    private readonly List<Line> _lines = [];
+
+    public IReadOnlyList<Line> Lines => _lines;
+    public float Widest { get; private set; }
+
+    /// <summary>A word was too long and is broken.</summary>
+    public bool IsWordBroken { get; private set; }
+
+    /// <param name="width">In units; the lines' widths are too.</param>
+    public void Break(ShapedText text, float size, float width)
+    {
+        _lines.Clear();
+        (Widest, IsWordBroken) = (0, false);
+        width = width / size + Slack;
+        var (from, to, length, blank) = (0, 0, 0f, 0f);
+        foreach (var word in text.Words)
+        {
+            if (to > from && length + blank + word.Width > width)
+            {
+                Add(from, to, length, size);
+                (from, length, blank) = (to, 0, 0);
+            }
+            if (word.Width > width)
+            {
+                // letter by letter
+                IsWordBroken = true;
+                for (to = word.From; to < word.To; to++)
+                {
+                    var advance = text.Glyphs[to].Advance;
+                    var isSeam = to > from && text.Glyphs[to].Letter != text.Glyphs[to - 1].Letter && advance > 0;
+                    if (isSeam && length + blank + advance > width && !char.IsWhiteSpace(text.Letters[text.Glyphs[to].Letter]))
+                    {
+                        Add(from, to, length + blank, size);
+                        (from, length, blank) = (to, 0, 0);
+                    }
+                    length += advance;
+                }
+                length -= word.Blank;
+            }
+            else
+                length += blank + word.Width;
+            (to, blank) = (word.To, word.Blank);
+            if (!word.EndsLine)
+                continue;
+            Add(from, to, length, size);
+            (from, length, blank) = (to, 0, 0);
+        }
+        if (to > from || text.Glyphs.Length == 0 || text.Words[^1].EndsLine)
+            Add(from, to, length, size);
+    }
+
+    private void Add(int from, int to, float width, float size)
+    {
+        _lines.Add(new Line(from, to, width * size));
+        Widest = Math.Max(Widest, width * size);
+    }
+}

@@ -1,0 +1,86 @@
+using System.Globalization;
+using System.Text;
+
+namespace Corvane.Engine;
+
+/// <summary>What marks such as &lt;color=#FFE05A&gt; say of the letters within them.</summary>
+internal sealed record TextMark(Colour? Colour = null, float Size = 1, bool IsUnderlined = false, string? Link = null, string? Font = null)
+{
+    public static readonly TextMark None = new();
+}
+
+/// <summary>Takes a text and its marks apart.</summary>
+internal static class TextMarks
+{
+    /// <param name="size">Of the text around the marks: they may give sizes of their own.</param>
+    /// <param name="marks">From which letter on which one holds.</param>
+    public static string Read(string text, float size, List<(int From, TextMark Mark)> marks)
+    {
+        marks.Clear();
+        marks.Add((0, TextMark.None));
+        if (!text.Contains('<'))
+            return text;
+
+        var letters = new StringBuilder(text.Length);
+        var open = new Stack<(string Name, TextMark Before)>();
+        var now = TextMark.None;
+        for (var i = 0; i < text.Length; i++)
+        {
+            var end = text[i] == '<' ? text.IndexOf('>', i) : -1;
+            if (end < 0 || !Apply(text.AsSpan(i + 1, end - i - 1), size, open, letters, ref now))
+            {
+                letters.Append(text[i]);
+                continue;
+            }
+            if (marks[^1].From == letters.Length)
+                marks.RemoveAt(marks.Count - 1);
+            marks.Add((letters.Length, now));
+            i = end;
+        }
+        return letters.ToString();
+    }
+
+    /// <summary>False: it is no mark, but part of the text.</summary>
+    private static bool Apply(ReadOnlySpan<char> mark, float size, Stack<(string, TextMark)> open, StringBuilder letters, ref TextMark now)
+    {
+        if (mark is ['/', ..])
+        {
+            if (open.Count == 0 || !mark[1..].SequenceEqual(open.Peek().Item1))
+                return false;
+            now = open.Pop().Item2;
+            return true;
+        }
+        var split = mark.IndexOf('=');
+        var name = split < 0 ? mark : mark[..split];
+        var value = split < 0 ? default : mark[(split + 1)..].Trim('"');
+        TextMark? next = name switch
+        {
+            "color" when Colour.TryParse(value, out var colour) => now with { Colour = colour },
+            "size" when ReadSize(value, size) is { } share => now with { Size = share },
+            "b" when split < 0 => now, // all our fonts are heavy
+            "u" when split < 0 => now with { IsUnderlined = true },
+            "link" when value.Length > 0 => now with { Link = value.ToString() },
+            "font" when value.Length > 0 => now with { Font = value.ToString() },
+            _ => null,
+        };
+        if (next is null)
+        {
+            if (mark is not "br")
+                return false;
+            letters.Append('\n');
+            return true;
+        }
+        open.Push((name.ToString(), now));
+        now = next;
+        return true;
+    }
+
+    /// <summary>"30" is a size, "120%" a share.</summary>
+    private static float? ReadSize(ReadOnlySpan<char> text, float size)
+    {
+        var isShare = text is [.., '%'];
+        return float.TryParse(isShare ? text[..^1] : text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && number > 0
+            ? number / (isShare ? 100 : size)
+            : null;
+    }
+}
