@@ -1,1 +1,40 @@
-Console.WriteLine("Tallgrove");
+using Tallgrove.Desktop;
+
+Options options;
+try
+{
+    options = Options.Parse(args);
+}
+catch (FormatException error)
+{
+    Console.Error.WriteLine($"{error.Message}.\n\n{Options.Usage}");
+    return 2;
+}
+
+if (options.ContentFolder is { } content)
+    Assets.Folder = content;
+if (options.DataFolder is { } data)
+    Files.DataFolder = data;
+
+using var window = Window.Open("Tallgrove", options.Size);
+if (options.Quality is { } quality)
+    Graphics.Quality = quality;
+if (options.View is { } view)
+    Show(view);
+else if (options.Scene is { } scene)
+    Scenes.Load(scene);
+else if (Scenes.Names.Count > 0)
+    Scenes.Load(0);
+
+if (options.Shot is { } file)
+    window.Shoot(file, options.Frames);
+window.Run(eachFrame: () => options.Shot is null || !window.HasShot);
+return 0;
+
+static void Show(string layout)
+{
+    var canvas = new SceneObject("Canvas");
+    canvas.Add<Canvas>();
+    if (Assets.Load<SceneObject>(layout) is { } template)
+        template.Copy(canvas);
+}

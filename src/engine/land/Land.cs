@@ -5,13 +5,14 @@ using Corvane.Engine.Rendering;
 namespace Corvane.Engine;
 
 /// <summary>The ground, plants and places of a chapter's zones.</summary>
-public sealed class Land : SceneComponent
+public sealed class Land : SceneComponent, IWalkArea
 {
     private const float Sight = 120;  // beyond its edge it is still in the picture
     private const float Thick = 4;
 
     private readonly Dictionary<int, Collider[]> _grounds = [];
     private Country? _country;
+    private bool _isAreaOld;
 
     /// <summary>Paths of the zones' files, with blanks between.</summary>
     [Set]
@@ -32,8 +33,10 @@ public sealed class Land : SceneComponent
     /// <summary>A waking zone gets its colours back from its gate on; clouds drift off and the way is free.</summary>
     public void SetOpen(int zone, bool isOpen, float seconds = 0)
     {
-        if (Find(zone) is >= 0 and var index)
-            Openness!.Set(index, isOpen, seconds);
+        if (Find(zone) is not (>= 0 and var index) || Openness!.IsOpen(index) == isOpen)
+            return;
+        Openness.Set(index, isOpen, seconds);
+        _isAreaOld = true;
     }
 
     public bool IsOpen(int zone) => Find(zone) is >= 0 and var index && Openness!.IsOpen(index);
@@ -70,9 +73,58 @@ public sealed class Land : SceneComponent
         return block;
     }
 
-    protected override void OnEnable() => Field.Lands.Add(this);
-    protected override void OnDisable() => Field.Lands.Remove(this);
-    protected override void OnUpdate() => Openness?.Go(Time.Delta);
+    protected override void OnEnable()
+    {
+        Field.Lands.Add(this);
+        RenewArea();
+    }
+
+    protected override void OnDisable()
+    {
+        Field.Lands.Remove(this);
+        Navigation.SetArea(null);
+    }
+
+    protected override void OnUpdate()
+    {
+        Openness?.Go(Time.Delta);
+        if (_isAreaOld)
+            RenewArea();
+    }
+
+    // ---- where one can walk
+
+    private void RenewArea()
+    {
+        _isAreaOld = false;
+        Navigation.SetArea(Country is null ? null : this);
+    }
+
+    Vector2 IWalkArea.Min => Corner(Vector2.Min);
+    Vector2 IWalkArea.Max => Corner(Vector2.Max);
+
+    private Vector2 Corner(Func<Vector2, Vector2, Vector2> choose)
+    {
+        var (min, max) = (Country!.Terrain.Min, Country.Terrain.Max);
+        return new[] { min, max, new Vector2(min.X, max.Y), new Vector2(max.X, min.Y) }
+            .Select(corner => Plan.ToWorld(corner) + Object.Position).Select(corner => new Vector2(corner.X, corner.Z)).Aggregate(choose);
+    }
+
+    /// <summary>Nobody walks into a zone that sleeps.</summary>
+    float IWalkArea.Room(float x, float z)
+    {
+        var (terrain, point) = (Country!.Terrain, OnPlan(new Vector3(x, 0, z)));
+        var room = terrain.Room(point);
+        if (room < 0)
+            return room;
+        var (open, shut) = (float.MaxValue, float.MaxValue);
+        for (var zone = 0; zone < terrain.Zones.Length; zone++)
+        {
+            ref var nearest = ref Openness!.IsOpen(zone) ? ref open : ref shut;
+            nearest = MathF.Min(nearest, terrain.ToZone(zone, point));
+        }
+        return MathF.Min(room, (shut - open) / 2);
+    }
 
     private int Find(int zone)
     {
