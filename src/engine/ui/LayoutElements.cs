@@ -40,7 +40,9 @@ public static class LayoutElements
         kind.AddParts(element, node);
         PlaceContent(element);
         for (var axis = 0; axis < 2; axis++)
-            if (kind.Size == Default.Content)
+            if (node.Kind == "Label" && element.Parent?.Get<Button>() is not null)
+                element.Rect!.StretchOn(axis, axis == 0 ? 18 : 16, axis == 0 ? 18 : 8); // clear of its rim and lip
+            else if (kind.Size == Default.Content)
                 Fit(element, axis, true);
             else if (kind.Size == Default.Parent && element.Parent?.Get<LayoutGroup>() is null)
                 element.Rect!.StretchOn(axis, 0, 0);
@@ -90,6 +92,16 @@ public static class LayoutElements
         {
             var canvas = element.GetOrAdd<Canvas>();
             (canvas.Order, canvas.OverridesOrder) = (node.Whole("order"), true);
+        }
+        // in a line that gives sizes, who says its own keeps it
+        if (element.Parent?.Get<LineLayout>() is { } line && (line.SetsWidth || line.SetsHeight))
+        {
+            var wish = new Vector2(ReadSize(node, 0) ?? -1, ReadSize(node, 1) ?? -1);
+            if (wish != new Vector2(-1))
+            {
+                var own = element.GetOrAdd<LayoutElement>();
+                own.Least = own.Preferred = wish;
+            }
         }
         // who says where it stands is no part of the line around it
         if ((at is not null || node.Find("stretch") is not null) && element.Parent?.Get<LayoutGroup>() is not null)
@@ -170,10 +182,8 @@ public static class LayoutElements
     private static void ReadButton(SceneObject element, Node node)
     {
         var image = element.Add<Image>();
-        var button = element.Add<Button>();
-        if (node.Find("style") is { } style)
-            button.Dress(style);
-        else if (node.Find("sprite") is null)
+        element.Add<Button>();
+        if (!node.Names.Contains("style") && !node.Names.Contains("sprite"))
             image.Colour = Colour.Clear; // only an area to press
     }
 

@@ -7,6 +7,23 @@ public sealed class Button : Widget, IPressable, IClickable
     private PressMotion? _motion;
     private bool _isDown;
 
+    /// <summary>
+    /// One of the looks of <c>Common/button-…</c>, such as "go"; round ones begin with "round-". It says nothing of whether
+    /// the button answers: a grey one may still tell its price.
+    /// </summary>
+    [Set]
+    public string Style
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Dress(value);
+        }
+    } = "";
+
     /// <summary>What its image shows in each state. None: the same in all.</summary>
     [Set] public Sprite? Up { get; set; }
     [Set] public Sprite? Down { get; set; }
@@ -15,11 +32,15 @@ public sealed class Button : Widget, IPressable, IClickable
     /// <summary>Public methods that are called instead of the view's <c>OnButtonEvent</c>, on the nearest object above that has them.</summary>
     [Set] public string Calls { get; set; } = "";
 
+    /// <summary>Nothing on it moves when it is pressed.</summary>
+    [Set] public bool IsStill { get; set; }
+
     public ClickEvent Clicked { get; } = new();
 
-    /// <summary>In one of the looks of <c>Common/button-…</c>, such as "go"; round ones begin with "round-". The look says nothing of whether it answers.</summary>
-    public void Dress(string style)
+    private void Dress(string style)
     {
+        if (style == "")
+            return;
         var name = style.Contains('-') ? style : $"button-{style}";
         Up = Common(name);
         Off = Common(name[..name.IndexOf('-')] + "-disabled");
@@ -46,8 +67,8 @@ public sealed class Button : Widget, IPressable, IClickable
 
     void IPressable.OnPress(Pointer pointer)
     {
-        if (Get<Image>() is { Colour.A: 0 })
-            return; // only an area: nothing to be seen moves
+        if (IsStill || Get<Image>() is { Colour.A: 0 })
+            return;
         _motion ??= new PressMotion(Object);
         if (!IsInteractable)
         {
