@@ -5,3 +5,4 @@ global using Tallgrove.Boot;
 global using Tallgrove.Core;
 global using Tallgrove.Player;
 global using Tallgrove.Services.Account;
+global using Tallgrove.UI;

@@ -1,5 +1,4 @@
 using Tallgrove.Combat.Characters;
-using Tallgrove.UI;
 
 namespace Tallgrove.Core;
 
@@ -178,7 +177,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     private void WatchOver(ScheduleItem item)
     {
         var before = _playedFor;
-        _playedFor = PopupManager.HasShowingPopup ? 0 : before + Time.UnscaledDelta;
+        _playedFor = PopupManager.HasShowing ? 0 : before + Time.UnscaledDelta;
         if (before < SUSPICIOUSLY_LONG && _playedFor >= SUSPICIOUSLY_LONG)
             Logger.Warning(nameof(WatchOver), $"{item.Owner} has played for {SUSPICIOUSLY_LONG} s without a popup");
     }

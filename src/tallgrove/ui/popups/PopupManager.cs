@@ -1,7 +1,147 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Tallgrove.UI;
 
-/// <summary>All popups of the game.</summary>
+/// <summary>All popups of the game: one of each kind, and the order in which those lie that show.</summary>
 public sealed class PopupManager : ManagerBase<PopupManager>
 {
-    public static bool HasShowingPopup => false;
+    private const string RESOURCES_PATH = "UI/PopupManager";
+    private const int DEFAULT_ORDER = 150, SYSTEM_ORDER = 1500, SHOWING_ORDER_INTERVAL = 50;
+
+    private readonly Dictionary<Type, IPopup> _dict = [];
+    private readonly List<IPopup> _showingPopupList = [], _systemShowingPopupList = [];
+    private PopupManagerBehaviour? _behaviour;
+
+    /// <summary>Raised when it stands in the list and all have their order.</summary>
+    public static event Action<IPopup>? OnShowPopup, OnHidePopup;
+
+    static PopupManager() => Restart.Register(() => OnShowPopup = OnHidePopup = null);
+
+    public static bool HasShowing => IsInited && Instance is { } all && (all._showingPopupList.Count > 0 || all._systemShowingPopupList.Count > 0);
+
+    /// <summary>Makes the one popup of its kind for what the feature hands over.</summary>
+    public static bool TryCreatePopup<T>(PopupContextBase? context, [NotNullWhen(true)] out T? popup) where T : class, IPopup, new()
+    {
+        popup = null;
+        if (Instance is not { } manager)
+        {
+            Log.Error("[PopupManager] Popup dictionary is not initialized.");
+            return false;
+        }
+        return manager.OnTryCreatePopup(context, out popup);
+    }
+
+    public static void DestroyPopup<T>(ref T? popup) where T : class, IPopup
+    {
+        if (popup is not null)
+            Instance?.OnDestroyPopup(popup);
+        popup = null;
+    }
+
+    public static void HideAllPopup()
+    {
+        if (!HasShowing)
+            return;
+        foreach (var popup in Instance!.Showing().ToList())
+            popup.Hide(skipAnim: true);
+    }
+
+    /// <summary>Frees the views of all popups. They stay usable.</summary>
+    public static void DestroyAllPopupHierarchy()
+    {
+        if (IsInited)
+            foreach (var popup in Instance!._dict.Values.ToList())
+                popup.DestoryHierarchy();
+    }
+
+    /// <summary>Those that showing popups offer to automatic play.</summary>
+    public static IEnumerable<IAutoPlayable> GetShowingAutoPlayables() => HasShowing ? Instance!.Showing().OfType<IAutoPlayable>() : [];
+
+    protected override bool OnPreInit()
+    {
+        if (!Assets.Load<PopupManagerBehaviour>(RESOURCES_PATH).Exists(out var template))
+        {
+            Log.Error("[PopupManager] PopupManagerBehaviour is not found.");
+            return false;
+        }
+        _behaviour = Templates.Copy(template);
+        _behaviour.Object.KeepWhenScenesChange();
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        foreach (var popup in _dict.Values.ToList())
+            Guard.TellAll(popup.Release);
+        _dict.Clear();
+        _showingPopupList.Clear();
+        _systemShowingPopupList.Clear();
+        _behaviour.Alive()?.Object.Destroy();
+        OnShowPopup = OnHidePopup = null;
+    }
+
+    private bool OnTryCreatePopup<T>(PopupContextBase? context, [NotNullWhen(true)] out T? popup) where T : class, IPopup, new()
+    {
+        popup = null;
+        if (context is null)
+        {
+            Log.Error("[PopupManager] PopupContext is null.");
+            return false;
+        }
+        if (_dict.ContainsKey(typeof(T)))
+        {
+            Log.Error($"[PopupManager] Popup {typeof(T).Name} already exists. Cannot create duplicate instance.");
+            return false;
+        }
+        ((IInternalPopupContext)context).SetManagerCallbacks(AddShowingPopup, RemoveShowingPopup);
+        popup = new T();
+        _dict[typeof(T)] = popup;
+        popup.Init(_behaviour!, context);
+        return true;
+    }
+
+    private void OnDestroyPopup(IPopup popup)
+    {
+        popup.Release();
+        var type = popup.GetType();
+        if (!_dict.TryGetValue(type, out var registered))
+            return;
+        if (registered == popup)
+            _dict.Remove(type);
+        else
+            Log.Warning($"[PopupManager] Destroying popup instance differs from registered instance for {type.Name}.");
+    }
+
+    private void AddShowingPopup(IPopup popup)
+    {
+        var list = ListOf(popup);
+        list.Remove(popup); // it may come back while it still goes
+        list.Add(popup);
+        SetOrders(list);
+        Guard.TellAll(OnShowPopup, popup);
+    }
+
+    private void RemoveShowingPopup(IPopup popup)
+    {
+        var list = ListOf(popup);
+        if (!list.Remove(popup))
+            return;
+        SetOrders(list);
+        Guard.TellAll(OnHidePopup, popup);
+    }
+
+    private List<IPopup> ListOf(IPopup popup) => popup.IsSystemPopup ? _systemShowingPopupList : _showingPopupList;
+    private IEnumerable<IPopup> Showing() => _showingPopupList.Concat(_systemShowingPopupList);
+
+    /// <summary>The newest lies on top. Those above one that has gone move down.</summary>
+    private void SetOrders(List<IPopup> list)
+    {
+        _behaviour.Alive()?.SetupCanvas(DEFAULT_ORDER);
+        var order = list == _systemShowingPopupList ? SYSTEM_ORDER : DEFAULT_ORDER;
+        foreach (var popup in list)
+        {
+            popup.SetupCanvas(order);
+            order += SHOWING_ORDER_INTERVAL;
+        }
+    }
 }

@@ -1,0 +1,21 @@
+namespace Tallgrove.UI;
+
+/// <summary>What a feature hands to its popup: inputs and callbacks.</summary>
+public abstract class PopupContextBase : IPopupContext, IInternalPopupContext
+{
+    private Action<IPopup>? _addShowingPopup, _removeShowingPopup;
+
+    public virtual void AddShowingPopup(IPopup popup) => _addShowingPopup?.Invoke(popup);
+    public virtual void RemoveShowingPopup(IPopup popup) => _removeShowingPopup?.Invoke(popup);
+
+    public virtual void Release()
+    {
+        OnRelease();
+        _addShowingPopup = _removeShowingPopup = null;
+    }
+
+    void IInternalPopupContext.SetManagerCallbacks(Action<IPopup> addShowingPopup, Action<IPopup> removeShowingPopup) =>
+        (_addShowingPopup, _removeShowingPopup) = (addShowingPopup, removeShowingPopup);
+
+    protected virtual void OnRelease() { }
+}
