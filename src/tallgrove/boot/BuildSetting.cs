@@ -1,17 +1,66 @@
 namespace Tallgrove.Boot;
 
-/// <summary>What differs between builds. The values lie in content/Corvane/BuildSetting.</summary>
+/// <summary>The values of this build: content/Corvane/BuildSetting.</summary>
+public sealed class BuildSettings
+{
+    [Set] public string Code = "";
+    [Set] public bool HasFullLog;
+    [Set] public string StaticSheetName = "";
+
+    /// <summary>Where newer tables, the start-up request and the player's country are asked for. None: nobody is asked.</summary>
+    [Set] public string StaticDataServer = "";
+    [Set] public string StartRequest = "";
+    [Set] public string CountryService = "";
+
+    [Set] public string ErrorChannel = "";
+    [Set] public string DeveloperId = "";
+    [Set] public List<string> MoreDeveloperIds = [];
+    [Set] public string AttributionKey = "";
+    [Set] public string AttributionAppId = "";
+    [Set] public Dictionary<string, string> AdvertIds = [];
+
+    /// <summary>A second logo on the first screen.</summary>
+    [Set] public Sprite? PartnerLogo = null;
+}
+
+/// <summary>What differs between builds.</summary>
 public static class BuildSetting
 {
 #if IS_DEV
-    public const bool IS_DEV = true;
+    public static bool IS_DEV => true;
 #else
-    public const bool IS_DEV = false;
+    public static bool IS_DEV => false;
 #endif
 
-    public const string STATIC_DATA_SERVER_URL = "";
-    public const string STATIC_SHEET_NAME = "tallgrove";
+    public static bool IS_DeployAll => !IS_DEV;
 
-    /// <summary>Answers with the caller's country as JSON. None: the system is asked.</summary>
-    public static string COUNTRY_SERVICE_URL => "";
+    private static BuildSettings? s_values;
+
+    static BuildSetting() => Restart.Register(() => s_values = null);
+
+    private static BuildSettings Values => s_values ??= Assets.Load<BuildSettings>("Corvane/BuildSetting") ?? new BuildSettings();
+
+    public static bool IS_ON_DEBUGLOG_AT_RELEASEMODE => Values.HasFullLog;
+    public static string CODE => Values.Code;
+    public static string STATIC_SHEET_NAME => Values.StaticSheetName.Length > 0 ? Values.StaticSheetName : CODE;
+    public static string STATIC_DATA_SERVER_URL => Values.StaticDataServer;
+    public static string START_REQUEST_URL => Values.StartRequest;
+    public static string COUNTRY_SERVICE_URL => Values.CountryService;
+    public static string SLACK => Values.ErrorChannel;
+    public static string DEVELOPER_ID => Values.DeveloperId;
+    public static IReadOnlyList<string> EX_DEVELOPER_IDS => Values.MoreDeveloperIds;
+    public static string ATTRIBUTION_DEV_KEY => Values.AttributionKey;
+    public static string ATTRIBUTION_APP_ID => Values.AttributionAppId;
+    public static string REWARDED_AD_ID => Advert("Rewarded");
+    public static string INTERSTITIAL_AD_ID => Advert("Interstitial");
+    public static string BANNER_AD_ID => Advert("Banner");
+    public static string MREC_AD_ID => Advert("Rectangle");
+    public static string APPOPEN_AD_ID => Advert("AppOpen");
+    public static string MEDIATION_APPOPEN_AD_ID => Advert("MediationAppOpen");
+    public static string SECONDARY_REWARDED_AD_ID => Advert("SecondaryRewarded");
+    public static string SECONDARY_INTERSTITIAL_AD_ID => Advert("SecondaryInterstitial");
+    public static string SECONDARY_BANNER_AD_ID => Advert("SecondaryBanner");
+    public static Sprite? PartnerLogo => Values.PartnerLogo;
+
+    private static string Advert(string kind) => Values.AdvertIds.GetValueOrDefault(kind, "");
 }

@@ -1,5 +1,27 @@
 namespace Tallgrove.Core;
 
+/// <summary>Those that stand, so that a restart of the game forgets nobody.</summary>
+internal static class LiveManagers
+{
+    private static readonly List<Action> s_releases = Restart.Emptied(new List<Action>());
+
+    public static void Add(Action release) => s_releases.Add(release);
+    public static void Remove(Action release) => s_releases.Remove(release);
+
+    /// <summary>The last to come is the first to go.</summary>
+    public static void ReleaseAll(ICollection<Action> except)
+    {
+        for (var i = s_releases.Count - 1; i >= 0; i = Math.Min(i - 1, s_releases.Count - 1))
+        {
+            var release = s_releases[i];
+            if (except.Contains(release))
+                continue;
+            Guard.TellAll(release);
+            s_releases.Remove(release);
+        }
+    }
+}
+
 /// <summary>What every manager has: a logger and three moments of its life.</summary>
 public abstract class ManagerBase
 {
@@ -59,6 +81,8 @@ public abstract class ManagerBase<T> : ManagerBase where T : ManagerBase<T>, new
         try
         {
             _isPreInited = _instance.PreInitInstance();
+            if (_isPreInited)
+                LiveManagers.Add(Release);
         }
         finally
         {
@@ -95,6 +119,7 @@ public abstract class ManagerBase<T> : ManagerBase where T : ManagerBase<T>, new
         {
             _instance = null;
             _isPreInited = _isPostInited = false;
+            LiveManagers.Remove(Release);
         }
     }
 }

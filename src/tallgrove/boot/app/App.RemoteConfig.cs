@@ -1,0 +1,94 @@
+using System.Text.Json.Nodes;
+using Tallgrove.Services.Device;
+
+namespace Tallgrove.Boot;
+
+/// <summary>Lays fetched values over those that came with the build.</summary>
+public sealed partial class App
+{
+    public static event Action? OnChangedRemoteConfig;
+    public static event Action? OnRemoteConfigFetchStatusChanged;
+
+    /// <summary>The fetch is over, however it went.</summary>
+    public static bool IsRemoteConfigDone { get; private set; }
+    public static bool IsDoneRemoteConfig => IsRemoteConfigDone;
+
+    /// <summary>"none", "pending", then "success", "exception", "failure", "throttled" or "timeout".</summary>
+    public static string RemoteConfigFetchStatus { get; private set; } = "none";
+
+    public static void MarkRemoteConfigDone(string status)
+    {
+        RemoteConfigFetchStatus = status;
+        IsRemoteConfigDone = true;
+        _log.Log(nameof(MarkRemoteConfigDone), $"status: {status}");
+        Guard.TellAll(OnRemoteConfigFetchStatusChanged);
+    }
+
+    public static void InitRemoteConfig(Action doneCallback)
+    {
+        (IsRemoteConfigDone, RemoteConfigFetchStatus) = (false, "pending");
+        var defaults = DataBase.GetValues<RemoteConfig>(DataBase.TYPE_BY.KEY).ToDictionary(static row => row.key, static row => row.value);
+        Phone.RemoteConfig.Fetch(defaults, (result, values) =>
+        {
+            MarkRemoteConfigDone(result switch
+            {
+                RemoteConfigResult.Success => UpdateRemoteConfig(values) ? "success" : "exception",
+                RemoteConfigResult.Throttled => "throttled",
+                _ => "failure",
+            });
+            doneCallback();
+        });
+    }
+
+    private static bool UpdateRemoteConfig(IReadOnlyDictionary<string, string> values)
+    {
+        foreach (var (key, value) in values)
+            if (DataBase.Get<RemoteConfig>(key) is { } row)
+                row.value = value ?? row.value;
+            else
+                DataBase.AddRemoteConfig(key, value);
+        var isComplete = TryReportTestGroup(values);
+        if (bool.TryParse(DataBase.GetRemoteConfigValue("MUTE_OTHER_AUDIO"), out var isMuting))
+            AudioManager.SetMixWithOthers(!isMuting);
+        Guard.TellAll(OnChangedRemoteConfig);
+        return isComplete;
+    }
+
+    /// <summary>Which test the player is part of: "AB_TEST" names the key that holds it, "cfg_testing" may say otherwise.</summary>
+    private static bool TryReportTestGroup(IReadOnlyDictionary<string, string> values)
+    {
+        Report(values.GetValueOrDefault("AB_TEST"));
+        var text = values.GetValueOrDefault(RemoteConfig.cfg_testing);
+        if (string.IsNullOrEmpty(text))
+            return true;
+        try
+        {
+            if (JsonNode.Parse(text) is not JsonObject group)
+            {
+                _log.Error(nameof(UpdateRemoteConfig), $"ABTest Failed Override - remoteValue_TestGroup: {text}");
+                return true;
+            }
+            if (group.Text("testGroup") is { Length: > 0 } name)
+                Phone.Reports.SetProperty("testGroup", name);
+            Report(group.Text("AB_TEST"));
+            return true;
+        }
+        catch (System.Text.Json.JsonException error)
+        {
+            _log.Error(nameof(UpdateRemoteConfig), $"ABTest - {error.Message}");
+            return false;
+        }
+
+        void Report(string? key)
+        {
+            if (!string.IsNullOrEmpty(key) && values.GetValueOrDefault(key) is { Length: > 0 } value)
+                Phone.Reports.SetProperty(key, value);
+        }
+    }
+
+    private static void ForgetRemoteConfig()
+    {
+        (IsRemoteConfigDone, RemoteConfigFetchStatus, IsInitedServices, IsWaitingConsent) = (false, "none", false, false);
+        (OnChangedRemoteConfig, OnRemoteConfigFetchStatusChanged) = (null, null);
+    }
+}

@@ -1,0 +1,150 @@
+using System.Collections;
+using Tallgrove.Services.Device;
+
+namespace Tallgrove.Boot;
+
+/// <summary>Brings the phone's services up, one after another. None of them can hold the game up for good.</summary>
+public sealed partial class App
+{
+    private const float LONGEST_INSTANCE_ID = 3;
+    private const float LONGEST_PLATFORM = 17;
+    private const float LONGEST_ANSWER = 10;
+
+    private static readonly LogClassPrinter _log = new("App", "13af32");
+
+    public static bool IsInitedServices { get; private set; }
+    public static bool IsWaitingConsent { get; private set; }
+
+    private IEnumerator Co_Start()
+    {
+        IsWaitingConsent = true;
+        Phone.Consent.Ask(() => IsWaitingConsent = false); // has a limit of its own
+        yield return CoroutineUtil.WaitWhile(() => IsWaitingConsent);
+
+        yield return FetchInstanceId();
+        yield return Await(Phone.Purchases.Start, "purchases");
+        yield return LoadTables();
+        AudioManager.Init(64, 64, 32);
+        yield return null;
+        yield return InitPlatformServices();
+        yield return Await(Phone.Adverts.Start, "adverts");
+        yield return Await(Phone.Notifications.Start, "notifications");
+        if (!IsInitedServices)
+            yield return InitPlatformServices();
+        yield return Await(Phone.GameServices.Start, "game services");
+        yield return Await(Phone.Account.Start, "account");
+        yield return null;
+        _isInitialized = true;
+    }
+
+    private static IEnumerator FetchInstanceId()
+    {
+        var budget = new Limit(LONGEST_INSTANCE_ID);
+        bool? isAvailable = null;
+        Phone.Identity.CheckDependencies(answer => isAvailable = answer);
+        yield return budget.Wait(() => isAvailable is not null);
+        if (isAvailable != true)
+        {
+            if (isAvailable is null)
+                _log.Log(nameof(FetchInstanceId), "STOP1 | Timeout");
+            yield break;
+        }
+        string? id = null;
+        Phone.Identity.GetInstanceId(answer => id = answer);
+        yield return budget.Wait(() => id is not null);
+        _log.Log(nameof(FetchInstanceId), id is null ? "STOP2 | Timeout" : $"END | has id: {id.Length > 0}");
+    }
+
+    private static IEnumerator LoadTables()
+    {
+        bool? isLoaded = null;
+        Corvane.Statics.Helper.Init(new Parser());
+        if (BuildSetting.STATIC_DATA_SERVER_URL.Length > 0)
+            yield return Corvane.Statics.Helper.Co_LoadFromServer(isSuccess => isLoaded = isSuccess);
+        else
+            Corvane.Statics.Helper.Load(isSuccess => isLoaded = isSuccess);
+        if (isLoaded == true)
+            DataBase.SetInitialized();
+        else
+            _log.Error(nameof(LoadTables), "the tables are missing");
+        yield return null;
+    }
+
+    private static IEnumerator InitPlatformServices()
+    {
+        var budget = new Limit(LONGEST_PLATFORM);
+        bool? isAvailable = null;
+        Phone.Identity.CheckDependencies(answer => isAvailable = answer);
+        yield return budget.Wait(() => isAvailable is not null);
+        IsInitedServices = isAvailable == true;
+        if (!IsInitedServices)
+        {
+            _log.Error(nameof(InitPlatformServices), isAvailable is null ? "time-out" : "not available");
+            yield break;
+        }
+
+        string? installation = null;
+        Phone.Identity.GetInstallationId(answer => installation = answer);
+        yield return budget.Wait(() => installation is not null);
+
+        var isFetched = false;
+        InitRemoteConfig(() => isFetched = true);
+        yield return budget.Wait(() => isFetched);
+        if (!isFetched)
+            MarkRemoteConfigDone("timeout");
+
+        var isLoggedIn = false;
+        LoginAnonymous(_ => isLoggedIn = true);
+        yield return new Limit(LONGEST_ANSWER).Wait(() => isLoggedIn);
+        Phone.Reports.SetProperty("version", Application.Version);
+        yield return null;
+    }
+
+    /// <summary>True at once when the player is known already.</summary>
+    public static void RestoreUID(Action<bool> doneCallback)
+    {
+        if (!string.IsNullOrEmpty(User.AUTH_UID))
+            doneCallback(true);
+        else if (s_instance.Exists())
+            LoginAnonymous(doneCallback);
+        else
+        {
+            _log.Error(nameof(RestoreUID), "there is no game");
+            doneCallback(false);
+        }
+    }
+
+    public static void LoginAnonymous(Action<bool> callback) => Phone.Identity.LogIn(id =>
+    {
+        if (id.Length == 0)
+            _log.Warning(nameof(LoginAnonymous), "nobody answers");
+        User.AUTH_UID = id;
+        User.Save();
+        callback(id.Length > 0);
+    });
+
+    private static IEnumerator Await(Action<Action<bool>> start, string what)
+    {
+        bool? isUp = null;
+        start(answer => isUp = answer);
+        yield return new Limit(LONGEST_ANSWER).Wait(() => isUp is not null);
+        if (isUp != true)
+            _log.Warning(nameof(Co_Start), isUp is null ? $"{what}: no answer within {LONGEST_ANSWER} s" : $"{what} did not start");
+    }
+
+    /// <summary>Some seconds that several waits share. While the player is asked something they stand still.</summary>
+    private sealed class Limit(float seconds)
+    {
+        private float _left = seconds;
+
+        public IEnumerator Wait(Func<bool> isDone)
+        {
+            while (!isDone() && _left > 0)
+            {
+                yield return null;
+                if (!Phone.IsAskingPlayer)
+                    _left -= Time.UnscaledDelta;
+            }
+        }
+    }
+}

@@ -1,0 +1,85 @@
+using System.Collections;
+using Tallgrove.Services.Device;
+
+namespace Tallgrove.Boot;
+
+/// <summary>The game as a whole: it stands from the first scene to the last frame, and hosts what runs over all scenes.</summary>
+public sealed partial class App : BehaviourBase
+{
+    private const double LONG_AWAY = 5;
+
+    private static App? s_instance;
+
+    private bool _isInitialized;
+    private DateTime _pausedAt;
+
+    public static bool IsInitialized => s_instance.Alive()?._isInitialized ?? false;
+
+    static App() => Restart.Register(() =>
+    {
+        (s_instance, s_language) = (null, null);
+        ForgetRemoteConfig();
+    });
+
+    /// <summary>Runs over all changes of the scene. None without the game, or when it was over at once.</summary>
+    public static Routine? Coroutine(IEnumerator steps) => s_instance.Alive()?.StartRoutine(steps);
+    public static void CancelCoroutine(Routine? routine) => routine?.Stop();
+
+    /// <summary>Stops what runs in the slot and starts the next there, if any.</summary>
+    public static void SwapCoroutine(ref Routine? slot, IEnumerator? steps)
+    {
+        if (s_instance.Exists())
+            s_instance.SwapCoroutine(ref slot, steps);
+    }
+
+    public static void ReleaseCoroutine(ref Routine? slot) => SwapCoroutine(ref slot, null);
+
+    protected override void OnCreate()
+    {
+        if (s_instance.Exists())
+        {
+            Object.Destroy();
+            return;
+        }
+        s_instance = this;
+        Object.KeepWhenScenesChange();
+        MainThreadDispatcher.Init();
+        User.Init(dataClear: true);
+        if (!BuildSetting.IS_DEV && !BuildSetting.IS_ON_DEBUGLOG_AT_RELEASEMODE)
+            Log.Least = LogLevel.Error;
+        Application.TargetFrameRate = 60;
+        Log.Written += ReportError;
+        Application.Paused += OnPaused;
+        Application.Quitting += OnQuitting;
+    }
+
+    protected override void OnStart() => StartRoutine(Co_Start());
+
+    protected override void OnDestroy()
+    {
+        Log.Written -= ReportError;
+        Application.Paused -= OnPaused;
+        Application.Quitting -= OnQuitting;
+    }
+
+    private void OnPaused(bool isPaused)
+    {
+        if (isPaused)
+            _pausedAt = Time.UtcNow;
+        else if (_isInitialized && (Time.UtcNow - _pausedAt).TotalSeconds > LONG_AWAY)
+            Phone.Reports.Write("back after a while");
+    }
+
+    private static void OnQuitting()
+    {
+        SaveDataManager.FlushAllDatas();
+        User.Save();
+    }
+
+    /// <summary>From any thread.</summary>
+    private static void ReportError(LogLevel level, string text)
+    {
+        if (level == LogLevel.Error)
+            MainThreadDispatcher.Enqueue(() => Phone.Reports.Write(text));
+    }
+}

@@ -1,0 +1,112 @@
+using System.Collections;
+using Tallgrove.Services.Device;
+
+namespace Tallgrove.Boot;
+
+/// <summary>The first thing one sees: the maker's mark, then a gauge while the game comes up.</summary>
+public sealed partial class Loader : UIBase
+{
+    private const float GAUGE_SECONDS = 5, LOGO_SECONDS = 1, FADE_SECONDS = 1, LONGEST_AD_WAIT = 7;
+    private const float SHORTEST_GAUGE = 24;
+
+    /// <summary>The scene that comes behind this one.</summary>
+    public static int NextSceneIdx { get; set; } = 1;
+    public static bool IsDoneLogoAnim { get; private set; }
+    public static bool IsDone { get; private set; }
+    public static bool IsDoneUpdateCheck { get; private set; }
+
+    /// <summary>This version is too old to play on.</summary>
+    public static bool IsMvfOn { get; private set; }
+    public static event Action? OnLoadComplete;
+
+    private float _timer = GAUGE_SECONDS, _fullWidth;
+
+    static Loader() => Restart.Register(() =>
+    {
+        (IsDoneLogoAnim, IsDone, IsDoneUpdateCheck, IsMvfOn, NextSceneIdx) = (false, false, false, false, 1);
+        OnLoadComplete = null;
+    });
+
+    protected override void OnCreate() => (IsDoneLogoAnim, IsDone, IsDoneUpdateCheck, IsMvfOn) = (false, false, false, false);
+
+    protected override void OnStart()
+    {
+        Object.KeepWhenScenesChange();
+        StartRoutine(Co_Run());
+    }
+
+    private IEnumerator Co_Run()
+    {
+        yield return Co_Load();
+        Guard.TellAll(OnLoadComplete);
+        OnLoadComplete = null;
+        IsDone = true;
+        if (CheckVersion())
+            Object.Destroy();
+    }
+
+    private IEnumerator Co_Load()
+    {
+        _fullWidth = RTF_Fill.Width;
+        GO_Bar.SetActive(false);
+        if (BuildSetting.PartnerLogo is { } partner)
+            IMG_PartnerLogo.Sprite = partner;
+        IMG_PartnerLogo.Object.SetActive(BuildSetting.PartnerLogo is not null);
+        yield return null;
+        AMT_Logo.Play("Logo");
+        yield return CoroutineUtil.WaitForSecondsUnscaled(LOGO_SECONDS);
+        for (; CVG_Logo.Alpha > 0; CVG_Logo.Alpha -= Time.UnscaledDelta / FADE_SECONDS)
+            yield return null;
+        IsDoneLogoAnim = true;
+
+        GO_Bar.SetActive(true);
+        TMP_Message.Text = StartTexts.Message;
+        for (; !App.IsInitialized; Advance(1))
+            yield return null;
+        Scenes.Load(NextSceneIdx);
+        for (var adTimer = LONGEST_AD_WAIT; !Phone.Adverts.IsInterstitialReady && _timer > 0 && adTimer > 0; adTimer -= Time.UnscaledDelta)
+        {
+            yield return null;
+            Advance(1);
+        }
+        for (; _timer > 0; Advance(5))
+            yield return null;
+        yield return null;
+    }
+
+    private void Advance(float speed)
+    {
+        _timer -= speed * Time.UnscaledDelta;
+        RTF_Fill.Width = float.Lerp(SHORTEST_GAUGE, _fullWidth, Math.Clamp(1 - _timer / GAUGE_SECONDS, 0, 1));
+    }
+
+    /// <summary>False while a newer version is asked for: this screen must stay then.</summary>
+    private static bool CheckVersion()
+    {
+        var (least, store) = (RemoteConfig.AO_MV.RemoteConfigAsString(), RemoteConfig.USPATH_A.RemoteConfigAsString());
+        var isNeeded = least is not ("" or "0") && store is not ("" or "0") && IsOlder(Application.Version, least);
+        IsMvfOn = isNeeded && RemoteConfig.MVF_ON.RemoteConfigAsString() == "1";
+        IsDoneUpdateCheck = true;
+        if (isNeeded)
+            AppUpdateNotifyManager.ShowPopup(IsMvfOn, wantsUpdate =>
+            {
+                if (wantsUpdate)
+                    Application.OpenLink(store);
+            });
+        return !IsMvfOn;
+    }
+
+    /// <summary>Parts that one of both does not have do not count.</summary>
+    internal static bool IsOlder(string version, string than) => FirstSelector.CompareVersions(version, than) < 0;
+}
+
+/// <summary>What is said before the tables are there.</summary>
+internal static class StartTexts
+{
+    public static string Message => App.Language switch
+    {
+        SystemLanguage.Korean => "알이 깨어나는 중…",
+        SystemLanguage.Japanese => "たまごを あたためています…",
+        _ => "Warming up the eggs…",
+    };
+}

@@ -1,0 +1,87 @@
+using System.Collections;
+using Tallgrove.UI;
+
+namespace Tallgrove.Boot;
+
+/// <summary>The screen over long waits. Callers raise its bar; once that is full the screen goes by itself.</summary>
+public sealed class Loading : ManagerBase<Loading>
+{
+    private const string VIEW_PATH = "Flow/LoadingView";
+    private const float SHOW_WAIT_TIME = 0.5f;
+
+    private static readonly string[] ENCOURAGMENT_LOCALE_KEY_LIST = [.. Enumerable.Range(1, 13).Select(static i => $"LOADING_ENCOURAGMENT_{i:00}")];
+
+    /// <summary>The bar, for whoever shows the screen. The next one to do so takes it over.</summary>
+    public sealed class Handler(LoadingView? view)
+    {
+        private LoadingView? _view = view;
+
+        public bool IsExpired => !_view.Exists();
+        public float FillAmount => _view.Exists() ? _view.TargetFillAmount : 0;
+
+        public void SetFillAmount(float value)
+        {
+            if (_view.Exists())
+                _view.SetFillAmount(value);
+        }
+
+        public void Expire() => _view = null;
+    }
+
+    private LoadingView? _view;
+    private Handler? _handler;
+    private Routine? _coShow;
+
+    public static bool IsShowing => Instance?._view.Alive()?.IsShowing ?? false;
+
+    /// <param name="onFinish">The screen covers everything now.</param>
+    public static Handler Show(Action? onFinish = null, bool withoutTXT = false)
+    {
+        if (Instance is not { } loading) // without its layout the game starts all the same
+        {
+            onFinish?.Invoke();
+            return new Handler(null);
+        }
+        loading._handler?.Expire();
+        App.SwapCoroutine(ref loading._coShow, loading.Co_Show(onFinish, withoutTXT));
+        return loading._handler = new Handler(loading._view);
+    }
+
+    /// <summary>Tells that the game looks plainer on this machine.</summary>
+    public static bool ShowLowSpecPanel() =>
+        IsShowing && HasTexts && Instance!._view!.ShowLowSpecPanel("LOADING_LOW_SPEC_NOTICE_TITLE".Locale(), "LOADING_LOW_SPEC_NOTICE_DESC".Locale());
+
+    private static bool HasTexts => DataBase.Initialized;
+
+    protected override bool OnPreInit()
+    {
+        if (!Assets.Load<LoadingView>(VIEW_PATH).Exists(out var template))
+            return false;
+        _view = Templates.Copy(template);
+        _view.Object.KeepWhenScenesChange();
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        App.ReleaseCoroutine(ref _coShow);
+        _view.Alive()?.Object.Destroy();
+    }
+
+    private IEnumerator Co_Show(Action? onFinish, bool withoutTXT)
+    {
+        if (!_view.Exists())
+            yield break;
+        _view.Show(withoutTXT ? "" : Encouragement());
+        yield return CoroutineUtil.WaitForSecondsUnscaled(SHOW_WAIT_TIME);
+        onFinish?.Invoke();
+        while (!withoutTXT && _view.IsShowing && !_view.HasMessage) // the tables come while it shows
+        {
+            yield return null;
+            _view.SetMessage(Encouragement());
+        }
+    }
+
+    private static string Encouragement() =>
+        HasTexts ? ENCOURAGMENT_LOCALE_KEY_LIST[Dice.Range(0, ENCOURAGMENT_LOCALE_KEY_LIST.Length)].Locale() : "";
+}

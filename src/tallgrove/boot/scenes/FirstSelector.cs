@@ -1,0 +1,103 @@
+using System.Collections;
+
+namespace Tallgrove.Boot;
+
+/// <summary>Leads from the splash to the chapter in which the player was.</summary>
+public sealed class FirstSelector : BehaviourBase
+{
+    private const float LOADER_LOADING_TIME = 5;
+    private const float FILL_AMOUNT_FOR_LOADER = 0.35f, FILL_AMOUNT_FOR_PROGRAM_LOADER = 0.15f;
+
+    private static bool _triedSendAPI;
+
+    private Loading.Handler _loading = null!;
+    private float _base;
+
+    static FirstSelector() => Restart.Register(() => _triedSendAPI = false);
+
+    public static void QuitGame() => Application.Quit();
+
+    /// <summary>Part by part, as far as both go.</summary>
+    public static int CompareVersions(string versionA, string versionB)
+    {
+        var (a, b) = (versionA.Split('.'), versionB.Split('.'));
+        for (var i = 0; i < Math.Min(a.Length, b.Length); i++)
+            if (a[i].IntValue().CompareTo(b[i].IntValue()) is not 0 and var order)
+                return order;
+        return 0;
+    }
+
+    protected override void OnStart()
+    {
+        Object.KeepWhenScenesChange();
+        StartRoutine(Co_Run());
+    }
+
+    private IEnumerator Co_Run()
+    {
+        yield return CoroutineUtil.WaitUntil(() => Loader.IsDoneLogoAnim);
+        var hasAppeared = false;
+        _loading = Loading.Show(() => hasAppeared = true);
+        yield return CoroutineUtil.WaitUntil(() => hasAppeared);
+
+        yield return Fill(Loader.IsDone ? 0 : FILL_AMOUNT_FOR_LOADER, () => Loader.IsDone);
+        if (!_triedSendAPI)
+        {
+            _triedSendAPI = true;
+            SendStartRequest();
+        }
+        var share = ProgramLoader.IsLoaded ? 0 : FILL_AMOUNT_FOR_PROGRAM_LOADER;
+        yield return CoroutineUtil.WaitWhile(() => AppUpdateNotifyManager.IsVisiblePopup);
+        yield return GuardNewerSave();
+        yield return CoroutineUtil.WaitForSecondsUnscaledOrUntil(LOADER_LOADING_TIME, () => App.IsRemoteConfigDone);
+        if (!App.IsRemoteConfigDone)
+            Log.Warning($"[FirstSelector] no remote values within {LOADER_LOADING_TIME} s");
+        RemoteConfigCacher.Clear();
+        yield return ProgramLoader.Co_Load(progress => _loading.SetFillAmount(_base + share * progress));
+        UserManager.UpdateSessionCount();
+        _base += share;
+        _loading.SetFillAmount(_base);
+        yield return ChapterDownloadManager.OfferAtStart();
+        SceneSelector.ChangeLastSceneForBoot(_loading);
+        Object.Destroy();
+    }
+
+    /// <summary>The bar fills its share while it waits, and has it in full afterwards.</summary>
+    private IEnumerator Fill(float share, Func<bool> isDone)
+    {
+        for (var elapsed = 0f; !isDone(); elapsed += Time.UnscaledDelta)
+        {
+            _loading.SetFillAmount(_base + share * Math.Min(elapsed / LOADER_LOADING_TIME, 1));
+            yield return null;
+        }
+        _base += share;
+        _loading.SetFillAmount(_base);
+    }
+
+    /// <summary>An older version must not write over what a newer one has saved before the player has said so.</summary>
+    private static IEnumerator GuardNewerSave()
+    {
+        var document = new ClientVersionSaveData();
+        document.Load();
+        var order = document.SavedVersion.Length == 0 ? -1 : CompareVersions(document.SavedVersion, Application.Version);
+        if (order == 0)
+            yield break;
+        if (order > 0)
+        {
+            var isAnswered = false;
+            NewerSaveQuestion.Ask(() => isAnswered = true);
+            yield return CoroutineUtil.WaitUntil(() => isAnswered);
+        }
+        document.UpdateToCurrentVersion();
+    }
+
+    private static void SendStartRequest()
+    {
+        if (BuildSetting.START_REQUEST_URL.Length > 0)
+            Web.Get(BuildSetting.START_REQUEST_URL + "/init", LOADER_LOADING_TIME, answer =>
+            {
+                if (BuildSetting.IS_DEV)
+                    Log.Info(answer.IsSuccess ? $"[Send API] End: {answer.Code}, {answer.Text}" : $"[Send API] Error: {answer.Error}");
+            });
+    }
+}

@@ -1,0 +1,6 @@
+namespace Tallgrove.Player;
+
+public sealed class UserManager : ManagerBase<UserManager>
+{
+    public static void UpdateSessionCount() { }
+}

@@ -1,0 +1,84 @@
+namespace Tallgrove.Services.Device;
+
+/// <summary>Asks the player what may be done with their data, once.</summary>
+public interface IConsentService
+{
+    void Ask(Action done);
+}
+
+/// <summary>Who this device and this player are. Empty: there is no answer.</summary>
+public interface IIdentityService
+{
+    void CheckDependencies(Action<bool> done);
+    void GetInstallationId(Action<string> done);
+    void GetInstanceId(Action<string> done);
+    void LogIn(Action<string> done);
+}
+
+public enum RemoteConfigResult { Success, Failure, Throttled }
+
+/// <summary>Values that the makers can change without a new build.</summary>
+public interface IRemoteConfigService
+{
+    void Fetch(IReadOnlyDictionary<string, string> defaults, Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done);
+}
+
+/// <summary>Takes what the game says about itself: properties of the player, lines for the crash log, events.</summary>
+public interface IReportService
+{
+    void SetProperty(string name, string value);
+    void Write(string line);
+}
+
+/// <summary>A service that only has to come up.</summary>
+public interface IPhoneService
+{
+    void Start(Action<bool> done);
+}
+
+public interface IAdvertService : IPhoneService
+{
+    bool IsInterstitialReady { get; }
+}
+
+/// <summary>The services of the phone. Where nobody has put any, they answer at once and do nothing.</summary>
+public static class Phone
+{
+    private sealed class NoService : IConsentService, IIdentityService, IRemoteConfigService, IReportService, IAdvertService
+    {
+        public bool IsInterstitialReady => false;
+
+        public void Ask(Action done) => done();
+        public void CheckDependencies(Action<bool> done) => done(true);
+        public void GetInstallationId(Action<string> done) => done("");
+        public void GetInstanceId(Action<string> done) => done("");
+        public void LogIn(Action<string> done) => done("");
+        public void Fetch(IReadOnlyDictionary<string, string> defaults, Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done) =>
+            done(RemoteConfigResult.Success, new Dictionary<string, string>());
+        public void SetProperty(string name, string value) { }
+        public void Write(string line) { }
+        public void Start(Action<bool> done) => done(true);
+    }
+
+    private static readonly NoService s_none = new();
+
+    public static IConsentService Consent { get; set; } = s_none;
+    public static IIdentityService Identity { get; set; } = s_none;
+    public static IRemoteConfigService RemoteConfig { get; set; } = s_none;
+    public static IReportService Reports { get; set; } = s_none;
+    public static IPhoneService Purchases { get; set; } = s_none;
+    public static IAdvertService Adverts { get; set; } = s_none;
+    public static IPhoneService Notifications { get; set; } = s_none;
+    public static IPhoneService GameServices { get; set; } = s_none;
+    public static IPhoneService Account { get; set; } = s_none;
+
+    /// <summary>A panel of the phone waits for the player: nothing else may run out of time meanwhile.</summary>
+    public static bool IsAskingPlayer { get; set; }
+
+    static Phone() => Restart.Register(() =>
+    {
+        (Consent, Identity, RemoteConfig, Reports) = (s_none, s_none, s_none, s_none);
+        (Purchases, Adverts, Notifications, GameServices, Account) = (s_none, s_none, s_none, s_none, s_none);
+        IsAskingPlayer = false;
+    });
+}

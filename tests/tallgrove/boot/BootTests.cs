@@ -1,0 +1,67 @@
+using Tallgrove.Services.Device;
+
+namespace Tallgrove.Tests.Boot;
+
+public sealed class BootTests : IDisposable
+{
+    private readonly Stage _stage = new();
+
+    public void Dispose() => _stage.Dispose();
+
+    private bool Reaches(string scene, double longest = 40) => _stage.PlayUntil(() => Scenes.Active.Name == scene, longest);
+
+    [Fact]
+    public void TheGameComesToItsChapterAndRestartsThere()
+    {
+        GameStart.Begin();
+        Assert.True(Reaches("stage"), string.Join('\n', _stage.Errors));
+        Assert.True(ProgramLoader.IsLoaded && App.IsInitialized && App.RemoteConfigFetchStatus == "success");
+        _stage.Play(3);
+        Assert.False(Loading.IsShowing);
+
+        SceneSelector.ChangeScene(SceneSelector.EScene.Restart);
+        Assert.True(_stage.PlayUntil(() => !ProgramLoader.IsLoaded) && Reaches("stage"));
+        Assert.Empty(_stage.Errors);
+    }
+
+    /// <summary>Takes every question and answers none.</summary>
+    private sealed class Silence : IConsentService, IIdentityService, IRemoteConfigService, IAdvertService
+    {
+        public bool IsInterstitialReady => false;
+        public void Ask(Action done) => done();
+        public void CheckDependencies(Action<bool> done) => done(true);
+        public void GetInstallationId(Action<string> done) { }
+        public void GetInstanceId(Action<string> done) { }
+        public void LogIn(Action<string> done) { }
+        public void Fetch(IReadOnlyDictionary<string, string> defaults, Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done) { }
+        public void Start(Action<bool> done) { }
+    }
+
+    [Fact]
+    public void SilentServicesHoldNobodyUpForGood()
+    {
+        var silence = new Silence();
+        (Phone.Identity, Phone.RemoteConfig, Phone.Adverts, Phone.Purchases) = (silence, silence, silence, silence);
+        (Phone.Notifications, Phone.GameServices, Phone.Account) = (silence, silence, silence);
+        GameStart.Begin();
+        Assert.True(Reaches("stage", 120));
+        Assert.Equal("timeout", App.RemoteConfigFetchStatus);
+    }
+
+    [Theory]
+    [InlineData("1.10.0", "1.9.5", 1)]
+    [InlineData("1.2", "1.2.3", 0)]
+    [InlineData("1.2.9", "1.3.0", -1)]
+    public void Versions(string a, string b, int expected) => Assert.Equal(expected, FirstSelector.CompareVersions(a, b));
+
+    [Fact]
+    public void TheLastChapterIsRemembered()
+    {
+        Preferences.Set("key_ss_si", 7);
+        Preferences.Set("key_sn", "Chapter2_stage");
+        SceneSelector.Init();
+        Assert.Equal("", Preferences.GetText("key_sn"));
+        SceneSelector.ClearLastSceneData();
+        Assert.False(Preferences.Has("key_ss_si"));
+    }
+}
