@@ -42,6 +42,7 @@ public static class Application
         if (IsPaused == isPaused)
             return;
         IsPaused = isPaused;
+        Audio.IsPaused = isPaused;
         Guard.TellAll(Paused, isPaused);
     }
 

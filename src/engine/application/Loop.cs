@@ -32,6 +32,7 @@ public static class Loop
         Hooks.Animate.Run();
         Animator.ShowNewcomers();
         Hooks.LateUpdate.Run();
+        Audio.Frame();
         Interface.Layout();
         Rendering.Field.Look();
         Display?.Draw();

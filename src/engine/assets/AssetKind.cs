@@ -15,6 +15,8 @@ internal sealed record AssetKind(string Ending, Type Makes, Func<AssetFile, obje
         Of(".view.xml", TemplateReader.Read),
         Of(".scene.xml", TemplateReader.Read),
         Of(".svg", Sprite.Read),
+        Of(".ogg", Sound.Read),
+        Of(".wav", Sound.Read),
         Of(".asset.json", SettingsReader.Read),
         Of(".anim.json", AnimationController.Read),
         Of(".timeline.json", Timeline.Read),
