@@ -118,6 +118,11 @@ public sealed class Label : Graphic
 
     // ---- for whoever draws it
 
+    internal Rendering.TextQuads? Quads { get; set; }
+
+    /// <summary>Rises whenever its letters stand elsewhere or are others.</summary>
+    internal int Version { get; private set; }
+
     internal TextStyle Look => TextStyles.Find(Style);
 
     /// <summary>What it is drawn at.</summary>
@@ -158,10 +163,9 @@ public sealed class Label : Graphic
     {
         var rect = Object.Rect!.Rect;
         if (_isPlaced && _room == rect.Size)
-        {
             return;
-        }
         (_isPlaced, _room) = (true, rect.Size);
+        Version++;
         Fit(rect.Size);
 
         if (_placed.Length < Shaped.Glyphs.Length)
@@ -239,8 +243,4 @@ internal struct PlacedGlyph
 
     /// <summary>Its left edge, and the middle of its line.</summary>
     public float X, Line;
-
-    /// <summary>What was drawn of it last, without and with its outline.</summary>
-    public Rendering.AtlasPicture? Letter, Rim;
-    public float Density;
 }

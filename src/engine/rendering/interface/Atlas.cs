@@ -33,10 +33,13 @@ internal sealed class AtlasPicture
     }
 }
 
-/// <summary>A large texture that is filled row by row.</summary>
+/// <summary>A large texture that is filled row by row, each row with pictures of about one height.</summary>
 internal sealed unsafe class AtlasPage(int width, int height) : IDisposable
 {
-    private int _x, _y, _rowHeight;
+    private const int RowStep = 8;
+
+    private readonly List<(int Y, int Height, int End)> _rows = [];
+    private int _bottom;
 
     public uint Texture { get; } = LoadTexture(width, height);
     public int Width => width;
@@ -44,7 +47,7 @@ internal sealed unsafe class AtlasPage(int width, int height) : IDisposable
 
     /// <summary>Rises when all in it goes.</summary>
     public int Age { get; private set; }
-    public int LastUsed { get; set; }
+    public int LastUsed { get; set; } = Time.Frame;
 
     private static uint LoadTexture(int width, int height)
     {
@@ -56,22 +59,37 @@ internal sealed unsafe class AtlasPage(int width, int height) : IDisposable
 
     public bool TryPlace(int pictureWidth, int pictureHeight, out int x, out int y)
     {
-        if (_x + pictureWidth > width)
-            (_x, _y, _rowHeight) = (0, _y + _rowHeight, 0);
-        (x, y) = (_x, _y);
-        if (_x + pictureWidth > width || _y + pictureHeight > height)
+        var best = -1;
+        for (var i = 0; i < _rows.Count; i++)
+            if (_rows[i].Height >= pictureHeight && _rows[i].End + pictureWidth <= width && (best < 0 || _rows[i].Height < _rows[best].Height))
+                best = i;
+        var rowHeight = Math.Min((pictureHeight + RowStep - 1) / RowStep * RowStep, height);
+        var hasRoom = _bottom + rowHeight <= height && pictureWidth <= width;
+        if (hasRoom && (best < 0 || _rows[best].Height > rowHeight * 1.3f))
+        {
+            _rows.Add((_bottom, rowHeight, 0));
+            _bottom += rowHeight;
+            best = _rows.Count - 1;
+        }
+        (x, y) = (0, 0);
+        if (best < 0)
             return false;
-        _x += pictureWidth;
-        _rowHeight = Math.Max(_rowHeight, pictureHeight);
+        (x, y) = (_rows[best].End, _rows[best].Y);
+        _rows[best] = _rows[best] with { End = x + pictureWidth };
+        LastUsed = Time.Frame;
         return true;
     }
 
-    public void Write(int x, int y, int pictureWidth, int pictureHeight, uint* pixels) =>
-        Rlgl.UpdateTexture(Texture, x, y, pictureWidth, pictureHeight, PixelFormat.UncompressedR8G8B8A8, pixels);
+    public void Write(int x, int y, int pictureWidth, int pictureHeight, uint[] pixels)
+    {
+        fixed (uint* data = pixels)
+            Rlgl.UpdateTexture(Texture, x, y, pictureWidth, pictureHeight, PixelFormat.UncompressedR8G8B8A8, data);
+    }
 
     public void Empty()
     {
-        (_x, _y, _rowHeight) = (0, 0, 0);
+        _rows.Clear();
+        _bottom = 0;
         Age++;
     }
 
@@ -81,7 +99,7 @@ internal sealed unsafe class AtlasPage(int width, int height) : IDisposable
 /// <summary>All letters and sprites that were drawn lately. When it is full, what was not seen for longest goes.</summary>
 internal sealed class Atlas : IDisposable
 {
-    private const int PageSize = 2048, MostPages = 4, Largest = 1024;
+    private const int PageSize = 1024, MostPages = 8, KeptFrames = 120;
 
     private readonly List<AtlasPage> _pages = [];
     private readonly List<AtlasPage> _large = [];
@@ -91,13 +109,13 @@ internal sealed class Atlas : IDisposable
 
     public AtlasPage Place(int width, int height, out int x, out int y)
     {
-        if (width > Largest || height > Largest)
+        if (width > PageSize || height > PageSize)
             return PlaceLarge(width, height, out x, out y);
         foreach (var page in _pages)
             if (page.TryPlace(width, height, out x, out y))
                 return page;
         if (_pages.Count < MostPages)
-            _pages.Add(new AtlasPage(PageSize, PageSize));
+            _pages.Add(new AtlasPage(_pages.Count == 0 ? PageSize : 2 * PageSize, PageSize)); // few screens need a second one
         else
         {
             var oldest = _pages.MinBy(page => page.LastUsed)!;
@@ -114,13 +132,13 @@ internal sealed class Atlas : IDisposable
     private AtlasPage PlaceLarge(int width, int height, out int x, out int y)
     {
         for (var i = _large.Count - 1; i >= 0; i--)
-            if (_large[i].LastUsed < Time.Frame - 120)
+            if (_large[i].LastUsed < Time.Frame - KeptFrames)
             {
                 _large[i].Empty();
                 _large[i].Dispose();
                 _large.RemoveAt(i);
             }
-        var page = new AtlasPage(width, height) { LastUsed = Time.Frame };
+        var page = new AtlasPage(width, height);
         page.TryPlace(width, height, out x, out y);
         _large.Add(page);
         return page;

@@ -6,8 +6,6 @@ namespace Corvane.Engine.Rendering;
 /// <summary>Draws the interface. Quads wait until the texture or the clip changes, which it seldom does.</summary>
 internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 {
-    private const float RimBase = 3, RimGrowth = 0.09f, ShadowBase = 1, ShadowGrowth = 0.05f;
-
     private readonly ShaderProgram _plain = new("interface", "interface"), _clipped = new("interface", "interface", "CLIPPED");
     private readonly QuadBuffer _quads = new();
     private readonly Atlas _atlas = new();
@@ -19,6 +17,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
     private bool _isInField;
     private uint _texture;
     private ClipArea? _clip;
+    private float _fade = 1;
 
     public InterfaceBatch()
     {
@@ -29,7 +28,6 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
     public void Begin(in Matrix4x4 view, bool isInField)
     {
         (_view, _isInField, _texture, _clip) = (view, isInField, 0, null);
-        _quads.Begin();
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableColorBlend();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
@@ -58,11 +56,11 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
         if (picture.Page is null)
             return;
         Use(picture.Page);
-        var (area, colour) = (picture.Area, Pack(tint));
+        var (area, colour) = (picture.Area, QuadCorner.Pack(Faded(tint)));
         var (start, size) = (new Vector2(area.X, area.Y), new Vector2(area.Z - area.X, area.W - area.Y));
         for (var i = 0; i < corners.Length; i += 4)
         {
-            var quad = Add();
+            var quad = AddQuad();
             for (var j = 0; j < 4; j++)
                 quad[j] = new QuadCorner(corners[i + j].Place, start + corners[i + j].Uv * size, colour);
         }
@@ -75,8 +73,8 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
         if (texture == 0)
             return;
         Use(texture);
-        var colour = Pack(tint);
-        var quad = Add();
+        var colour = QuadCorner.Pack(Faded(tint));
+        var quad = AddQuad();
         for (var j = 0; j < 4; j++) // films begin with their lowest row
             quad[j] = new QuadCorner(corners[j].Place, corners[j].Uv with { Y = 1 - corners[j].Uv.Y }, colour);
     }
@@ -91,86 +89,33 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
         return Steps.Above(reach * Interface.Size.Y * Interface.Sharpness / 2);
     }
 
-    // ---- texts
-
     public void DrawText(Label label, Colour tint)
     {
-        var glyphs = label.Glyphs;
-        if (glyphs.IsEmpty)
-            return;
         ref readonly var world = ref label.Object.World;
-        var scale = new Vector2(world.M21, world.M22).Length() + MathF.Abs(world.M23);
+        var scale = new Vector3(world.M21, world.M22, world.M23).Length();
         var density = _isInField ? scale * Sharpness(world.Translation) : Steps.Of(scale) * Interface.Sharpness;
         // letters that stand still and upright are drawn pixel by pixel
-        var isSharp = !_isInField && world.M12 == 0 && MathF.Abs(world.M11 * Interface.Sharpness - density) < 0.001f && world.M11 == world.M22;
-        var pen = new Pen(label, density, isSharp, world);
+        var isSharp = !_isInField && world.M12 == 0 && world.M11 == world.M22 && MathF.Abs(world.M11 * Interface.Sharpness - density) < 0.001f;
+        var quads = label.Quads ??= new TextQuads();
+        quads.Renew(label, Faded(tint), density, isSharp, _pictures);
 
-        var look = label.Look;
-        if (look.HasOutline)
+        var place = world.Translation;
+        if (isSharp)
+            (place.X, place.Y) = (MathF.Round(place.X * Interface.Sharpness) / Interface.Sharpness, MathF.Round(place.Y * Interface.Sharpness) / Interface.Sharpness);
+        var from = 0;
+        foreach (var run in quads.Runs)
         {
-            var (rim, colour) = (RimBase + RimGrowth * label.UsedSize, Pack(look.Outline * tint.WithAlpha(tint.A * label.Ink.A)));
-            DrawGlyphs(pen, glyphs, rim, ShadowBase + ShadowGrowth * label.UsedSize, colour, ownColours: false, default);
-            DrawGlyphs(pen, glyphs, rim, 0, colour, ownColours: false, default);
-        }
-        DrawGlyphs(pen, glyphs, 0, 0, Pack(label.Ink * tint), ownColours: true, tint.WithAlpha(tint.A * label.Ink.A));
-    }
-
-    private readonly record struct Pen(Label Label, float Density, bool IsSharp, Matrix4x4 World);
-
-    private void DrawGlyphs(in Pen pen, Span<PlacedGlyph> glyphs, float rim, float lower, uint colour, bool ownColours, Colour tint)
-    {
-        var (size, density) = (pen.Label.UsedSize, pen.Density);
-        for (var i = 0; i < glyphs.Length; i++)
-        {
-            ref var glyph = ref glyphs[i];
-            if (glyph.Looks.Size == 0)
-                continue;
-            var picture = rim > 0 ? glyph.Rim : glyph.Letter;
-            var pixels = size * glyph.Looks.Size * density;
-            if (picture is not { IsThere: true } || glyph.Density != density)
+            Use(run.Page);
+            while (from < run.End)
             {
-                glyph.Letter = _pictures.Letter(glyph.Looks.Face, glyph.Looks.Id, pixels, 0);
-                glyph.Rim = pen.Label.Look.HasOutline ? _pictures.Letter(glyph.Looks.Face, glyph.Looks.Id, pixels, (RimBase + RimGrowth * size) * density) : null;
-                glyph.Density = density;
-                picture = rim > 0 ? glyph.Rim! : glyph.Letter;
-            }
-            var ink = ownColours && glyph.Looks.Mark.Colour is { } own ? Pack(own * tint) : colour;
-            var start = new Vector2(glyph.X + glyph.Looks.X * size, pen.Label.BaselineOf(glyph) + glyph.Looks.Y * size - lower);
-            if (picture.Page is { } page)
-            {
-                Use(page);
-                Place(pen, start, picture.Offset, picture.Size, picture.Area, ink);
-            }
-            if (glyph.Looks.Mark.IsUnderlined && rim == 0)
-            {
-                Use(_pictures.White.Page!);
-                Place(pen, start, new Vector2(0, 0.12f * size * density), new Vector2(glyph.Looks.Advance, 0.07f) * size * density, _pictures.White.Area, ink);
+                var corners = quads.Corners[from..run.End];
+                corners = corners[..Math.Min(corners.Length, Room)];
+                var target = _quads.Add(corners.Length);
+                for (var i = 0; i < corners.Length; i++)
+                    target[i] = corners[i] with { Place = corners[i].Place + place };
+                from += corners.Length;
             }
         }
-    }
-
-    /// <param name="start">In units, counted from the label's pivot.</param>
-    /// <param name="offset">In pixels, y down; so is the size.</param>
-    private void Place(in Pen pen, Vector2 start, Vector2 offset, Vector2 size, Vector4 area, uint colour)
-    {
-        var quad = Add();
-        var density = pen.Density;
-        var (left, top) = (start.X * density + offset.X, start.Y * density - offset.Y);
-        if (pen.IsSharp)
-        {
-            left = MathF.Round(start.X * density) + offset.X + MathF.Round(pen.World.M41 * Interface.Sharpness);
-            top = MathF.Round(start.Y * density) - offset.Y + MathF.Round(pen.World.M42 * Interface.Sharpness);
-            density = Interface.Sharpness;
-        }
-        var (right, bottom) = ((left + size.X) / density, (top - size.Y) / density);
-        (left, top) = (left / density, top / density);
-        quad[0] = new QuadCorner(new Vector3(left, top, 0), new Vector2(area.X, area.Y), colour);
-        quad[1] = new QuadCorner(new Vector3(right, top, 0), new Vector2(area.Z, area.Y), colour);
-        quad[2] = new QuadCorner(new Vector3(right, bottom, 0), new Vector2(area.Z, area.W), colour);
-        quad[3] = new QuadCorner(new Vector3(left, bottom, 0), new Vector2(area.X, area.W), colour);
-        if (!pen.IsSharp)
-            for (var i = 0; i < 4; i++)
-                quad[i] = quad[i] with { Place = Vector3.Transform(quad[i].Place, pen.World) };
     }
 
     // ---- clips and groups
@@ -185,10 +130,14 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 
     public void BeginGroup(float alpha)
     {
+        if (_isInField)
+        {
+            _fades.Push(_fade);
+            _fade *= alpha;
+            return;
+        }
         Flush();
         _fades.Push(alpha);
-        if (_isInField)
-            return;
         var size = Window.Area.Size;
         if (_groups.Count < _fades.Count)
             _groups.Add(new GpuTarget((int)size.X, (int)size.Y));
@@ -204,10 +153,13 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 
     public void EndGroup()
     {
-        Flush();
         var alpha = _fades.Pop();
         if (_isInField)
+        {
+            _fade = alpha;
             return;
+        }
+        Flush();
         if (_fades.Count > 0)
             _groups[_fades.Count - 1].Begin();
         else
@@ -215,8 +167,8 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
         var clip = _clip;
         _clip = null; // all in it was cut already
         Use(_groups[_fades.Count].Colour);
-        var quad = Add();
-        var (size, colour) = (Interface.Size, Pack(new Colour(1, 1, 1, alpha)));
+        var quad = AddQuad();
+        var (size, colour) = (Interface.Size, QuadCorner.Pack(new Colour(1, 1, 1, alpha)));
         quad[0] = new QuadCorner(Vector3.Zero, Vector2.Zero, colour);
         quad[1] = new QuadCorner(new Vector3(size.X, 0, 0), Vector2.UnitX, colour);
         quad[2] = new QuadCorner(new Vector3(size, 0), Vector2.One, colour);
@@ -230,6 +182,9 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport((int)Window.Area.X, (int)Window.Area.Y, (int)Window.Area.Width, (int)Window.Area.Height);
     }
+
+    /// <summary>There are no pictures of groups in the field: each part fades by itself.</summary>
+    private Colour Faded(Colour tint) => tint.WithAlpha(tint.A * _fade);
 
     // ---- to the graphics card
 
@@ -247,11 +202,21 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
         _texture = texture;
     }
 
-    private Span<QuadCorner> Add()
+    /// <summary>For how many corners there is room without a draw.</summary>
+    private int Room
     {
-        if (_quads.IsFull)
-            Flush();
-        return _quads.Add();
+        get
+        {
+            if (_quads.Room == 0)
+                Flush();
+            return _quads.Room;
+        }
+    }
+
+    private Span<QuadCorner> AddQuad()
+    {
+        _ = Room;
+        return _quads.Add(4);
     }
 
     private void Flush()
@@ -259,6 +224,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
         if (_quads.IsEmpty)
             return;
         var shader = _clip is null ? _plain : _clipped;
+        _pictures.Finish();
         shader.Use();
         shader.Set("view", _view);
         shader.Set("picture", _texture, 0);
@@ -270,15 +236,6 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
             shader.Set("sharpness", Interface.Sharpness);
         }
         _quads.Draw();
-    }
-
-    /// <summary>With its alpha multiplied in.</summary>
-    private static uint Pack(Colour colour)
-    {
-        var alpha = Math.Clamp(colour.A, 0, 1) * 255;
-        return Part(colour.R * alpha) | Part(colour.G * alpha) << 8 | Part(colour.B * alpha) << 16 | Part(alpha) << 24;
-
-        static uint Part(float value) => (uint)Math.Clamp(value + 0.5f, 0, 255);
     }
 
     public void Dispose()

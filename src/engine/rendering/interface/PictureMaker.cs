@@ -1,47 +1,69 @@
+using System.Buffers;
 using System.Numerics;
-using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Corvane.Engine.Rendering;
 
-/// <summary>Draws letters and sprites into the atlas, each once for a size.</summary>
-internal sealed unsafe class PictureMaker(Atlas atlas) : IDisposable
+/// <summary>
+/// Draws letters and sprites into the atlas, each once for a size. They get their places at once and are drawn together,
+/// on all cores, before the graphics card needs them: so a popup full of new things opens without a stutter.
+/// </summary>
+internal sealed class PictureMaker : IDisposable
 {
     private const int Edge = 1; // repeated outside, so that neighbours don't shine in
     private const int MostPixels = 2560;
+    private const int Steps = 8; // in which letters grow, for each pixel
 
-    private readonly Dictionary<(FontFace, ushort, int Size, int Rim), AtlasPicture> _letters = [];
+    private readonly record struct LetterKey(FontFace Face, ushort Id, int Size, int Rim, int Drop);
+    private readonly record struct Job(AtlasPage Page, int X, int Y, int Width, int Height, Action<SKCanvas> Draw, uint[] Pixels);
+
+    private readonly Atlas _atlas;
+    private readonly Dictionary<LetterKey, AtlasPicture> _letters = [];
     private readonly Dictionary<Sprite, List<AtlasPicture>> _sprites = [];
-    private readonly Dictionary<Sprite, SvgDrawing?> _drawings = [];
-    private uint* _pixels;
-    private int _room;
+    private readonly List<Job> _jobs = [];
+    private readonly Action<int> _run;
 
     /// <summary>A plain white one, for areas without a sprite.</summary>
     public AtlasPicture White => field is { IsThere: true } ? field : field = Make(4, 4, static canvas => canvas.Clear(SKColors.White));
 
+    public PictureMaker(Atlas atlas)
+    {
+        _atlas = atlas;
+        _run = index => Run(_jobs[index]);
+    }
+
     /// <param name="size">Of the font, in pixels.</param>
     /// <param name="rim">How thick a line goes round it. 0: none.</param>
-    public AtlasPicture Letter(FontFace face, ushort id, float size, float rim)
+    /// <param name="drop">How far the rim reaches down, as a shadow.</param>
+    public AtlasPicture Letter(FontFace face, ushort id, float size, float rim = 0, float drop = 0)
     {
-        var key = (face, id, (int)MathF.Round(size * 8), (int)MathF.Round(rim * 8));
-        if (_letters.TryGetValue(key, out var known) && known.IsThere)
-            return known;
+        var key = new LetterKey(face, id, (int)MathF.Round(size * Steps), (int)MathF.Round(rim * Steps), (int)MathF.Round(drop * Steps));
+        return _letters.TryGetValue(key, out var known) && known.IsThere ? known : _letters[key] = MakeLetter(face, id, size, rim, drop);
+    }
 
+    private AtlasPicture MakeLetter(FontFace face, ushort id, float size, float rim, float drop)
+    {
         using var font = new SKFont(face.Typeface, size) { Subpixel = true, Hinting = SKFontHinting.None };
-        using var path = font.GetGlyphPath(id);
+        var path = font.GetGlyphPath(id);
         if (path is null || path.IsEmpty)
-            return _letters[key] = AtlasPicture.Nothing;
+            return AtlasPicture.Nothing;
         var bounds = path.TightBounds;
         bounds.Inflate(rim / 2 + 1, rim / 2 + 1);
         var (x, y) = (MathF.Floor(bounds.Left), MathF.Floor(bounds.Top));
-        var (width, height) = ((int)(MathF.Ceiling(bounds.Right) - x), (int)(MathF.Ceiling(bounds.Bottom) - y));
-        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
-        if (rim > 0)
-            (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, rim, SKStrokeJoin.Round);
-        return _letters[key] = Make(width, height, canvas =>
+        var (width, height) = ((int)(MathF.Ceiling(bounds.Right) - x), (int)(MathF.Ceiling(bounds.Bottom + drop) - y));
+        return Make(width, height, canvas =>
         {
             canvas.Translate(-x, -y);
+            using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
+            if (rim > 0)
+                (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, rim, SKStrokeJoin.Round);
             canvas.DrawPath(path, paint);
+            if (drop > 0)
+            {
+                canvas.Translate(0, drop);
+                canvas.DrawPath(path, paint);
+            }
+            path.Dispose();
         }, new Vector2(x, y));
     }
 
@@ -57,55 +79,61 @@ internal sealed unsafe class PictureMaker(Atlas atlas) : IDisposable
             else if (IsNear(pictures[i].Size.X, size.X) && IsNear(pictures[i].Size.Y, size.Y))
                 return pictures[i];
 
-        var drawing = DrawingOf(sprite);
-        if (drawing is null)
-            return AtlasPicture.Nothing;
-        var picture = Make((int)size.X, (int)size.Y, canvas => drawing.Draw(canvas, sprite.Size, size));
+        var picture = sprite.File is { } file ? Make((int)size.X, (int)size.Y, canvas => Draw(file, canvas, sprite.Size, size)) : AtlasPicture.Nothing;
         pictures.Add(picture);
         return picture;
     }
 
     private static bool IsNear(float a, float b) => MathF.Abs(a - b) <= MathF.Max(0.5f, b * 0.015f);
 
-    private SvgDrawing? DrawingOf(Sprite sprite)
+    private static void Draw(AssetFile file, SKCanvas canvas, Vector2 spriteSize, Vector2 size)
     {
-        if (_drawings.TryGetValue(sprite, out var drawing) || sprite.File is null)
-            return drawing;
         try
         {
-            drawing = SvgDrawing.Read(sprite.File);
+            SvgDrawing.Read(file).Draw(canvas, spriteSize, size);
         }
         catch (Exception error) when (error is FormatException or System.Xml.XmlException or IOException)
         {
-            Log.Error($"{sprite.File.Name}: {error.Message}");
+            Log.Error($"{file.Name}: {error.Message}");
         }
-        return _drawings[sprite] = drawing;
     }
 
     private AtlasPicture Make(int width, int height, Action<SKCanvas> draw, Vector2 offset = default)
     {
-        var (wide, high) = (width + 2 * Edge, height + 2 * Edge);
-        if (wide * high > _room)
-        {
-            NativeMemory.Free(_pixels);
-            _pixels = (uint*)NativeMemory.Alloc((nuint)(_room = wide * high), sizeof(uint));
-        }
-        new Span<uint>(_pixels, wide * high).Clear();
-        using (var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)(_pixels + wide * Edge + Edge), wide * sizeof(uint)))
-            draw(surface.Canvas);
-        RepeatEdges(wide, high);
-        var page = atlas.Place(wide, high, out var x, out var y);
-        page.Write(x, y, wide, high, _pixels);
+        var page = _atlas.Place(width + 2 * Edge, height + 2 * Edge, out var x, out var y);
+        _jobs.Add(new Job(page, x, y, width + 2 * Edge, height + 2 * Edge, draw, ArrayPool<uint>.Shared.Rent((width + 2 * Edge) * (height + 2 * Edge))));
         return new AtlasPicture(page, x + Edge, y + Edge, new Vector2(width, height)) { Offset = offset };
     }
 
-    private void RepeatEdges(int wide, int high)
+    /// <summary>Draws all that got a place since the last time.</summary>
+    public void Finish()
     {
-        for (var y = 1; y < high - 1; y++)
-            (_pixels[y * wide], _pixels[y * wide + wide - 1]) = (_pixels[y * wide + 1], _pixels[y * wide + wide - 2]);
-        new Span<uint>(_pixels + wide, wide).CopyTo(new Span<uint>(_pixels, wide));
-        new Span<uint>(_pixels + (high - 2) * wide, wide).CopyTo(new Span<uint>(_pixels + (high - 1) * wide, wide));
+        if (_jobs.Count == 0)
+            return;
+        Parallel.For(0, _jobs.Count, _run);
+        foreach (var job in _jobs)
+        {
+            job.Page.Write(job.X, job.Y, job.Width, job.Height, job.Pixels);
+            ArrayPool<uint>.Shared.Return(job.Pixels);
+        }
+        _jobs.Clear();
     }
 
-    public void Dispose() => NativeMemory.Free(_pixels);
+    private static unsafe void Run(in Job job)
+    {
+        var (wide, high) = (job.Width, job.Height);
+        var pixels = job.Pixels.AsSpan(0, wide * high);
+        pixels.Clear();
+        fixed (uint* data = pixels[(wide * Edge + Edge)..])
+        {
+            using var surface = SKSurface.Create(new SKImageInfo(wide - 2 * Edge, high - 2 * Edge, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)data, wide * sizeof(uint));
+            job.Draw(surface.Canvas);
+        }
+        for (var y = 1; y < high - 1; y++)
+            (pixels[y * wide], pixels[y * wide + wide - 1]) = (pixels[y * wide + 1], pixels[y * wide + wide - 2]);
+        pixels.Slice(wide, wide).CopyTo(pixels);
+        pixels.Slice((high - 2) * wide, wide).CopyTo(pixels[((high - 1) * wide)..]);
+    }
+
+    public void Dispose() => _jobs.Clear();
 }

@@ -4,20 +4,33 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Rendering;
 
+/// <param name="Tint">Multiplied with its alpha, as all pictures are.</param>
 [StructLayout(LayoutKind.Sequential)]
-internal readonly record struct QuadCorner(Vector3 Place, Vector2 Uv, uint Tint);
+internal readonly record struct QuadCorner(Vector3 Place, Vector2 Uv, uint Tint)
+{
+    public static uint Pack(Colour colour)
+    {
+        var alpha = Math.Clamp(colour.A, 0, 1) * 255;
+        return Part(colour.R * alpha) | Part(colour.G * alpha) << 8 | Part(colour.B * alpha) << 16 | Part(alpha) << 24;
+
+        static uint Part(float value) => (uint)Math.Clamp(value + 0.5f, 0, 255);
+    }
+}
 
 /// <summary>Quads that go to the graphics card together. Its buffer takes them one behind the other, so that nobody waits.</summary>
 internal sealed unsafe class QuadBuffer : IDisposable
 {
     private const int MostQuads = 8192; // two-byte indices reach no further than twice that
+    private const int Byte = 0x1401, Float = 0x1406; // as OpenGL numbers them
 
     private readonly QuadCorner[] _corners = new QuadCorner[MostQuads * 4];
     private readonly uint _array = Rlgl.LoadVertexArray(), _vertices, _indices;
     private int _sent, _count;
 
     public bool IsEmpty => _count == _sent;
-    public bool IsFull => _count == _corners.Length;
+
+    /// <summary>How many corners it still takes.</summary>
+    public int Room => _corners.Length - _count;
 
     public QuadBuffer()
     {
@@ -35,18 +48,16 @@ internal sealed unsafe class QuadBuffer : IDisposable
         Rlgl.DisableVertexArray();
     }
 
-    private const int Byte = 0x1401, Float = 0x1406; // as OpenGL numbers them
-
     private static void Describe(uint place, int count, int type, bool isShare, int offset)
     {
         Rlgl.SetVertexAttribute(place, count, type, isShare, sizeof(QuadCorner), offset);
         Rlgl.EnableVertexAttribute(place);
     }
 
-    public Span<QuadCorner> Add()
+    public Span<QuadCorner> Add(int corners)
     {
-        _count += 4;
-        return _corners.AsSpan(_count - 4, 4);
+        _count += corners;
+        return _corners.AsSpan(_count - corners, corners);
     }
 
     /// <summary>All that came since the last time.</summary>
@@ -58,11 +69,9 @@ internal sealed unsafe class QuadBuffer : IDisposable
         Rlgl.DrawVertexArrayElements(_sent / 4 * 6, (_count - _sent) / 4 * 6, null);
         Rlgl.DisableVertexArray();
         _sent = _count;
-        if (IsFull)
-            Begin();
+        if (Room == 0)
+            (_sent, _count) = (0, 0);
     }
-
-    public void Begin() => (_sent, _count) = (0, 0);
 
     public void Dispose()
     {
