@@ -10,5 +10,5 @@ void main()
 {
     spot = corner;
     gl_Position = view * vec4(place.xyz + vec3(corner.x, 0., corner.y) * place.w, 1.);
-    gl_Position.z -= .004 * gl_Position.w;  // over the ground
+    gl_Position.z -= .0006 * gl_Position.w;  // over the ground
 }

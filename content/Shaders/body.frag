@@ -6,6 +6,7 @@ flat in vec3 accent;
 flat in vec3 mark;
 flat in vec4 flash;
 flat in vec3 body;
+in float open;
 out vec4 result;
 
 #include "common"
@@ -40,7 +41,6 @@ void main()
     if (whole < 1. && whole < grain()) discard;
 
     vec3 base = mix(mix(colour, accent, inside(paint.x)), mark, inside(paint.y));
-    float open = openAt(at);
 #ifdef OUTLINE
     result = vec4(finish(base * base * .24 + vec3(.05, .02, .06), at, mix(.55, 1., open)), 1.);
 #else

@@ -3,14 +3,6 @@ uniform vec2 hazeReach;
 uniform float time;
 uniform vec3 screen;            // size of the picture in pixels; 1 darkens its corners
 
-uniform sampler2D groundMap;    // ground colour, and how open it is
-uniform vec4 area;              // of the plan: left, bottom, 1 / width, 1 / height
-
-// Right and up as the player sees them: the plan lies turned by 45 degrees.
-vec2 plan(vec3 p) { return vec2(p.x - p.z, p.x + p.z) * .70710678; }
-
-float openAt(vec3 p) { return smoothstep(.3, .7, texture(groundMap, (plan(p) - area.xy) * area.zw).a); }
-
 #ifdef SHADOWS
 uniform sampler2D shadowMap;
 uniform mat4 shadowView;

@@ -6,6 +6,7 @@ layout(location = 3) in vec2 depth;     // inside the accent and the mark paint
 layout(location = 4) in vec3 dye;       // half of the colour, so that tints can be lightened
 layout(location = 5) in float row;
 
+#include "plan"
 uniform mat4 view;
 uniform sampler2D figures;
 uniform vec2 outline;                   // width on the screen
@@ -18,6 +19,7 @@ flat out vec3 accent;
 flat out vec3 mark;
 flat out vec4 flash;                    // colour and share
 flat out vec3 body;                     // how solid, whether it dissolves before the player, gloss
+out float open;
 
 const int Looks = 72;
 
@@ -50,6 +52,7 @@ void main()
     paint = depth;
     flash = vec4(flashes.rgb, skin.a);
     body = vec3(second.a, third.a, flashes.a);
+    open = smoothstep(.3, .7, textureLod(groundMap, (plan(at) - area.xy) * area.zw, 0.).a);
 #endif
 #ifdef OUTLINE
     gl_Position.xy += normalize((view * vec4(normal, 0.)).xy + 1e-5) * outline * gl_Position.w;

@@ -1,9 +1,9 @@
 in vec3 at;
 in vec3 normal;
-flat in int kind;       // 0 top, 1 cliff, 2 water, 3 deep below
 out vec4 colour;
 uniform sampler2D fields, pathMap, cliffMap, marks;
 #include "common"
+#include "plan"
 
 float edge(float d, float soft) { return smoothstep(soft, -soft, d); }
 
@@ -48,37 +48,40 @@ vec3 water(vec2 p, vec3 sky, float d) {
     return mix(c, vec3(.96, 1., 1.), max(edge(-foam, .05), edge(abs(foam + .42) - .06, .04) * .6));
 }
 
-void main() {
-    vec2 p = plan(at), uv = (p - area.xy) * area.zw;
-    vec4 ground = texture(groundMap, uv), far = texture(fields, uv);
-    float open = smoothstep(.3, .7, ground.a);
+void main()
+{
+    vec2 p = plan(at);
+#ifdef DEEP
+    // the sea of clouds far below
+    float a = texture(marks, p / 60. + vec2(time * .002, 0.)).a;
+    colour = vec4(mix(haze, vec3(1.), smoothstep(.47, .53, a) * .55), 1.);
+#else
+    vec2 uv = (p - area.xy) * area.zw;
+    vec4 ground = texture(groundMap, uv);
     vec3 c;
-    if (kind == 2) c = water(p, glow, far.g);
-    else if (kind == 3) {
-        vec2 q = p / 60.;
-        float a = texture(marks, q + vec2(time * .002, 0.)).a;
-        colour = vec4(mix(haze, vec3(1.), smoothstep(.47, .53, a) * .55), 1.);
-        return;
-    }
-    else if (kind == 1) {
-        vec3 rock = texture(cliffMap, uv).rgb;
-        float band = texture(marks, vec2(p.x * .05, at.y * .11)).a;
-        c = mix(rock, rock * 1.22 + .03, smoothstep(.48, .52, band)) * mix(.62, 1., smoothstep(-7., 0., at.y));
-        c = mix(c, top(p, ground.rgb, vec4(9.)), smoothstep(.45, .6, normal.y));
-        float lit = smoothstep(.40, .62, dot(normalize(normal), sun) * .5 + .5);
-        c *= mix(vec3(.66, .64, .80), vec3(1.), lit);
-        c = mix(c, haze, smoothstep(-3., -15., at.y));
-    }
-    else {
-        c = top(p, ground.rgb, far);
-        c = mix(c, c * vec3(1.10, 1.08, .98) + .03, clamp(at.y / 3., 0., 1.));      // higher is lighter
-    }
+#ifdef WATER
+    c = water(p, glow, texture(fields, uv).g);
+#endif
+#ifdef CLIFF
+    vec3 rock = texture(cliffMap, uv).rgb;
+    float band = texture(marks, vec2(p.x * .05, at.y * .11)).a;
+    c = mix(rock, rock * 1.22 + .03, smoothstep(.48, .52, band)) * mix(.62, 1., smoothstep(-7., 0., at.y));
+    c = mix(c, top(p, ground.rgb, vec4(9.)), smoothstep(.45, .6, normal.y));
+    float side = smoothstep(.40, .62, dot(normalize(normal), sun) * .5 + .5);
+    c *= mix(vec3(.66, .64, .80), vec3(1.), side);
+    c = mix(c, haze, smoothstep(-3., -15., at.y));
+#endif
+#ifdef TOP
+    c = top(p, ground.rgb, texture(fields, uv));
+    c = mix(c, c * vec3(1.10, 1.08, .98) + .03, clamp(at.y / 3., 0., 1.));      // higher is lighter
+#endif
 
-    // shadows of small clouds wander over the land
     float lit = 1.;
 #ifdef SHADOWS
+    // shadows of small clouds wander over the land
     lit = lightAt(at) * (1. - .34 * smoothstep(.55, .66, textureLod(marks, p / 110. + vec2(time * .004, time * .003), 2.).a));
 #endif
     c *= mix(shadeColour, sunColour, lit);
-    colour = vec4(finish(c, at, open), 1.);
+    colour = vec4(finish(c, at, smoothstep(.3, .7, ground.a)), 1.);
+#endif
 }

@@ -7,6 +7,7 @@ layout(location = 4) in vec3 dye;
 layout(location = 5) in vec4 place;     // where, and its size
 layout(location = 6) in vec4 nature;    // sine and cosine of its turn, tint, how much it sways
 
+#include "plan"
 uniform mat4 view;
 uniform float time;
 uniform vec2 outline;
@@ -18,7 +19,8 @@ out vec2 paint;
 flat out vec3 accent;
 flat out vec3 mark;
 flat out vec4 flash;
-flat out vec3 body;
+flat out vec3 body;                     // how solid, whether it dissolves before the player, gloss
+out float open;
 
 vec3 turned(vec3 v) { return vec3(v.x * nature.y + v.z * nature.x, v.y, v.z * nature.y - v.x * nature.x); }
 
@@ -38,6 +40,7 @@ void main()
     paint = depth;
     flash = vec4(0.);
     body = vec3(1., 1., 0.);
+    open = smoothstep(.3, .7, textureLod(groundMap, (plan(at) - area.xy) * area.zw, 0.).a);
 #endif
 #ifdef OUTLINE
     gl_Position.xy += normalize((view * vec4(normal, 0.)).xy + 1e-5) * outline * gl_Position.w;

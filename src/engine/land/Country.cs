@@ -9,7 +9,7 @@ internal sealed class Country
 
     private readonly Lazy<Plant[][]> _plants;
     private readonly Lazy<Plant[][]> _clouds;
-    private readonly Lazy<List<GroundVertex[]>> _sheets;
+    private readonly Lazy<List<GroundSheet>> _sheets;
 
     public Terrain Terrain { get; }
     public ZoneFile[] Zones => Terrain.Zones;
@@ -17,7 +17,7 @@ internal sealed class Country
     /// <summary>For each zone.</summary>
     public Plant[][] Plants => _plants.Value;
     public Plant[][] Clouds => _clouds.Value;
-    public List<GroundVertex[]> Sheets => _sheets.Value;
+    public List<GroundSheet> Sheets => _sheets.Value;
 
     private Country(ZoneFile[] zones)
     {

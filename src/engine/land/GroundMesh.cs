@@ -4,10 +4,10 @@ namespace Corvane.Engine.Landscape;
 
 public enum GroundKind { Top, Cliff, Water, Deep }
 
-public readonly record struct GroundVertex(Vector3 At, Vector3 Normal, float Kind)
-{
-    public GroundVertex(Vector3 at, Vector3 normal, GroundKind kind) : this(at, normal, (float)kind) { }
-}
+public readonly record struct GroundVertex(Vector3 At, Vector3 Normal);
+
+/// <summary>Triangles of one kind, three corners each. Nobody draws those that are out of sight.</summary>
+public sealed record GroundSheet(GroundKind Kind, GroundVertex[] Corners);
 
 /// <summary>Cuts a flat sheet along a distance field and hangs a rounded skirt from its edge: land, ledges and ponds.</summary>
 public sealed class GroundMesh
@@ -18,20 +18,19 @@ public sealed class GroundMesh
     private readonly Func<Vector2, float> _distance, _bottom;
     private readonly float _top;
     private readonly GroundKind _kind;
-    private readonly List<GroundVertex> _vertices = [];
+    private readonly List<GroundVertex> _flat = [], _skirt = [];
 
     private GroundMesh(Func<Vector2, float> distance, float top, Func<Vector2, float> bottom, GroundKind kind) =>
         (_distance, _top, _bottom, _kind) = (distance, top, bottom, kind);
 
-    /// <summary>Triangles of land, a sheet for each part that can be left out when nobody sees it.</summary>
-    public static List<GroundVertex[]> Build(Terrain terrain)
+    public static List<GroundSheet> Build(Terrain terrain)
     {
         var corners = new List<Vector2>();
         for (var y = terrain.Min.Y; y < terrain.Max.Y; y += Chunk)
             for (var x = terrain.Min.X; x < terrain.Max.X; x += Chunk)
                 corners.Add(new Vector2(x, y));
 
-        var sheets = new GroundVertex[corners.Count][];
+        var sheets = new GroundSheet[corners.Count][];
         float Land(Vector2 point) => MathF.Max(terrain.At(terrain.Land, point), -terrain.At(terrain.Water, point));
         float Bottom(Vector2 point) => terrain.At(terrain.Water, point) < 2 ? -1.2f : Terrain.Deep;
         Parallel.For(0, sheets.Length, i =>
@@ -39,26 +38,27 @@ public sealed class GroundMesh
 
         return
         [
-            .. sheets,
-            .. terrain.Zones.SelectMany(zone => zone.Ledges).Select(ledge => Build(ledge, 0, GroundKind.Top, 0)),
-            .. terrain.Zones.SelectMany(zone => zone.Waters).Select(water => Build(water, water.Height - .1f, GroundKind.Water, .6f)),
+            .. sheets.SelectMany(sheet => sheet),
+            .. terrain.Zones.SelectMany(zone => zone.Ledges).SelectMany(ledge => Build(ledge, 0, GroundKind.Top, 0)),
+            .. terrain.Zones.SelectMany(zone => zone.Waters).SelectMany(water => Build(water, water.Height - .1f, GroundKind.Water, .6f)),
             Sea(terrain),
         ];
     }
 
-    private static GroundVertex[] Build(Sheet sheet, float bottom, GroundKind kind, float grow) =>
+    private static GroundSheet[] Build(Sheet sheet, float bottom, GroundKind kind, float grow) =>
         new GroundMesh(point => SoftLine.ToShape(sheet.Points, point) - grow, sheet.Height, _ => bottom, kind)
             .Cut(sheet.Points.Aggregate(Vector2.Min) - Vector2.One * 2, sheet.Points.Aggregate(Vector2.Max) + Vector2.One * 2);
 
     /// <summary>The clouds far below.</summary>
-    private static GroundVertex[] Sea(Terrain terrain)
+    private static GroundSheet Sea(Terrain terrain)
     {
         var (min, max) = (terrain.Min - new Vector2(200), terrain.Max + new Vector2(200));
-        GroundVertex Corner(float x, float y) => new(Plan.ToWorld(new Vector2(x, y), Terrain.Deep), Vector3.UnitY, GroundKind.Deep);
-        return [Corner(min.X, min.Y), Corner(min.X, max.Y), Corner(max.X, max.Y), Corner(min.X, min.Y), Corner(max.X, max.Y), Corner(max.X, min.Y)];
+        GroundVertex Corner(float x, float y) => new(Plan.ToWorld(new Vector2(x, y), Terrain.Deep), Vector3.UnitY);
+        return new GroundSheet(GroundKind.Deep,
+            [Corner(min.X, min.Y), Corner(min.X, max.Y), Corner(max.X, max.Y), Corner(min.X, min.Y), Corner(max.X, max.Y), Corner(max.X, min.Y)]);
     }
 
-    private GroundVertex[] Cut(Vector2 min, Vector2 max)
+    private GroundSheet[] Cut(Vector2 min, Vector2 max)
     {
         int columns = (int)MathF.Ceiling((max.X - min.X) / Cell), rows = (int)MathF.Ceiling((max.Y - min.Y) / Cell);
         var distances = new float[(columns + 1) * (rows + 1)];
@@ -77,7 +77,12 @@ public sealed class GroundMesh
                     AddEdge(min + new Vector2(x, y) * Cell, corners);
             }
         AddWhole(min, columns, rows, isWhole);
-        return [.. _vertices];
+        var sheets = new List<GroundSheet>();
+        if (_flat.Count > 0)
+            sheets.Add(new GroundSheet(_kind, [.. _flat]));
+        if (_skirt.Count > 0)
+            sheets.Add(new GroundSheet(GroundKind.Cliff, [.. _skirt]));
+        return [.. sheets];
     }
 
     /// <summary>As few large pieces as possible.</summary>
@@ -129,7 +134,7 @@ public sealed class GroundMesh
     private void AddTop(Vector2 a, Vector2 b, Vector2 c)
     {
         foreach (var point in (ReadOnlySpan<Vector2>)[a, b, c])
-            _vertices.Add(new GroundVertex(Plan.ToWorld(point, _top), Vector3.UnitY, _kind));
+            _flat.Add(new GroundVertex(Plan.ToWorld(point, _top), Vector3.UnitY));
     }
 
     private void AddSkirt(Vector2 a, Vector2 b)
@@ -145,14 +150,13 @@ public sealed class GroundMesh
         {
             var (a0, a1) = (OnSkirt(a, outA, rings[i - 1]), OnSkirt(a, outA, rings[i]));
             var (b0, b1) = (OnSkirt(b, outB, rings[i - 1]), OnSkirt(b, outB, rings[i]));
-            _vertices.AddRange([a0, a1, b1, a0, b1, b0]);
+            _skirt.AddRange([a0, a1, b1, a0, b1, b0]);
         }
     }
 
     private GroundVertex OnSkirt(Vector2 point, Vector2 outwards, Vector3 ring) => new(
         Plan.ToWorld(point + outwards * ring.X, _top - ring.Y),
-        Vector3.Normalize(Plan.ToWorld(outwards * (1 - ring.Z), ring.Z)),
-        GroundKind.Cliff);
+        Vector3.Normalize(Plan.ToWorld(outwards * (1 - ring.Z), ring.Z)));
 
     private Vector2 Outwards(Vector2 point)
     {

@@ -72,7 +72,7 @@ public sealed class Model : SceneComponent, IHull
     ReadOnlySpan<Vector3> IHull.HullPoints => Shape is { } shape ? _hull ??= [.. shape.Hull.Select(point => point * Growth)] : [];
 
     /// <summary>Makes it ready in the background, so that it is there in the moment in which it is needed.</summary>
-    public static void Prepare(string path, string parts = "") => Task.Run(() => Assets.Load<ModelFile>(path)?.TryWith(parts)?.Mesh(Graphics.Quality != Quality.Low));
+    public static void Prepare(string path, string parts = "") => Task.Run(() => Assets.Load<ModelFile>(path)?.TryWith(parts)?.Mesh);
 
     /// <summary>Where the anchor is in the world, with its turn and size. None: where the model is.</summary>
     public Matrix4x4 AnchorPlace(string anchor)

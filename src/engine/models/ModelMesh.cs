@@ -19,19 +19,19 @@ public sealed class ModelMesh
 
     public int Triangles => Indices.Count / 3;
 
-    public static ModelMesh Build(ModelShape model, float fineness = 1)
+    public static ModelMesh Build(ModelShape model)
     {
         var mesh = new ModelMesh();
         foreach (var skin in model.Skins)
-            mesh.Add(skin, model.Paints, fineness);
+            mesh.Add(skin, model.Paints);
         foreach (var piece in model.Pieces)
             mesh.Add(piece);
         return mesh;
     }
 
-    private void Add(Skin skin, List<Paint> paints, float fineness)
+    private void Add(Skin skin, List<Paint> paints)
     {
-        var surface = SurfaceNet.Cover(skin.Body, (int)(skin.Triangles * fineness));
+        var surface = SurfaceNet.Cover(skin.Body, skin.Triangles);
         AddTriangles(surface);
         for (var i = 0; i < surface.Count; i++)
         {

@@ -11,7 +11,6 @@ public sealed record Paint(Piece Piece, Tint Tint);
 /// <summary>A model as its file describes it, with the parts that were asked for.</summary>
 public sealed class ModelShape
 {
-    private readonly Task<ModelMesh>?[] _meshes = new Task<ModelMesh>?[2];
     private Bounds? _bounds;
 
     public float Height { get; internal set; } = 1;
@@ -30,11 +29,13 @@ public sealed class ModelShape
     /// <summary>Points that lie on it, for whoever wraps something around.</summary>
     public Vector3[] Hull => field ??= [.. Pieces.Concat(Skins.SelectMany(skin => skin.Body.Pieces)).Where(piece => !piece.Cuts).SelectMany(piece => piece.Build().Points)];
 
-    /// <summary>Built once in the background.</summary>
-    /// <param name="isFine">A coarse one has half of the triangles.</param>
-    internal Task<ModelMesh> Mesh(bool isFine)
+    /// <summary>Built once, in the background.</summary>
+    internal Task<ModelMesh> Mesh
     {
-        lock (_meshes)
-            return _meshes[isFine ? 1 : 0] ??= Task.Run(() => ModelMesh.Build(this, isFine ? 1 : .5f));
+        get
+        {
+            lock (Skeleton)
+                return field ??= Task.Run(() => ModelMesh.Build(this));
+        }
     }
 }

@@ -68,11 +68,11 @@ public class TerrainTests
             Assert.True(isLand == sheets.Any(sheet => Covers(sheet, Plan.ToWorld(point))), $"{point}");
         }
 
-        static bool Covers(GroundVertex[] sheet, Vector3 point)
+        static bool Covers(GroundSheet sheet, Vector3 point)
         {
-            for (var i = 0; i < sheet.Length; i += 3)
-                if (sheet[i] is { Kind: (float)GroundKind.Top, At.Y: 0 }
-                    && Side(sheet[i].At, sheet[i + 1].At) <= 0 && Side(sheet[i + 1].At, sheet[i + 2].At) <= 0 && Side(sheet[i + 2].At, sheet[i].At) <= 0)
+            var corners = sheet.Corners;
+            for (var i = 0; i < corners.Length && sheet.Kind == GroundKind.Top && corners[0].At.Y == 0; i += 3)
+                if (Side(corners[i].At, corners[i + 1].At) <= 0 && Side(corners[i + 1].At, corners[i + 2].At) <= 0 && Side(corners[i + 2].At, corners[i].At) <= 0)
                     return true;
             return false;
 

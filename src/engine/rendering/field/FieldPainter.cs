@@ -12,7 +12,10 @@ internal sealed class FieldPainter : IDisposable
     private const float HoleRadius = 3.4f;      // through which the player is seen
     private const int MarkSize = 1024;
 
-    private readonly Dictionary<(string, string, string), ShaderProgram> _programs = [];
+    private static readonly (GroundKind, string)[] s_grounds =
+        [(GroundKind.Top, "TOP"), (GroundKind.Cliff, "CLIFF"), (GroundKind.Water, "WATER"), (GroundKind.Deep, "DEEP")];
+
+    private readonly Dictionary<(string, string, string, bool), ShaderProgram> _programs = [];
     private readonly Figures _figures = new();
     private readonly List<Vector4> _spots = [];
     private readonly GpuMesh _spot = Square(new Part(4, PartKind.Float)), _screen = Square();
@@ -20,7 +23,7 @@ internal sealed class FieldPainter : IDisposable
     private readonly Task<uint[]> _markPixels = Task.Run(() => LandPictures.Marks(MarkSize));
     private GpuTexture? _marks;
     private GpuTarget? _shadows;
-    private (Country Country, bool IsFine)? _landKey;
+    private Country? _country;
     private Task<LandPainter.Ready>? _landReady;
     private LandPainter? _land;
 
@@ -37,17 +40,16 @@ internal sealed class FieldPainter : IDisposable
         var origin = land?.Object.Position ?? Round(view.Eye);
         var subject = camera.Subject is { IsDestroyed: false } thing ? thing.Position + new Vector3(0, 1.5f, 0) : (Vector3?)null;
         var focus = subject ?? GroundAhead(view, land?.Object.Position.Y ?? view.Eye.Y - 10);
-        var isFine = isFilm || Graphics.Quality != Quality.Low;
         var hasShadowMap = land is not null && Graphics.Quality != Quality.Low;
 
         IsWaiting = false;
-        var painter = land is null ? null : PainterOf(land, isFine);
+        var painter = land is null ? null : PainterOf(land);
         if (painter?.Prepare(view, origin, Graphics.Quality != Quality.Low) ?? land is not null)
             IsWaiting = true;
         _figures.Begin();
         foreach (var model in Field.Models)
             if (model.SeenIn == Time.Frame && model.Shape is { } shape && Field.Sees(view, camera, model))
-                _figures.Add(model, shape, origin, isFine);
+                _figures.Add(model, shape, origin);
         _figures.Finish();
         IsWaiting |= _figures.IsWaiting;
 
@@ -65,14 +67,16 @@ internal sealed class FieldPainter : IDisposable
         // the world is left-handed and OpenGL is not: the faces turn round with the picture
         Rlgl.SetCullFace((int)Face.Front);
         DrawBodies(shot, "", default);
-        if (isFine)
+        if (isFilm || Graphics.Quality != Quality.Low)
         {
             Rlgl.SetCullFace((int)Face.Back);
             var units = isFilm ? target.Height / Interface.Sharpness : Interface.Size.Y;
             DrawBodies(shot, "OUTLINE", new Vector2((float)target.Height / target.Width, 1) * OutlineWidth * 2 / units);
             Rlgl.SetCullFace((int)Face.Front);
         }
-        painter?.DrawGround(Use(shot, "ground", "ground"), Marks, view, origin);
+        if (painter is not null)
+            foreach (var (kind, variant) in s_grounds)
+                painter.DrawGround(kind, Use(shot, "ground", "ground", variant), Marks, view, origin);
         Rlgl.EnableColorBlend();
         if (!hasShadowMap)
             DrawSpots(shot, land);
@@ -94,19 +98,17 @@ internal sealed class FieldPainter : IDisposable
     }
 
     /// <summary>None until all of it has been measured in the background.</summary>
-    private LandPainter? PainterOf(Land land, bool isFine)
+    private LandPainter? PainterOf(Land land)
     {
-        if (_landKey != (land.Country!, isFine))
+        if (_country != land.Country)
         {
-            var country = land.Country!;
-            if (_landKey?.Country != country)
-                _landReady = Task.Run(() => LandPainter.Ready.Make(country));
-            _landKey = (country, isFine);
+            var country = _country = land.Country!;
+            _landReady = Task.Run(() => LandPainter.Ready.Make(country));
             _land?.Dispose();
             _land = null;
         }
         if (_land is null && _landReady!.IsCompletedSuccessfully)
-            _land = new LandPainter(_landReady.Result, land.Openness!, isFine);
+            _land = new LandPainter(_landReady.Result, land.Openness!);
         return _land;
     }
 
@@ -121,7 +123,7 @@ internal sealed class FieldPainter : IDisposable
         Rlgl.ColorMask(true, true, true, true);
         if (camera.Clear != ClearMode.Sky || shot.Air.Top == shot.Air.Bottom)
             return;
-        var sky = Program("screen", "sky", "");
+        var sky = Program("screen", "sky");
         sky.Use();
         sky.Set("top", shot.Air.Top);
         sky.Set("bottom", shot.Air.Bottom);
@@ -191,17 +193,18 @@ internal sealed class FieldPainter : IDisposable
         Rlgl.EnableBackfaceCulling();
     }
 
-    private ShaderProgram Program(string vertex, string fragment, string variant)
+    private ShaderProgram Program(string vertex, string fragment, string variant = "", bool hasShadows = false)
     {
-        if (!_programs.TryGetValue((vertex, fragment, variant), out var program))
-            _programs[(vertex, fragment, variant)] = program = new ShaderProgram(vertex, fragment, variant == "" ? [] : [variant]);
+        var key = (vertex, fragment, variant, hasShadows);
+        if (!_programs.TryGetValue(key, out var program))
+            _programs[key] = program = new ShaderProgram(vertex, fragment, variant, hasShadows ? "SHADOWS" : "");
         return program;
     }
 
     private ShaderProgram Use(in Shot shot, string vertex, string fragment, string variant = "")
     {
-        var hasShadows = variant == "" && shot.Sun is not null;
-        var program = Program(vertex, fragment, hasShadows ? "SHADOWS" : variant);
+        var hasShadows = variant is not ("DEPTH" or "OUTLINE") && shot.Sun is not null;
+        var program = Program(vertex, fragment, variant, hasShadows);
         program.Use();
         program.Set("view", variant == "DEPTH" ? shot.Sun!.Value : shot.View.From(shot.Origin));
         program.Set("time", (float)(Time.Now % 3600));
@@ -232,7 +235,7 @@ internal sealed class FieldPainter : IDisposable
     /// <summary>Stretches a finished picture over the current viewport.</summary>
     public void Show(GpuTarget picture)
     {
-        var program = Program("screen", "screen", "");
+        var program = Program("screen", "screen");
         program.Use();
         program.Set("picture", picture.Colour, Slots.Figures);
         Rlgl.DisableDepthTest();

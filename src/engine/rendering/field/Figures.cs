@@ -12,7 +12,7 @@ internal sealed class Figures : IDisposable
     private const int Looks = Skeleton.MaxJoints * 3; // as in figure.vert
     private const int Width = Looks + 5;
 
-    private readonly Dictionary<(ModelShape, bool), Herd> _herds = [];
+    private readonly Dictionary<ModelShape, Herd> _herds = [];
     private readonly List<Herd> _drawn = [];
     private Vector4[] _numbers = [];
     private GpuTexture? _table;
@@ -40,10 +40,10 @@ internal sealed class Figures : IDisposable
         (_rows, IsWaiting) = (0, false);
     }
 
-    public void Add(Model model, ModelShape shape, Vector3 origin, bool isFine)
+    public void Add(Model model, ModelShape shape, Vector3 origin)
     {
-        if (!_herds.TryGetValue((shape, isFine), out var herd))
-            _herds[(shape, isFine)] = herd = new Herd(shape.Mesh(isFine));
+        if (!_herds.TryGetValue(shape, out var herd))
+            _herds[shape] = herd = new Herd(shape.Mesh);
         if (herd.Mesh is null)
         {
             if (!herd.Built.IsCompletedSuccessfully)

@@ -12,7 +12,7 @@ internal sealed class LandPainter : IDisposable
 
     private readonly Country _country;
     private readonly Openness _openness;
-    private readonly List<(GpuMesh Mesh, Vector3 Centre, float Radius)> _sheets = [];
+    private readonly List<(GroundKind Kind, GpuMesh Mesh, Vector3 Centre, float Radius)> _sheets = [];
     private readonly List<Kind> _kinds = [];
     private readonly Kind? _cloud;
     private readonly uint[] _ground;
@@ -59,7 +59,7 @@ internal sealed class LandPainter : IDisposable
         }
     }
 
-    public LandPainter(Ready ready, Openness openness, bool isFine)
+    public LandPainter(Ready ready, Openness openness)
     {
         (_country, _openness, _ground) = (ready.Country, openness, ready.Ground);
         var terrain = _country.Terrain;
@@ -68,26 +68,26 @@ internal sealed class LandPainter : IDisposable
         _pathMap = GpuTexture.Load(ready.Path, terrain.Width / 2);
         _cliffMap = GpuTexture.Load(ready.Cliff, terrain.Width / 2);
 
-        foreach (var sheet in _country.Sheets)
+        foreach (var (kind, corners) in _country.Sheets)
         {
-            if (sheet.Length == 0)
-                continue;
-            var (min, max) = (sheet.Aggregate(new Vector3(float.MaxValue), (low, corner) => Vector3.Min(low, corner.At)), sheet.Aggregate(new Vector3(float.MinValue), (high, corner) => Vector3.Max(high, corner.At)));
-            _sheets.Add((GpuMesh.Load<GroundVertex>(sheet, [], [new(3, PartKind.Float), new(3, PartKind.Float), new(1, PartKind.Float)]), (min + max) / 2, Vector3.Distance(min, max) / 2));
+            var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+            foreach (var corner in corners)
+                (min, max) = (Vector3.Min(min, corner.At), Vector3.Max(max, corner.At));
+            _sheets.Add((kind, GpuMesh.Load<GroundVertex>(corners, [], [new(3, PartKind.Float), new(3, PartKind.Float)]), (min + max) / 2, Vector3.Distance(min, max) / 2));
         }
 
         foreach (var group in _country.Plants.SelectMany(plants => plants).GroupBy(plant => plant.Model))
-            if (KindOf(group.Key, isFine) is { } kind)
+            if (KindOf(group.Key) is { } kind)
             {
                 kind.All.AddRange(group.Select(plant => Copy.Of(plant)));
                 _kinds.Add(kind);
             }
-        if ((_cloud = KindOf("Cloud", isFine)) is not null)
+        if ((_cloud = KindOf("Cloud")) is not null)
             _kinds.Add(_cloud);
     }
 
-    private static Kind? KindOf(string model, bool isFine) =>
-        Assets.Load<ModelFile>(Folder + model)?.TryWith("") is { } shape ? new Kind(shape.Mesh(isFine), shape) : null;
+    private static Kind? KindOf(string model) =>
+        Assets.Load<ModelFile>(Folder + model)?.TryWith("") is { } shape ? new Kind(shape.Mesh, shape) : null;
 
     /// <summary>Finds the plants that are on the picture, and brings clouds and colours up to date.</summary>
     /// <returns>Whether some are still being built.</returns>
@@ -165,20 +165,20 @@ internal sealed class LandPainter : IDisposable
                 kind.Mesh!.Draw();
     }
 
-    public void DrawGround(ShaderProgram program, GpuTexture marks, in View view, Vector3 origin)
+    public void DrawGround(GroundKind kind, ShaderProgram program, GpuTexture marks, in View view, Vector3 origin)
     {
         program.Set("fields", _fields.Id, Slots.Fields);
         program.Set("pathMap", _pathMap.Id, Slots.PathMap);
         program.Set("cliffMap", _cliffMap.Id, Slots.CliffMap);
         program.Set("marks", marks.Id, Slots.Marks);
-        foreach (var (mesh, centre, radius) in _sheets)
-            if (view.Sees(centre + origin, radius))
+        foreach (var (own, mesh, centre, radius) in _sheets)
+            if (own == kind && view.Sees(centre + origin, radius))
                 mesh.Draw();
     }
 
     public void Dispose()
     {
-        foreach (var (mesh, _, _) in _sheets)
+        foreach (var (_, mesh, _, _) in _sheets)
             mesh.Dispose();
         foreach (var kind in _kinds)
             kind.Mesh?.Dispose();

@@ -18,7 +18,7 @@ internal sealed unsafe class GpuTexture : IDisposable
         var texture = new Texture2D { Id = Rlgl.LoadTexture(data, width, height, format, 1), Width = width, Height = height, Mipmaps = 1, Format = format };
         if (isTile)
             Raylib.GenTextureMipmaps(ref texture);
-        Raylib.SetTextureFilter(texture, isTile ? TextureFilter.Trilinear : TextureFilter.Bilinear);
+        Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
         Raylib.SetTextureWrap(texture, isTile ? TextureWrap.Repeat : TextureWrap.Clamp);
         Id = texture.Id;
     }

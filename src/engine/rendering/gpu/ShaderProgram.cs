@@ -16,7 +16,8 @@ internal sealed unsafe class ShaderProgram : IDisposable
     {
         var header = new StringBuilder("#version 330\n");
         foreach (var define in defines)
-            header.Append("#define ").Append(define).Append('\n');
+            if (define.Length > 0)
+                header.Append("#define ").Append(define).Append('\n');
         _id = Raylib.LoadShaderFromMemory(header + Read(vertex, ".vert"), header + Read(fragment, ".frag")).Id;
     }
 
