@@ -23,8 +23,8 @@ if (options.View is { } view)
     Show(view);
 else if (options.Scene is { } scene)
     Scenes.Load(scene);
-else if (Scenes.Names.Count > 0)
-    Scenes.Load(0);
+else
+    GameStart.Begin();
 
 if (options.Shot is { } file)
     window.Shoot(file, options.Frames);

@@ -65,10 +65,10 @@ internal sealed partial class TemplateReader
             });
     }
 
-    /// <summary>A component on the element around it.</summary>
+    /// <summary>A component on the element around it, which may have it already because of its name.</summary>
     private void ReadExtra(Node node, Type type, SceneObject element, Taker taker)
     {
-        var component = element.Add(type);
+        var component = element.Components.FirstOrDefault(known => known.GetType() == type) ?? element.Add(type);
         BindNames(node, element, taker);
         SetMembers(component, node);
     }
