@@ -1,3 +1,4 @@
+using Tallgrove.Boot;
 using Tallgrove.Desktop;
 
 Options options;
@@ -17,6 +18,7 @@ if (options.DataFolder is { } data)
     Files.DataFolder = data;
 
 using var window = Window.Open("Tallgrove", options.Size);
+Speaker.Open();
 if (options.Quality is { } quality)
     Graphics.Quality = quality;
 if (options.View is { } view)

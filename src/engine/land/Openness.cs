@@ -11,6 +11,7 @@ internal sealed class Openness
     private readonly byte[]?[] _shares;     // of each zone at each texel; made when it first sleeps
     private readonly float[] _shown, _speed;
     private readonly bool[] _isOpen;
+    private readonly Vector2[] _gates;
     private readonly int _width, _height;
 
     /// <summary>Rises with every change of the picture.</summary>
@@ -22,6 +23,7 @@ internal sealed class Openness
         (_width, _height) = (terrain.Width / 2, terrain.Height / 2);
         var count = terrain.Zones.Length;
         (_shares, _shown, _speed, _isOpen) = (new byte[]?[count], new float[count], new float[count], new bool[count]);
+        _gates = [.. terrain.Zones.Select(GateOf)];
         Array.Fill(_shown, 1);
         Array.Fill(_isOpen, true);
     }
@@ -63,18 +65,14 @@ internal sealed class Openness
             return shown;
         var file = _terrain.Zones[zone];
         var reach = shown * (MathF.Max(file.Size.X, file.Size.Y) * 1.3f + Soft);
-        return Math.Clamp((reach - Vector2.Distance(point, GateOf(zone))) / Soft, 0, 1);
+        return Math.Clamp((reach - Vector2.Distance(point, _gates[zone])) / Soft, 0, 1);
     }
 
     /// <summary>The gate to a zone stands in the one before and has its number.</summary>
-    private Vector2 GateOf(int zone)
+    private Vector2 GateOf(ZoneFile zone)
     {
-        var name = _terrain.Zones[zone].Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        foreach (var other in _terrain.Zones)
-            foreach (var place in other.Places)
-                if (place.Kind == "Gate" && place.Name == name)
-                    return place.At;
-        return _terrain.Zones[zone].Centre;
+        var name = zone.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        return _terrain.Zones.SelectMany(other => other.Places).FirstOrDefault(place => place.Kind == "Gate" && place.Name == name)?.At ?? zone.Centre;
     }
 
     /// <summary>Writes it into the alpha of the ground's colours.</summary>
