@@ -1,8 +1,10 @@
 global using Corvane.Engine;
 global using Corvane.Statics;
 global using Tallgrove.Common.Statics;
+global using Tallgrove.Analytics;
 global using Tallgrove.Boot;
 global using Tallgrove.Core;
 global using Tallgrove.Player;
 global using Tallgrove.Services.Account;
 global using Tallgrove.UI;
+global using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;

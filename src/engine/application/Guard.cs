@@ -33,6 +33,21 @@ public static class Guard
         }
     }
 
+    public static void TellAll<T1, T2>(Action<T1, T2>? listeners, T1 what, T2 news)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                listener(what, news);
+            }
+            catch (Exception error)
+            {
+                Report(listener, error);
+            }
+        }
+    }
+
     /// <summary>Tells one that may be missing.</summary>
     public static void Tell<TTarget, TNews>(TTarget? target, TNews news, Action<TTarget, TNews> tell) where TTarget : class
     {

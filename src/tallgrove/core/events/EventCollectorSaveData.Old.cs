@@ -83,7 +83,7 @@ public sealed partial class EventCollectorSaveData
         for (var i = 0; i < types.Count && i < counts.Count; i++)
         {
             if (Enum.TryParse<EGlobalEventType>(types[i].AsText(), out var type) && type != EGlobalEventType.Unknown)
-                _eventNonParamSet[type] = Sum(_eventNonParamSet.GetValueOrDefault(type), counts[i].AsInt());
+                _eventNonParamSet[type] = MathUtil.Sum(_eventNonParamSet.GetValueOrDefault(type), counts[i].AsInt());
             else
                 Log.Info($"[EventCollector] {types[i].AsText()}에 해당하는 이벤트 타입이 없습니다.");
         }

@@ -31,8 +31,8 @@ public sealed partial class EventCollectorSaveData : SaveDataBase
             return;
         var counted = Entry(typeEnum, param);
         counted.LastIncreased = count;
-        counted.Accumulated = Sum(counted.Accumulated, count);
-        _eventNonParamSet[typeEnum] = Sum(_eventNonParamSet.GetValueOrDefault(typeEnum), count);
+        counted.Accumulated = MathUtil.Sum(counted.Accumulated, count);
+        _eventNonParamSet[typeEnum] = MathUtil.Sum(_eventNonParamSet.GetValueOrDefault(typeEnum), count);
     }
 
     public int GetCount(EGlobalEventType typeEnum) =>
@@ -130,8 +130,6 @@ public sealed partial class EventCollectorSaveData : SaveDataBase
             Log.Warning($"손상된 이벤트 데이터가 있습니다. (EventType: {number})");
         return type;
     }
-
-    private static int Sum(int a, int b) => (int)Math.Clamp((long)a + b, int.MinValue, int.MaxValue);
 
     private static bool IsDamaged(EGlobalEventType type, string text)
     {

@@ -17,6 +17,10 @@ public static class MathUtil
     public static double Clamp(double value, double min, double max) => value < min ? min : value > max ? max : value;
     public static double Clamp01(double value) => Clamp(value, 0, 1);
 
+    /// <summary>Stops at the largest and smallest number instead of turning over.</summary>
+    public static int Sum(int a, int b) => (int)Math.Clamp((long)a + b, int.MinValue, int.MaxValue);
+    public static int Negate(int value) => value == int.MinValue ? int.MaxValue : -value;
+
     public static int Lerp(int a, int b, float t) => (int)(Math.Clamp(t, 0, 1) * (b - a) + a);
     public static int Lerp(int a, int b, double t) => (int)(Clamp01(t) * (b - a) + a);
     public static long Lerp(long a, long b, double t) => (long)(Clamp01(t) * (b - a) + a);

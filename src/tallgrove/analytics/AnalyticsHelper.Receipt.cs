@@ -1,0 +1,79 @@
+namespace Tallgrove.Analytics;
+
+public static partial class AnalyticsHelper
+{
+    /// <summary>Everything that one action of the player granted, told at its end.</summary>
+    public sealed class RewardReceipt
+    {
+        private readonly record struct Row(ERewardType Type, int Id, long Amount);
+
+        private readonly List<Row> _rows = [];
+        private readonly List<Action> _collectedEvents = [];
+        private readonly Action<RewardReceipt, int, int, ERewardType, int, long>? _sendReceipt;
+        private readonly RewardReceipt? _parent;
+        private readonly bool _isGeneric, _isEggHatch;
+        private bool _sent;
+
+        public string OpId { get; }
+        public string ClaimId { get; }
+        public string? HatchId { get; set; }
+
+        /// <summary>How many kinds of currency the action cost, when that is known.</summary>
+        public int? CostTypeCount { get; set; }
+
+        /// <param name="sendReceipt">Sends one row: receipt, place from 1, number of rows, type, id, amount. None: no rows are kept.</param>
+        public RewardReceipt(Action<RewardReceipt, int, int, ERewardType, int, long>? sendReceipt, string? operationId, string? claimId,
+            RewardReceipt? parent, bool isGeneric, bool isEggHatch)
+        {
+            OpId = operationId ?? parent?.OpId ?? Ids.New();
+            ClaimId = claimId ?? Ids.New();
+            (_sendReceipt, _parent, _isGeneric, _isEggHatch) = (sendReceipt, parent, isGeneric, isEggHatch);
+        }
+
+        public static RewardReceipt ForSource(string source, string? detail, string? operationId, string? rewardKey) => new(
+            (receipt, index, count, type, id, amount) => Reward.SendEvent_RewardClaim(receipt.OpId, source, detail ?? "unknown",
+                rewardKey ?? detail ?? source, receipt.ClaimId, index, count, type, id, amount),
+            operationId, null, null, isGeneric: true, isEggHatch: false);
+
+        public GetSource ToGetSource(EEarnLocationType location, string? detail) =>
+            new(location, detail, OpId, _sendReceipt is null ? null : ClaimId);
+
+        /// <summary>Also told by the actions around this one, up to the first that only tells its own.</summary>
+        public void AddReward(ERewardType type, int id, long amount)
+        {
+            if (amount <= 0 || _sendReceipt is null)
+                return;
+            var row = new Row(type, id, amount);
+            _rows.Add(row);
+            for (var at = _parent; at is { _isGeneric: false, _sendReceipt: not null }; at = at._parent)
+                if (!at._isEggHatch)
+                    at._rows.Add(row);
+        }
+
+        public void AddEvent_PlayerLvUp(PlayerLevelChangeResult change, string source) =>
+            _collectedEvents.Add(() => Growth.SendEvent_PlayerLvUp(change, source, OpId));
+
+        public void AddChild(RewardReceipt? child)
+        {
+            if (child is not null && child != this)
+                _collectedEvents.Add(child.SendEvent_RewardClaim);
+        }
+
+        public void SendEvent_RewardClaim()
+        {
+            if (_sent)
+                return;
+            _sent = true;
+            foreach (var send in _collectedEvents)
+                Guard.TellAll(send);
+            for (var i = 0; i < _rows.Count; i++)
+                _sendReceipt!(this, i + 1, _rows.Count, _rows[i].Type, _rows[i].Id, _rows[i].Amount);
+        }
+    }
+
+    public static class Reward
+    {
+        public static void SendEvent_RewardClaim(string opId, string source, string detail, string rewardKey, string claimId,
+            int rowIndex, int rowCount, ERewardType type, int id, long amount) { }
+    }
+}

@@ -1,0 +1,68 @@
+namespace Tallgrove.Analytics;
+
+/// <summary>What the game tells about how it is played. Nobody receives it yet.</summary>
+public static partial class AnalyticsHelper
+{
+    public static class Ids
+    {
+        public static string New() => Guid.NewGuid().ToString("N");
+    }
+
+    public static class CommonMeaningful
+    {
+        private static readonly Dictionary<string, Func<string>> s_properties = Restart.Emptied(new Dictionary<string, Func<string>>());
+
+        /// <summary>None takes the property away.</summary>
+        public static void SetCustomUserPropertyFunction(string key, Func<string>? value)
+        {
+            if (value is null)
+                s_properties.Remove(key);
+            else
+                s_properties[key] = value;
+        }
+    }
+
+    /// <summary>Each single change of a balance.</summary>
+    public static class Resource
+    {
+        public static void SendEvent_CurGet(CurrencyChange change, GetSource source) { }
+        public static void SendEvent_CurUse(CurrencyChange change, UseSource source) { }
+    }
+
+    /// <param name="ElapsedSeconds">Since the last level; -1 when nobody knows.</param>
+    public sealed record PlayerLevelChangeResult(int PreviousLevel, int LevelCount, int Experience, long ElapsedSeconds);
+
+    public static class Growth
+    {
+        public static PlayerLevelChangeResult OnPlayerLevelUp(int previousLevel, int currentLevel, int experience, bool sendNow) =>
+            new(previousLevel, currentLevel - previousLevel, experience, -1);
+
+        public static void SendEvent_PlayerLvUp(PlayerLevelChangeResult change, string source, string opId) { }
+    }
+
+    public static class Ally
+    {
+        public static void SendEvent_EggHatch(string opId, string? hatchId, int eggId, string eggSource, int hatchCount, string hatchMethod,
+            string claimId, int rowIndex, int rowCount, ERewardType rewardType, int rewardId, long rewardAmount, int costTypeCount) { }
+    }
+
+    public static class AllyMeaningful
+    {
+        public static void SendEggRewardEvent(string allyName, int allyCount, int allyRarity, int eggId, string gachaMethod, int costGem, int openCount) { }
+    }
+}
+
+public static class SendFunnelHelper
+{
+    public static void SendFunnelByLevelProgress(int level, float percent) { }
+}
+
+/// <summary>Named numbers of one event. The first value of a name counts.</summary>
+public sealed class AnalyticsLongParamList
+{
+    private readonly OrderedDictionary<string, long> _values = [];
+
+    public IReadOnlyDictionary<string, long> Values => _values;
+
+    public void Add(string name, long value) => _values.TryAdd(name, value);
+}

@@ -1,0 +1,47 @@
+namespace Tallgrove.Combat.Stats;
+
+public sealed class LevelUpExpDef(LevelUpData_Exp rawData) : DefBase<LevelUpData_Exp>(rawData)
+{
+    public int GroupID => _rawData.group;
+    public int Level => _rawData.level;
+    public int RequireExp => _rawData.require_exp;
+}
+
+/// <summary>The experience that each level takes, for one group of players.</summary>
+public sealed class LevelUpExpGroup
+{
+    private readonly Dictionary<int, LevelUpExpDef> _defByLevel = [];
+
+    public int MaxLevel { get; private set; } = -1;
+
+    public LevelUpExpGroup(IEnumerable<LevelUpExpDef> defs)
+    {
+        foreach (var def in defs)
+        {
+            if (!_defByLevel.TryAdd(def.Level, def))
+                Log.Error($"[{nameof(StaticsLevelUpExp)} - LevelUpExpGroup] Duplicate level: {def.Level} in group: {def.GroupID} existingDef: {_defByLevel[def.Level].ID} newDef: {def.ID}");
+            MaxLevel = Math.Max(MaxLevel, def.Level);
+        }
+    }
+
+    public int GetRequireExp(int level) => _defByLevel.TryGetValue(level, out var def) ? def.RequireExp : -1;
+}
+
+public sealed class StaticsLevelUpExp : StaticsBase<StaticsLevelUpExp, LevelUpExpDef, LevelUpData_Exp>
+{
+    private readonly Dictionary<int, LevelUpExpGroup> _groupDict = [];
+
+    public static LevelUpExpGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
+    public static int GetMaxLevel(int groupID) => GetGroup(groupID)?.MaxLevel ?? -1;
+    public static int GetRequireExp(int groupID, int level) => GetGroup(groupID)?.GetRequireExp(level) ?? -1;
+
+    protected override LevelUpExpDef GenerateDef(LevelUpData_Exp rawData) => new(rawData);
+    protected override void OnGenerateFields() => _groupDict.Clear();
+
+    protected override bool OnInit()
+    {
+        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupID))
+            _groupDict[group.Key] = new LevelUpExpGroup(group);
+        return true;
+    }
+}

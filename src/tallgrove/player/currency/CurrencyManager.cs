@@ -1,0 +1,206 @@
+namespace Tallgrove.Player;
+
+/// <summary>Owns every balance. All features earn, spend and listen here.</summary>
+public sealed class CurrencyManager : ManagerBase<CurrencyManager>
+{
+    private const float RESERVE_SAVE_SEC = 0.3f;
+
+    private readonly Dictionary<ECurrencyType, Action<ECurrencyType, int>> _listeners = [];
+    private CurrencySaveData? _saveData;
+
+    /// <summary>The amount is that of the change, with its sign.</summary>
+    public static event Action<ECurrencyType, int>? OnAddCurrencyAmount;
+
+    static CurrencyManager() => Restart.Register(() => OnAddCurrencyAmount = null);
+
+    public static int GetCurrencyAmount(ECurrencyType type) => Instance?.Balance(type) ?? 0;
+
+    public static CurrencyChange Get(ECurrencyType type, int amount, GetSource source, bool isSaveImmediately) =>
+        Instance?.OnGet(type, amount, source, isSaveImmediately) ?? default;
+
+    /// <summary>Takes what is there, however little: ask <see cref="CanAffordCost(ECurrencyType, int)"/> first.</summary>
+    public static CurrencyChange Use(ECurrencyType type, int amount, UseSource source, bool isSaveImmediately, bool autoSendEvent = true) =>
+        Instance?.OnUse(type, amount, source, isSaveImmediately, autoSendEvent) ?? default;
+
+    public static CurrencyChange UseWithoutEvent(ECurrencyType type, int amount, bool isSaveImmediately) =>
+        Instance?.OnUseWithoutEvent(type, amount, isSaveImmediately) ?? default;
+
+    /// <summary>All of it or nothing.</summary>
+    public static UseResult Use(IEnumerable<CostInfo>? costInfos, UseSource source) => Instance?.OnUse(costInfos, source) ?? default;
+
+    public static bool CanAffordCost(ECurrencyType type, int amount) =>
+        type == ECurrencyType.Unknown || amount < 1 || GetCurrencyAmount(type) >= amount;
+
+    /// <summary>Each cost by itself: equal currencies are not added up.</summary>
+    public static bool CanAffordCost(IEnumerable<CostInfo>? costInfos, out List<CostInfo>? insufficientCosts)
+    {
+        insufficientCosts = null;
+        if (costInfos is null)
+            return false;
+        foreach (var cost in costInfos)
+            if (!CanAffordCost(cost.Type, cost.Amount))
+                (insufficientCosts ??= []).Add(cost);
+        return insufficientCosts is null;
+    }
+
+    /// <summary>Tells the balance again and saves it.</summary>
+    public static void Refresh(ECurrencyType type)
+    {
+        if (type != ECurrencyType.Unknown)
+            Instance?.AfterBalanceChanged(type, 0, isSaveImmediately: true, autoSendEvent: false);
+    }
+
+    public static void SaveImmdiately() => Instance?._saveData?.Save();
+
+    public static void AddOnChangeListener(ECurrencyType type, Action<ECurrencyType, int> listener) => Instance?.Listen(type, listener);
+
+    public static void RemoveOnChangeListener(ECurrencyType type, Action<ECurrencyType, int> listener)
+    {
+        if (IsInited)
+            Instance!.StopListening(type, listener);
+    }
+
+    public static void FillAllCurrencyData(string currencyTypePrefix, AnalyticsLongParamList list)
+    {
+        foreach (var type in GetAllCurrencyTypes() ?? [])
+            list.Add($"{currencyTypePrefix}{type}", GetCurrencyAmount(type));
+    }
+
+    public static IEnumerable<ECurrencyType>? GetAllCurrencyTypes() => Instance?._saveData?.SegmentKeys;
+
+    public static void DEV_ResetAllCurrency()
+    {
+        foreach (var type in Enum.GetValues<ECurrencyType>().Where(static type => type != ECurrencyType.Unknown).Order())
+            UseWithoutEvent(type, GetCurrencyAmount(type), isSaveImmediately: true);
+        SaveImmdiately();
+    }
+
+    /// <summary>Not ready without the document: one early question must not cost the balances for the whole run.</summary>
+    protected override bool OnPreInit()
+    {
+        _saveData = SaveDataManager.GetData<CurrencySaveData>();
+        if (_saveData is null)
+            Log.Error("저장 데이터를 로드할 수 없습니다.");
+        return _saveData is not null;
+    }
+
+    protected override void OnRelease()
+    {
+        _listeners.Clear();
+        _saveData = null;
+    }
+
+    private int Balance(ECurrencyType type) => _saveData?.GetCurrencyAmount(type) ?? 0;
+
+    private CurrencyChange OnGet(ECurrencyType type, int amount, GetSource source, bool isSaveImmediately)
+    {
+        if (!IsAccepted(type))
+            return default;
+        var change = ApplyBalance(type, amount);
+        AnalyticsHelper.Resource.SendEvent_CurGet(change, source);
+        AfterBalanceChanged(type, amount, isSaveImmediately, autoSendEvent: true);
+        return change;
+    }
+
+    private CurrencyChange OnUse(ECurrencyType type, int amount, UseSource source, bool isSaveImmediately, bool autoSendEvent)
+    {
+        if (!IsAccepted(type))
+            return default;
+        var change = ApplyBalance(type, MathUtil.Negate(amount));
+        AnalyticsHelper.Resource.SendEvent_CurUse(change, source);
+        AfterBalanceChanged(type, MathUtil.Negate(amount), isSaveImmediately, autoSendEvent);
+        return change;
+    }
+
+    private CurrencyChange OnUseWithoutEvent(ECurrencyType type, int amount, bool isSaveImmediately)
+    {
+        if (!IsAccepted(type))
+            return default;
+        var change = ApplyBalance(type, MathUtil.Negate(amount));
+        AfterBalanceChanged(type, MathUtil.Negate(amount), isSaveImmediately, autoSendEvent: true);
+        return change;
+    }
+
+    /// <summary>Everything is taken before anybody hears of it: a listener that spends in between must not leave it half paid.</summary>
+    private UseResult OnUse(IEnumerable<CostInfo>? costInfos, UseSource source)
+    {
+        if (costInfos is null)
+            return default;
+        var costs = MergeSameTypeCosts(costInfos);
+        if (!CanAffordCost(costs, out _))
+            return default;
+        source = source.WithOpId(source.OpId ?? AnalyticsHelper.Ids.New());
+        var changes = costs.ConvertAll(cost => ApplyBalance(cost.Type, -cost.Amount));
+        foreach (var change in changes)
+        {
+            AnalyticsHelper.Resource.SendEvent_CurUse(change, source);
+            AfterBalanceChanged(change.Type, change.Delta, isSaveImmediately: false, autoSendEvent: true);
+        }
+        _saveData?.Save();
+        return new UseResult(true, changes.Count(static change => change.IsCost));
+    }
+
+    /// <summary>In the order in which each currency first stands.</summary>
+    private static List<CostInfo> MergeSameTypeCosts(IEnumerable<CostInfo> costs)
+    {
+        var merged = new List<CostInfo>();
+        foreach (var cost in costs)
+        {
+            if (cost.Amount <= 0 || cost.Type == ECurrencyType.Unknown)
+                continue;
+            var place = merged.FindIndex(other => other.Type == cost.Type);
+            if (place < 0)
+                merged.Add(cost);
+            else
+                merged[place] = new CostInfo(cost.Type, MathUtil.Sum(merged[place].Amount, cost.Amount));
+        }
+        return merged;
+    }
+
+    private bool IsAccepted(ECurrencyType type) => type != ECurrencyType.Unknown && _saveData is not null;
+
+    private CurrencyChange ApplyBalance(ECurrencyType type, int signedAmount)
+    {
+        var previous = Balance(type);
+        _saveData!.AddCurrencyAmount(type, signedAmount);
+        return new CurrencyChange(type, previous, Balance(type));
+    }
+
+    private void AfterBalanceChanged(ECurrencyType type, int signedAmount, bool isSaveImmediately, bool autoSendEvent)
+    {
+        SendChangeEvent(type);
+        if (signedAmount < 0)
+            EventCollector.AddEventCount(EGlobalEventType.Spend_SpecificCurrency, MathUtil.Negate(signedAmount), (int)type);
+        else if (signedAmount > 0)
+            EventCollector.AddEventCount(EGlobalEventType.Collect_SpecificCurrency, signedAmount, (int)type);
+        Guard.TellAll(OnAddCurrencyAmount, type, signedAmount);
+        if (isSaveImmediately)
+            _saveData?.Save();
+        else
+            _saveData?.ReserveSave(RESERVE_SAVE_SEC);
+        if (autoSendEvent)
+            SendCurrencySpendAnalyticsEvent(type, signedAmount);
+    }
+
+    private void SendChangeEvent(ECurrencyType type)
+    {
+        if (_listeners.TryGetValue(type, out var listeners))
+            Guard.TellAll(listeners, type, Balance(type));
+    }
+
+    private static void SendCurrencySpendAnalyticsEvent(ECurrencyType type, int signedAmount)
+    {
+        if (signedAmount < 0 && type.ConvertToEventType(isSpendingEvent: true) is var eventType and not EGlobalEventType.Unknown)
+            EventCollector.AddEventCount(eventType, MathUtil.Negate(signedAmount));
+    }
+
+    private void Listen(ECurrencyType type, Action<ECurrencyType, int> listener) => _listeners[type] = _listeners.GetValueOrDefault(type) + listener;
+
+    private void StopListening(ECurrencyType type, Action<ECurrencyType, int> listener)
+    {
+        if (_listeners.GetValueOrDefault(type) - listener is { } left)
+            _listeners[type] = left;
+        else
+            _listeners.Remove(type);
+    }
+}

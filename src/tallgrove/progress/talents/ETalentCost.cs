@@ -1,0 +1,3 @@
+namespace Tallgrove.Progress.Talents;
+
+public enum ETalentCost { Unknown = -1, Meat = 10, Amber = 20, Gem = 30, Claw = 40, RV = 10000 }

@@ -1,0 +1,156 @@
+using Corvane.Core;
+using Tallgrove.Player;
+using Tallgrove.Services.Account;
+
+namespace Tallgrove.Tests.Player;
+
+public sealed class CurrencyTests : IDisposable
+{
+    private const ECurrencyType Meat = ECurrencyType.Meat, Amber = ECurrencyType.Amber, Gem = ECurrencyType.Gem;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+    private Stage _stage;
+
+    public CurrencyTests()
+    {
+        _stage = new Stage(_folder);
+        Start();
+    }
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private static void Start()
+    {
+        SaveDataManager.TryRegistData(new EventCollectorSaveData());
+        SaveDataManager.TryRegistData(new CurrencySaveData());
+        SaveDataManager.LoadAll();
+        EventCollector.PreInit();
+    }
+
+    private void Again()
+    {
+        _stage.Dispose();
+        _stage = new Stage(_folder);
+        Start();
+    }
+
+    private static CurrencyChange Get(ECurrencyType type, int amount) => CurrencyManager.Get(type, amount, default, isSaveImmediately: false);
+    private static CurrencyChange Use(ECurrencyType type, int amount) => CurrencyManager.Use(type, amount, default, isSaveImmediately: false);
+    private static int Count(EGlobalEventType type) => EventCollector.GetEventCount(type);
+
+    [Theory]
+    [InlineData(30, -100, 0)]
+    [InlineData(3, -5, 0)]
+    [InlineData(0, 0, 0)]
+    [InlineData(2_000_000_000, 2_000_000_000, int.MaxValue)]
+    [InlineData(7, int.MinValue, 0)]
+    public void ABalanceStaysBetweenZeroAndTheLargestNumber(int before, int change, int after)
+    {
+        Get(Meat, before);
+        Assert.Equal(new CurrencyChange(Meat, before, after), Get(Meat, change));
+        Get(Gem, before);
+        Assert.Equal(new CurrencyChange(Gem, before, after), Use(Gem, change == int.MinValue ? int.MaxValue : -change));
+    }
+
+    [Fact]
+    public void ChangesAreToldAndCounted()
+    {
+        var story = "";
+        CurrencyManager.AddOnChangeListener(Meat, (_, _) => throw new InvalidOperationException("deaf"));
+        CurrencyManager.AddOnChangeListener(Meat, (type, balance) => story += $"{type} {balance}, ");
+        CurrencyManager.OnAddCurrencyAmount += (type, amount) => story += $"{amount:+0;-0}, ";
+        Get(Meat, 30);
+        Use(Meat, 100);
+        CurrencyManager.UseWithoutEvent(ECurrencyType.Unknown, 5, true);
+        Assert.Equal("Meat 30, +30, Meat 0, -100, ", story);
+        Assert.Equal((30, 100, 100), (Count(EGlobalEventType.Collect_SpecificCurrency), Count(EGlobalEventType.Spend_SpecificCurrency), Count(EGlobalEventType.SpendMeat)));
+    }
+
+    public static TheoryData<CostInfo[], bool, int, int, int> Bills => new()
+    {
+        { [new(Meat, 60), new(Gem, 10), new(Meat, 60)], false, 0, 100, 50 },
+        { [new(Meat, 40), new(Gem, 10), new(Meat, 60)], true, 2, 0, 40 },
+        { [new(ECurrencyType.Ads, 1), new(Meat, 10)], false, 0, 100, 50 },
+        { [new(Meat, 0), new(Gem, -3), new(ECurrencyType.Unknown, 9)], true, 0, 100, 50 },
+        { [new(Meat, int.MaxValue), new(Meat, int.MaxValue)], false, 0, 100, 50 },
+        { [], true, 0, 100, 50 },
+    };
+
+    [Theory, MemberData(nameof(Bills))]
+    public void ABillIsPaidWholeOrNotAtAll(CostInfo[] bill, bool isPaid, int kinds, int meat, int gems)
+    {
+        Get(Meat, 100);
+        Get(Gem, 50);
+        Assert.Equal(new UseResult(isPaid, kinds), CurrencyManager.Use(bill, default(UseSource)));
+        Assert.Equal((meat, gems), (Meat.GetCurrency(), Gem.GetCurrency()));
+    }
+
+    [Fact]
+    public void AListenerThatSpendsInBetweenLeavesNoBillHalfPaid()
+    {
+        Get(Meat, 10);
+        Get(Gem, 10);
+        CurrencyManager.AddOnChangeListener(Meat, (_, _) => Use(Gem, 5));
+        Assert.True(CurrencyManager.Use([new(Meat, 10), new(Gem, 10)], default(UseSource)).Success);
+        Assert.Equal((0, 0), (Meat.GetCurrency(), Gem.GetCurrency()));
+    }
+
+    [Fact]
+    public void BalancesComeBack()
+    {
+        Get(Meat, 5);
+        _stage.Play(0.4);
+        CurrencyManager.Get(Gem, 7, default, isSaveImmediately: true);
+        Get(Amber, 9); // killed before it was saved
+        Again();
+        Assert.Equal((5, 7, 0), (Meat.GetCurrency(), Gem.GetCurrency(), Amber.GetCurrency()));
+    }
+
+    [Fact]
+    public void BalancesOfEarlierVersionsAndOtherDevicesAreTakenOver()
+    {
+        AccountManager.Fetch<List<int>>("cm_a", [100, 7, 5, 9, -4]);
+        AccountManager.Fetch<List<int>>("cm_t", [1, 3, 0, 3, 2]);
+        Assert.Equal("""[{"ca":100,"ct":1},{"ca":7,"ct":3},{"ca":5,"ct":0},{"ca":9,"ct":3},{"ca":-4,"ct":2}]""", FileSaveUtil.Load("tgv_c_cm"));
+        Again();
+        Assert.Equal([Meat, Gem, Amber], CurrencyManager.GetAllCurrencyTypes()!);
+        Assert.Equal((100, 7, 0), (Meat.GetCurrency(), Gem.GetCurrency(), Amber.GetCurrency()));
+        Assert.Contains(_stage.Errors, line => line.Contains("typeInt: 0"));
+    }
+
+    [Fact]
+    public void AnEarlyQuestionCostsNothing()
+    {
+        CurrencyManager.Get(Meat, 5, default, isSaveImmediately: true);
+        _stage.Dispose();
+        _stage = new Stage(_folder);
+        Assert.Equal(0, Meat.GetCurrency());
+        Assert.Equal(default, Get(Meat, 1));
+        Start();
+        Assert.Equal(5, Meat.GetCurrency());
+    }
+
+    [Fact]
+    public void EarningAndSpendingAllocateNothing()
+    {
+        for (var i = 0; i < 50; i++)
+            CurrencyManager.AddOnChangeListener(Meat, static (_, _) => { });
+        Trade(200);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Trade(100_000);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        static void Trade(int times)
+        {
+            for (var i = 0; i < times; i++)
+            {
+                Get(Meat, 3);
+                Use(Meat, 3);
+            }
+        }
+    }
+}
