@@ -1,0 +1,36 @@
+using System.Collections;
+using System.Numerics;
+using Corvane.Engine;
+using Tallgrove.Screens;
+
+// Tallgrove.Screens FOLDER [show ...]: plays shows in the real window and saves their pictures. Errors in the log end it with 1.
+var folder = args.Length > 0 ? args[0] : ".artifacts/screens";
+var wanted = args.Length > 1 ? args[1..] : [.. Shows.All.Keys];
+if (wanted.FirstOrDefault(name => !Shows.All.ContainsKey(name)) is { } unknown)
+{
+    Console.Error.WriteLine($"There is no show \"{unknown}\", but {string.Join(", ", Shows.All.Keys)}.");
+    return 2;
+}
+
+var errors = 0;
+Log.Written += (level, _) => errors += level == LogLevel.Error ? 1 : 0;
+Directory.CreateDirectory(folder);
+Assets.OpenBundle(Path.Combine(AppContext.BaseDirectory, "samples"));
+using var window = Window.Open("Tallgrove", Interface.Reference);
+Graphics.Quality = Quality.High;
+Application.StartRoutine(PlayAll());
+window.Run();
+Console.WriteLine($"{errors} errors, pictures in {folder}");
+return errors > 0 ? 1 : 0;
+
+IEnumerator PlayAll()
+{
+    foreach (var name in wanted)
+    {
+        var studio = new Studio(window, folder);
+        yield return Shows.All[name](studio);
+        studio.Close();
+        yield return null;
+    }
+    Application.Quit();
+}

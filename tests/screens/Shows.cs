@@ -1,0 +1,14 @@
+using System.Collections;
+
+namespace Tallgrove.Screens;
+
+/// <summary>Everything that can be looked at, by name.</summary>
+internal static class Shows
+{
+    public static readonly Dictionary<string, Func<Studio, IEnumerator>> All = new()
+    {
+        ["buttons"] = WidgetShow.PlayButtons,
+        ["widgets"] = WidgetShow.PlayWidgets,
+        ["list"] = WidgetShow.PlayList,
+    };
+}
