@@ -20,11 +20,12 @@ internal sealed partial class TemplateReader
     }
 
     /// <summary>A view takes its own names, a fragment gives them to the view that uses it.</summary>
-    private void ReadRoot(Node node, SceneObject root, Taker user)
+    /// <param name="use">Who names the fragment from outside.</param>
+    private Taker ReadRoot(Node node, SceneObject root, Taker user, Node? use = null)
     {
         root.GetOrAdd<RectTransform>(); // before all others, as in every element
         var taker = node.Find("class") is { } name ? AddView(node, name, root) : user;
-        ReadElement(node, root, taker);
+        return ReadElement(node, root, taker, use);
     }
 
     private static Taker AddView(Node node, string name, SceneObject root)
@@ -36,12 +37,14 @@ internal sealed partial class TemplateReader
         return new Taker(root.Names, 0);
     }
 
-    private void ReadElement(Node node, SceneObject element, Taker taker)
+    private Taker ReadElement(Node node, SceneObject element, Taker taker, Node? use = null)
     {
         Try(() => LayoutElements.Build(element, node));
-        var inner = BindNames(node, element, taker);
+        var user = use is null ? taker : BindNames(use, element, taker);
+        var inner = BindNames(node, element, user);
         SetRest(node, element);
         ReadElements(node, element, inner);
+        return user;
     }
 
     private void ReadElements(Node node, SceneObject parent, Taker taker)
@@ -82,11 +85,10 @@ internal sealed partial class TemplateReader
         var element = SceneObject.NewTemplate(path[(path.LastIndexOf('/') + 1)..], parent);
 
         var isView = used.Find("class") is not null;
-        var inner = isView ? taker : BindNames(node, element, taker);
         var (names, references) = (_names, _references);
         (_names, _references) = ([], []); // its references are its own
         _inUse.Push(path);
-        ReadRoot(used, element, inner);
+        var inner = ReadRoot(used, element, taker, isView ? null : node);
         _inUse.Pop();
         Connect();
         foreach (var (name, below) in _names)
@@ -94,7 +96,7 @@ internal sealed partial class TemplateReader
         (_names, _references) = (names, references);
 
         if (isView)
-            BindNames(node, element, taker);
+            inner = BindNames(node, element, taker);
         Try(() => LayoutElements.Place(element, node));
         SetRest(node, element);
         ReadElements(node, element, inner);

@@ -58,7 +58,7 @@ internal sealed class ViewNames
             list.Add(item);
             return true;
         }
-        var value = element.As(member.Type);
+        var value = element.As(member.Type) ?? (member.Type == typeof(CanvasGroup) ? element.Add<CanvasGroup>() : null);
         member.Set(owner, value);
         return value is not null;
     }

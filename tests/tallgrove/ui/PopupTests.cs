@@ -5,6 +5,9 @@ namespace Tallgrove.Tests.UI;
 
 public sealed class PopupTests : IDisposable
 {
+    /// <summary>Views load on real time, which passes much more slowly than the stage's.</summary>
+    private const double LoadLimit = 2000;
+
     private readonly Stage _stage = new();
     private readonly BoxContext _context = new();
     private string _story = "";
@@ -29,7 +32,7 @@ public sealed class PopupTests : IDisposable
     {
         var popup = Create<T>(context);
         popup.Show(skipAnim: true);
-        Assert.True(_stage.PlayUntil(() => popup.IsOpen, 5));
+        Assert.True(_stage.PlayUntil(() => popup.IsOpen, LoadLimit));
         return popup;
     }
 
@@ -62,7 +65,7 @@ public sealed class PopupTests : IDisposable
         Assert.Equal("h", _story);
 
         Tell(popup); // waits for the same view
-        _stage.PlayUntil(() => popup.IsOpen, 5);
+        _stage.PlayUntil(() => popup.IsOpen, LoadLimit);
         Assert.Equal("hss", _story);
 
         Tell(popup); // shows already
@@ -102,7 +105,7 @@ public sealed class PopupTests : IDisposable
         var popup = Create<Box>(_context);
         _context.FailsAt = step;
         Tell(popup);
-        _stage.PlayUntil(() => _story != "", 5);
+        _stage.PlayUntil(() => _story != "", LoadLimit);
         if (popup.IsShowing)
             popup.Hide();
         _stage.Play(1);
@@ -118,7 +121,7 @@ public sealed class PopupTests : IDisposable
         var popup = Create<Box>();
         PopupManager.OnShowPopup += shown => shown.Hide(skipAnim: true);
         Tell(popup);
-        _stage.PlayUntil(() => _story != "", 5);
+        _stage.PlayUntil(() => _story != "", LoadLimit);
         Assert.False(popup.IsShowing || popup.IsVisible || PopupManager.HasShowing);
         Assert.Equal("h", _story);
     }
@@ -162,7 +165,7 @@ public sealed class PopupTests : IDisposable
         Assert.False(PopupManager.TryCreatePopup<Second>(null, out _));
 
         Tell(Create<Lost>());
-        _stage.PlayUntil(() => _story != "", 5);
+        _stage.PlayUntil(() => _story != "", LoadLimit);
         Assert.Equal("sh", _story);
         Assert.Contains("[Lost] Failed to load popup view prefab: UI/Popups/Nowhere", _stage.Errors);
     }
@@ -189,8 +192,6 @@ public class Box : PopupBase<BoxContext, BoxView, PopupViewEmptyContext, BoxEven
     public bool IsVisible => HasHierarchy && View.Object.ActiveInHierarchy;
     public bool IsOpen { get; private set; }
 
-    protected override void OnInit() { }
-    protected override void OnRelease() { }
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()

@@ -5,8 +5,11 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
 {
     public virtual int GetOrder() => _view.Exists() ? _view.SortingOrder : 0;
     public virtual bool IsActive => IsShowing;
-    public virtual bool IsReady => CloseButton.Exists();
-    public virtual void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(CloseButton, onDone);
+    public virtual bool IsReady => ReadyButton.Exists();
+    public virtual void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(ReadyButton, onDone);
 
-    private Button? CloseButton => AutoPlayButtonUtil.FindReady(_view, "CloseButton", "BTN_Close");
+    /// <summary>What it presses, the first that is ready.</summary>
+    protected virtual string[] AutoPlayButtons => ["CloseButton", "BTN_Close"];
+
+    private Button? ReadyButton => AutoPlayButtonUtil.FindReady(_view, AutoPlayButtons);
 }

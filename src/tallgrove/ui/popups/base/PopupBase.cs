@@ -36,8 +36,8 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
 
     // ---- what a popup adds
 
-    protected abstract void OnInit();
-    protected abstract void OnRelease();
+    protected virtual void OnInit() { }
+    protected virtual void OnRelease() { }
     protected abstract PopupViewContext GenerateViewContext();
     public abstract bool TryRefresh();
     protected virtual void OnSetupCanvas(int sortingOrder) { }
@@ -269,7 +269,7 @@ public abstract class PopupBase<PopupContext, PopupView, PopupViewContext, Popup
 {
     private readonly PopupData _data = new();
 
-    protected PopupData Data => _data;
+    public PopupData Data => _data;
 
     protected override void OnHide(bool skipAnim) => _data.Clear();
 }

@@ -1,0 +1,78 @@
+using System.Globalization;
+
+namespace Tallgrove.UI;
+
+/// <summary>Lets all texts follow the player's language. Each letter finds its font by itself.</summary>
+public static class FontManager
+{
+    private const string SETTINGS_PATH = "FontManagerSettings";
+
+    private static readonly Dictionary<SystemLanguage, string> _supportedLanguageSet = Restart.Emptied(new Dictionary<SystemLanguage, string>());
+    private static Action? _onFontChangeEvent;
+
+    public static bool IsInited { get; private set; }
+    public static SystemLanguage CurrentLanguage => App.Language;
+    public static IReadOnlyCollection<SystemLanguage> SupportedLanguages => _supportedLanguageSet.Keys;
+
+    static FontManager() => Restart.Register(() => (_onFontChangeEvent, IsInited) = (null, false));
+
+    /// <summary>Speaks the device's language, if the game knows it and the player has not chosen another.</summary>
+    public static void Init()
+    {
+        if (IsInited)
+            return;
+        IsInited = true;
+        foreach (var info in Assets.Load<FontManagerSettings>(SETTINGS_PATH)?.SupportedLanguageInfos ?? [])
+            _supportedLanguageSet.TryAdd(info.Language, info.Code);
+        if (_supportedLanguageSet.Count == 0)
+        {
+            Log.Error("[FontManagerSettings.Instance] FontManagerSettings 파일을 로드하지 못했습니다. Resources 경로에 FontManagerSettings 파일을 생성하세요.");
+            _supportedLanguageSet.Add(SystemLanguage.English, "en");
+        }
+
+        if (!App.IsChangedLanguage && FindDeviceLanguage() is { } own && own != App.Language)
+            ChangeLanguage(own);
+        else
+            RefreshFont();
+    }
+
+    public static void ChangeLanguage(SystemLanguage language)
+    {
+        Init();
+        if (language == App.Language)
+            return;
+        if (!_supportedLanguageSet.ContainsKey(language))
+        {
+            Log.Error($"[FontManager.ChangeLanguage] 지원하지 않는 언어 입니다. {language}");
+            return;
+        }
+        Log.Info($"<color=#55aaff>[FontManager.InitFirstLanguage]</color> 언어 변경. {App.Language} -> {language}");
+        App.Language = language;
+        RefreshFont();
+        LocaleHelper.OnChangeLanguage();
+        Guard.TellAll(_onFontChangeEvent);
+    }
+
+    /// <summary>Told after each change of the language.</summary>
+    public static void RegisteListener(Action onFontChange) => _onFontChangeEvent += onFontChange;
+    public static void UnregisteListener(Action onFontChange) => _onFontChangeEvent -= onFontChange;
+
+    private static void RefreshFont()
+    {
+        if (!_supportedLanguageSet.ContainsKey(App.Language))
+        {
+            Log.Warning($"[FontManager] 해당 언어를 지원하지 않습니다. 영어를 사용하도록 합니다. 언어: {App.Language}");
+            App.Language = SystemLanguage.English;
+        }
+        Fonts.Language = _supportedLanguageSet.GetValueOrDefault(App.Language, "en");
+    }
+
+    private static SystemLanguage? FindDeviceLanguage()
+    {
+        var device = CultureInfo.CurrentUICulture;
+        foreach (var (language, code) in _supportedLanguageSet)
+            if (code == device.TwoLetterISOLanguageName || code == device.Parent.Name)
+                return language;
+        return null;
+    }
+}

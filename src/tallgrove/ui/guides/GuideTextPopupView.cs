@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace Tallgrove.UI;
+
+public sealed partial class GuideTextPopupView : ScalingPopupView<PopupViewEmptyContext, GuideTextPopupView.EEvent>
+{
+    public enum EEvent { None, Click_Close }
+
+    [Set] private float _oneGuideFrameHeight = 500, _twoGuideFrameHeight = 240;
+
+    /// <summary>One for each decoration, in the order of its kinds.</summary>
+    [Set] private List<SceneObject> _decoEntries = [];
+
+    public void SetGuideMode(EGuidePopupMode mode)
+    {
+        LIST_CLS_Guide[1].GO_Self.SetActive(mode == EGuidePopupMode.TwoGuide);
+        LIST_CLS_Guide[0].RTF_Self.Height = mode == EGuidePopupMode.TwoGuide ? _twoGuideFrameHeight : _oneGuideFrameHeight;
+    }
+
+    public void SetTitle(string title) => TMP_Title.Text = title;
+    public void SetFirstGuide(string subTitle, string guide) => SetGuide(LIST_CLS_Guide[0], subTitle, guide);
+    public void SetSecondGuide(string subTitle, string guide) => SetGuide(LIST_CLS_Guide[1], subTitle, guide);
+
+    private static void SetGuide(Guide block, string subTitle, string guide)
+    {
+        (block.TMP_SubTitle.Text, block.TMP_Guide.Text) = (subTitle, guide);
+        Interface.RebuildNow(block.RTF_Self);
+        block.SR_Guide.NormalisedPosition = Vector2.One; // from the top, whatever was read last
+    }
+
+    public void SetDecoType(EGuideDecoType type)
+    {
+        for (var i = 0; i < _decoEntries.Count; i++)
+            _decoEntries[i].SetActive(i + 1 == (int)type);
+    }
+
+    public override void OnButtonEvent(Button button) => DoEvent(EEvent.Click_Close);
+}

@@ -1,0 +1,42 @@
+using System.Numerics;
+
+namespace Tallgrove.UI;
+
+public sealed partial class SimpleChoicePopupView : ScalingPopupView<PopupViewEmptyContext, SimpleChoicePopupView.EEvent>
+{
+    public enum ELayoutPreset { Default, ObtainAlly }
+    public enum EEvent { None, Click_Close, Click_Left, Click_Right }
+
+    private const float DESC_OFFSET_BOTTOM_WITHOUT_CURRENCY = 30, DESC_OFFSET_BOTTOM_WITH_CURRENCY = 130;
+
+    /// <summary>The window is as high as its text wants, within these.</summary>
+    [Set] private float _shortestDesc = 70, _longestDesc = 420;
+
+    public void SetTexts(string title, string desc, string left, string right) =>
+        (TMP_Title.Text, TMP_Desc.Text, TMP_Left.Text, TMP_Right.Text) = (title, desc, left, right);
+
+    /// <summary>Without one the question wants an answer: a tap outside does not close it either.</summary>
+    public void SetShowCloseButton(bool isShown)
+    {
+        BTN_Close.Object.SetActive(isShown);
+        BTN_Dimd.Interactable = isShown;
+    }
+
+    public void SetLayout(ELayoutPreset preset, ECurrencyType currency, int amount)
+    {
+        var hasCost = currency != ECurrencyType.Unknown && preset != ELayoutPreset.ObtainAlly;
+        CLS_Cost.GO_Self.SetActive(hasCost);
+        if (hasCost)
+        {
+            CLS_Cost.IMG_Icon.Sprite = Assets.Load<Sprite>($"Icons/Currency/{currency}");
+            CLS_Cost.TMP_Amount.Text = amount.ToStringWithUnit();
+        }
+        var desc = TMP_Desc.Object.Rect!;
+        desc.OffsetMin = desc.OffsetMin with { Y = hasCost ? DESC_OFFSET_BOTTOM_WITH_CURRENCY : DESC_OFFSET_BOTTOM_WITHOUT_CURRENCY };
+        TMP_Desc.Align = new Vector2(0.5f, preset == ELayoutPreset.ObtainAlly ? 0.5f : 1);
+        _rtfPopup!.Height += Math.Clamp(TMP_Desc.PreferredSizeIn(desc.Width).Y, _shortestDesc, _longestDesc) - desc.Height;
+    }
+
+    public override void OnButtonEvent(Button button) =>
+        DoEvent(button == BTN_Left ? EEvent.Click_Left : button == BTN_Right ? EEvent.Click_Right : EEvent.Click_Close);
+}
