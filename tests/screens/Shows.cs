@@ -9,6 +9,7 @@ internal static class Shows
     {
         ["buttons"] = WidgetShow.PlayButtons,
         ["widgets"] = WidgetShow.PlayWidgets,
+        ["field"] = FieldShow.Play,
         ["list"] = WidgetShow.PlayList,
     };
 }

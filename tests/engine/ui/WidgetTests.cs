@@ -152,4 +152,21 @@ public sealed class WidgetTests : IDisposable
             Stage.Frame();
         }
     }
+
+    [Fact]
+    public void AChoiceIsMadeFromAList()
+    {
+        var chooser = Element<Dropdown>(_screen.Canvas, new Vector2(200, 50));
+        chooser.Options = ["low", "high"];
+        chooser.Label = Element<Label>(chooser.Object);
+        chooser.List = Element(chooser.Object, new Vector2(200, 200));
+        var rows = chooser.List.Add<VerticalLayout>();
+        chooser.Row = Button(chooser.List, "row", 50);
+        chooser.List.SetActive(false);
+
+        Stage.Tap(s_middle);
+        Assert.Equal(["row", "row"], rows.Object.Children.Where(row => row.ActiveSelf).Select(row => row.Name));
+        Stage.Tap(rows.Object.Children[^1]);
+        Assert.Equal((1, "high", false), (chooser.Chosen, chooser.Label.Text, chooser.List.ActiveSelf));
+    }
 }
