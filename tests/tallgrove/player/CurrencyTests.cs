@@ -4,43 +4,12 @@ using Tallgrove.Services.Account;
 
 namespace Tallgrove.Tests.Player;
 
-public sealed class CurrencyTests : IDisposable
+public sealed class CurrencyTests : PlayerFixture
 {
     private const ECurrencyType Meat = ECurrencyType.Meat, Amber = ECurrencyType.Amber, Gem = ECurrencyType.Gem;
 
-    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
-    private Stage _stage;
-
-    public CurrencyTests()
-    {
-        _stage = new Stage(_folder);
-        Start();
-    }
-
-    public void Dispose()
-    {
-        _stage.Dispose();
-        Directory.Delete(_folder, recursive: true);
-    }
-
-    private static void Start()
-    {
-        SaveDataManager.TryRegistData(new EventCollectorSaveData());
-        SaveDataManager.TryRegistData(new CurrencySaveData());
-        SaveDataManager.LoadAll();
-        EventCollector.PreInit();
-    }
-
-    private void Again()
-    {
-        _stage.Dispose();
-        _stage = new Stage(_folder);
-        Start();
-    }
-
     private static CurrencyChange Get(ECurrencyType type, int amount) => CurrencyManager.Get(type, amount, default, isSaveImmediately: false);
     private static CurrencyChange Use(ECurrencyType type, int amount) => CurrencyManager.Use(type, amount, default, isSaveImmediately: false);
-    private static int Count(EGlobalEventType type) => EventCollector.GetEventCount(type);
 
     [Theory]
     [InlineData(30, -100, 0)]
@@ -103,7 +72,7 @@ public sealed class CurrencyTests : IDisposable
     public void BalancesComeBack()
     {
         Get(Meat, 5);
-        _stage.Play(0.4);
+        Stage.Play(0.4);
         CurrencyManager.Get(Gem, 7, default, isSaveImmediately: true);
         Get(Amber, 9); // killed before it was saved
         Again();
@@ -119,18 +88,18 @@ public sealed class CurrencyTests : IDisposable
         Again();
         Assert.Equal([Meat, Gem, Amber], CurrencyManager.GetAllCurrencyTypes()!);
         Assert.Equal((100, 7, 0), (Meat.GetCurrency(), Gem.GetCurrency(), Amber.GetCurrency()));
-        Assert.Contains(_stage.Errors, line => line.Contains("typeInt: 0"));
+        Assert.Contains(Stage.Errors, line => line.Contains("typeInt: 0"));
     }
 
     [Fact]
     public void AnEarlyQuestionCostsNothing()
     {
         CurrencyManager.Get(Meat, 5, default, isSaveImmediately: true);
-        _stage.Dispose();
-        _stage = new Stage(_folder);
-        Assert.Equal(0, Meat.GetCurrency());
-        Assert.Equal(default, Get(Meat, 1));
-        Start();
+        Again(static () =>
+        {
+            Assert.Equal(0, Meat.GetCurrency());
+            Assert.Equal(default, Get(Meat, 1));
+        });
         Assert.Equal(5, Meat.GetCurrency());
     }
 

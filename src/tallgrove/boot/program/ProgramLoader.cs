@@ -1,6 +1,8 @@
 using System.Collections;
 using System.Diagnostics;
 using System.Reflection;
+using Tallgrove.Ads.Rewarded;
+using Tallgrove.Combat.Stats;
 using Tallgrove.UI;
 
 namespace Tallgrove.Boot;
@@ -22,17 +24,20 @@ public static class ProgramLoader
     [
         [
             Manager.Of<GlobalScheduler>(), Manager.Of<DayChangeNotifier>(), Manager.Of<EventCollector>(), Manager.Of<PopupManager>(),
-            Manager.Of<GlobalTimer>(),
+            Manager.Of<CurrencyManager>(), Manager.Of<RefillCurrencyManager>(), Manager.Of<GlobalTimer>(),
         ],
-        [],
-        [],
+        [Manager.Of<RewardBuffManager>()],
+        [Manager.Of<PlayerStatManager>(), Manager.Of<UserManager>()],
         [],
         [],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>
     private static readonly Manager[] s_lastToGo =
-        [Manager.Of<DayChangeNotifier>(), Manager.Of<GlobalScheduler>(), Manager.Of<GlobalTimer>(), Manager.Of<PopupManager>()];
+    [
+        Manager.Of<DayChangeNotifier>(), Manager.Of<GlobalScheduler>(), Manager.Of<GlobalTimer>(), Manager.Of<UserManager>(), Manager.Of<PlayerStatManager>(),
+        Manager.Of<PopupManager>(),
+    ];
 
     public static bool IsLoaded { get; private set; }
 

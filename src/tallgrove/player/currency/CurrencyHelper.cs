@@ -9,6 +9,8 @@ public static class CurrencyHelper
     public static readonly ECurrencyType[] EVENT_CURRENCIES =
         [ECurrencyType.EasterCandy, ECurrencyType.Obsidian, ECurrencyType.Ornament, ECurrencyType.DragonStone, ECurrencyType.InfernoStone];
 
+    private static readonly Dictionary<ECurrencyType, Sprite?> s_thumbnails = Restart.Emptied(new Dictionary<ECurrencyType, Sprite?>());
+
     public static bool IsCargoOccupied(ECurrencyType currency) => CARGO_OCCUPYING_CURRENCIES.Contains(currency);
     public static bool IsEventCurrency(ECurrencyType currency) => EVENT_CURRENCIES.Contains(currency);
     public static IReadOnlyList<ECurrencyType> GetCargoOccupyingCurrencies() => CARGO_OCCUPYING_CURRENCIES;
@@ -39,6 +41,23 @@ public static class CurrencyHelper
         ECurrencyType.MutantMeat => PlayerStat(EStatType.Mutant_MutantMeat_Acquisition_Up),
         _ => 1,
     };
+
+    /// <summary>The currency's icon.</summary>
+    public static Sprite? LoadThumbnail(ECurrencyType currency)
+    {
+        if (StaticsRewardInfo.GetDef(ERewardType.Currency) is not { } def)
+        {
+            Log.Error("[CurrencyHelper - LoadThumbnail] RewardInfoDef(Currency, param 0) 데이터가 존재하지 않습니다.");
+            return null;
+        }
+        if (s_thumbnails.TryGetValue(currency, out var thumbnail))
+            return thumbnail;
+        var path = def.ThumbnailPath.Replace("{0}", currency.ToString(), StringComparison.Ordinal);
+        thumbnail = SimpleResourcePool<Sprite>.GetResource(path);
+        if (thumbnail is null)
+            Log.Error($"[CurrencyHelper - LoadThumbnail] 해당 경로에 파일이 존재하지 않습니다. 경로 : {path}");
+        return s_thumbnails[currency] = thumbnail;
+    }
 
     private static float PlayerStat(EStatType stat) => StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)stat);
 }

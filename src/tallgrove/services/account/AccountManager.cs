@@ -11,6 +11,7 @@ public static class AccountManager
     static AccountManager() => Restart.Register(() => IsLoggedIn = false);
 
     public static void UpdateData(string category, string value) => s_values[category] = value;
+    public static void UpdateData(string category, int value) => s_values[category] = value;
     public static void UpdateData(string category, List<int> value) => s_values[category] = value;
 
     public static void RegisterFetchListener<T>(string category, Action<T> listener) =>

@@ -1,0 +1,9 @@
+namespace Tallgrove.Liveops.Passes;
+
+/// <summary>Shows what the player has just got.</summary>
+public static class RewardResultView
+{
+    public static bool IsShowing => false;
+
+    public static void Show(IReadOnlyList<RewardInfo> rewards, Action? onHide) => onHide?.Invoke();
+}

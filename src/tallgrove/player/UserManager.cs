@@ -1,6 +1,0 @@
-namespace Tallgrove.Player;
-
-public sealed class UserManager : ManagerBase<UserManager>
-{
-    public static void UpdateSessionCount() { }
-}

@@ -1,0 +1,191 @@
+using Tallgrove.Combat.Stats;
+
+namespace Tallgrove.Player;
+
+/// <summary>How far the player has grown.</summary>
+public struct LevelData
+{
+    public int CurrLevel;
+
+    /// <summary>Within the level.</summary>
+    public int CurrExp;
+
+    /// <summary>What the level takes; 0 at the last one.</summary>
+    public int MaxExp;
+
+    /// <summary>From 0 to 1.</summary>
+    public float Percent;
+
+    public readonly int MaxLevel
+    {
+        get
+        {
+            if (StaticsABTestHelper.GetABTestDef() is { } group)
+                return StaticsLevelUpExp.GetMaxLevel(group.LevelExpGroup);
+            Log.Error("[UserManager] MaxLevel를 찾을 수 없습니다.");
+            return -1;
+        }
+    }
+}
+
+public sealed partial class UserManager
+{
+    private LevelData _levelData;
+    private int _levelExpGroup = -1;
+    private bool _isLevelUpSequenceDeferred, _hasPendingLevelUpSequence, _isCheat;
+
+    public static event Action<int>? OnChangedExp;
+    public static event Action<LevelData>? OnChangedLevelData;
+    public static event Action<int>? OnChangedLevelEvent;
+
+    /// <summary>The player has grown, and it is time to show it.</summary>
+    public static event Action<int>? OnLevelUpSequenceEvent;
+
+    public static int Level => Instance?._levelData.CurrLevel ?? 0;
+    public static LevelData LevelData => Instance?._levelData ?? default;
+
+    public static int Exp
+    {
+        get => Instance?._levelData.CurrExp ?? 0;
+        set => Instance?.SetExp(value, sendNow: true);
+    }
+
+    /// <summary>The result of a level-up is for the caller to send, with its own reason.</summary>
+    public static AnalyticsHelper.PlayerLevelChangeResult? SetExperience(int value) => Instance?.SetExp(value, sendNow: false);
+
+    /// <summary>Holds the celebration back, or lets it come: once, however many levels were gained.</summary>
+    public static void SetLevelUpSequenceDeferred(bool isDeferred)
+    {
+        if (Instance is not { } manager)
+            return;
+        manager._isLevelUpSequenceDeferred = isDeferred;
+        if (isDeferred || !manager._hasPendingLevelUpSequence)
+            return;
+        manager._hasPendingLevelUpSequence = false;
+        Guard.TellAll(OnLevelUpSequenceEvent, manager._levelData.CurrLevel);
+    }
+
+    public static void RefreshExp() => Guard.TellAll(OnChangedExp, Exp);
+
+    /// <summary>True once after a developer's change.</summary>
+    public static bool IsCheat
+    {
+        get
+        {
+            if (Instance is not { _isCheat: true } manager)
+                return false;
+            manager._isCheat = false;
+            return true;
+        }
+    }
+
+    public static void Cheat_LevelUp() => Cheat_ExpUp(1);
+
+    public static void Cheat_ExpUp(float ratio)
+    {
+        if (Instance is not { } manager)
+            return;
+        manager._isCheat = true;
+        var requirement = StaticsLevelUpExp.GetRequireExp(manager.LevelExpGroup, Level);
+        Exp = MathUtil.Sum(Exp, (int)MathF.Round(requirement * ratio));
+    }
+
+    public static void DEV_SetLevel(int level)
+    {
+        if (Instance is not { } manager)
+            return;
+        manager._isCheat = true;
+        manager.SetLevel(level);
+        Exp = 0;
+    }
+
+    private int LevelExpGroup
+    {
+        get
+        {
+            if (_levelExpGroup != -1)
+                return _levelExpGroup;
+            if (StaticsABTestHelper.GetABTestDef() is { } group)
+                return _levelExpGroup = group.LevelExpGroup;
+            Log.Error("[UserManager] LevelExpGroup를 찾을 수 없습니다.");
+            return -1;
+        }
+    }
+
+    /// <summary>At most one level at a time: what the next level does not hold is lost.</summary>
+    private AnalyticsHelper.PlayerLevelChangeResult? SetExp(int value, bool sendNow)
+    {
+        var previousLevel = _levelData.CurrLevel;
+        var maxLevel = _levelData.MaxLevel;
+        if (maxLevel < 0)
+        {
+            _levelData.CurrExp = value;
+            return TellExp(LOOSY_SAVE_WAITING_TIME);
+        }
+        if (previousLevel > maxLevel)
+        {
+            _levelData.Percent = 1;
+            Guard.TellAll(OnChangedExp, _levelData.CurrExp);
+            return null;
+        }
+        if (previousLevel == maxLevel)
+        {
+            (_levelData.MaxExp, _levelData.Percent) = (_levelData.CurrExp, 1);
+            return TellExp();
+        }
+
+        var requirement = StaticsLevelUpExp.GetRequireExp(LevelExpGroup, previousLevel);
+        (_levelData.MaxExp, _levelData.CurrExp) = (requirement, value);
+        var kept = value;
+        var isLevelUp = value >= requirement;
+        if (isLevelUp)
+        {
+            SendFunnel(previousLevel, 1);
+            SetLevel(Math.Min(previousLevel + 1, maxLevel));
+            requirement = _levelData.CurrLevel == maxLevel ? 0 : StaticsLevelUpExp.GetRequireExp(LevelExpGroup, _levelData.CurrLevel);
+            kept = _levelData.CurrLevel == maxLevel ? 0 : Math.Max(value - requirement, 0);
+        }
+        (_levelData.CurrExp, _levelData.MaxExp) = (kept, requirement);
+        _levelData.Percent = requirement == 0 ? 1 : Math.Clamp((float)kept / requirement, 0, 1);
+        SendFunnel(_levelData.CurrLevel, _levelData.Percent);
+        Guard.TellAll(OnChangedExp, kept);
+        Guard.TellAll(OnChangedLevelData, _levelData);
+        _saveData.Levels.ChangeExp(_levelData.CurrExp);
+        if (!isLevelUp)
+        {
+            _saveData.ReserveSave(LOOSY_SAVE_WAITING_TIME);
+            return null;
+        }
+        _saveData.ReserveSave();
+        return IsInited ? AnalyticsHelper.Growth.OnPlayerLevelUp(previousLevel, _levelData.CurrLevel, _levelData.CurrExp, sendNow) : null;
+    }
+
+    private AnalyticsHelper.PlayerLevelChangeResult? TellExp(float saveWithin = 0)
+    {
+        Guard.TellAll(OnChangedExp, _levelData.CurrExp);
+        _saveData.Levels.ChangeExp(_levelData.CurrExp);
+        _saveData.ReserveSave(saveWithin);
+        return null;
+    }
+
+    private void SetLevel(int value)
+    {
+        var isRise = value > _levelData.CurrLevel;
+        _levelData.CurrLevel = value;
+        User.Level = value;
+        User.Save();
+        _saveData.Levels.ChangeLevel(value);
+        _saveData.ReserveSave();
+        Guard.TellAll(OnChangedLevelEvent, value);
+        if (isRise && _isLevelUpSequenceDeferred)
+            _hasPendingLevelUpSequence = true;
+        else if (isRise)
+            Guard.TellAll(OnLevelUpSequenceEvent, value);
+    }
+
+    private static void SendFunnel(int level, float percent)
+    {
+        if (IsInited)
+            SendFunnelHelper.SendFunnelByLevelProgress(level, percent);
+    }
+}

@@ -1,0 +1,59 @@
+using Tallgrove.Combat.Stats;
+using Tallgrove.Player;
+
+namespace Tallgrove.Tests.Player;
+
+public sealed class CargoTests : PlayerFixture
+{
+    private const ECurrencyType Meat = ECurrencyType.Meat, Mutant = ECurrencyType.MutantMeat;
+
+    public CargoTests() => StatCalculator.Fix(EStatType.Capacity, 100);
+
+    private static void Add(ECurrencyType currency, int amount, bool useLimit = true) => UserManager.AddCargoAmount(currency, amount, useLimit);
+
+    [Fact]
+    public void BothKindsOfMeatShareTheCheeks()
+    {
+        Add(Mutant, 30);
+        Add(Meat, 60);
+        var told = 0;
+        UserManager.OnChangedCargos += () => told++;
+        Add(Meat, 20);
+        Assert.Equal((70, 70, 1), (UserManager.GetCargoAmount(Meat), EventCollector.GetEventCountWithParam(EGlobalEventType.Collect, 1), told));
+        Add(Meat, 20);
+        Assert.Equal((70, 70), (UserManager.GetCargoAmount(Meat), EventCollector.GetEventCountWithParam(EGlobalEventType.Collect, 1)));
+        Assert.False(UserManager.CheckAbsorbable(Meat));
+        Assert.True(UserManager.CheckAbsorbable(ECurrencyType.Gem));
+        Assert.Equal(1, Count(EGlobalEventType.PlayerCargo_BecameFull));
+
+        UserManager.ConvertResource(true);
+        Add(Meat, 500);
+        Assert.Equal((100, 2), (UserManager.GetCargoAmount(Meat), Count(EGlobalEventType.PlayerCargo_BecameFull)));
+    }
+
+    [Fact]
+    public void ABuffThatEndsTakesNothingAway()
+    {
+        Add(Meat, 80);
+        StatCalculator.Fix(EStatType.Capacity, 50);
+        Add(Meat, 1);
+        Assert.Equal(80, UserManager.GetCargoAmount(Meat));
+        Add(Meat, -100);
+        Assert.Equal(0, UserManager.GetCargoAmount(Meat));
+    }
+
+    [Fact]
+    public void EverythingComesHomeButWhatAStationNeeds()
+    {
+        StatCalculator.Fix(EStatType.Meat_Acquisition_Up, 1.25f);
+        Add(Meat, 10);
+        Add(ECurrencyType.Gem, 3);
+        Add(ECurrencyType.GoatBell, 2, useLimit: false);
+        Add(ECurrencyType.Fin_01, 4, useLimit: false);
+        UserManager.ConvertResource(true);
+        Assert.Equal((13, 3, 2, 0), (Meat.GetCurrency(), ECurrencyType.Gem.GetCurrency(), ECurrencyType.GoatBell.GetCurrency(), ECurrencyType.Fin_01.GetCurrency()));
+        Assert.Equal((10, 13), (Count(EGlobalEventType.GetMeat), Count(EGlobalEventType.Earn_Field)));
+        Again(); // at once: both documents are on the disk
+        Assert.Equal((13, 0, 4), (Meat.GetCurrency(), UserManager.GetCargoAmount(Meat), UserManager.GetCargoAmount(ECurrencyType.Fin_01)));
+    }
+}

@@ -1,0 +1,97 @@
+using Tallgrove.Combat.Stats;
+using Tallgrove.Player;
+using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
+
+namespace Tallgrove.Tests.Player;
+
+/// <summary>Whatever the player does, in whatever order: what was earned minus what was spent is what is there.</summary>
+public sealed class LedgerTests : PlayerFixture
+{
+    private static readonly ECurrencyType[] s_currencies = [ECurrencyType.Meat, ECurrencyType.Amber, ECurrencyType.Gem, ECurrencyType.RVSkipTicket];
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void TheBooksBalance(int seed)
+    {
+        var random = new Random(seed);
+        var (now, saved) = (new Books(), new Books());
+        Open();
+        for (var step = 0; step < 3000; step++)
+        {
+            var currency = s_currencies[random.Next(s_currencies.Length)];
+            var amount = random.Next(40);
+            switch (random.Next(10))
+            {
+                case 0 or 1:
+                    CurrencyManager.Get(currency, amount, default, isSaveImmediately: false);
+                    now.Balance[currency] += amount;
+                    break;
+                case 2:
+                    if (CurrencyHelper.UseCurrency(currency, amount, default, true).Success)
+                    {
+                        now.Balance[currency] -= amount;
+                        saved.Balance = new(now.Balance);
+                    }
+                    break;
+                case 3:
+                    if (CurrencyManager.Use([new(ECurrencyType.Meat, amount), new(currency, amount), new(currency, 1)], default(UseSource)).Success)
+                    {
+                        now.Balance[ECurrencyType.Meat] -= amount;
+                        now.Balance[currency] -= amount + 1;
+                        saved.Balance = new(now.Balance);
+                    }
+                    break;
+                case 4 or 5 when currency != ECurrencyType.RVSkipTicket:
+                    var before = UserManager.GetCargoAmount(currency);
+                    UserManager.AddCargoAmount(currency, amount, useLimit: true);
+                    now.Cargo[currency] += UserManager.GetCargoAmount(currency) - before;
+                    break;
+                case 6:
+                    UserManager.ConvertResource(true);
+                    var isLoaded = now.Cargo.Values.Any(static carried => carried > 0);
+                    foreach (var (carried, count) in now.Cargo)
+                        (now.Balance[carried], now.Cargo[carried]) = (now.Balance[carried] + count, 0);
+                    if (isLoaded)
+                        saved = now.Copy();
+                    break;
+                case 7:
+                    if (RefillCurrencyManager.CanClaim(2))
+                    {
+                        now.Balance[ECurrencyType.Gem] += 3;
+                        saved.Balance = new(now.Balance);
+                    }
+                    RefillCurrencyManager.ForceCheck();
+                    break;
+                case 8:
+                    Stage.Skip(TimeSpan.FromHours(random.Next(9)));
+                    SaveDataManager.FlushAllDatas();
+                    saved = now.Copy();
+                    break;
+                case 9 when random.Next(10) == 0:
+                    Again(); // whatever was not saved is gone
+                    Open();
+                    now = saved.Copy();
+                    break;
+            }
+            foreach (var each in s_currencies)
+                Assert.Equal((each, now.Balance[each], now.Cargo[each]), (each, each.GetCurrency(), UserManager.GetCargoAmount(each)));
+        }
+    }
+
+    private static void Open()
+    {
+        StatCalculator.Fix(EStatType.Capacity, 100);
+        RefillCurrencyManager.PreInit();
+        RefillCurrencyManager.PostInit();
+    }
+
+    private sealed class Books
+    {
+        public Dictionary<ECurrencyType, int> Balance = s_currencies.ToDictionary(static each => each, static _ => 0);
+        public Dictionary<ECurrencyType, int> Cargo = s_currencies.ToDictionary(static each => each, static _ => 0);
+
+        public Books Copy() => new() { Balance = new(Balance), Cargo = new(Cargo) };
+    }
+}
