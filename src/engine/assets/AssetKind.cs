@@ -21,6 +21,7 @@ internal sealed record AssetKind(string Ending, Type Makes, Func<AssetFile, obje
         Of(".anim.json", AnimationController.Read),
         Of(".timeline.json", Timeline.Read),
         Of(".model.xml", Models.ModelFile.Read),
+        Of(".effect.xml", Rendering.EffectFile.Read),
         Of(".zone.xml", Landscape.ZoneFile.Read),
         Of(".json", file => new RawFile(file)),
     ];

@@ -11,6 +11,7 @@ internal static class Field
     public static readonly List<Light> Lights = Restart.Emptied(new List<Light>());
     public static readonly List<Sky> Skies = Restart.Emptied(new List<Sky>());
     public static readonly List<Land> Lands = Restart.Emptied(new List<Land>());
+    public static readonly List<Particles> Effects = Restart.Emptied(new List<Particles>());
     public static readonly List<Model> Models = Restart.Emptied(new List<Model>());
 
     /// <summary>Marks the models that are on any picture. Without any camera all count as seen.</summary>

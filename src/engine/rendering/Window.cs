@@ -138,7 +138,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
             if (camera.Picture == "" || !Field.IsFilming(camera))
                 continue;
             var size = Vector2.Clamp(CameraPictures.SizeOf(camera.Picture) * 2, new Vector2(16), new Vector2(2048)); // larger, for smooth edges
-            DrawThrough(camera, Sized(CollectionsMarshal.GetValueRefOrAddDefault(_films, camera.Picture, out _), size, out var target), isFilm: true);
+            DrawThrough(camera, Sized(_films.GetValueOrDefault(camera.Picture), size, out var target), isFilm: true);
             _films[camera.Picture] = target;
             CameraPictures.SetTexture(camera.Picture, target.Colour);
         }
@@ -162,7 +162,9 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private void DrawThrough(Camera camera, GpuTarget target, bool isFilm)
     {
         _painter.Draw(camera, target, isFilm);
-        Interface.DrawInField(_interface, camera, camera.Look((float)target.Width / target.Height).From(Vector3.Zero));
+        var view = camera.Look((float)target.Width / target.Height);
+        Particles.DrawAll(_interface, camera, view);
+        Interface.DrawInField(_interface, camera, view.From(Vector3.Zero));
     }
 
     private static GpuTarget Sized(GpuTarget? old, Vector2 size, out GpuTarget target)

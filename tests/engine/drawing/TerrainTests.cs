@@ -5,7 +5,7 @@ namespace Corvane.Engine.Tests;
 
 public class TerrainTests
 {
-    private static readonly Terrain s_pond = new(ZoneFile.Read(Node.Parse("""
+    public const string Pond = """
         <Zone id="9" name="Pond" at="0 0" size="60 60">
           <Palette ground="#9BDD4E" accent="#F7D97A" sky="#5CB8F2" warm="#FF8A5C" dark="#7A5230" />
           <Mood sun="#FFFBEA" shade="#8C8EC2" haze="#C9ECF7" glow="#5CB8F2" reach="46 110" />
@@ -21,10 +21,15 @@ public class TerrainTests
           </Plants>
           <Places>
             <Place kind="Start" at="-4 -10" radius="4" />
+            <Place kind="Group" name="101 Nibbet" at="4 -16" />
+            <Place kind="Group" name="101 Nibbet" at="-12 0" turn="90" />
+            <Place kind="Gate" name="10" at="0 28" />
             <Place kind="Bridge" at="12 0" radius="2" model="Log" />
           </Places>
         </Zone>
-        """)));
+        """;
+
+    private static readonly Terrain s_pond = new(ZoneFile.Read(Node.Parse(Pond)));
 
     [Theory]
     [InlineData(0, 0, true)]

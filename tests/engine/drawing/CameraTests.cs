@@ -1,0 +1,87 @@
+using System.Numerics;
+using Corvane.Engine.Rendering;
+
+namespace Corvane.Engine.Tests;
+
+public sealed class CameraTests : IDisposable
+{
+    private readonly Stage _stage = new();
+    private readonly Content _content = new();
+    private readonly Camera _camera;
+
+    public CameraTests()
+    {
+        _content.Write("Ball.model.xml", """<Model><Ball at="0 0 0" size="1 1 1" /><Anchor name="Top" joint="root" at="0 1 0" /></Model>""");
+        _camera = NewCamera("camera");
+    }
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _content.Dispose();
+    }
+
+    private static Camera NewCamera(string name, int order = 0, ClearMode clear = ClearMode.Sky)
+    {
+        var place = new SceneObject(name) { Position = new Vector3(20_000, 10, 0) };
+        place.LookAt(new Vector3(20_000, 0, 10));
+        return (Camera)place.Add(new Camera { Order = order, Clear = clear });
+    }
+
+    [Theory]
+    [InlineData(0, 0, 10, 360, 640)]
+    [InlineData(3, 0, 10, 778, 640)]  // to the right
+    [InlineData(0, 3, 10, 360, 988)]  // higher up
+    public void Points_of_the_field_lie_on_the_screen_and_back(float x, float y, float z, float right, float up)
+    {
+        var world = new Vector3(20_000 + x, y, z);
+        var point = _camera.ToScreen(world);
+        Assert.True(MathF.Abs(point.X - right) < 2 && MathF.Abs(point.Y - up) < 2, $"{point}");
+
+        var ray = _camera.RayAt(new Vector2(point.X, point.Y));
+        Assert.True(Vector3.Distance(world, ray.From + ray.Direction * Vector3.Distance(ray.From, world)) < .05f);
+    }
+
+    [Fact]
+    public void Behind_the_camera_is_told_by_a_negative_distance() => Assert.True(_camera.ToScreen(new Vector3(20_000, 20, -10)).Z < 0);
+
+    [Theory]
+    [InlineData(0, 10, "Default", true)]
+    [InlineData(0, -30, "Default", false)] // behind
+    [InlineData(40, 10, "Default", false)] // beside
+    [InlineData(0, 10, "Enemy", false)]    // on a layer that it leaves out
+    public void Only_what_is_on_a_picture_counts_as_seen(float x, float z, string layer, bool isSeen)
+    {
+        _camera.Layers = LayerMask.Of("Default");
+        var ball = (Model)new SceneObject("ball", layer: Layers.Find(layer)) { Position = new Vector3(20_000 + x, 0, z) }.Add(new Model { Path = "Ball" });
+        _stage.Frame();
+        Assert.Equal(isSeen, ball.IsSeen);
+        Assert.Equal(isSeen, ball.Pose!.IsSeen);
+    }
+
+    [Fact]
+    public void A_camera_rests_while_a_later_one_begins_its_picture_anew()
+    {
+        var over = NewCamera("over", order: 1, ClearMode.Depth);
+        Assert.True(Field.IsFilming(_camera) && Field.IsFilming(over));
+
+        var cutscene = NewCamera("cutscene", order: 10);
+        Assert.False(Field.IsFilming(_camera) || Field.IsFilming(over));
+
+        cutscene.Object.SetActive(false);
+        Assert.True(Field.IsFilming(_camera));
+    }
+
+    [Fact]
+    public void What_hangs_on_an_anchor_follows_the_model()
+    {
+        var ball = new SceneObject("ball");
+        ball.Add(new Model { Path = "Ball", Height = 3 });
+        var hat = new SceneObject("hat", ball);
+        hat.Add(new AtAnchor { Anchor = "Top" });
+        ball.Position = new Vector3(20_000, 0, 10);
+        _stage.Frame();
+        _stage.Frame();
+        Assert.True(Vector3.Distance(new Vector3(20_000, 3, 10), hat.Position) < .01f, $"{hat.Position}");
+    }
+}

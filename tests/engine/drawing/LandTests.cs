@@ -1,0 +1,89 @@
+using System.Numerics;
+using Corvane.Engine.Landscape;
+
+namespace Corvane.Engine.Tests;
+
+public sealed class LandTests : IDisposable
+{
+    private const string Hill = """
+        <Zone id="10" name="Hill" at="0 60" size="60 60">
+          <Palette ground="#9BDD4E" accent="#F7D97A" sky="#5CB8F2" warm="#FF8A5C" dark="#7A5230" />
+          <Mood sun="#FFFBEA" shade="#8C8EC2" haze="#C9ECF7" glow="#5CB8F2" reach="46 110" />
+          <Border points="-25 -25  25 -25  25 25  -25 25" />
+          <Ground><Path width="6" points="0 -40  0 0" /></Ground>
+        </Zone>
+        """;
+
+    private static readonly Vector3 s_below = Plan.ToWorld(new Vector2(0, 10)), s_above = Plan.ToWorld(new Vector2(0, 55));
+
+    private readonly Stage _stage = new();
+    private readonly Content _content = new();
+    private readonly Land _land;
+
+    public LandTests()
+    {
+        _content.Write("World/Pond.zone.xml", TerrainTests.Pond);
+        _content.Write("World/Hill.zone.xml", Hill);
+        _land = (Land)new SceneObject("Land", layer: Layers.Find("Ground")).Add(new Land { Zones = "World/Pond World/Hill" });
+    }
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _content.Dispose();
+    }
+
+    [Fact]
+    public void Nobody_finds_a_way_into_a_zone_that_sleeps()
+    {
+        var corners = new List<Vector3>();
+        Assert.True(Engine.Navigation.FindPath(s_below, s_above, corners));
+
+        _land.SetOpen(10, false);
+        _stage.Frame();
+        Assert.False(_land.IsOpen(10));
+        Assert.False(Engine.Navigation.FindPath(s_below, s_above, corners));
+
+        _land.SetOpen(10, true, 1.5f);
+        _stage.Frame();
+        Assert.True(Engine.Navigation.FindPath(s_below, s_above, corners));
+    }
+
+    [Fact]
+    public void A_ray_tells_the_zones_apart()
+    {
+        _stage.Play(.1);
+        Assert.Equal([9, 10, 0], new[] { new Vector2(0, 10), new Vector2(0, 55), new Vector2(0, -50) }.Select(point =>
+        {
+            Assert.True(Engine.Physics.RayCast(Plan.ToWorld(point, 5), -Vector3.UnitY, 10, LayerMask.Of("Ground"), out var hit), $"{point}");
+            return new[] { 9, 10 }.FirstOrDefault(zone => _land.GroundOf(zone).Contains(hit.Collider));
+        }));
+    }
+
+    [Theory]
+    [InlineData("Group 101", 1, 4, -16, 0, 225)]
+    [InlineData("Group 101", 2, -12, 0, 2, 135)]
+    [InlineData("Gate 10", 1, 0, 28, 0, 225)]
+    public void Things_stand_at_the_places_of_their_zone(string place, int number, float right, float up, float height, float turn)
+    {
+        var thing = new SceneObject("thing");
+        thing.Add(new AtPlace { Place = place, Number = number });
+
+        Assert.True(Vector3.Distance(Plan.ToWorld(new Vector2(right, up), height), thing.Position) < .01f);
+        Assert.Equal(turn, (thing.Turn.Y + 360) % 360, .1f);
+    }
+
+    [Fact]
+    public void Colours_come_back_from_the_gate_on()
+    {
+        var openness = new Openness(_land.Country!.Terrain);
+        openness.Set(1, false, 0);
+        openness.Set(1, true, 1);
+        openness.Go(.3f);
+
+        float At(float up) => openness.At(1, new Vector2(0, up));
+        Assert.True(At(35) == 1 && At(80) == 0 && openness.IsOpen(1));
+        openness.Go(1);
+        Assert.Equal(1, At(80));
+    }
+}
