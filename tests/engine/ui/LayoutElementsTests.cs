@@ -55,5 +55,9 @@ public sealed class LayoutElementsTests : IDisposable
             </Vertical>
             """);
         Assert.Equal(["160 490 400 300", "160 740 400 50", "160 700 20 30"], view.Children[0].Children.Select(Screen.Place));
+
+        view.Children[0].Rect!.Width = 300;
+        _screen.Stage.Frame();
+        Assert.Equal("210 740 300 50", Screen.Place(view.Children[0].Children[1]));
     }
 }

@@ -22,7 +22,7 @@ public abstract class LineLayout : LayoutGroup
         var children = Object.Children;
         for (var i = 0; i < children.Count; i++)
         {
-            if (!Takes(children[i]))
+            if (!Takes(children[i]) || SpansItself(children[i].Rect!, axis))
                 continue;
             var (childLeast, childPreferred, childFlexible) = WishOf(children[i].Rect!, axis);
             if (axis == Along)
@@ -71,7 +71,7 @@ public abstract class LineLayout : LayoutGroup
         var children = Object.Children;
         for (var i = 0; i < children.Count; i++)
         {
-            if (!Takes(children[i]))
+            if (!Takes(children[i]) || SpansItself(children[i].Rect!, axis))
                 continue;
             var (least, preferred, flexible) = WishOf(children[i].Rect!, axis);
             var cell = Math.Max(least, flexible > 0 ? room : Math.Min(room, preferred));
@@ -80,6 +80,9 @@ public abstract class LineLayout : LayoutGroup
             PlaceIn(children[i].Rect!, axis, StartOn(axis) + (room - cell) * AlignOn(axis), cell);
         }
     }
+
+    /// <summary>Its own anchors hold it across the line, as those of a row that is as wide as its column.</summary>
+    private bool SpansItself(RectTransform child, int axis) => axis != Along && (Sets & (Axes)(axis + 1)) == 0 && child.IsStretchedOn(axis);
 
     private void PlaceIn(RectTransform child, int axis, float start, float cell)
     {

@@ -45,7 +45,7 @@ public sealed class Button : Widget, IPressable, IClickable
         Up = Common(name);
         Off = Common(name[..name.IndexOf('-')] + "-disabled");
         Down = style.EndsWith("disabled", StringComparison.Ordinal) ? Up : Common($"{name}-pressed");
-        Show();
+        Refit();
     }
 
     /// <summary>What a press does: tells the nearest view above, then the handlers.</summary>
@@ -76,7 +76,7 @@ public sealed class Button : Widget, IPressable, IClickable
             return;
         }
         _isDown = true;
-        Show();
+        Refit();
         _motion.Sink();
     }
 
@@ -87,7 +87,7 @@ public sealed class Button : Widget, IPressable, IClickable
         if (!_isDown)
             return;
         _isDown = false;
-        Show();
+        Refit();
         _motion!.Rise();
     }
 

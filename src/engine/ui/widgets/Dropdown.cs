@@ -21,8 +21,8 @@ public sealed class Dropdown : Widget, IClickable
             if (field == value)
                 return;
             field = value;
-            Show();
-            if (Object.Scene is not null)
+            Refit();
+            if (Object?.Scene is not null)
                 Changed.Invoke(value);
         }
     }

@@ -24,8 +24,8 @@ public sealed class InputField : Widget, IClickable
                 return;
             field = value;
             _at = Math.Min(_at, value.Length);
-            Show();
-            if (Object.Scene is not null)
+            Refit();
+            if (Object?.Scene is not null)
                 Changed.Invoke(value);
         }
     } = "";
@@ -58,7 +58,7 @@ public sealed class InputField : Widget, IClickable
         Focused?.Leave();
         Focused = this;
         _at = Text.Length;
-        Show();
+        Refit();
     }
 
     public void Leave()
@@ -66,7 +66,7 @@ public sealed class InputField : Widget, IClickable
         if (Focused != this)
             return;
         Focused = null;
-        Show();
+        Refit();
         Ended.Invoke(Text);
     }
 

@@ -22,7 +22,7 @@ public sealed class Slider : Widget, IPressable, IDraggable
             if (field == value)
                 return;
             field = value;
-            Show();
+            Refit();
             if (!_isSilent)
                 Changed.Invoke(value);
         }
@@ -66,7 +66,7 @@ public sealed class Slider : Widget, IPressable, IDraggable
     private void Change(ref float member, float value)
     {
         member = value;
-        Show();
+        Refit();
     }
 
     private protected override void Show()

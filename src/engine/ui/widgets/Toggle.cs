@@ -20,7 +20,7 @@ public sealed class Toggle : Widget, IClickable
             field = value;
             On = Common($"{value}-on");
             Off = Common(Assets.Has($"Common/{value}-off") ? $"{value}-off" : value);
-            Show();
+            Refit();
         }
     } = "";
 
@@ -43,8 +43,8 @@ public sealed class Toggle : Widget, IClickable
             if (field == value)
                 return;
             field = value;
-            Show();
-            if (Object.Scene is not null && !_isSilent)
+            Refit();
+            if (Object?.Scene is not null && !_isSilent)
                 Tell();
         }
     }

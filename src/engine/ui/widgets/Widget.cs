@@ -13,7 +13,7 @@ public abstract class Widget : SceneComponent
             if (field == value)
                 return;
             field = value;
-            Show();
+            Refit();
         }
     } = true;
 
@@ -30,14 +30,21 @@ public abstract class Widget : SceneComponent
         }
     }
 
-    /// <summary>Looks like its state.</summary>
+    /// <summary>Makes it look like its state.</summary>
     private protected virtual void Show() { }
+
+    /// <summary>Its state is another one. Before it is on an object there is nothing to show.</summary>
+    private protected void Refit()
+    {
+        if (Object is not null)
+            Show();
+    }
 
     private protected static Sprite? Common(string name) => Assets.Load<Sprite>($"Common/{name}");
 
     protected override void OnEnable()
     {
-        Show();
+        Refit();
         Interface.LookChanged(Object);
     }
 
