@@ -1,0 +1,42 @@
+namespace Tallgrove.UI;
+
+/// <summary>A short notice over everything else.</summary>
+public static class SimpleToastMessage
+{
+    private const float SHOWING_DURATION = 2;
+
+    private static SimpleToastMessageView? _view;
+
+    static SimpleToastMessage() => Restart.Register(() => _view = null);
+
+    /// <param name="doneCallback">Not called if another notice comes first.</param>
+    /// <param name="sortingOrder">None: above all else.</param>
+    public static void Show(string? message, Action? doneCallback = null, int sortingOrder = int.MinValue)
+    {
+        if (string.IsNullOrEmpty(message))
+            return;
+        if (!_view.Exists())
+            _view = Overlay.Make<SimpleToastMessageView>("SimpleToastMessageView");
+        if (!_view.Exists())
+        {
+            Log.Error("[SimpleToastMessage.Init] 토스트 팝업 프리팹을 로드하지 못했습니다.");
+            return;
+        }
+        _view.SetSortingOrder(sortingOrder);
+        _view.Show(message, SHOWING_DURATION, doneCallback);
+    }
+}
+
+public sealed partial class SimpleToastMessageView : ToastView
+{
+    private int? _ownOrder;
+
+    protected override bool TellsWhenReplaced => false;
+
+    public void SetSortingOrder(int order)
+    {
+        var canvas = Get<Canvas>()!;
+        _ownOrder ??= canvas.Order;
+        canvas.Order = order == int.MinValue ? _ownOrder.Value : order;
+    }
+}

@@ -1,0 +1,63 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.UI;
+
+/// <summary>One line that slides up into view, stays and slides on, also while the game stands still. The next one takes its place at once.</summary>
+public abstract class ToastView : UIBase
+{
+    private const float SLIDE_TIME = 0.25f, WIDEST_TEXT = 520;
+
+    private static readonly Curve s_slide = EaseUtil.ToAnimationCurve(EaseType.QuadOut, 5);
+
+    [Set] private Vector2 _beginPos = Vector2.Zero, _endPos = new(0, 50), _disappearPos = new(0, 120);
+    [Set] private Vector2 _backgroundPadding = new(96, 32);
+
+    [Set] private RectTransform _rtfSelf = null!;
+    [Set] private CanvasGroup _canvasGroup = null!;
+    [Set] private Label _tmpMessage = null!;
+
+    private Routine? _coShow;
+    private Action? _doneCallback;
+
+    protected Label Message => _tmpMessage;
+
+    /// <summary>Whether who waits for a toast hears of it when the next one takes its place.</summary>
+    protected abstract bool TellsWhenReplaced { get; }
+
+    public void Show(string message, float seconds, Action? doneCallback)
+    {
+        _coShow?.Stop();
+        var replaced = _doneCallback;
+        _doneCallback = doneCallback;
+        if (TellsWhenReplaced)
+            Guard.TellAll(replaced);
+        _tmpMessage.Text = message;
+        var size = new Vector2(Math.Min(_tmpMessage.PreferredSize.X, WIDEST_TEXT), _tmpMessage.PreferredSizeIn(WIDEST_TEXT).Y) + _backgroundPadding;
+        (_rtfSelf.Width, _rtfSelf.Height) = (size.X, size.Y);
+        _coShow = StartRoutine(Co_Show(seconds));
+    }
+
+    public void HideImmediately()
+    {
+        _coShow?.Stop();
+        _doneCallback = null;
+        _canvasGroup.Alpha = 0;
+    }
+
+    private IEnumerator Co_Show(float seconds)
+    {
+        yield return ViewUtil.Run(SLIDE_TIME, share => Place(_beginPos, _endPos, share, share));
+        yield return CoroutineUtil.WaitForSecondsUnscaled(seconds);
+        yield return ViewUtil.Run(SLIDE_TIME, share => Place(_endPos, _disappearPos, share, 1 - share));
+        var done = _doneCallback;
+        _doneCallback = null;
+        Guard.TellAll(done);
+    }
+
+    private void Place(Vector2 from, Vector2 to, float share, float alpha)
+    {
+        _rtfSelf.AnchoredPosition = Vector2.Lerp(from, to, s_slide.At(share));
+        _canvasGroup.Alpha = alpha;
+    }
+}
