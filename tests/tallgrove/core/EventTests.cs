@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Corvane.Core;
+using Corvane.Engine.Tests;
 
 namespace Tallgrove.Tests.Core;
 
@@ -69,11 +70,10 @@ public sealed class EventTests : IDisposable
     {
         for (var i = 0; i < 200; i++)
             EventCollector.RegistListener(EGlobalEventType.Collect, static _ => { });
-        for (var i = 0; i < 100; i++)
-            EventCollector.AddEventCount(EGlobalEventType.Collect, 1, 1);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
-            EventCollector.AddEventCount(EGlobalEventType.Collect, 1, 1);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(static () =>
+        {
+            for (var i = 0; i < 100; i++)
+                EventCollector.AddEventCount(EGlobalEventType.Collect, 1, 1);
+        }));
     }
 }

@@ -17,17 +17,20 @@ public sealed class Parser : IParser
 {
     private delegate void Parse(ReadOnlySpan<byte> json);
 
-    private static readonly Dictionary<string, Type> s_types = typeof(Data).Assembly.GetTypes().Concat(typeof(Parser).Assembly.GetTypes())
-        .Where(static type => type.IsSubclassOf(typeof(Data)) && !type.IsAbstract).ToDictionary(static type => type.Name);
-
     private static readonly MethodInfo s_parse = typeof(DataBase).GetMethod(nameof(DataBase.Parse))!;
-
-    public static IReadOnlyDictionary<string, Type> Types => s_types;
 
     public void ParseStatic(string key, ReadOnlySpan<byte> json)
     {
-        if (s_types.TryGetValue(key, out var type))
+        if (RowType(key) is { } type)
             s_parse.MakeGenericMethod(type).CreateDelegate<Parse>()(json);
+    }
+
+    /// <summary>Plain rows lie in one assembly, rows that do something in the other.</summary>
+    internal static Type? RowType(string table)
+    {
+        var name = $"{typeof(Data).Namespace}.{table}";
+        var type = typeof(Data).Assembly.GetType(name) ?? typeof(Parser).Assembly.GetType(name);
+        return type is { IsAbstract: false } && type.IsSubclassOf(typeof(Data)) ? type : null;
     }
 }
 

@@ -30,7 +30,7 @@ internal sealed class TableReader<T> where T : Data, new()
             while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
                 ReadElement(ref reader, ref count, take);
         }
-        catch (JsonException)
+        catch (Exception error) when (IsMalformed(error))
         {
             ReadLines(json, count, ref count, take);
         }
@@ -64,12 +64,15 @@ internal sealed class TableReader<T> where T : Data, new()
                 reader.Read();
                 ReadElement(ref reader, ref count, take);
             }
-            catch (JsonException error)
+            catch (Exception error) when (IsMalformed(error))
             {
                 Log.Error($"{typeof(T).Name}, line {number}: {error.Message}");
             }
         }
     }
+
+    /// <summary>The reader finds letters that are none only when it is asked for a text.</summary>
+    private static bool IsMalformed(Exception error) => error is JsonException or InvalidOperationException;
 
     private void ReadHeader(ref Utf8JsonReader reader)
     {

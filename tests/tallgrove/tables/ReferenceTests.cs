@@ -1,0 +1,87 @@
+namespace Tallgrove.Tests.Tables;
+
+public class ReferenceTests
+{
+    /// <summary>Columns that mean the same in every table, by the ends of their names. Nothing and numbers below 1 lead nowhere.</summary>
+    private const string Everywhere = """
+        ally_id > AllyData.id
+        ally_trial_id > AllyTrialData.id
+        building_id > BuildingData.id
+        egg_id > GachaEggData.id
+        farm_id > FarmData.id
+        product_id > ShopProduct.id
+        skill_id > SkillData.id
+        status_effect_resist_id > StatusEffectResistData.id
+        zone_id > ZoneData.id
+        """;
+
+    private const string Single = """
+        ABTestData.ability_cost_group > AbilityCostData.ab_test_group
+        ABTestData.ability_value_group > AbilityValueData.ab_test_group
+        ABTestData.ally_atk_group > AllyAttackDamageData.ab_test_group
+        ABTestData.ally_skill_group > AllySkillData.ab_test_group
+        ABTestData.ally_tag_group > AllyTagData.ab_test_group
+        ABTestData.ally_upgrade_group > AllyUpgradeData.ab_test_group
+        ABTestData.enemy_unit_group > EnemyUnitData.ab_test_group
+        ABTestData.gacha_reward_group > GachaRewardData.ab_test_group
+        ABTestData.level_exp_group > LevelUpData_Exp.group
+        ABTestData.skill_effect_group > SkillEffectInfo.ab_test_group
+        AbilityData.ability_cost_group > AbilityCostData.group
+        AbilityData.ability_value_group > AbilityValueData.group
+        AllyData.attack_damage_group > AllyAttackDamageData.group
+        AllyData.skill_group > AllySkillData.group
+        AllyData.upgrade_group > AllyUpgradeData.group
+        BotAbilityData.upgrade_group_id > BotAbilityUpgradeData.group
+        BuildingData.unlock_cond_group > BuildingUnlockData.group
+        CouponData.reward_group_id > CouponRewardData.group_id
+        DefeatGuideConditionData.item_group_id > DefeatGuideItemData.group_id
+        EnemyUnitData.drop_item_key > EnemyDropItemData.group
+        ExpeditionRegionData.reward_group_id > ExpeditionRewardData.group_id
+        GachaEggData.pity_group_id > GachaPityData.group_id
+        GachaEggData.prob_group_id > GachaProbData.group_id
+        GradeData.tier_cost_data_group > GradeCostData.group
+        PiggyBankEvent.stage_group_id > PiggyBankStageData.group_id
+        PiggyBankStageData.currency_group_id > PiggyBankCurrencyData.group_id
+        RVEggData.spawn_group_id > RVEggSpawnData.spawn_group
+        RenewalQuestData.activation_cond_group > QuestConditionData.group
+        SanctuaryBuffData.upgrade_group_id > SanctuaryBuffUpgradeData.group
+        ShopProduct.item_group_id > ShopProductItem.group_id
+        SkillData.skill_effect_info_group > SkillEffectInfo.group
+        """;
+
+    [Fact]
+    public void WhatATableRefersToIsThere()
+    {
+        var common = from line in Lines(Everywhere)
+                     from place in Table.ColumnsWhere(column => column == line.From || column.EndsWith("_" + line.From, StringComparison.Ordinal))
+                     select (place.Table, place.Column, line.To);
+        var single = from line in Lines(Single)
+                     let place = line.From.Split('.')
+                     where Table.All.ContainsKey(place[0])
+                     select (Table: Table.All[place[0]], Column: place[1], line.To);
+
+        Assert.Empty(from reference in common.Concat(single)
+                     let goal = reference.To.Split('.')
+                     where Table.All.ContainsKey(goal[0])
+                     let known = Table.All[goal[0]].Cells(goal[1]).ToHashSet()
+                     from cell in reference.Table.Cells(reference.Column)
+                     where int.TryParse(cell, out var number) && number > 0 && !known.Contains(cell)
+                     select $"{reference.Table.Name}.{reference.Column}: {cell} is not in {reference.To}");
+    }
+
+    /// <summary>An unknown number would silently pay nothing.</summary>
+    [Fact]
+    public void CurrenciesAndRewardsAreKnown()
+    {
+        Assert.Empty(Unknown<ECurrencyType>("currency_type").Concat(Unknown<ERewardType>("reward_type")));
+
+        static IEnumerable<string> Unknown<T>(string name) where T : struct, Enum =>
+            from place in Table.ColumnsWhere(column => column == name || column.EndsWith("_" + name, StringComparison.Ordinal))
+            from cell in place.Table.Cells(place.Column)
+            where cell is not ("0" or "-1") && !Enum.IsDefined((T)(object)int.Parse(cell))
+            select $"{place.Table.Name}.{place.Column}: {cell}";
+    }
+
+    private static IEnumerable<(string From, string To)> Lines(string text) =>
+        from line in text.Split('\n') let sides = line.Trim().Split(" > ") select (sides[0], sides[1]);
+}

@@ -1,0 +1,173 @@
+using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
+
+namespace Tallgrove.Tests.Tables;
+
+/// <summary>What somebody can get wrong while writing a table, found before anybody plays.</summary>
+public sealed partial class TableContentTests : IDisposable
+{
+    private readonly Stage _stage = new();
+
+    public void Dispose() => _stage.Dispose();
+
+    [Fact]
+    public void AllTablesLoad()
+    {
+        var isLoaded = false;
+        Helper.Init(new Parser());
+        Helper.Load(isSuccess => isLoaded = isSuccess);
+
+        Assert.True(isLoaded);
+        Assert.Empty(_stage.Errors);
+    }
+
+    [Fact]
+    public void TablesAreWrittenAsTheirRowsWantThem()
+    {
+        var complaints = new List<string>();
+        foreach (var table in Table.All.Values)
+        {
+            var type = Parser.RowType(table.Name);
+            if (type is null)
+            {
+                complaints.Add($"{table.Name}: there is no such table");
+                continue;
+            }
+            foreach (var (column, kind) in table.Columns)
+                if (type.GetField(column, BindingFlags.Instance | BindingFlags.Public) is not { } field || Word(field.FieldType) != kind!.ToString())
+                    complaints.Add($"{table.Name}: no column {column} with {kind}");
+            foreach (var row in table.Rows)
+                foreach (var (column, cell) in row)
+                    if (!Fits(cell!, table.Columns[column]?.ToString()))
+                        complaints.Add($"{table.Name}: {column} in {row.ToJsonString()}");
+
+            if (table.Text.Count(letter => letter == '\n') != table.Rows.Length + 3)
+                complaints.Add($"{table.Name}: one row a line");
+            var order = table.Columns.ContainsKey("key")
+                ? table.Rows.OrderBy(row => row["key"]!.ToString(), StringComparer.Ordinal)
+                : table.Rows.OrderBy(row => (int?)row["id"]);
+            if (!order.SequenceEqual(table.Rows))
+                complaints.Add($"{table.Name}: rows are not in order");
+            if (UniqueValidator.HasDuplicates(table.Name, table.Text, out var report))
+                complaints.Add(report!);
+        }
+        Assert.Empty(complaints);
+    }
+
+    private static string Word(Type type) => type == typeof(int) ? "int" : type == typeof(long) ? "long" : type == typeof(float) ? "float" : type == typeof(bool) ? "bool" : "string";
+
+    private static bool Fits(JsonNode cell, string? kind) => cell.GetValueKind() switch
+    {
+        JsonValueKind.True or JsonValueKind.False => kind == "bool",
+        JsonValueKind.String => kind == "string",
+        JsonValueKind.Number => kind == "float" || kind is "int" or "long" && long.TryParse(cell.ToString(), out _),
+        _ => false,
+    };
+
+    [Fact]
+    public void EveryOfferedLanguageIsWhole()
+    {
+        var texts = Table.All[nameof(Locale)];
+        var languages = texts.Columns.Select(column => column.Key).Where(column => column != "key").ToList();
+
+        Assert.Contains("en", languages);
+        Assert.Empty(from row in texts.Rows
+                     from language in languages
+                     where row[language]?.ToString() is not { Length: > 0 } text || !Places(text).SetEquals(Places(row["en"]!.ToString()))
+                     select $"{row["key"]} in {language}");
+    }
+
+    private static HashSet<string> Places(string text) => [.. Place().Matches(text).Select(match => match.Value)];
+
+    [GeneratedRegex(@"\{\d")]
+    private static partial Regex Place();
+
+    [Fact]
+    public void EveryKeyHasItsText()
+    {
+        var texts = Table.All[nameof(Locale)].Cells("key").ToHashSet();
+
+        Assert.Empty(from place in Table.ColumnsWhere(column => column.EndsWith("_locale", StringComparison.Ordinal) || column.EndsWith("locale_key", StringComparison.Ordinal))
+                     from cell in place.Table.Cells(place.Column)
+                     where !texts.Contains(cell)
+                     select $"{place.Table.Name}: {cell}");
+    }
+
+    [Fact]
+    public void EveryPathLeadsSomewhere()
+    {
+        var files = Files("").Select(file => Path.GetRelativePath(Assets.Folder, file).Replace('\\', '/')).ToList();
+
+        Assert.Empty(from place in Table.ColumnsWhere(column => column == "path" || column.EndsWith("_path", StringComparison.Ordinal))
+                     from cell in place.Table.Cells(place.Column)
+                     where cell.Split("{0}") is [var start, var end]
+                        ? !files.Any(file => file.StartsWith(start, StringComparison.Ordinal) && file.Contains(end + ".", StringComparison.Ordinal))
+                        : !Assets.Has(cell)
+                     select $"{place.Table.Name}: {cell}");
+    }
+
+    [Fact]
+    public void EveryCurrencyHasANameADescriptionAndAPicture()
+    {
+        var rewards = Table.All[nameof(RewardInfoData)].Rows.Where(row => (int)row["reward_type"]! == (int)ERewardType.Currency).ToDictionary(row => (int)row["param"]!);
+        var picture = rewards[0]["thumbnail_path"]!.ToString();
+        ECurrencyType[] prices = [ECurrencyType.Unknown, ECurrencyType.Ads, ECurrencyType.Free, ECurrencyType.USD];
+
+        Assert.All(Enum.GetValues<ECurrencyType>().Except(prices), currency =>
+        {
+            var row = Assert.Contains((int)currency, (IDictionary<int, JsonObject>)rewards);
+            Assert.True(row.ContainsKey("name_locale") && row.ContainsKey("desc_locale"));
+            Assert.True(Assets.Has(picture.Replace("{0}", currency.ToString(), StringComparison.Ordinal)));
+        });
+    }
+
+    [Fact]
+    public void EveryLevelLeadsToTheNext()
+    {
+        foreach (var group in Table.All[nameof(LevelUpData_Exp)].Rows.GroupBy(row => (int)row["group"]!))
+        {
+            Assert.Equal(Enumerable.Range(1, 50), group.Select(row => (int)row["level"]!));
+            Assert.All(group, row => Assert.True((int)row["require_exp"]! > 0));
+        }
+    }
+
+    /// <summary>A key in the code whose row is missing shows the bare key, plays nothing or counts as 0.</summary>
+    [Theory]
+    [InlineData(typeof(LocaleKey), nameof(Locale))]
+    [InlineData(typeof(RemoteConfig), nameof(RemoteConfig))]
+    [InlineData(typeof(StaticDefine), nameof(StaticDefine))]
+    [InlineData(typeof(SoundData), nameof(SoundData))]
+    public void EveryKeyThatTheGameNamesHasItsRow(Type catalogue, string table)
+    {
+        string[] free = [RemoteConfig.ABD_HOST]; // without a row the settings name the host
+        var keys = catalogue.GetFields().Where(field => field.IsLiteral).Select(field => field.Name)
+            .Where(key => key.Contains('_', StringComparison.Ordinal)) // "HP" and "GET" mean other things too
+            .Except(free).ToHashSet();
+        var rows = Table.All.TryGetValue(table, out var filled) ? filled.Cells("key") : [];
+
+        Assert.Empty(TextsInCode().Concat(TextsInContent()).Where(keys.Contains).Except(rows));
+    }
+
+    private static IEnumerable<string> TextsInCode()
+    {
+        using var program = new PEReader(File.OpenRead(typeof(App).Assembly.Location));
+        var code = program.GetMetadataReader();
+        for (var text = code.GetNextHandle(MetadataTokens.UserStringHandle(0)); !text.IsNil; text = code.GetNextHandle(text))
+            yield return code.GetUserString(text);
+    }
+
+    private static IEnumerable<string> TextsInContent() =>
+        from file in Files(".xml").Concat(Files(".asset.json"))
+        from match in Quoted().Matches(File.ReadAllText(file))
+        select match.Groups[1].Value;
+
+    private static IEnumerable<string> Files(string ending) => Directory.EnumerateFiles(Assets.Folder, "*" + ending, SearchOption.AllDirectories);
+
+    [GeneratedRegex("\"([A-Za-z0-9_]+)\"")]
+    private static partial Regex Quoted();
+}
