@@ -26,7 +26,7 @@ public static class Assets
     static Assets() => Restart.Register(() =>
     {
         s_game++; // who asked before is gone
-        Task.WaitAll(s_loads);
+        FinishLoads();
         s_loads.Clear();
         foreach (var bundle in s_bundles.Keys.ToList())
             CloseBundle(bundle);
@@ -78,6 +78,9 @@ public static class Assets
             });
         }));
     }
+
+    /// <summary>Tests do not depend on how busy the machine is.</summary>
+    internal static void FinishLoads() => Task.WaitAll(s_loads);
 
     public static bool Has(string path) => AssetKind.All.Any(kind => FindFile(path, kind.Ending) is not null);
 

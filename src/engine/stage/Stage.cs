@@ -35,8 +35,10 @@ public class Stage : IDisposable
 
     public void Frame() => Frame(FrameLength);
 
+    /// <summary>What was loading in the background is there.</summary>
     public void Frame(float seconds)
     {
+        Assets.FinishLoads();
         _clock.Go(seconds);
         Loop.Frame(seconds);
     }

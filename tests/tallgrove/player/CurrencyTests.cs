@@ -1,4 +1,5 @@
 using Corvane.Core;
+using Corvane.Engine.Tests;
 using Tallgrove.Player;
 using Tallgrove.Services.Account;
 
@@ -108,10 +109,7 @@ public sealed class CurrencyTests : PlayerFixture
     {
         for (var i = 0; i < 50; i++)
             CurrencyManager.AddOnChangeListener(Meat, static (_, _) => { });
-        Trade(200);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Trade(100_000);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(static () => Trade(100_000)));
 
         static void Trade(int times)
         {
