@@ -47,6 +47,8 @@ public sealed class StaticsTests : IDisposable
         Assert.True(isLoaded);
         Assert.Equal(["ZoneData [1]", "Locale [3]"], reader.Tables);
         Assert.Contains(_stage.Errors, line => line.Contains("Lost", StringComparison.Ordinal));
+        Helper.Load(null);
+        Assert.Equal(4, reader.Tables.Count);
     }
 
     [Fact]
@@ -172,6 +174,12 @@ public sealed class StaticsTests : IDisposable
         Assert.Equal(7, StaticsABTestHelper.ABTestID);
         Assert.Equal(1, StaticsABTestHelper.GetABTestDef()!.LevelExpGroup); // nobody filled group 7
         Assert.Empty(_stage.Errors);
+
+        App.MarkRemoteConfigDone("success");
+        Assert.Equal((3, 3), (StaticsABTestHelper.ABTestID, Preferences.GetInt("qeth_ati")));
+        DataBase.Get<RemoteConfig>("AB_TEST_ID")!.value = "5";
+        RemoteConfigCacher.Clear();
+        Assert.Equal(3, StaticsABTestHelper.ABTestID);
     }
 
     private sealed record Happened(EGlobalEventType GlobalEventType, int EventParam, int AccumulatedCount) : IEventInfo

@@ -5,6 +5,8 @@ using System.Reflection.PortableExecutable;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
+using Tallgrove.Player;
+using Tallgrove.UI;
 
 namespace Tallgrove.Tests.Tables;
 
@@ -15,14 +17,18 @@ public sealed partial class TableContentTests : IDisposable
 
     public void Dispose() => _stage.Dispose();
 
-    [Fact]
-    public void AllTablesLoad()
+    private static bool Load()
     {
         var isLoaded = false;
         Helper.Init(new Parser());
         Helper.Load(isSuccess => isLoaded = isSuccess);
+        return isLoaded;
+    }
 
-        Assert.True(isLoaded);
+    [Fact]
+    public void AllTablesLoad()
+    {
+        Assert.True(Load());
         Assert.Empty(_stage.Errors);
     }
 
@@ -72,14 +78,18 @@ public sealed partial class TableContentTests : IDisposable
     [Fact]
     public void EveryOfferedLanguageIsWhole()
     {
-        var texts = Table.All[nameof(Locale)];
-        var languages = texts.Columns.Select(column => column.Key).Where(column => column != "key").ToList();
+        Load();
+        Assert.Empty(from offered in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
+                     from row in DataBase.GetValues<Locale>(DataBase.TYPE_BY.KEY)
+                     let text = In(offered.Language, row.key)
+                     where text.Length == 0 || !Places(text).SetEquals(Places(row.en))
+                     select $"{row.key} in {offered.Language}");
 
-        Assert.Contains("en", languages);
-        Assert.Empty(from row in texts.Rows
-                     from language in languages
-                     where row[language]?.ToString() is not { Length: > 0 } text || !Places(text).SetEquals(Places(row["en"]!.ToString()))
-                     select $"{row["key"]} in {language}");
+        static string In(SystemLanguage language, string key)
+        {
+            App.Language = language;
+            return key.Locale();
+        }
     }
 
     private static HashSet<string> Places(string text) => [.. Place().Matches(text).Select(match => match.Value)];
@@ -112,18 +122,24 @@ public sealed partial class TableContentTests : IDisposable
     }
 
     [Fact]
-    public void EveryCurrencyHasANameADescriptionAndAPicture()
+    public void EveryCurrencyHasANameAndADescription()
     {
-        var rewards = Table.All[nameof(RewardInfoData)].Rows.Where(row => (int)row["reward_type"]! == (int)ERewardType.Currency).ToDictionary(row => (int)row["param"]!);
-        var picture = rewards[0]["thumbnail_path"]!.ToString();
+        Load();
         ECurrencyType[] prices = [ECurrencyType.Unknown, ECurrencyType.Ads, ECurrencyType.Free, ECurrencyType.USD];
 
-        Assert.All(Enum.GetValues<ECurrencyType>().Except(prices), currency =>
-        {
-            var row = Assert.Contains((int)currency, (IDictionary<int, JsonObject>)rewards);
-            Assert.True(row.ContainsKey("name_locale") && row.ContainsKey("desc_locale"));
-            Assert.True(Assets.Has(picture.Replace("{0}", currency.ToString(), StringComparison.Ordinal)));
-        });
+        Assert.All(Enum.GetValues<ECurrencyType>().Except(prices),
+            currency => Assert.True(StaticsRewardInfo.GetDefWithParam(ERewardType.Currency, (int)currency) is { NameLocaleKey.Length: > 0, DescLocaleKey.Length: > 0 }));
+    }
+
+    [Fact]
+    public void EveryRewardHasItsPicture()
+    {
+        Load();
+        Assert.Empty(from reward in StaticsRewardInfo.GetAll()
+                     let kind = StaticsRewardInfo.GetDef(reward.RewardType)!
+                     where reward != kind || !kind.UseThumbnailByParam
+                     where !Assets.Has(kind.ThumbnailPath.Replace("{0}", reward.RewardType.GetParamAsString(reward.Param), StringComparison.Ordinal))
+                     select $"{reward.RewardType} {reward.Param}");
     }
 
     [Fact]

@@ -57,7 +57,12 @@ public sealed class Helper
     public static string staticVersions => staticVersionSet?.ToJsonString() ?? "";
 
     public static void Init(IParser parser) => singleton = new Helper(parser);
-    public static void Load(LoadingListener? listener) => listener?.Invoke(LoadFromResources());
+
+    public static void Load(LoadingListener? listener)
+    {
+        var isLoaded = LoadFromResources();
+        listener?.Invoke(isLoaded);
+    }
 
     /// <summary>False only when the index is missing. A table that is missing is named and stays empty.</summary>
     public static bool LoadFromResources()
@@ -89,7 +94,7 @@ public sealed class Helper
             yield return null;
         if (!answer.IsSuccess || ParseIndex(answer.Text) is not { } versions)
         {
-            listener?.Invoke(LoadFromResources());
+            Load(listener);
             yield break;
         }
 
