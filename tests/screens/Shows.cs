@@ -11,5 +11,9 @@ internal static class Shows
         ["widgets"] = WidgetShow.PlayWidgets,
         ["field"] = FieldShow.Play,
         ["list"] = WidgetShow.PlayList,
+        ["questions"] = PopupShow.PlayQuestions,
+        ["tutorials"] = PopupShow.PlayTutorials,
+        ["notices"] = PopupShow.PlayNotices,
+        ["cards"] = CardShow.Play,
     };
 }
