@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using Corvane.Engine.Tests;
 using Tallgrove.Common;
@@ -59,6 +61,57 @@ public sealed class StaticsTests : IDisposable
         Helper.Init(new Reader());
         Helper.Load(isSuccess => isLoaded = isSuccess);
         Assert.False(isLoaded);
+    }
+
+    /// <summary>On this machine, for one test. What it does not have is not found.</summary>
+    private sealed class Server : IDisposable
+    {
+        private readonly HttpListener _listener = new();
+
+        public string Address { get; }
+
+        public Server(Dictionary<string, string> pages)
+        {
+            using var free = new TcpListener(IPAddress.Loopback, 0);
+            free.Start();
+            Address = $"http://localhost:{((IPEndPoint)free.LocalEndpoint).Port}";
+            free.Stop();
+            _listener.Prefixes.Add(Address + "/");
+            _listener.Start();
+            _listener.BeginGetContext(Answer, pages);
+        }
+
+        private void Answer(IAsyncResult request)
+        {
+            if (!_listener.IsListening)
+                return;
+            var context = _listener.EndGetContext(request);
+            var pages = (Dictionary<string, string>)request.AsyncState!;
+            _listener.BeginGetContext(Answer, pages);
+            context.Response.StatusCode = pages.TryGetValue(context.Request.RawUrl!, out var page) ? 200 : 404;
+            context.Response.Close(Encoding.UTF8.GetBytes(page ?? ""), willBlock: false);
+        }
+
+        public void Dispose() => _listener.Close();
+    }
+
+    [Fact]
+    public void AServerBringsNewerTables()
+    {
+        using var server = new Server(new()
+        {
+            ["/grove/versions.json"] = """{"ZoneData": 3, "Locale": 2, "SkillData": 5, "Lost": 1}""",
+            ["/grove/Locale/data.json"] = "[new]",
+        });
+        Content(("Corvane/BuildSetting.asset.json", $$"""{ "type": "BuildSettings", "Code": "grove", "StaticDataServer": "{{server.Address}}" }"""),
+            ("text/statics/ZoneData_3.json", "[3]"), ("text/statics/Locale_1.json", "[1]"), ("text/statics/SkillData_1.json", "[1]"));
+        var (reader, isLoaded) = (new Reader(), false);
+        Helper.Init(reader);
+        Application.StartRoutine(Helper.Co_LoadFromServer(isSuccess => isLoaded = isSuccess));
+
+        Assert.True(_stage.PlayUntil(() => isLoaded, double.MaxValue));
+        Assert.Equal(["ZoneData [3]", "Locale [new]", "SkillData [1]"], reader.Tables);
+        Assert.Single(_stage.Errors);
     }
 
     [Fact]

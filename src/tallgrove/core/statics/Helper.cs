@@ -99,6 +99,9 @@ public sealed class Helper
         }
 
         staticVersionSet = versions;
+        var path = Path.Combine(Files.DataFolder, "versions.txt");
+        Files.WriteWhole(path, answer.Text);
+        Log.Info($"path {path}");
         foreach (var (name, version) in versions)
         {
             if (!LoadData(name, version.AsInt(), out var table))
@@ -110,7 +113,10 @@ public sealed class Helper
                 if (answer.IsSuccess)
                     table = Encoding.UTF8.GetBytes(answer.Text);
                 else if (!LoadData(name, 1, out table)) // the build's own rows are better than none
+                {
                     Log.Error($"The table {name} is missing: {answer.Error}");
+                    continue;
+                }
             }
             singleton!._parser.ParseStatic(name, table);
         }
