@@ -20,8 +20,8 @@ public sealed class Beast : SceneComponent
 
     [Set] private int _mostHealth = 3;
     [Set] private float _reach = 3.5f;
-    [Set] private Particles? _hit = null;
-    [Set] private Image? _bar = null;
+    [Set] private Particles? _hit;
+    [Set] private Image? _bar;
 
     public bool IsAlive => _health > 0;
     public bool IsChasing { get; private set; }

@@ -10,17 +10,16 @@ public sealed class Crowd : SceneComponent
     private static readonly List<Beast> s_beasts = Restart.Emptied(new List<Beast>());
 
     [Set(IsPath = true)] private string _kinds = "";
-    [Set] private int _count = 100;
-    [Set] private SceneObject? _middle = null;
+    [Set] private SceneObject? _middle;
 
     protected override void OnStart()
     {
         var kinds = _kinds.Split(' ').Select(path => Assets.Load<SceneObject>(path)!).ToArray();
         var middle = _middle!.Position;
-        for (var i = 0; i < _count; i++)
+        for (var i = 0; i < ProvingGround.Creatures; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);
-            var far = i < InSight ? 4 + i * .35f : 20 + (i - InSight) * .5f;
+            var far = i < InSight ? 4 + i * .35f : 20 + (i - InSight) * .3f;
             var place = middle + new Vector3(sin, 0, cos) * far;
             if (Navigation.Nearest(place, 60) is not { } free)
                 continue;

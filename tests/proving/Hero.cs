@@ -17,7 +17,7 @@ public sealed class Hero : SceneComponent
     private float _sinceStep, _sinceBite = BiteLength;
     private bool _hasBitten;
 
-    [Set] private Particles? _dust = null;
+    [Set] private Particles? _dust;
 
     public int Meat { get; private set; }
 
@@ -61,11 +61,11 @@ public sealed class Hero : SceneComponent
         if (!_hasBitten && _sinceBite >= BiteMoment)
         {
             _hasBitten = true;
-            Crowd.Nearest(Object.Position, Reach + 1)?.Suffer(Object.Position);
+            Crowd.Nearest(Object.Position, Reach + 1).Alive()?.Suffer(Object.Position);
         }
         if (_sinceBite < BiteLength)
             return;
-        var isNear = Crowd.Nearest(Object.Position, Reach) is not null;
+        var isNear = Crowd.Nearest(Object.Position, Reach).Exists();
         _animator.SetBool(s_attack, isNear);
         if (isNear)
             (_sinceBite, _hasBitten) = (0, false);

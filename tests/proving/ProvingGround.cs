@@ -6,8 +6,12 @@ public static class ProvingGround
     /// <summary>Its own scene and templates; all else is the game's.</summary>
     public static string Folder => Path.Combine(AppContext.BaseDirectory, "field");
 
-    public static void Open()
+    /// <summary>How many are there. The first thirty stand in sight.</summary>
+    [Lasting] public static int Creatures { get; private set; }
+
+    public static void Open(int creatures = 100)
     {
+        Creatures = creatures;
         Assets.OpenBundle(Folder);
         Scenes.Load("Proving");
     }

@@ -10,7 +10,7 @@ public sealed class Rig : SceneComponent
     private Vector3 _target, _before;
     private float _radius = 34;
 
-    [Set] private SceneObject? _hero = null;
+    [Set] private SceneObject? _hero;
 
     protected override void OnStart()
     {

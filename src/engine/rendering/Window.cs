@@ -20,12 +20,13 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private readonly Dictionary<string, GpuTarget> _films = [];
     private GpuTarget? _field;
     private int _rate;
+    private double _lastFrame = Time.Real;
 
     /// <summary>The part of the window that is the picture, in pixels from the lower left.</summary>
     [Lasting] internal static Rect Area { get; private set; }
 
     /// <summary>Whether parts of the last picture were still being built.</summary>
-    public bool IsWaiting => _painter.IsWaiting;
+    public bool IsWaiting { get; private set; }
 
     private Window() { }
 
@@ -76,23 +77,27 @@ public sealed unsafe class Window : IDisplay, IDisposable
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Ask);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Ask);
 
-        var last = Time.Real;
         while (!Application.IsQuitting)
         {
             if (Raylib.WindowShouldClose() || Volatile.Read(ref isAsked))
                 Application.Quit();
-            Application.SetFocus(Raylib.IsWindowFocused());
-            Application.SetPaused(Raylib.IsWindowMinimized());
-            if (_rate != Application.TargetFrameRate)
-                Raylib.SetTargetFPS(_rate = Application.TargetFrameRate);
-            Measure();
-            _input.Read();
-            var now = Time.Real;
-            Loop.Frame((float)(now - last));
-            last = now;
+            Frame();
             if (eachFrame?.Invoke() == false)
                 Application.Quit();
         }
+    }
+
+    public void Frame()
+    {
+        Application.SetFocus(Raylib.IsWindowFocused());
+        Application.SetPaused(Raylib.IsWindowMinimized());
+        if (_rate != Application.TargetFrameRate)
+            Raylib.SetTargetFPS(_rate = Application.TargetFrameRate);
+        Measure();
+        _input.Read();
+        var (now, before) = (Time.Real, _lastFrame);
+        _lastFrame = now;
+        Loop.Frame((float)(now - before));
     }
 
     /// <summary>Finds the picture within the window: it is never stretched, and too wide a window has a quiet border.</summary>
@@ -114,9 +119,13 @@ public sealed unsafe class Window : IDisplay, IDisposable
             Raylib.EndDrawing(); // waits, and listens to the system
             return;
         }
+        IsWaiting = false;
         Film();
-        var isField = DrawField();
+        Present(DrawField());
+    }
 
+    private void Present(bool isField)
+    {
         Raylib.BeginDrawing();
         Raylib.ClearBackground(s_border);
         Rlgl.DrawRenderBatchActive();
@@ -128,6 +137,14 @@ public sealed unsafe class Window : IDisplay, IDisposable
         if (_shot is { } file && !IsWaiting && --_framesToShot <= 0)
             Save(file);
         Raylib.EndDrawing();
+    }
+
+    /// <summary>The last picture of the field again, without the engine: to see what that costs.</summary>
+    internal void Repeat()
+    {
+        _painter.Repeat();
+        Rlgl.DisableFramebuffer();
+        Present(isField: true);
     }
 
     /// <summary>The pictures that elements show.</summary>
@@ -162,6 +179,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private void DrawThrough(Camera camera, GpuTarget target, bool isFilm)
     {
         _painter.Draw(camera, target, isFilm);
+        IsWaiting |= _painter.IsWaiting;
         var view = camera.Look((float)target.Width / target.Height);
         Particles.DrawAll(_interface, camera, view);
         Interface.DrawInField(_interface, camera, view.From(Vector3.Zero));

@@ -31,21 +31,33 @@ internal sealed class FieldPainter : IDisposable
     public bool IsWaiting { get; private set; }
 
     /// <summary>One picture, as all its shaders know it.</summary>
-    private readonly record struct Shot(View View, Vector3 Origin, Atmosphere Air, LandPainter? Land, Vector4 Hero, Vector3 Screen, Matrix4x4? Sun);
+    private readonly record struct Shot(
+        View View, Vector3 Origin, Atmosphere Air, LandPainter? Land, Vector4 Hero, Vector3 Screen, Matrix4x4? Sun,
+        GpuTarget Target, ClearMode Clear, Colour Background, float Outline);
+
+    private Shot _last;
 
     public void Draw(Camera camera, GpuTarget target, bool isFilm)
+    {
+        _last = Prepare(camera, target, isFilm);
+        Paint(_last);
+    }
+
+    /// <summary>The last picture again, with nothing but calls to the library: what all above it costs shows beside this.</summary>
+    internal void Repeat() => Paint(_last);
+
+    /// <summary>Finds what is on the picture and sends it to the graphics card.</summary>
+    private Shot Prepare(Camera camera, GpuTarget target, bool isFilm)
     {
         var view = camera.Look((float)target.Width / target.Height);
         var land = Field.LandAround(camera, view.Eye);
         var origin = land?.Object.Position ?? Round(view.Eye);
         var subject = camera.Subject is { IsDestroyed: false } thing ? thing.Position + new Vector3(0, 1.5f, 0) : (Vector3?)null;
         var focus = subject ?? GroundAhead(view, land?.Object.Position.Y ?? view.Eye.Y - 10);
-        var hasShadowMap = land is not null && Graphics.Quality != Quality.Low;
+        var isLow = Graphics.Quality == Quality.Low;
 
-        IsWaiting = false;
         var painter = land is null ? null : PainterOf(land);
-        if (painter?.Prepare(view, origin, Graphics.Quality != Quality.Low) ?? land is not null)
-            IsWaiting = true;
+        IsWaiting = painter?.Prepare(view, origin, hasAllGrass: !isLow) ?? land is not null;
         _figures.Begin();
         foreach (var model in Field.Models)
             if (model.SeenIn == Time.Frame && model.Shape is { } shape && Field.Sees(view, camera, model))
@@ -53,33 +65,41 @@ internal sealed class FieldPainter : IDisposable
         _figures.Finish();
         IsWaiting |= _figures.IsWaiting;
 
-        var shot = new Shot(view, origin, land is null ? Atmosphere.OfScene(camera) : Atmosphere.Over(land, focus), painter,
+        var air = land is null ? Atmosphere.OfScene(camera) : Atmosphere.Over(land, focus);
+        Matrix4x4? sun = land is null || isLow ? null : SunView(air.ToSun, focus - origin, Vector3.Distance(focus, view.Eye));
+        if (sun is null)
+            PlaceSpots(camera, view, origin, land, painter);
+        var units = isFilm ? target.Height / Interface.Sharpness : Interface.Size.Y;
+        return new Shot(view, origin, air, painter,
             subject is { } hero ? new Vector4(hero - origin, HoleRadius) : default,
-            new Vector3(target.Width, target.Height, land is null ? 0 : 1), null);
-        if (hasShadowMap)
-            shot = shot with { Sun = DrawShadowMap(shot, focus - origin, Vector3.Distance(focus, view.Eye)) };
+            new Vector3(target.Width, target.Height, land is null ? 0 : 1), sun,
+            target, camera.Clear, camera.Background, isLow && !isFilm ? 0 : OutlineWidth * 2 / units);
+    }
 
-        target.Begin();
-        Clear(camera, shot);
+    private void Paint(in Shot shot)
+    {
+        if (shot.Sun is not null)
+            DrawShadowMap(shot);
+        shot.Target.Begin();
+        Clear(shot);
         Rlgl.EnableDepthTest();
         Rlgl.DisableColorBlend();
         Rlgl.EnableBackfaceCulling();
         // the world is left-handed and OpenGL is not: the faces turn round with the picture
         Rlgl.SetCullFace((int)Face.Front);
         DrawBodies(shot, "", default);
-        if (isFilm || Graphics.Quality != Quality.Low)
+        if (shot.Outline > 0)
         {
             Rlgl.SetCullFace((int)Face.Back);
-            var units = isFilm ? target.Height / Interface.Sharpness : Interface.Size.Y;
-            DrawBodies(shot, "OUTLINE", new Vector2((float)target.Height / target.Width, 1) * OutlineWidth * 2 / units);
+            DrawBodies(shot, "OUTLINE", new Vector2(shot.Screen.Y / shot.Screen.X, 1) * shot.Outline);
             Rlgl.SetCullFace((int)Face.Front);
         }
-        if (painter is not null)
+        if (shot.Land is { } land)
             foreach (var (kind, variant) in s_grounds)
-                painter.DrawGround(kind, Use(shot, "ground", "ground", variant), Marks, view, origin);
+                land.DrawGround(kind, Use(shot, "ground", "ground", variant), Marks, shot.View, shot.Origin);
         Rlgl.EnableColorBlend();
-        if (!hasShadowMap)
-            DrawSpots(shot, land);
+        if (shot.Sun is null)
+            DrawSpots(shot);
         Rlgl.SetCullFace((int)Face.Back);
         Rlgl.DisableDepthTest();
         Rlgl.DisableShader();
@@ -112,16 +132,17 @@ internal sealed class FieldPainter : IDisposable
         return _land;
     }
 
-    private void Clear(Camera camera, in Shot shot)
+    private void Clear(in Shot shot)
     {
-        if (camera.Clear == ClearMode.Nothing)
+        if (shot.Clear == ClearMode.Nothing)
             return;
-        Rlgl.ColorMask(camera.BeginsAnew, camera.BeginsAnew, camera.BeginsAnew, camera.BeginsAnew);
-        var colour = camera.Clear == ClearMode.Colour ? camera.Background : new Colour(shot.Air.Bottom.X, shot.Air.Bottom.Y, shot.Air.Bottom.Z);
+        var isNew = shot.Clear != ClearMode.Depth;
+        Rlgl.ColorMask(isNew, isNew, isNew, isNew);
+        var colour = shot.Clear == ClearMode.Colour ? shot.Background : new Colour(shot.Air.Bottom.X, shot.Air.Bottom.Y, shot.Air.Bottom.Z);
         Rlgl.ClearColor((byte)(colour.R * colour.A * 255), (byte)(colour.G * colour.A * 255), (byte)(colour.B * colour.A * 255), (byte)(colour.A * 255));
         Rlgl.ClearScreenBuffers();
         Rlgl.ColorMask(true, true, true, true);
-        if (camera.Clear != ClearMode.Sky || shot.Air.Top == shot.Air.Bottom)
+        if (shot.Clear != ClearMode.Sky || shot.Air.Top == shot.Air.Bottom)
             return;
         var sky = Program("screen", "sky");
         sky.Use();
@@ -145,21 +166,20 @@ internal sealed class FieldPainter : IDisposable
         _figures.Draw(program, variant == "OUTLINE");
     }
 
-    private Matrix4x4 DrawShadowMap(in Shot shot, Vector3 focus, float distance)
+    private void DrawShadowMap(in Shot shot)
     {
         _shadows ??= new GpuTarget(ShadowSize, ShadowSize, isDepthOnly: true);
-        var size = Math.Clamp(distance * 1.85f, 30, 150);
-        var sun = SunView(shot.Air.ToSun, focus + Plan.ToWorld(new Vector2(0, size * .14f)), size);
         _shadows.Begin();
         Rlgl.ClearScreenBuffers();
         Rlgl.EnableDepthTest();
         Rlgl.DisableBackfaceCulling();
-        DrawBodies(shot with { Sun = sun }, "DEPTH", default);
-        return sun;
+        DrawBodies(shot, "DEPTH", default);
     }
 
-    private static Matrix4x4 SunView(Vector3 toSun, Vector3 centre, float size)
+    private static Matrix4x4 SunView(Vector3 toSun, Vector3 focus, float distance)
     {
+        var size = Math.Clamp(distance * 1.85f, 30, 150);
+        var centre = focus + Plan.ToWorld(new Vector2(0, size * .14f));
         var up = Plan.ToWorld(Vector2.UnitY);
         var (right, top) = (Vector3.Normalize(Vector3.Cross(up, toSun)), Vector3.Normalize(Vector3.Cross(toSun, Vector3.Cross(up, toSun))));
         // in whole texels, or the edges of the shadows crawl while the camera moves
@@ -170,21 +190,25 @@ internal sealed class FieldPainter : IDisposable
             * Matrix4x4.CreateOrthographicLeftHanded(size, size, size * .15f, size * 1.8f) * View.ToOpenGl;
     }
 
-    private void DrawSpots(in Shot shot, Land? land)
+    /// <summary>Round shadows, where there is no picture of them.</summary>
+    private void PlaceSpots(Camera camera, in View view, Vector3 origin, Land? land, LandPainter? painter)
     {
         _spots.Clear();
-        shot.Land?.AddShadows(_spots);
+        painter?.AddShadows(_spots);
         foreach (var model in Field.Models)
         {
-            if (model.SeenIn != Time.Frame)
+            if (model.SeenIn != Time.Frame || !Field.Sees(view, camera, model))
                 continue;
-            var (centre, radius) = model.Sphere;
-            var place = model.Object.Position - shot.Origin;
-            var ground = land is null ? place.Y : land.HeightAt(model.Object.Position) - shot.Origin.Y;
+            var ((centre, radius), place) = (model.Sphere, model.Object.Position);
+            var ground = land?.HeightAt(place) ?? place.Y;
             var high = Math.Clamp((place.Y - ground) / 6, 0, .7f);
-            _spots.Add(new Vector4(centre.X - shot.Origin.X, ground, centre.Z - shot.Origin.Z, radius * .62f * (1 - high)));
+            _spots.Add(new Vector4((centre with { Y = ground }) - origin, radius * .62f * (1 - high)));
         }
         _spot.SetCopies(_spots);
+    }
+
+    private void DrawSpots(in Shot shot)
+    {
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthMask();
         Use(shot, "blob", "blob");

@@ -1,0 +1,54 @@
+using System.Globalization;
+
+namespace Tallgrove.Bench;
+
+/// <summary>One line of the table. A missed bound is told and fails nothing: machines are noisy.</summary>
+internal sealed record Figure(string Name, double Value, string Unit, double Bound, bool IsAtLeast = false)
+{
+    private bool IsKept => IsAtLeast ? Value >= Bound : Value <= Bound;
+
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture,
+        $"| {Name,-62} | {Value,9:0.##} {Unit,-7} | {(IsAtLeast ? "at least" : "at most"),-8} {Bound,6:0.##} | {(IsKept ? "" : "MISSED"),-6} |");
+}
+
+internal static class Measure
+{
+    /// <summary>Processor time of this thread in milliseconds, which a busy machine hardly changes. The least of some rounds.</summary>
+    public static double Thread(int frames, Action frame)
+    {
+        var best = double.MaxValue;
+        for (var round = 0; round < 5; round++)
+        {
+            var before = ThreadTime();
+            for (var i = 0; i < frames; i++)
+                frame();
+            best = Math.Min(best, (ThreadTime() - before) / frames);
+        }
+        return best;
+    }
+
+    /// <summary>Of the whole process, which also draws on the processor where there is no graphics card.</summary>
+    public static double Processor(int frames, Action frame)
+    {
+        var before = Environment.CpuUsage.TotalTime;
+        for (var i = 0; i < frames; i++)
+            frame();
+        return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / frames;
+    }
+
+    public static double Clock(int frames, Action frame)
+    {
+        var watch = System.Diagnostics.Stopwatch.StartNew();
+        for (var i = 0; i < frames; i++)
+            frame();
+        return watch.Elapsed.TotalMilliseconds / frames;
+    }
+
+    private static double ThreadTime()
+    {
+        const string Schedule = "/proc/thread-self/schedstat";
+        return File.Exists(Schedule)
+            ? double.Parse(File.ReadAllText(Schedule).Split(' ')[0], CultureInfo.InvariantCulture) / 1e6
+            : System.Diagnostics.Stopwatch.GetTimestamp() * 1000.0 / System.Diagnostics.Stopwatch.Frequency;
+    }
+}

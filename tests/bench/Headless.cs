@@ -1,0 +1,27 @@
+using Tallgrove.Proving;
+
+namespace Tallgrove.Bench;
+
+/// <summary>What a frame costs without any drawing.</summary>
+internal static class Headless
+{
+    public static IEnumerable<Figure> Run()
+    {
+        using var stage = new Stage();
+        ProvingGround.Open(creatures: 300);
+        stage.Play(5);
+        yield return new Figure("300 creatures, 30 on screen: a frame without drawing", Measure.Thread(60, stage.Frame), "ms", 2);
+
+        // nobody fights any more, all only wander
+        SceneObject.Find<Hero>()!.Object.SetActive(false);
+        stage.Play(12);
+        var least = long.MaxValue;
+        for (var round = 0; round < 10; round++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            stage.Play(.5);
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        yield return new Figure("allocated in half a second of a steady field", least, "bytes", 0);
+    }
+}

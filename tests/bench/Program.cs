@@ -1,0 +1,12 @@
+using Tallgrove.Bench;
+
+// Tallgrove.Bench [name ...]: measures all, or only the groups that are named
+var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
+{
+    ["headless"] = Headless.Run,
+    ["drawing"] = Drawing.Run,
+};
+var wanted = args.Length > 0 ? args : [.. groups.Keys];
+foreach (var name in wanted)
+    foreach (var figure in groups[name]())
+        Console.WriteLine(figure);
