@@ -51,5 +51,16 @@ public static class AllyHelper
 {
     private const string DEFAULT_THUMBNAIL_PATH = "Icons/Rewards/Ally";
 
+    public static string GetRarityText(EAllyRarityType rarity) => rarity switch
+    {
+        EAllyRarityType.Common => LocaleKey.ALLY_RARITY_COMMON.Locale(),
+        EAllyRarityType.Uncommon => LocaleKey.ALLY_RARITY_UNCOMMON.Locale(),
+        EAllyRarityType.Rare => LocaleKey.ALLY_RARITY_RARE.Locale(),
+        EAllyRarityType.Epic => LocaleKey.ALLY_RARITY_EPIC.Locale(),
+        EAllyRarityType.Legendary => LocaleKey.ALLY_RARITY_LEGENDARY.Locale(),
+        EAllyRarityType.Mythic => LocaleKey.ALLY_RARITY_MYTHIC.Locale(),
+        _ => "",
+    };
+
     public static Sprite? GetDefaultAllyThumbnail() => SimpleResourcePool<Sprite>.GetResource(DEFAULT_THUMBNAIL_PATH);
 }

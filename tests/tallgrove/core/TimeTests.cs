@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tallgrove.Tests.Core;
 
 public sealed class TimeTests : IDisposable
@@ -62,12 +64,25 @@ public sealed class TimeTests : IDisposable
     [InlineData(-1, 0, "00M 00S")]
     public void Countdowns(int hours, int minutes, string expected) => Assert.Equal(expected, new TimeSpan(hours, minutes, 0).GetFormattedTime());
 
-    [Fact]
-    public void DatesInDocumentsHaveOneForm()
+    [Theory]
+    [InlineData("en-US", "5/1/2024 10:30:00 AM")]
+    [InlineData("de-DE", "01.05.2024 10:30:00")]
+    [InlineData("de-DE", "2024/05/01 10:30:00")]
+    public void DatesInDocumentsHaveOneFormAndOldOnesAreRead(string region, string old)
     {
-        var now = DateTimeHelper.UtcNow;
-        var node = new System.Text.Json.Nodes.JsonObject { ["t"] = now.ToDocumentText(), ["old"] = "5/1/2024 10:30:00 AM" };
-        Assert.Equal(now, node.Date("t"));
-        Assert.Equal(new DateTime(2024, 5, 1, 10, 30, 0), node.Date("old"));
+        var own = CultureInfo.CurrentCulture;
+        CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo(region);
+        try
+        {
+            var now = DateTimeHelper.UtcNow;
+            var node = new System.Text.Json.Nodes.JsonObject { ["t"] = now.ToDocumentText(), ["old"] = old };
+            Assert.Equal("2026-03-10T23:59:58.0000000Z", node.Text("t"));
+            Assert.Equal((now, DateTimeKind.Utc), (node.Date("t"), node.Date("t").Kind));
+            Assert.Equal(new DateTime(2024, 5, 1, 10, 30, 0), node.Date("old"));
+        }
+        finally
+        {
+            CultureInfo.CurrentCulture = own;
+        }
     }
 }

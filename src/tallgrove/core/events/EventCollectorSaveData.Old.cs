@@ -59,7 +59,7 @@ public sealed partial class EventCollectorSaveData
     {
         var root = Read(OLD_SAVE_EVENT_COLLECTOR_DATA) ?? [];
         root[member] = new JsonArray([.. values.Select(convert)]);
-        FileSaveUtil.Save(OLD_SAVE_EVENT_COLLECTOR_DATA, root.ToJsonString());
+        Write(OLD_SAVE_EVENT_COLLECTOR_DATA, member, root);
     }
 
     private static void WriteCounted(string member, List<int> values)
@@ -71,7 +71,14 @@ public sealed partial class EventCollectorSaveData
             list.Add((JsonNode)new JsonObject());
         for (var i = 0; i < values.Count; i++)
             list[i]![member] = values[i];
-        FileSaveUtil.Save(OLD_KEY_COLLECTED_EVENT, root.ToJsonString());
+        Write(OLD_KEY_COLLECTED_EVENT, $"{OLD_KEY_EVENT_LIST} - {member}", root);
+    }
+
+    private static void Write(string file, string changed, JsonObject root)
+    {
+        var text = root.ToJsonString();
+        FileSaveUtil.Save(file, text);
+        Log.Info($"Write List To Local - {file} - {changed} \n{text}");
     }
 
     private void LoadOldData()
@@ -95,31 +102,36 @@ public sealed partial class EventCollectorSaveData
             return;
         }
         ReadCounted(collected.Array(OLD_KEY_EVENT_LIST));
-        if (isFirstVersion && !AccountManager.IsLoggedIn) // counts from the account are complete already
+        if (isFirstVersion)
             CatchUp();
     }
 
-    /// <summary>Counts what still older versions did not: levels and quests.</summary>
+    /// <summary>Counts what still older versions did not: levels and quests. Counts from the account have them already.</summary>
     private void CatchUp()
     {
         if (Read(OPENING_DATA_FILE_NAME).Bool(KEY_IS_OPENING_PLAYED))
         {
-            var missing = OldLevel() - GetCount(EGlobalEventType.LevelUp);
+            // from the file: the player's manager would be made here for good, without its document
+            var level = Read(OldUserSaveData.FILE_NAME).Int(OldUserSaveData.KEY_CURR_LEVEL, 1);
+            var missing = level - GetCount(EGlobalEventType.LevelUp);
             if (missing > 0)
                 AddCount(EGlobalEventType.LevelUp, -1, missing);
         }
         var quests = Read(QUEST_SAVE_DATA);
         foreach (var quest in quests.Array("CompletedQuestID"))
         {
-            AddCount(EGlobalEventType.ReceiveQuest, quest.AsInt(), 1);
-            AddCount(EGlobalEventType.CompleteQuest, quest.AsInt(), 1);
+            CountOnce(EGlobalEventType.ReceiveQuest, quest.AsInt());
+            CountOnce(EGlobalEventType.CompleteQuest, quest.AsInt());
         }
         foreach (var quest in quests.Array("ActiveQuestID"))
-            AddCount(EGlobalEventType.ReceiveQuest, quest.AsInt(), 1);
+            CountOnce(EGlobalEventType.ReceiveQuest, quest.AsInt());
     }
 
-    /// <summary>From the small profile: the player's manager would be made here for good, without its document.</summary>
-    private static int OldLevel() => User.Level;
+    private void CountOnce(EGlobalEventType type, int quest)
+    {
+        if (GetCountWithParam(type, quest) == 0)
+            AddCount(type, quest, 1);
+    }
 
     private static JsonObject? Read(string file)
     {

@@ -42,7 +42,8 @@ public sealed partial class EventCollectorSaveData : SaveDataBase
         IsDamaged(typeEnum, "손상된 이벤트 데이터를 요청합니다.") ? 0
         : _eventParamSet.TryGetValue(typeEnum, out var counts) && counts.TryGetValue(param, out var counted) ? counted.Accumulated : 0;
 
-    internal IEnumerable<Counted>? GetInfoByType(EGlobalEventType typeEnum) => _eventParamSet.GetValueOrDefault(typeEnum)?.Values;
+    internal IEnumerable<Counted>? GetInfoByType(EGlobalEventType typeEnum) =>
+        IsDamaged(typeEnum, "손상된 이벤트 데이터를 요청합니다.") ? null : _eventParamSet.GetValueOrDefault(typeEnum)?.Values;
 
     public void ClearDataByType(EGlobalEventType typeEnum)
     {

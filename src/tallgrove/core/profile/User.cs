@@ -27,7 +27,7 @@ public sealed class UserData
     public string timeOffsetStr = "";
 }
 
-[JsonSourceGenerationOptions(IncludeFields = true, NumberHandling = JsonNumberHandling.AllowReadingFromString)]
+[JsonSourceGenerationOptions(IncludeFields = true, NumberHandling = JsonNumberHandling.AllowReadingFromString | JsonNumberHandling.AllowNamedFloatingPointLiterals)]
 [JsonSerializable(typeof(UserData))]
 internal sealed partial class UserDataJson : JsonSerializerContext;
 
@@ -38,8 +38,6 @@ public static class User
     private const string FILE_NAME = "UserData";
     private const string FILENAME_BIGCOIN = "UserData_BigCoin";
     private const double LARGEST_OFFSET = 15;
-
-    private static readonly CultureInfo s_english = CultureInfo.GetCultureInfo("en-US");
 
     private static UserData? _data;
     private static bool _dirty;
@@ -209,7 +207,7 @@ public static class User
         var isNew = data is null;
         data ??= new UserData
         {
-            createTime = LocalNow.ToString(s_english),
+            createTime = Now(),
             skin_piece_cnt = [.. new int[SKIN_ID_MAX + 1]],
             skin_unlock = [.. new bool[SKIN_ID_MAX + 1]],
             skin_find = [.. new bool[SKIN_ID_MAX + 1]],
@@ -233,6 +231,8 @@ public static class User
         return data;
     }
 
+    private static string Now() => Time.LocalNow.ToString("M/d/yyyy h:mm:ss tt", CultureInfo.InvariantCulture);
+
     private static UserData? Read()
     {
         var text = FileSaveUtil.Load(FILE_NAME);
@@ -252,7 +252,7 @@ public static class User
 
     private static void Write(UserData data)
     {
-        data.updateTime = LocalNow.ToString(s_english);
+        data.updateTime = Now();
         FileSaveUtil.Save(FILE_NAME, JsonSerializer.Serialize(data, UserDataJson.Default.UserData));
     }
 }

@@ -119,7 +119,7 @@ public static class FileSaveUtil
         catch (Exception error)
         {
             if (!s_isOut) // a full disk fails every document, again and again
-                Log.Error($"[FileSaveUtil - Save] {error.Message}");
+                Log.Error($"[FileSaveUtil - Save] {error.Message}\n\n{error.StackTrace}");
             s_isOut = true;
             return false;
         }

@@ -38,7 +38,7 @@ public abstract class StateMachineBase<TStateKey, TState, TStateContext>
     {
         OnPreUpdate();
         _currentState?.Update();
-        if (_currentState is { CanExit: false })
+        if (_cachedStateSet is null || _currentState is { CanExit: false }) // it may have released the machine
             return;
         if (TryDecideNextState(out var next))
             ChangeState(next);

@@ -14,7 +14,7 @@ public static class FloatExtension
     public static string ToStringWithUnit(this float number, bool forceShowDecimal = false)
     {
         if (number < THOUSAND)
-            return forceShowDecimal ? number.ToString("F2") : number.ToString();
+            return number.ToString(forceShowDecimal ? "F2" : null, CultureInfo.InvariantCulture);
         var (unit, divisor) = UnitOf(number);
         var whole = MathUtil.DivRem(number, divisor, out var rest);
         var decimals = (int)MathF.Floor(rest / divisor * 100);
@@ -104,7 +104,7 @@ public static class BigIntegerUtil
         for (; at < str.Length && !(at > 0 && char.IsAsciiLetterUpper(str[at])); at++)
         {
             if (str[at] == '.')
-                decimals = 0;
+                decimals = Math.Max(decimals, 0);
             else if (char.IsAsciiDigit(str[at]) && number.Length < 3)
             {
                 number.Append(str[at]);

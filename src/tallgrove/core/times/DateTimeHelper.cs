@@ -5,7 +5,7 @@ namespace Tallgrove.Core;
 /// <summary>The game's clock, which testers can set forward, and its dates and countdowns as texts.</summary>
 public static class DateTimeHelper
 {
-    private const string DOCUMENT_FORMAT = "yyyy-MM-ddTHH:mm:ss.fffffffK";
+    private const string DOCUMENT_FORMAT = "O";
 
     private static float _adjustDays, _adjustHours, _adjustMins;
 
@@ -22,11 +22,13 @@ public static class DateTimeHelper
     /// <summary>The one form in which documents keep dates, whatever the system's region.</summary>
     public static string ToDocumentText(this DateTime time) => time.ToString(DOCUMENT_FORMAT, CultureInfo.InvariantCulture);
 
-    /// <summary>Also reads what earlier versions wrote in the form of the system's region.</summary>
+    /// <summary>Also reads what earlier versions wrote in the form of the system's region, where the day may stand before the month.</summary>
     public static DateTime Date(this System.Text.Json.Nodes.JsonNode? node, string key, DateTime otherwise = default)
     {
         var text = node.Text(key);
-        return TryParseDateTime(text, out var time) || DateTime.TryParse(text, CultureInfo.CurrentCulture, out time) ? time : otherwise;
+        return DateTime.TryParseExact(text, DOCUMENT_FORMAT, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var time)
+            || DateTime.TryParse(text, CultureInfo.CurrentCulture, DateTimeStyles.RoundtripKind, out time)
+            || TryParseDateTime(text, out time) ? time : otherwise;
     }
 
     /// <summary>A text without a zone means UTC.</summary>

@@ -1,0 +1,82 @@
+using Corvane.Core;
+
+namespace Tallgrove.Tests.Core;
+
+public sealed class UserTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+    private Stage _stage;
+
+    public UserTests() => _stage = new Stage(_folder);
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private void Again()
+    {
+        var now = Time.UtcNow;
+        _stage.Dispose();
+        _stage = new Stage(_folder, utc: now);
+        User.Init(dataClear: true);
+    }
+
+    [Fact]
+    public void ANewProfileIsWrittenAtOnceAndChangesWhenSaved()
+    {
+        User.Init(dataClear: true);
+        Assert.Contains("\"country\":\"US\"", FileSaveUtil.Load("UserData"));
+        var coins = new List<int>();
+        User.OnChangedCoinEvent += coins.Add;
+        User.Coin = 7;
+        User.Coin = -5;
+        User.AUTH_UID = "first";
+        User.AUTH_UID = "second";
+        User.TotalIaaRev = float.NaN;
+        User.BigCoin = System.Numerics.BigInteger.Pow(10, 40);
+        User.IncreaseSkinCnt(150, 2);
+        User.Save();
+        User.Stage = 9; // never saved
+
+        Again();
+        Assert.Equal([7, 0], coins);
+        Assert.Equal(("first", 1, 2, 0), (User.AUTH_UID, User.Stage, User.GetSkinCnt(150), User.GetSkinCnt(151)));
+        Assert.Equal(System.Numerics.BigInteger.Pow(10, 40), User.BigCoin);
+    }
+
+    [Theory]
+    [InlineData("20", 15)]
+    [InlineData("5.5", 5.5)]
+    [InlineData("NaN", 0)]
+    [InlineData("soon", 0)]
+    public void TheClocksOffsetStaysWithinReason(string stored, double hours)
+    {
+        FileSaveUtil.Save("UserData", $$"""{"banner_total_cnt":[0],"timeOffsetStr":"{{stored}}"}""");
+        User.Init(dataClear: true);
+        Assert.Equal(hours, (User.LocalNow - User.UtcNow).TotalHours, 6);
+    }
+
+    [Fact]
+    public void BannersAreCountedAnewEachDay()
+    {
+        User.Init(dataClear: true);
+        User.IncreaseBannerCount(3);
+        User.IncreaseBannerCount(3);
+        User.IncreaseBannerCount(99);
+        Assert.Equal((2, 2), (User.GetBannerCount(3), User.GetDailyBannerCount(3)));
+        _stage.Skip(TimeSpan.FromDays(1));
+        Assert.Equal((2, 0), (User.GetBannerCount(3), User.GetDailyBannerCount(3)));
+    }
+
+    [Fact]
+    public void ADamagedProfileBeginsAnewAndIsKeptBeside()
+    {
+        FileSaveUtil.Save("UserData", "{\"level\":");
+        User.Init(dataClear: true);
+        Assert.Equal(1, User.Level);
+        Assert.Single(_stage.Errors);
+        Assert.True(File.Exists(FileSaveUtil.GetFullPath("UserData", true) + ".damaged"));
+    }
+}
