@@ -71,6 +71,28 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
+    public void AThousandTutorialsLeaveNothingBehind()
+    {
+        Open("First");
+        PopupManager.HideAllPopup();
+        Show(20);
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+        Show(1000);
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 200_000);
+
+        void Show(int times)
+        {
+            for (var i = 0; i < times; i++)
+            {
+                CommonGuideManager.ShowStepTutorialPopup(EStepTutorialType.AllyTag);
+                _stage.PlayUntil(static () => SceneObject.Find<StepTutorialPopupView>().Exists(), 2000);
+                PopupManager.HideAllPopup();
+                _stage.Frame();
+            }
+        }
+    }
+
+    [Fact]
     public void EveryTutorialHasItsRow()
     {
         foreach (var type in Enum.GetValues<EStepTutorialType>())
