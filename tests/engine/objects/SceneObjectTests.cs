@@ -218,12 +218,7 @@ public sealed class SceneObjectTests : IDisposable
             if (i % 3 == 0)
                 thing.SetActive(false);
         }
-        for (var i = 0; i < 50; i++)
-            _stage.Frame();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
-            _stage.Frame();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(() => _stage.Play(1)));
     }
 
     private sealed class Mover : SceneComponent
