@@ -4,6 +4,7 @@ using Tallgrove.Bench;
 var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
 {
     ["headless"] = Headless.Run,
+    ["records"] = Records.Run,
     ["drawing"] = Drawing.Run,
 };
 var wanted = args.Length > 0 ? args : [.. groups.Keys];

@@ -9,6 +9,8 @@ public static class Files
     /// <summary>The program or the stage chooses it; a game that starts anew stays in it.</summary>
     [Lasting] public static string DataFolder { get; set; } = DefaultDataFolder;
 
+    [Lasting] private static Task s_flushing = Task.CompletedTask;
+
     /// <summary>Written beside and renamed: a kill at any moment leaves the old file or the new one. Throws what the system throws.</summary>
     public static void WriteWhole(string path, ReadOnlySpan<byte> content)
     {
@@ -17,7 +19,22 @@ public static class Files
         using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0))
             file.Write(content);
         File.Move(beside, path, overwrite: true);
+        if (!OperatingSystem.IsWindows()) // there an open file could not be replaced by the next one
+            s_flushing = s_flushing.ContinueWith(static (_, path) => Flush((string)path!), path, TaskScheduler.Default);
     }
 
     public static void WriteWhole(string path, string text) => WriteWhole(path, System.Text.Encoding.UTF8.GetBytes(text));
+
+    /// <summary>Against power cuts. It takes the disk's time, so nobody waits for it.</summary>
+    private static void Flush(string path)
+    {
+        try
+        {
+            using var file = File.OpenHandle(path, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete);
+            RandomAccess.FlushToDisk(file);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) // gone again
+        {
+        }
+    }
 }

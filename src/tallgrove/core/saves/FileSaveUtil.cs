@@ -1,3 +1,6 @@
+using System.Buffers;
+using System.Buffers.Text;
+using System.Runtime.InteropServices;
 using System.Text;
 
 namespace Corvane.Core;
@@ -23,8 +26,16 @@ public static class FileSaveUtil
             return false;
         if (string.IsNullOrEmpty(data))
             Log.Warning("[Corvane.Core.FileSaveUtil.Save] 저장할 정보가 비어있습니다.");
-        data ??= "";
-        return Write(fileName!, Encoding.UTF8.GetBytes(useEncodeData ? data.EncodeToBase64() : data), useEncodeFileName);
+        if (!useEncodeData)
+            return Write(fileName!, Encoding.UTF8.GetBytes(data ?? ""), useEncodeFileName);
+
+        // as EncodeToBase64, without the long texts in between
+        var letters = MemoryMarshal.AsBytes(data.AsSpan());
+        var buffer = ArrayPool<byte>.Shared.Rent(Base64.GetMaxEncodedToUtf8Length(letters.Length));
+        Base64.EncodeToUtf8(letters, buffer, out _, out var length);
+        var isSaved = Write(fileName!, buffer.AsSpan(0, length), useEncodeFileName);
+        ArrayPool<byte>.Shared.Return(buffer);
+        return isSaved;
     }
 
     public static bool SaveBytes(string? fileName, byte[]? data, bool useEncodeFileName = DEFAULT_ENCODE_OPTION)
@@ -108,7 +119,7 @@ public static class FileSaveUtil
         }
     }
 
-    private static bool Write(string fileName, byte[] data, bool useEncodeFileName)
+    private static bool Write(string fileName, ReadOnlySpan<byte> data, bool useEncodeFileName)
     {
         try
         {

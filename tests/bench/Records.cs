@@ -1,0 +1,49 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Corvane.Statics;
+using Tallgrove.Core;
+using JsonNode = System.Text.Json.Nodes.JsonNode;
+
+namespace Tallgrove.Bench;
+
+/// <summary>What tables and documents cost.</summary>
+internal static class Records
+{
+    private const int Entries = 1000;
+
+    private sealed class Album : SaveDataBase
+    {
+        public override string Filename => "album";
+        public override int Version => 0;
+
+        protected override void OnSave(JsonObject node)
+        {
+            var entries = new JsonArray();
+            for (var i = 0; i < Entries; i++)
+                entries.Add((JsonNode)new JsonObject { ["type"] = i, ["param"] = -1, ["count"] = i * 17, ["name"] = "Triceratops" });
+            node["entries"] = entries;
+        }
+
+        protected override void OnLoad(JsonObject? node, int loadedVersion) { }
+    }
+
+    public static IEnumerable<Figure> Run()
+    {
+        using var stage = new Stage();
+        var tables = Tables();
+        var parser = new Parser();
+        var own = Measure.Thread(50, () => tables.ForEach(table => parser.ParseStatic(table.Name, table.Text)));
+        var plain = Measure.Thread(50, () => tables.ForEach(static table => JsonDocument.Parse(table.Text).Dispose()));
+        yield return new Figure("all tables read, against parsing them into a tree", own / plain, "times", 1.5);
+
+        var album = new Album();
+        album.Load();
+        yield return new Figure($"saving a document of {Entries} entries", Measure.Thread(100, () => album.Save()), "ms", 2);
+    }
+
+    private static List<(string Name, byte[] Text)> Tables()
+    {
+        var index = JsonNode.Parse(Assets.Load<RawFile>("text/statics/versions")!.Text)!.AsObject();
+        return [.. index.Select(static entry => (entry.Key, Assets.Load<RawFile>($"text/statics/{entry.Key}_{entry.Value}")!.Bytes))];
+    }
+}
