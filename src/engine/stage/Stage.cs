@@ -19,6 +19,7 @@ public class Stage : IDisposable
     /// <summary>Everything that was logged since the stage stands.</summary>
     public IReadOnlyList<(LogLevel Level, string Text)> Lines => _lines;
     public IEnumerable<string> Errors => _lines.Where(line => line.Level == LogLevel.Error).Select(line => line.Text);
+    public IEnumerable<string> Warnings => _lines.Where(line => line.Level == LogLevel.Warning).Select(line => line.Text);
 
     /// <param name="dataFolder">None: an empty one that goes with the stage.</param>
     public Stage(string? dataFolder = null, int seed = 1, DateTime? utc = null)

@@ -1,0 +1,147 @@
+using System.Collections;
+using Tallgrove.Combat.Characters;
+
+namespace Tallgrove.Core;
+
+public enum EBGMType
+{
+    Unknown = -1, Stage_1 = 1, Stage_2 = 2, Stage_3 = 3, Stage_4 = 4, Stage_5 = 5, Stage_6 = 6, Stage_7 = 7, Stage_8 = 8, Stage_5_2 = 100,
+}
+
+/// <summary>Which tune each kind of place has.</summary>
+public sealed class BGMTableSO
+{
+    public sealed class BGMInfo
+    {
+        [Set] public EBGMType BGMType = EBGMType.Unknown;
+        [Set] public string SoundKey = "";
+        [Set] public float Volume = 1;
+    }
+
+    [Set] private List<BGMInfo> _infos = [];
+
+    public BGMInfo? GetBGMInfo(EBGMType type)
+    {
+        var info = _infos.Find(info => info.BGMType == type);
+        if (info is null)
+            Log.Warning($"[BGMTableSO - GetInfo] 해당 타입({type})에 대응되는 BGMInfo가 존재하지 않습니다.");
+        return info;
+    }
+}
+
+/// <summary>The music of the place where the player is.</summary>
+public static class BGMManager
+{
+    private const string TABLE_PATH = "BGM/BGMTableSO";
+    private const float CHANGE_VOLUME_DURATION = 0.25f;
+
+    private static readonly LogClassPrinter _log = new("BGMManager", "ACD568");
+
+    private static BGMTableSO? _tableSO;
+    private static EBGMType _currentBGMType = EBGMType.Unknown;
+    private static AudioPlayInfo _playInfo;
+    private static Routine? _volumeChangeCoroutine;
+    private static bool _isSuppressed;
+
+    static BGMManager() => Restart.Register(() =>
+    {
+        (_tableSO, _currentBGMType, _playInfo) = (null, EBGMType.Unknown, default);
+        (_volumeChangeCoroutine, _isSuppressed) = (null, false);
+    });
+
+    public static void Init()
+    {
+        _tableSO ??= Assets.Load<BGMTableSO>(TABLE_PATH);
+        if (_tableSO is null)
+            _log.Error(nameof(Init), $"TABLE_PATH({TABLE_PATH})가 유효하지 않습니다.");
+    }
+
+    /// <summary>Comes by a short fade.</summary>
+    public static void Play(EBGMType type)
+    {
+        if (type == _currentBGMType || FindInfo(type, nameof(Play)) is not { } info)
+            return;
+        StopVolumeChange();
+        var play = AudioHelper.PlayBGM(info.SoundKey, 0);
+        if (!play.IsPlaying)
+            return;
+        (_playInfo, _currentBGMType) = (play, type);
+        if (!_isSuppressed)
+            ChangeVolumeWithLerp(info.Volume);
+        _log.Log(nameof(Play), $"BGM 변경 ({type})");
+    }
+
+    public static void Stop()
+    {
+        StopVolumeChange();
+        _playInfo.Stop();
+        (_playInfo, _currentBGMType) = (default, EBGMType.Unknown);
+        _log.Log(nameof(Stop), "BGM 중단");
+    }
+
+    public static void Mute(bool immediately) => SetVolume(0, immediately);
+
+    public static void RestoreVolume(bool immediately)
+    {
+        if (!_isSuppressed && _playInfo.IsPlaying && FindInfo(_currentBGMType, nameof(RestoreVolume)) is { } info)
+            SetVolume(info.Volume, immediately);
+    }
+
+    /// <summary>Silent whatever plays, until it is released.</summary>
+    public static void SetSuppressed(bool isSuppressed)
+    {
+        if (_isSuppressed == isSuppressed)
+            return;
+        _isSuppressed = isSuppressed;
+        if (isSuppressed)
+            Mute(immediately: true);
+        else
+            RestoreVolume(immediately: false);
+    }
+
+    public static void ChangeVolumeWithLerp(float target) => App.SwapCoroutine(ref _volumeChangeCoroutine, Co_Fade(target));
+    public static void StopVolumeChange() => App.ReleaseCoroutine(ref _volumeChangeCoroutine);
+
+    private static void SetVolume(float volume, bool immediately)
+    {
+        if (!immediately)
+        {
+            ChangeVolumeWithLerp(volume);
+            return;
+        }
+        StopVolumeChange();
+        _playInfo.Volume = volume;
+    }
+
+    private static BGMTableSO.BGMInfo? FindInfo(EBGMType type, string function)
+    {
+        Init();
+        var info = _tableSO?.GetBGMInfo(type);
+        if (_tableSO is not null && info is null)
+            _log.Warning(function, $"bgmType({type})에 대응되는 BGM정보가 Table에 존재하지 않습니다. Table 경로 : {TABLE_PATH}");
+        return info;
+    }
+
+    private static IEnumerator Co_Fade(float target)
+    {
+        var start = _playInfo.Volume;
+        for (var elapsed = 0f; elapsed < CHANGE_VOLUME_DURATION && _playInfo.IsPlaying; elapsed += Time.Delta)
+        {
+            _playInfo.Volume = float.Lerp(start, target, elapsed / CHANGE_VOLUME_DURATION);
+            yield return null;
+        }
+        _playInfo.Volume = target;
+    }
+}
+
+/// <summary>A place with its own tune. Its <see cref="Trigger"/> says who is heard walking in.</summary>
+public sealed class BGMTrigger : BehaviourBase
+{
+    [Set] private EBGMType _bgmType = EBGMType.Unknown;
+
+    protected override void OnTriggerEnter(Collider own, Collider other)
+    {
+        if (CharacterBase.Identify(other) is PlayableCharacter)
+            BGMManager.Play(_bgmType);
+    }
+}

@@ -1,0 +1,11 @@
+using System.Diagnostics;
+using Tallgrove.Tests.Long;
+
+if (args is ["write", var folder])
+    return Notebook.WriteUntilKilled(folder);
+
+var rounds = args.Length > 0 ? int.Parse(args[0]) : 200;
+var watch = Stopwatch.StartNew();
+var faults = new SavedWhenKilled().Try(rounds);
+Console.WriteLine($"killed {rounds} times while it saved: {faults} times something was lost ({watch.Elapsed.TotalSeconds:0} s)");
+return faults == 0 ? 0 : 1;
