@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Tallgrove.Desktop.StandIns;
 
 namespace Tallgrove.Desktop;
 
@@ -9,9 +10,12 @@ internal sealed record Options
     public const string Usage = """
         Tallgrove [--data DIR] [--content DIR] [--scene NAME] [--view PATH]
                   [--quality Low|Medium|High] [--size WIDTHxHEIGHT] [--shot FILE] [--frames COUNT]
+                  [--phone SERVICE=MOOD,...]
 
           --scene    opens this scene alone, --view this layout alone
           --shot     saves a picture of the window as PNG and ends, after as many frames as --frames says
+          --phone    tries out what happens when the phone's services are slow, failing or silent:
+                     --phone adverts=silent,account=slow
         """;
 
     public string? DataFolder { get; private init; }
@@ -22,6 +26,7 @@ internal sealed record Options
     public Vector2? Size { get; private init; }
     public string? Shot { get; private init; }
     public int Frames { get; private init; }
+    public Moods Moods { get; private init; } = new();
 
     /// <exception cref="FormatException">Says what is wrong.</exception>
     public static Options Parse(string[] words)
@@ -40,6 +45,7 @@ internal sealed record Options
                 "--size" => options with { Size = ParseSize(value) },
                 "--shot" => options with { Shot = value },
                 "--frames" => options with { Frames = int.TryParse(value, CultureInfo.InvariantCulture, out var count) ? count : throw new FormatException($"{value} is no number of frames") },
+                "--phone" => options with { Moods = Moods.Parse(value) },
                 var unknown => throw new FormatException($"There is no option {unknown}"),
             };
         }

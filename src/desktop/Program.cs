@@ -1,5 +1,6 @@
 using Tallgrove.Boot;
 using Tallgrove.Desktop;
+using Tallgrove.Desktop.StandIns;
 
 Options options;
 try
@@ -19,6 +20,7 @@ if (options.DataFolder is { } data)
 
 using var window = Window.Open("Tallgrove", options.Size);
 Speaker.Open();
+LocalPhone.Install(options.Moods);
 if (options.Quality is { } quality)
     Graphics.Quality = quality;
 if (options.View is { } view)

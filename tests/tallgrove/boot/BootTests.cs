@@ -1,4 +1,5 @@
 using Tallgrove.Services.Device;
+using Tallgrove.UI;
 
 namespace Tallgrove.Tests.Boot;
 
@@ -46,6 +47,23 @@ public sealed class BootTests : IDisposable
         GameStart.Begin();
         Assert.True(Reaches("stage", 120));
         Assert.Equal("timeout", App.RemoteConfigFetchStatus);
+    }
+
+    [Fact]
+    public void ASaveOfANewerVersionIsNotTouchedBeforeThePlayerAgrees()
+    {
+        var document = new ClientVersionSaveData();
+        document.Load();
+        document.DEV_SaveWithForcedVersion("99.0.0");
+        GameStart.Begin();
+        Assert.True(_stage.PlayUntil(() => PopupManager.HasShowing, 20), string.Join('\n', _stage.Errors));
+        _stage.Play(20);
+        Assert.Equal("FirstRun", Scenes.Active.Name);
+
+        _stage.Tap(SceneObject.Find<SimpleChoicePopupView>()!.BTN_Right.Object);
+        Assert.True(Reaches("stage"));
+        document.Load();
+        Assert.Equal(Application.Version, document.SavedVersion);
     }
 
     [Theory]

@@ -8,6 +8,7 @@ public sealed class Loading : ManagerBase<Loading>
 {
     private const string VIEW_PATH = "Flow/LoadingView";
     private const float SHOW_WAIT_TIME = 0.5f;
+    private const int ORDER = 3000, ORDER_BEHIND_POPUPS = 100;
 
     private static readonly string[] ENCOURAGMENT_LOCALE_KEY_LIST = [.. Enumerable.Range(1, 13).Select(static i => $"LOADING_ENCOURAGMENT_{i:00}")];
 
@@ -45,6 +46,13 @@ public sealed class Loading : ManagerBase<Loading>
         loading._handler?.Expire();
         App.SwapCoroutine(ref loading._coShow, loading.Co_Show(onFinish, withoutTXT));
         return loading._handler = new Handler(loading._view);
+    }
+
+    /// <summary>For a question that cannot wait until the screen is gone.</summary>
+    public static void LetPopupsThrough(bool isBehind)
+    {
+        if (Instance is { } loading && loading._view.Exists(out var view))
+            view.Object.Get<Canvas>()!.Order = isBehind ? ORDER_BEHIND_POPUPS : ORDER;
     }
 
     /// <summary>Tells that the game looks plainer on this machine.</summary>

@@ -12,6 +12,7 @@ public sealed class ChapterStart : BehaviourBase
 
     protected override void OnStart()
     {
+        BGMManager.Play(EBGMType.Stage_1);
         if (!_camera.Exists() || !_hero.Exists())
             return;
         var (up, around) = (float.DegreesToRadians(90 - Polar), float.DegreesToRadians(Azimuth - 90));

@@ -1,0 +1,35 @@
+using System.Globalization;
+using Tallgrove.Services.Device;
+
+namespace Tallgrove.Desktop.StandIns;
+
+/// <summary>One question at the first start. Its texts are here because the game's own are not loaded yet.</summary>
+internal sealed class LocalConsent(Mood mood) : IConsentService
+{
+    private const string Key = "desktop.consent", Layout = "UI/ConsentView";
+
+    private static readonly Dictionary<string, string[]> s_texts = new()
+    {
+        ["en"] = ["Hello!", "May Tallgrove remember how you play, to show you fitting adverts? It works just as well without.", "Sure", "No, thanks"],
+        ["ko"] = ["안녕하세요!", "어울리는 광고를 보여 드리도록 플레이 기록을 기억해도 될까요? 거절해도 게임은 똑같아요.", "좋아요", "괜찮아요"],
+    };
+
+    public void Ask(Action done)
+    {
+        if (mood != Mood.Working || Preferences.Has(Key) || !Assets.Load<ConsentView>(Layout).Exists(out var template))
+        {
+            LocalService.Answer(mood, _ => done(), true, false);
+            return;
+        }
+        var view = Templates.Copy(template);
+        view.Object.KeepWhenScenesChange();
+        Phone.IsAskingPlayer = true;
+        var texts = s_texts.GetValueOrDefault(CultureInfo.CurrentUICulture.TwoLetterISOLanguageName, s_texts["en"]);
+        view.Ask(texts[0], texts[1], texts[2], texts[3], isAllowed =>
+        {
+            Preferences.Set(Key, isAllowed ? 1 : 0);
+            Phone.IsAskingPlayer = false;
+            done();
+        });
+    }
+}

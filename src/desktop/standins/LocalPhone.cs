@@ -1,0 +1,56 @@
+using Tallgrove.Core;
+using Tallgrove.Services.Device;
+
+namespace Tallgrove.Desktop.StandIns;
+
+/// <summary>What a phone would offer, on a desktop.</summary>
+internal static class LocalPhone
+{
+    public static void Install(Moods moods)
+    {
+        Phone.Consent = new LocalConsent(moods["consent"]);
+        Phone.Identity = new LocalIdentity(moods["ids"]);
+        Phone.RemoteConfig = new LocalRemoteConfig(moods["config"]);
+        Phone.Reports = new LocalReports();
+        Phone.Purchases = new LocalService(moods["purchases"]);
+        Phone.Adverts = new LocalService(moods["adverts"]);
+        Phone.Notifications = new LocalService(moods["notifications"]);
+        Phone.GameServices = new LocalService(moods["sign-in"]);
+        Phone.Account = new LocalService(moods["account"]);
+    }
+}
+
+/// <summary>Says that it is up. An interstitial is only pretended, so it is ready at once.</summary>
+internal sealed class LocalService(Mood mood) : IAdvertService
+{
+    private static readonly TimeSpan s_slow = TimeSpan.FromSeconds(3);
+
+    public bool IsInterstitialReady => mood == Mood.Working;
+
+    public void Start(Action<bool> done) => Answer(mood, done, true, false);
+
+    /// <summary>On the main thread. A silent service never comes back.</summary>
+    public static void Answer<T>(Mood mood, Action<T> done, T good, T bad)
+    {
+        if (mood == Mood.Slow)
+            Task.Delay(s_slow).ContinueWith(_ => MainThreadDispatcher.Enqueue(() => done(good)), TaskScheduler.Default);
+        else if (mood != Mood.Silent)
+            done(mood == Mood.Working ? good : bad);
+    }
+}
+
+/// <summary>Ids by chance, made once.</summary>
+internal sealed class LocalIdentity(Mood mood) : IIdentityService
+{
+    public void CheckDependencies(Action<bool> done) => LocalService.Answer(mood, done, true, false);
+    public void GetInstallationId(Action<string> done) => Answer("desktop.installation", done);
+    public void GetInstanceId(Action<string> done) => Answer("desktop.instance", done);
+    public void LogIn(Action<string> done) => Answer("desktop.player", done);
+
+    private void Answer(string key, Action<string> done)
+    {
+        if (!Preferences.Has(key))
+            Preferences.Set(key, Guid.NewGuid().ToString("N"));
+        LocalService.Answer(mood, done, Preferences.GetText(key), "");
+    }
+}
