@@ -15,5 +15,9 @@ internal static class Shows
         ["tutorials"] = PopupShow.PlayTutorials,
         ["notices"] = PopupShow.PlayNotices,
         ["cards"] = CardShow.Play,
+        ["rewards"] = PlayerShow.PlayRewards,
+        ["counters"] = PlayerShow.PlayCounters,
+        ["inventory"] = PlayerShow.PlayInventory,
+        ["level"] = PlayerShow.PlayLevel,
     };
 }

@@ -62,4 +62,20 @@ public sealed class RewardTests : PlayerFixture
         }
         Assert.False(RewardManager.TryGenerateRandomDynamicCurrency(7, 99, out _));
     }
+
+    [Theory]
+    [InlineData(ERewardType.Currency_Dynamic, 7, 0, "10")]
+    [InlineData(ERewardType.Currency, 1, 12345, "12.34k")]
+    [InlineData(ERewardType.Ability, 100, 250, "2.5%")]
+    [InlineData(ERewardType.Currency, 1, 0, null)]
+    [InlineData(ERewardType.None, 1, 5, null)]
+    public void ARewardShowsWhatItComesDownTo(ERewardType type, int param, int value, string? text)
+    {
+        var canvas = new SceneObject("Canvas");
+        canvas.Add<Canvas>();
+        var view = Assets.Load<SceneObject>("Player/RewardView")!.Copy(canvas).Get<RewardView>()!;
+        view.Set(new RewardInfo(type, param, value));
+        Assert.Equal(text, view.Object.ActiveSelf ? view.TMP_Amount.Text : null);
+        Assert.Equal("100-2.50k", RewardView.GetAmountRangeText(ERewardType.Exp, 100, 2500));
+    }
 }

@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.Reflection;
 using Tallgrove.Ads.Rewarded;
 using Tallgrove.Combat.Stats;
+using Tallgrove.Game.Hud.Buttons;
 using Tallgrove.UI;
 
 namespace Tallgrove.Boot;
@@ -27,7 +28,7 @@ public static class ProgramLoader
             Manager.Of<CurrencyManager>(), Manager.Of<RefillCurrencyManager>(), Manager.Of<GlobalTimer>(),
         ],
         [Manager.Of<RewardBuffManager>()],
-        [Manager.Of<PlayerStatManager>(), Manager.Of<UserManager>()],
+        [Manager.Of<PlayerStatManager>(), Manager.Of<UserManager>(), Manager.Of<IngameButtonManager>(), Manager.Of<AbsorberContainer>()],
         [],
         [],
     ];

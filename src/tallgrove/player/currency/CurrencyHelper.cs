@@ -59,5 +59,10 @@ public static class CurrencyHelper
         return s_thumbnails[currency] = thumbnail;
     }
 
+    public static List<CurrencyInventoryViewDef> GetCurrencyInventoryViewDatas() => [.. StaticsCurrencyInventoryView.GetAll()];
+
+    public static CurrencyInventoryViewDef? GetCurrencyInventoryViewData(ECurrencyType currency) =>
+        StaticsCurrencyInventoryView.GetAll().FirstOrDefault(def => def.CurrencyTypeValue == currency);
+
     private static float PlayerStat(EStatType stat) => StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)stat);
 }

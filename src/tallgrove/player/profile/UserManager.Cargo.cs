@@ -153,6 +153,8 @@ public sealed partial class UserManager
         }
         _saveData.Save();
 
+        CurrencyHUD.SetDefaultSpreadPoint();
+        CurrencyHUD.EnableUseAbsorbFx(true);
         var earned = CreateEarnAnalyticsSender(EEarnLocationType.nest, "player");
         var source = new GetSource(EEarnLocationType.nest, "player", AnalyticsHelper.Ids.New());
         foreach (var deposit in deposits)

@@ -1,0 +1,4 @@
+namespace Tallgrove.Combat.Characters;
+
+/// <summary>Pulls what lies around into the player's cheeks.</summary>
+public class Absorber : BehaviourBase;

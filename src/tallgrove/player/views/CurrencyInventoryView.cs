@@ -1,0 +1,128 @@
+using System.Numerics;
+
+namespace Tallgrove.Player;
+
+/// <summary>A button that opens the list of all other currencies. What is gained while it is closed flies to the button.</summary>
+public sealed partial class CurrencyInventoryView : UIBase
+{
+    private const int SCROLL_THRESHOLD = 7;
+    private const float TOP_PADDING = 29, BOTTOM_PADDING = 20, LEFT_PADDING = 15, RIGHT_PADDING = 15, VIEWPORT_HEIGHT_OFFSET = 25, ROOT_HEIGHT_OFFSET = 15, EFFECT_ICON_RATIO = 3;
+    private const string BOUNCE = "Bounce";
+
+    private static CurrencyInventoryView? _instance;
+
+    [Set] private RectTransform _rootRect = null!;
+    [Set] private ScrollView _scrollRect = null!;
+    [Set] private CurrencyHUD _currencyView = null!;
+    [Set] private RectTransform _rtfContent = null!, _rtfViewport = null!;
+    [Set] private float _viewPaddingY = 8, _viewPaddingX = 15, _interval_Anim = 0.1f;
+    [Set] private int _minFxMaxCountPerObtain = 1, _maxFxMaxCountPerObtain = 30;
+    [Set] private CurrencyEffector? _currencyEffector;
+    [Set] private ClipPlayer? _iconAnim;
+
+    private readonly List<CurrencyHUD> _currencyViewList = [];
+    private Action<bool>? _onClickEvent;
+    private bool _isShow, _useAbsorbEffect = true;
+    private double _lastAnimAt;
+
+    static CurrencyInventoryView() => Restart.Register(() => _instance = null);
+
+    /// <summary>Takes an open list away for a while, or brings it back.</summary>
+    public static void SetVisibility(bool isVisible)
+    {
+        if (_instance.Exists(out var panel) && panel._isShow)
+            panel._rootRect.Object.SetActive(isVisible);
+    }
+
+    /// <param name="onClick">Hears whether the list is open now, and shows it then.</param>
+    public void Init(Action<bool>? onClick)
+    {
+        (_instance, _onClickEvent) = (this, onClick);
+        if (_currencyEffector.Exists())
+            _currencyEffector.OnAbsorbParticle += OnAbsorbParticle;
+        Hide();
+    }
+
+    public void Release()
+    {
+        if (_instance == this)
+            _instance = null;
+        _onClickEvent = null;
+        if (_currencyEffector.Exists())
+            _currencyEffector.OnAbsorbParticle -= OnAbsorbParticle;
+    }
+
+    /// <param name="datas">In their order.</param>
+    public void Show(List<CurrencyInventoryViewDef> datas)
+    {
+        (_isShow, _useAbsorbEffect) = (true, false);
+        _rootRect.Object.SetActive(true);
+        while (_currencyViewList.Count < datas.Count)
+            _currencyViewList.Add(_currencyView.Object.Copy(_rtfContent.Object).Get<CurrencyHUD>()!);
+
+        var row = _currencyView.SelfRTF.Size;
+        for (var i = 0; i < _currencyViewList.Count; i++)
+        {
+            var view = _currencyViewList[i];
+            view.Object.SetActive(i < datas.Count);
+            if (i >= datas.Count)
+                continue;
+            view.SelfRTF.AnchoredPosition = new Vector2(_viewPaddingX, -TOP_PADDING - i * (row.Y + _viewPaddingY));
+            view.SetCurrencyType(datas[i].CurrencyTypeValue);
+            view.EnablePlusBtn(datas[i].EnablePlusBtn);
+        }
+
+        var rows = datas.Count * row.Y + Math.Max(datas.Count - 1, 0) * _viewPaddingY;
+        var width = row.X + LEFT_PADDING + RIGHT_PADDING;
+        var scrolls = datas.Count >= SCROLL_THRESHOLD;
+        var height = scrolls ? SCROLL_THRESHOLD * row.Y + TOP_PADDING + BOTTOM_PADDING + ROOT_HEIGHT_OFFSET : rows + TOP_PADDING + BOTTOM_PADDING;
+        _rtfContent.SizeDelta = new Vector2(width, rows + TOP_PADDING);
+        _rootRect.SizeDelta = new Vector2(width, height);
+        _rtfViewport.SizeDelta = new Vector2(width, scrolls ? height - VIEWPORT_HEIGHT_OFFSET : height);
+        _scrollRect.Vertical = scrolls;
+    }
+
+    public void Hide()
+    {
+        _isShow = false;
+        _rootRect.Object.SetActive(false);
+    }
+
+    public void SetCurrencyButtonState(bool isShown, Vector3 spreadPoint)
+    {
+        BTN_Currencies.Object.SetActive(isShown);
+        _currencyEffector.Alive()?.SetSpreadPoint_FromUI(spreadPoint);
+    }
+
+    public void PlayCurrencyBtnEffect(ECurrencyType currency, int count)
+    {
+        if (_isShow || count <= 0 || !BTN_Currencies.Object.ActiveSelf || !_currencyEffector.Exists() || CurrencyHelper.LoadThumbnail(currency) is not { } thumbnail)
+            return;
+        _currencyEffector.Play(thumbnail, thumbnail.Size / EFFECT_ICON_RATIO, Math.Clamp(count, _minFxMaxCountPerObtain, _maxFxMaxCountPerObtain));
+    }
+
+    public override void OnButtonEvent(Button button)
+    {
+        if (button != BTN_Currencies)
+            return;
+        AudioHelper.PlaySFX("Button_Click");
+        if (_isShow)
+            Hide();
+        else
+            _isShow = true;
+        _onClickEvent?.Invoke(_isShow);
+    }
+
+    /// <summary>The button calls attention to itself until the player has found the list.</summary>
+    private void OnAbsorbParticle()
+    {
+        if (!_useAbsorbEffect)
+            return;
+        if (Time.Now - _lastAnimAt > _interval_Anim)
+        {
+            _lastAnimAt = Time.Now;
+            _iconAnim.Alive()?.Play(BOUNCE);
+        }
+        AudioHelper.PlaySFX("Absorb_Item");
+    }
+}

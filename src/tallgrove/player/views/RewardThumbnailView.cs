@@ -1,0 +1,78 @@
+using System.Numerics;
+using Tallgrove.Allies;
+using Tallgrove.Progress.Abilities;
+
+namespace Tallgrove.Player;
+
+/// <summary>The picture of a reward, for the kinds that it is for.</summary>
+public class RewardThumbnailView : BehaviourBase
+{
+    /// <summary>Also keeps what was not found, so that nobody looks twice.</summary>
+    private static readonly Dictionary<(ERewardType Type, int Param, int SubIcon), Sprite?> _rewardThumbnails =
+        Restart.Emptied(new Dictionary<(ERewardType, int, int), Sprite?>());
+
+    [Set] private List<ERewardType> _types = [];
+    [Set] protected Image _thumbnailImg = null!;
+
+    public bool Fits(ERewardType type) => _types.Contains(type);
+
+    /// <param name="subIconNum">Another picture of the same reward; 0: the usual one.</param>
+    public virtual void Show(ERewardType type, int param, int subIconNum, bool useNativeSize)
+    {
+        SetPicture(_thumbnailImg, GetRewardThumbnail(type, param, subIconNum));
+        if (useNativeSize)
+            _thumbnailImg.SetNativeSize();
+        Object.SetActive(true);
+    }
+
+    public void Hide() => Object.SetActive(false);
+
+    public static Sprite? GetRewardThumbnail(ERewardType type, int param, int subIconNum = 0)
+    {
+        if (StaticsRewardInfo.GetDef(type) is not { } def)
+            return null;
+        if (!def.UseThumbnailByParam)
+            (param, subIconNum) = (0, 0);
+        if (_rewardThumbnails.TryGetValue((type, param, subIconNum), out var known))
+            return known;
+        var path = def.UseThumbnailByParam ? def.ThumbnailPath.Replace("{0}", type.GetParamAsString(param), StringComparison.Ordinal) : def.ThumbnailPath;
+        if (subIconNum != 0)
+            path += $"_{subIconNum}";
+        var sprite = Assets.Load<Sprite>(path);
+        if (sprite is null)
+            Log.Warning($"[RewardThumbnailView - GetRewardThumbnail] 해당 경로에 파일이 존재하지 않습니다. 경로 : {path}");
+        return _rewardThumbnails[(type, param, subIconNum)] = sprite ?? (subIconNum == 0 ? null : GetRewardThumbnail(type, param));
+    }
+
+    /// <summary>A picture that is missing leaves its place empty.</summary>
+    protected static void SetPicture(Image image, Sprite? sprite) => (image.Sprite, image.Enabled) = (sprite, sprite is not null);
+}
+
+/// <summary>A friend on the card of its rarity.</summary>
+public sealed class RewardThumbnailView_Ally : RewardThumbnailView
+{
+    [Set] private Image _allyImg = null!;
+
+    public override void Show(ERewardType type, int param, int subIconNum, bool useNativeSize)
+    {
+        if (StaticsAlly.GetDef(param) is not { } def)
+        {
+            Hide();
+            return;
+        }
+        SetPicture(_thumbnailImg, Assets.Load<Sprite>($"Gacha/Card/CARD_0{(int)def.Rarity}"));
+        SetPicture(_allyImg, Assets.Load<Sprite>(def.ThumbnailPath));
+        Object.SetActive(true);
+    }
+}
+
+public sealed class RewardThumbnailView_Ability : RewardThumbnailView
+{
+    public override void Show(ERewardType type, int param, int subIconNum, bool useNativeSize)
+    {
+        var path = StaticsAbility.GetAll().FirstOrDefault(def => (int)def.AbilityType == param)?.ThumbnailPath;
+        var sprite = string.IsNullOrEmpty(path) ? null : ResourceLoader.Load<Sprite>(path);
+        SetPicture(_thumbnailImg, sprite);
+        Object.SetActive(sprite is not null);
+    }
+}
