@@ -31,9 +31,17 @@ public sealed class StepTutorialPopup : PopupBase<StepTutorialPopup.PopupContext
         return true;
     }
 
+    protected override void OnPrepareAppear(bool skipAnim)
+    {
+        if (!skipAnim)
+            AudioHelper.PlaySFX(SoundData.CardGather1);
+    }
+
     protected override void OnEvent(StepTutorialPopupView.EEvent eventType, object? param)
     {
-        if (eventType == StepTutorialPopupView.EEvent.Click_Close)
-            Hide();
+        if (eventType != StepTutorialPopupView.EEvent.Click_Close)
+            return;
+        Hide();
+        AudioHelper.PlaySFX(SoundData.Button_Click);
     }
 }
