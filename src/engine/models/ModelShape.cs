@@ -30,12 +30,12 @@ public sealed class ModelShape
     public Vector3[] Hull => field ??= [.. Pieces.Concat(Skins.SelectMany(skin => skin.Body.Pieces)).Where(piece => !piece.Cuts).SelectMany(piece => piece.Build().Points)];
 
     /// <summary>Built once, in the background.</summary>
-    internal Task<ModelMesh> Mesh
+    internal Task<PackedMesh> Mesh
     {
         get
         {
             lock (Skeleton)
-                return field ??= Task.Run(() => ModelMesh.Build(this));
+                return field ??= Task.Run(() => PackedMesh.Of(ModelMesh.Build(this)));
         }
     }
 }

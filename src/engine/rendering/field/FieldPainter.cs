@@ -57,7 +57,7 @@ internal sealed class FieldPainter : IDisposable
         var isLow = Graphics.Quality == Quality.Low;
 
         var painter = land is null ? null : PainterOf(land);
-        IsWaiting = painter?.Prepare(view, origin, hasAllGrass: !isLow) ?? land is not null;
+        IsWaiting = painter?.Prepare(view, origin, land!.Openness!, hasAllGrass: !isLow) ?? land is not null;
         _figures.Begin();
         foreach (var model in Field.Models)
             if (model.SeenIn == Time.Frame && model.Shape is { } shape && Field.Sees(view, camera, model))
@@ -123,12 +123,12 @@ internal sealed class FieldPainter : IDisposable
         if (_country != land.Country)
         {
             var country = _country = land.Country!;
-            _landReady = Task.Run(() => LandPainter.Ready.Make(country));
+            _landReady = Task.Run(() => new LandPainter.Ready(country));
             _land?.Dispose();
             _land = null;
         }
         if (_land is null && _landReady!.IsCompletedSuccessfully)
-            _land = new LandPainter(_landReady.Result, land.Openness!);
+            _land = new LandPainter(_landReady.Result);
         return _land;
     }
 

@@ -19,11 +19,10 @@ internal sealed class Figures : IDisposable
     private int _rows;
 
     /// <summary>Meshes of one kind, and which rows wear them now.</summary>
-    private sealed class Herd(Task<ModelMesh> mesh)
+    private sealed class Herd(ModelShape shape)
     {
-        public readonly Task<ModelMesh> Built = mesh;
+        public readonly BodyMesh Body = new(shape, new Part(1, PartKind.Float));
         public readonly List<float> Outlined = [], Plain = [];
-        public GpuMesh? Mesh;
     }
 
     /// <summary>Whether something could not be shown because its mesh was still being built.</summary>
@@ -43,15 +42,11 @@ internal sealed class Figures : IDisposable
     public void Add(Model model, ModelShape shape, Vector3 origin)
     {
         if (!_herds.TryGetValue(shape, out var herd))
-            _herds[shape] = herd = new Herd(shape.Mesh);
-        if (herd.Mesh is null)
+            _herds[shape] = herd = new Herd(shape);
+        if (herd.Body.Mesh is null)
         {
-            if (!herd.Built.IsCompletedSuccessfully)
-            {
-                IsWaiting = true;
-                return;
-            }
-            herd.Mesh = BodyMesh.Load(herd.Built.Result, new Part(1, PartKind.Float));
+            IsWaiting = true;
+            return;
         }
         if (herd.Outlined.Count + herd.Plain.Count == 0)
             _drawn.Add(herd);
@@ -99,7 +94,7 @@ internal sealed class Figures : IDisposable
             // those with an outline come first, so that they can be drawn alone
             var outlined = herd.Outlined.Count;
             herd.Outlined.AddRange(herd.Plain);
-            herd.Mesh!.SetCopies(herd.Outlined);
+            herd.Body.Mesh!.SetCopies(herd.Outlined);
             herd.Outlined.RemoveRange(outlined, herd.Plain.Count);
         }
     }
@@ -110,13 +105,13 @@ internal sealed class Figures : IDisposable
             return;
         program.Set("figures", _table!.Id, Slots.Figures);
         foreach (var herd in _drawn)
-            herd.Mesh!.Draw(onlyOutlined ? herd.Outlined.Count : int.MaxValue);
+            herd.Body.Mesh!.Draw(onlyOutlined ? herd.Outlined.Count : int.MaxValue);
     }
 
     public void Dispose()
     {
         foreach (var herd in _herds.Values)
-            herd.Mesh?.Dispose();
+            herd.Body.Dispose();
         _table?.Dispose();
     }
 }
