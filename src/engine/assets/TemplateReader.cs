@@ -22,6 +22,8 @@ internal sealed partial class TemplateReader
             _ => throw node.Error("is none of Object, Copy, Scene, View and Fragment"),
         };
         reader.Connect();
+        foreach (var component in root.GetAllInChildren<IPrepared>(includeInactive: true))
+            component.Prepare();
         return root;
     }
 

@@ -27,6 +27,13 @@ internal sealed class Country
         _sheets = new(() => GroundMesh.Build(Terrain));
     }
 
+    /// <summary>Only a window needs more than distances.</summary>
+    public void Prepare()
+    {
+        if (Loop.Display is not null)
+            Task.Run(() => (Sheets, Plants, Clouds));
+    }
+
     /// <param name="paths">Of the zones' files, with blanks between.</param>
     public static Country? Of(string paths)
     {

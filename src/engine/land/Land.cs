@@ -5,7 +5,7 @@ using Corvane.Engine.Rendering;
 namespace Corvane.Engine;
 
 /// <summary>The ground, plants and places of a chapter's zones.</summary>
-public sealed class Land : SceneComponent, IWalkArea
+public sealed class Land : SceneComponent, IWalkArea, IPrepared
 {
     private const float Sight = 120;  // beyond its edge it is still in the picture
     private const float Thick = 4;
@@ -15,17 +15,7 @@ public sealed class Land : SceneComponent, IWalkArea
     private bool _isAreaOld;
 
     /// <summary>Paths of the zones' files, with blanks between.</summary>
-    [Set]
-    public string Zones
-    {
-        get;
-        set
-        {
-            field = value;
-            if (Object is { IsTemplate: true })
-                Task.Run(() => Country.Of(value)); // so that it is measured when the chapter comes
-        }
-    } = "";
+    [Set] public string Zones { get; set; } = "";
 
     internal Country? Country => _country ??= Country.Of(Zones);
     internal Openness? Openness => field ??= Country is { } country ? new Openness(country.Terrain) : null;
@@ -43,6 +33,8 @@ public sealed class Land : SceneComponent, IWalkArea
 
     /// <summary>What a ray or a drop hits there. Between the zones lies ground that belongs to none.</summary>
     public IReadOnlyList<Collider> GroundOf(int zone) => _grounds.GetValueOrDefault(zone) ?? [];
+
+    void IPrepared.Prepare() => Country.Of(Zones)?.Prepare();
 
     protected override void OnCreate()
     {

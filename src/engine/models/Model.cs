@@ -9,7 +9,7 @@ namespace Corvane.Engine;
 public sealed record Material(Colour Colour, float Gloss = 0, float Colourful = 1);
 
 /// <summary>A creature or thing from its file, in the colours of its kind.</summary>
-public sealed class Model : SceneComponent, IHull
+public sealed class Model : SceneComponent, IHull, IPrepared
 {
     private readonly record struct Form(ModelShape Shape, Pose Pose, Matrix4x4[] Joints);
 
@@ -71,8 +71,16 @@ public sealed class Model : SceneComponent, IHull
 
     ReadOnlySpan<Vector3> IHull.HullPoints => Shape is { } shape ? _hull ??= [.. shape.Hull.Select(point => point * Growth)] : [];
 
-    /// <summary>Makes it ready in the background, so that it is there in the moment in which it is needed.</summary>
-    public static void Prepare(string path, string parts = "") => Task.Run(() => Assets.Load<ModelFile>(path)?.TryWith(parts)?.Mesh);
+    /// <summary>Makes a model ready in the background, so that it is there in the moment in which it is needed.</summary>
+    public static void Prepare(string path, string parts = "") => Task.Run(() => MakeReady(path, parts));
+
+    void IPrepared.Prepare() => MakeReady(Path, Parts);
+
+    private static void MakeReady(string path, string parts)
+    {
+        if (path != "" && Assets.Load<ModelFile>(path)?.TryWith(parts) is { } shape && Loop.Display is not null)
+            _ = shape.Mesh;
+    }
 
     /// <summary>Where the anchor is in the world, with its turn and size. None: where the model is.</summary>
     public Matrix4x4 AnchorPlace(string anchor)

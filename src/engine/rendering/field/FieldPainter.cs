@@ -96,7 +96,8 @@ internal sealed class FieldPainter : IDisposable
         }
         if (shot.Land is { } land)
             foreach (var (kind, variant) in s_grounds)
-                land.DrawGround(kind, Use(shot, "ground", "ground", variant), Marks, shot.View, shot.Origin);
+                if (land.Has(kind))
+                    land.DrawGround(kind, Use(shot, "ground", "ground", variant), _marks!, shot.View, shot.Origin);
         Rlgl.EnableColorBlend();
         if (shot.Sun is null)
             DrawSpots(shot);
@@ -106,8 +107,6 @@ internal sealed class FieldPainter : IDisposable
     }
 
     private enum Face { Front, Back }
-
-    private GpuTexture Marks => _marks ??= GpuTexture.Load(_markPixels.Result, MarkSize, isTile: true);
 
     private static Vector3 Round(Vector3 point) => new(MathF.Round(point.X), MathF.Round(point.Y), MathF.Round(point.Z));
 
@@ -127,7 +126,9 @@ internal sealed class FieldPainter : IDisposable
             _land?.Dispose();
             _land = null;
         }
-        if (_land is null && _landReady!.IsCompletedSuccessfully)
+        if (_marks is null && _markPixels.IsCompletedSuccessfully)
+            _marks = GpuTexture.Load(_markPixels.Result, MarkSize, isTile: true);
+        else if (_land is null && _marks is not null && _landReady!.IsCompletedSuccessfully)
             _land = new LandPainter(_landReady.Result);
         return _land;
     }
@@ -156,7 +157,7 @@ internal sealed class FieldPainter : IDisposable
     private void DrawBodies(in Shot shot, string variant, Vector2 outline)
     {
         var fragment = variant == "DEPTH" ? "depth" : "body";
-        if (shot.Land is { } land)
+        if (shot.Land is { HasPlants: true } land)
         {
             Use(shot, "plant", fragment, variant).Set("outline", outline);
             land.DrawPlants(variant == "OUTLINE");

@@ -13,6 +13,7 @@ internal sealed class LandPainter : IDisposable
     private readonly uint[] _ground;
     private readonly GpuTexture _groundMap, _pathMap, _cliffMap, _fields;
     private (Openness?, int) _painted;
+    private int _frames;
 
     /// <summary>What takes long; made in the background.</summary>
     public sealed class Ready(Country country)
@@ -47,6 +48,12 @@ internal sealed class LandPainter : IDisposable
         }
     }
 
+    /// <summary>
+    /// The first use of a shader takes its time, so a new land comes step by step: first its plants, then one kind of
+    /// ground after the other.
+    /// </summary>
+    private bool HasCome(int step) => _frames > step;
+
     /// <summary>Finds the plants that are on the picture, and brings clouds and colours up to date.</summary>
     /// <returns>Whether some are still being built.</returns>
     public bool Prepare(in View view, Vector3 origin, Openness openness, bool hasAllGrass)
@@ -58,11 +65,12 @@ internal sealed class LandPainter : IDisposable
             _groundMap.Update(_ground);
             PlaceClouds(openness);
         }
-        var isWaiting = false;
+        _frames++;
+        var isWaiting = !HasCome((int)GroundKind.Deep + 2);
         foreach (var kind in _kinds)
         {
             kind.Seen.Clear();
-            if (kind.All.Count == 0)
+            if (kind.All.Count == 0 || !HasCome(1))
                 continue;
             var step = kind.IsSmall && !hasAllGrass ? 2 : 1;
             for (var i = 0; i < kind.All.Count; i += step)
@@ -121,12 +129,16 @@ internal sealed class LandPainter : IDisposable
         program.Set("area", new Vector4(terrain.Min, Terrain.PerUnit / terrain.Width, Terrain.PerUnit / terrain.Height));
     }
 
+    public bool HasPlants => HasCome(1);
+
     public void DrawPlants(bool onlyOutlined = false)
     {
         foreach (var kind in _kinds)
             if (kind.Seen.Count > 0 && !(onlyOutlined && kind.IsSmall))
                 kind.Body.Mesh!.Draw();
     }
+
+    public bool Has(GroundKind kind) => HasCome((int)kind + 2);
 
     public void DrawGround(GroundKind kind, ShaderProgram program, GpuTexture marks, in View view, Vector3 origin)
     {
