@@ -74,11 +74,15 @@ public sealed class Model : SceneComponent, IHull, IPrepared
     /// <summary>Makes a model ready in the background, so that it is there in the moment in which it is needed.</summary>
     public static void Prepare(string path, string parts = "") => Task.Run(() => MakeReady(path, parts));
 
-    void IPrepared.Prepare() => MakeReady(Path, Parts);
+    void IPrepared.Prepare()
+    {
+        if (Assets.FindFile(Path, ".model.xml") is not null) // or it is told when it is needed
+            MakeReady(Path, Parts);
+    }
 
     private static void MakeReady(string path, string parts)
     {
-        if (path != "" && Assets.Load<ModelFile>(path)?.TryWith(parts) is { } shape && Loop.Display is not null)
+        if (Assets.Load<ModelFile>(path)?.TryWith(parts) is { } shape && Loop.Display is not null)
             _ = shape.Mesh;
     }
 
