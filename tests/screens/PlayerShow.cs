@@ -70,12 +70,19 @@ internal static class PlayerShow
         Place(Add<CurrencyRewardView>(page, "Player/CurrencyRewardView"), 60, -240).Set(ECurrencyType.EvolutionStone, 12345);
         var prices = Place(Add<CurrencyViewGroup>(page, "Player/CurrencyViewGroup"), 200, -280);
         prices.SetValues([new(ECurrencyType.Meat, 1500), new(ECurrencyType.Gem, 5), new(ECurrencyType.Amber, 64)]);
+        Place(Add<KeyEffector>(page, "Player/KeyEffector"), 60, -420);
+        var button = Place(Add<ButtonCurrencyEffector>(page, "Player/ButtonCurrencyEffector"), 560, -420);
+        button.Init(null, CurrencyHelper.LoadThumbnail(ECurrencyType.EasterCandy));
         yield return studio.Shoot("counters");
 
         CurrencyHUD.SetSpreadPoint(new Vector3(360, 500, 0));
         CurrencyHUD.ShowGainText(ECurrencyType.Meat, 1240);
         CurrencyManager.Get(ECurrencyType.Meat, 1240, default, isSaveImmediately: false);
         CurrencyManager.Get(ECurrencyType.Gem, 9, default, isSaveImmediately: false);
+        KeyEffector.SetSpreadPoint(new Vector3(360, 300, 0));
+        CurrencyManager.Get(ECurrencyType.Key_Cosmic, 5, default, isSaveImmediately: false);
+        button.SetSpreadPoint(new Vector3(360, 200, 0));
+        button.Play();
         for (var i = 1; i <= 6; i++)
             yield return studio.Shoot($"counters-gain-{i}", frames: 12);
     }

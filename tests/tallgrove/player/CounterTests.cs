@@ -119,6 +119,20 @@ public sealed class CounterTests : PlayerFixture
     }
 
     [Theory]
+    [InlineData(35, 20)]
+    [InlineData(-5, 1)]
+    public void KeysFlyWhateverHappensToThem(int change, int icons)
+    {
+        CurrencyManager.Get(ECurrencyType.Key_Platinum, 10, default, isSaveImmediately: false);
+        var keys = Assets.Load<SceneObject>("Player/KeyEffector")!.Copy(_canvas).Get<KeyEffector>()!;
+        var landings = 0;
+        keys.GetInChildren<CurrencyEffector>()!.OnAbsorbParticle += () => landings++;
+        CurrencyManager.Get(ECurrencyType.Key_Platinum, change, default, isSaveImmediately: false);
+        Stage.Play(1.5);
+        Assert.Equal(icons, landings);
+    }
+
+    [Theory]
     [InlineData("None", 360, 3, 1)]
     [InlineData("Scale", 100, 3, 0.5f)]
     [InlineData("Wrap", 150, 3, 1)]

@@ -67,6 +67,7 @@ public abstract class PlayerFixture : IDisposable
         Parse("LevelUpData_Exp", LEVELS);
         Parse("CurrencyDynamicAmountData", DYNAMIC_AMOUNTS);
         Parse("RefillCurrencyData", REFILLS);
+        Parse("RewardInfoData", """[{"id":"int"},{"id":1,"reward_type":1,"thumbnail_path":"Icons/Currency/{0}"}]""");
         foreach (var document in (SaveDataBase[])[new EventCollectorSaveData(), new CurrencySaveData(), new UserSaveData(), new RefillCurrencySaveData()])
             SaveDataManager.TryRegistData(document);
         SaveDataManager.LoadAll();

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tallgrove.Player;
 
 /// <summary>Lets keys fly to an icon whenever there are more or fewer of them.</summary>
-public sealed class KeyEffector : BehaviourBase
+public sealed partial class KeyEffector : BehaviourBase
 {
     private const int FX_MAX_COUNT = 20, FX_MIN_COUNT = 1;
     private const float FX_SIZE_MULTIPLIER = 0.5f;

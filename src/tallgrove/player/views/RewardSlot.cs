@@ -8,6 +8,7 @@ public enum ArrowDirection { None = 0, Left = 1, Right = 2, Up = 3, Down = 4 }
 public sealed partial class RewardSlot : UIBase
 {
     [Set] private RewardView _rewardView = null!;
+    [Set] private CharacterCard _allyCard = null!;
 
     /// <summary>By the number of the colour.</summary>
     [Set] private List<Sprite> _slotSprites = [];
@@ -88,8 +89,7 @@ public sealed partial class RewardSlot : UIBase
         }
         if (thumbnail is null)
             return;
-        IMG_AllyThumbnail.Sprite = thumbnail;
-        IMG_AllyCard.Sprite = Assets.Load<Sprite>($"Gacha/Card/CARD_0{(int)def.Rarity}");
+        _allyCard.SetCard(def.Rarity, thumbnail);
         TMP_Amount.Text = amount;
     }
 }

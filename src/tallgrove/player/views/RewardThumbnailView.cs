@@ -51,18 +51,11 @@ public class RewardThumbnailView : BehaviourBase
 /// <summary>A friend on the card of its rarity.</summary>
 public sealed class RewardThumbnailView_Ally : RewardThumbnailView
 {
-    [Set] private Image _allyImg = null!;
-
     public override void Show(ERewardType type, int param, int subIconNum, bool useNativeSize)
     {
-        if (StaticsAlly.GetDef(param) is not { } def)
-        {
-            Hide();
-            return;
-        }
-        SetPicture(_thumbnailImg, Assets.Load<Sprite>($"Gacha/Card/CARD_0{(int)def.Rarity}"));
-        SetPicture(_allyImg, Assets.Load<Sprite>(def.ThumbnailPath));
-        Object.SetActive(true);
+        if (StaticsAlly.GetDef(param) is { } def)
+            Get<CharacterCard>()!.SetCard(def.Rarity, Assets.Load<Sprite>(def.ThumbnailPath));
+        Object.SetActive(StaticsAlly.GetDef(param) is not null);
     }
 }
 
