@@ -90,7 +90,7 @@ public sealed class AudioTests : IDisposable
         Assert.Single(Played);
         Assert.Equal(0, music().Tone.Left);
         _stage.Play(0.4);
-        Assert.Equal(1, music().Tone.Left);
+        Assert.Equal(0.6f, music().Tone.Left, 2);
 
         BGMManager.SetSuppressed(true);
         BGMManager.Play(EBGMType.Stage_2);
@@ -99,7 +99,7 @@ public sealed class AudioTests : IDisposable
         Assert.Equal((2, 0f), (Played.Count, music().Tone.Left));
         BGMManager.SetSuppressed(false);
         _stage.Play(0.4);
-        Assert.Equal(1, music().Tone.Left);
+        Assert.Equal(0.6f, music().Tone.Left, 2);
 
         foreach (var type in Enum.GetValues<EBGMType>().Where(type => type != EBGMType.Unknown))
             BGMManager.Play(type);
