@@ -1,4 +1,3 @@
-using Tallgrove.Boot;
 using Tallgrove.Desktop;
 using Tallgrove.Desktop.StandIns;
 

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Tallgrove.Tests.Core;
 
 public sealed class AudioTests : IDisposable

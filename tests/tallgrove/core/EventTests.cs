@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Corvane.Core;
 using Corvane.Engine.Tests;
 using Tallgrove.Services.Account;

@@ -6,7 +6,7 @@ namespace Tallgrove.Tests.Core;
 public sealed class SaveDataTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
-    private Stage _stage;
+    private readonly Stage _stage;
 
     public SaveDataTests() => _stage = new Stage(_folder);
 

@@ -1,6 +1,5 @@
 using Tallgrove.Combat.Stats;
 using Tallgrove.Player;
-using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
 
 namespace Tallgrove.Tests.Player;
 
