@@ -34,6 +34,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     /// <param name="size">None: as tall as the screen allows.</param>
     public static Window Open(string title, Vector2? size = null)
     {
+        HeldMemory.Hold();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         Raylib.SetTraceLogCallback(&Listen);
