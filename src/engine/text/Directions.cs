@@ -4,19 +4,15 @@ namespace Corvane.Engine;
 internal static class Directions
 {
     private const byte Neutral = 255;
+    private const string Before = "+-−#$€₩", Within = ",.:/", Behind = "%°";
 
-    /// <summary>A level for each letter: odd ones run from right to left. Higher ones lie within lower ones.</summary>
+    /// <summary>A level for each letter: odd ones run from right to left, higher ones lie within lower ones. None: all run from left to right.</summary>
     public static byte[] LevelsOf(string text, out byte ground)
     {
-        var levels = new byte[text.Length];
-        var first = text.AsSpan().IndexOfAnyInRange('\u0590', '\uFEFC');
-        if (first < 0 || !text.AsSpan(first).ContainsAnyInRange('\u0590', '\u08FF') && !text.AsSpan(first).ContainsAnyInRange('\uFB1D', '\uFEFC'))
-        {
-            ground = 0;
-            return levels;
-        }
-
         ground = 0;
+        if (!text.AsSpan().ContainsAnyInRange('\u0590', '\u08FF') && !text.AsSpan().ContainsAnyInRange('\uFB1D', '\uFEFC'))
+            return [];
+        var levels = new byte[text.Length];
         foreach (var letter in text)
             if (IsRightToLeft(letter) || char.IsLetter(letter))
             {
@@ -35,24 +31,31 @@ internal static class Directions
             else
                 levels[i] = Neutral;
         }
-        // a point within a number belongs to it, all else goes with both its neighbours or with the line
+        // all else goes with both its neighbours, or with the line
         for (var i = 0; i < text.Length; i++)
         {
             if (levels[i] != Neutral)
                 continue;
+            // signs belong to their number
+            for (; i < text.Length && levels[i] == Neutral && Behind.Contains(text[i]) && IsDigit(i - 1); i++)
+                levels[i] = levels[i - 1];
             var end = i;
             while (end < text.Length && levels[end] == Neutral)
                 end++;
-            var isInNumber = end == i + 1 && text[i] is ',' or '.' or ':' or '/' && i > 0 && char.IsDigit(text[i - 1]) && end < text.Length && char.IsDigit(text[end]);
+            var next = end;
+            for (; end > i && Before.Contains(text[end - 1]) && IsDigit(end); end--)
+                levels[end - 1] = levels[end];
+            var isInNumber = end == i + 1 && Within.Contains(text[i]) && IsDigit(i - 1) && IsDigit(end);
             var (before, behind) = (WayOf(i - 1), WayOf(end));
-            var level = isInNumber ? levels[i - 1] : before == behind ? before : ground;
-            levels.AsSpan(i, end - i).Fill(level);
-            i = end;
+            levels.AsSpan(i, end - i).Fill(isInNumber ? levels[i - 1] : before == behind ? before : ground);
+            i = next;
         }
         return levels;
 
+        bool IsDigit(int at) => at >= 0 && at < text.Length && char.IsDigit(text[at]);
+
         // numbers among Arabic letters count as Arabic for what stands beside them
-        byte WayOf(int at) => at < 0 || at >= text.Length ? line : levels[at] == 2 && char.IsDigit(text[at]) ? (byte)1 : levels[at];
+        byte WayOf(int at) => at < 0 || at >= text.Length ? line : levels[at] == 2 && !char.IsLetter(text[at]) ? (byte)1 : levels[at];
     }
 
     private static bool IsRightToLeft(char letter) => letter is >= '\u0590' and <= '\u08FF' and not (>= '\u0660' and <= '\u0669') or >= '\uFB1D' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';

@@ -10,41 +10,51 @@ internal sealed class FontFace
     private const int Units = 4096;
 
     private readonly Font _shaper;
+    private readonly float _scale;
 
     public SKTypeface Typeface { get; }
 
-    /// <summary>So that letters of all fonts look alike at one size.</summary>
-    public float Scale { get; }
+    public FontFace(string file, float scale) : this(SKTypeface.FromFile(file), Blob.FromFile(file), 0, scale) { }
 
-    public FontFace(SKTypeface typeface, float scale = 1)
+    /// <summary>One of the system's.</summary>
+    public FontFace(SKTypeface typeface) : this(typeface, Read(typeface, out var index), index, 1) { }
+
+    private FontFace(SKTypeface typeface, Blob blob, int index, float scale)
     {
-        (Typeface, Scale) = (typeface, scale);
-        using var stream = typeface.OpenStream(out var index);
-        using var blob = stream.ToHarfBuzzBlob();
-        using var face = new Face(blob, index);
+        (Typeface, _scale) = (typeface, scale);
+        using var data = blob;
+        using var face = new Face(data, index);
         _shaper = new Font(face);
         _shaper.SetScale(Units, Units);
         _shaper.SetFunctionsOpenType();
     }
 
+    private static Blob Read(SKTypeface typeface, out int index)
+    {
+        using var stream = typeface.OpenStream(out index);
+        return stream?.ToHarfBuzzBlob() ?? Blob.Empty; // a system without any font
+    }
+
     public bool Has(int letter) => _shaper.TryGetGlyph(letter, out _);
 
     /// <summary>Adds the letters in the order in which they are read.</summary>
-    public void Shape(HarfBuzzSharp.Buffer buffer, string text, int from, int to, bool isRightToLeft, string language, List<Glyph> glyphs, Glyph looks)
+    public void Shape(HarfBuzzSharp.Buffer buffer, string text, int from, int to, Language language, List<Glyph> glyphs, Glyph looks)
     {
+        var isBackwards = (looks.Level & 1) == 1;
         buffer.ClearContents();
         buffer.AddUtf16(text.AsSpan(), from, to - from);
-        buffer.Direction = isRightToLeft ? Direction.RightToLeft : Direction.LeftToRight;
-        buffer.Language = new Language(language);
+        buffer.Direction = isBackwards ? Direction.RightToLeft : Direction.LeftToRight;
+        buffer.Language = language;
         buffer.GuessSegmentProperties();
         _shaper.Shape(buffer);
 
         var infos = buffer.GetGlyphInfoSpan();
         var places = buffer.GetGlyphPositionSpan();
-        var unit = Scale * looks.Size / Units;
+        var size = _scale * looks.Size;
+        var unit = size / Units;
         for (var i = 0; i < infos.Length; i++)
         {
-            var at = isRightToLeft ? infos.Length - 1 - i : i;
+            var at = isBackwards ? infos.Length - 1 - i : i;
             glyphs.Add(looks with
             {
                 Face = this,
@@ -53,13 +63,14 @@ internal sealed class FontFace
                 Advance = places[at].XAdvance * unit,
                 X = places[at].XOffset * unit,
                 Y = places[at].YOffset * unit,
-                Size = Scale * looks.Size,
+                Size = size,
             });
         }
     }
 }
 
-/// <summary>A letter as a font draws it. Lengths are shares of the text's size.</summary>
+/// <summary>A letter as a font draws it, or a picture among letters. Lengths are shares of the text's size.</summary>
+/// <param name="Face">None: there is nothing to be seen, or the mark's picture.</param>
 /// <param name="Letter">Where it comes from in the text without marks.</param>
 /// <param name="Level">Odd ones run from right to left.</param>
-internal readonly record struct Glyph(FontFace Face, ushort Id, int Letter, float Advance, float X, float Y, float Size, TextMark Mark, byte Level);
+internal readonly record struct Glyph(FontFace? Face, ushort Id, int Letter, float Advance, float X, float Y, float Size, TextMark Mark, byte Level);

@@ -2,17 +2,20 @@ using SkiaSharp;
 
 namespace Corvane.Engine;
 
-/// <summary>Which font draws which letter. Each language has its own order, since many letters have other forms elsewhere.</summary>
+/// <summary>Which font draws which letter. Each language has its own order, since letters have other forms elsewhere.</summary>
 public static class Fonts
 {
-    private const string Latin = "fredoka", Further = "nunito";
+    private const string Latin = "fredoka", Further = "nunito", Japanese = "m-plus-rounded-1c", Korean = "jua", Chinese = "noto-sans-sc", Taiwanese = "noto-sans-tc";
 
-    private static readonly string[] s_rest = ["m-plus-rounded-1c", "jua", "noto-sans-sc", "noto-sans-tc", "kanit", "marhey"];
+    private static readonly string[] s_all = [Latin, Further, Japanese, Korean, Chinese, Taiwanese, "kanit", "marhey"];
     private static readonly string s_folder = Path.Combine(AppContext.BaseDirectory, "fonts");
 
+    /// <summary>The fonts as the language wants them, and which is the first to have a letter.</summary>
+    [Lasting] private static string[] s_chain = s_all;
+    [Lasting] private static readonly Dictionary<int, (int Place, FontFace Face)> s_firsts = [];
+
     [Lasting] private static readonly Dictionary<string, FontFace?> s_faces = [];
-    [Lasting] private static readonly Dictionary<int, FontFace> s_byLetter = [];
-    [Lasting] private static readonly Dictionary<nint, FontFace> s_ofSystem = [];
+    [Lasting] private static readonly Dictionary<string, FontFace> s_ofSystem = [];
 
     /// <summary>As in "en", "ko" or "zh-Hant". All texts that are there are set anew.</summary>
     public static string Language
@@ -23,7 +26,12 @@ public static class Fonts
             if (field == value)
                 return;
             field = value;
-            Forget();
+            lock (s_faces)
+            {
+                s_chain = [.. FirstsOf(value).Concat(s_all).Distinct()];
+                s_firsts.Clear();
+            }
+            ShapedText.ForgetAll();
             foreach (var label in SceneObject.FindAll<Label>(includeInactive: true))
                 label.SetAnew();
         }
@@ -31,48 +39,65 @@ public static class Fonts
 
     static Fonts() => Restart.Register(() => Language = "en");
 
-    private static void Forget()
+    private static string[] FirstsOf(string language) => language switch
     {
-        s_byLetter.Clear();
-        ShapedText.ForgetAll();
+        "ja" => [Latin, Japanese],
+        "ko" => [Latin, Korean],
+        "zh" or "zh-Hans" => [Latin, Chinese],
+        "zh-Hant" => [Latin, Taiwanese],
+        "tr" or "vi" or "ru" or "uk" => [Further], // the other one lacks some of their letters
+        _ => [],
+    };
+
+    /// <summary>One font for all letters of the word, or none.</summary>
+    internal static FontFace? ForWord(ReadOnlySpan<char> word, string? wanted)
+    {
+        lock (s_faces)
+        {
+            if (wanted is not null && Find(wanted) is { } own && HasAll(own, word))
+                return own;
+            var (place, face) = (-1, (FontFace?)null);
+            var isOne = true;
+            foreach (var letter in word.EnumerateRunes())
+            {
+                var first = FirstFor(letter.Value);
+                isOne &= face is null || face == first.Face;
+                if (first.Place > place)
+                    (place, face) = first;
+            }
+            return face is not null && (isOne || HasAll(face, word)) ? face : null;
+        }
     }
 
     internal static FontFace For(int letter, string? wanted)
     {
-        if (wanted is not null && Find(wanted) is { } face && face.Has(letter))
-            return face;
-        return s_byLetter.TryGetValue(letter, out var known) ? known : s_byLetter[letter] = FindFor(letter);
+        lock (s_faces)
+            return wanted is not null && Find(wanted) is { } own && own.Has(letter) ? own : FirstFor(letter).Face;
     }
 
-    private static FontFace FindFor(int letter)
+    private static bool HasAll(FontFace face, ReadOnlySpan<char> word)
     {
-        foreach (var name in Chain())
-            if (Find(name) is { } face && face.Has(letter))
-                return face;
+        foreach (var letter in word.EnumerateRunes())
+            if (!face.Has(letter.Value))
+                return false;
+        return true;
+    }
+
+    private static (int Place, FontFace Face) FirstFor(int letter)
+    {
+        if (s_firsts.TryGetValue(letter, out var known))
+            return known;
+        for (var i = 0; i < s_chain.Length; i++)
+            if (Find(s_chain[i]) is { } face && face.Has(letter))
+                return s_firsts[letter] = (i, face);
         using var match = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, [Language], letter);
-        if (match is not null)
-            return OfSystem(match.Handle, () => SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, [Language], letter));
-        return Find(Latin) ?? OfSystem(0, () => SKTypeface.Default);
+        return s_firsts[letter] = (s_chain.Length, match is null ? Find(Latin) ?? OfSystem(SKTypeface.Default) : OfSystem(match));
     }
 
-    private static FontFace OfSystem(nint handle, Func<SKTypeface> find) =>
-        s_ofSystem.TryGetValue(handle, out var face) ? face : s_ofSystem[handle] = new FontFace(find());
-
-    private static IEnumerable<string> Chain()
+    private static FontFace OfSystem(SKTypeface typeface)
     {
-        yield return Latin;
-        yield return Further;
-        if (Language switch
-            {
-                "ja" => "m-plus-rounded-1c",
-                "ko" => "jua",
-                "zh-Hant" or "zh-TW" or "zh-HK" => "noto-sans-tc",
-                "zh" or "zh-Hans" or "zh-CN" => "noto-sans-sc",
-                _ => null,
-            } is { } own)
-            yield return own;
-        foreach (var name in s_rest)
-            yield return name;
+        var name = $"{typeface.FamilyName} {typeface.FontWeight}";
+        return s_ofSystem.TryGetValue(name, out var face) ? face : s_ofSystem[name] = new FontFace(SKFontManager.Default.MatchFamily(typeface.FamilyName, typeface.FontStyle) ?? SKTypeface.Default);
     }
 
     private static FontFace? Find(string name)
@@ -80,15 +105,15 @@ public static class Fonts
         if (s_faces.TryGetValue(name, out var face))
             return face;
         var file = Path.Combine(s_folder, name + ".ttf");
-        return s_faces[name] = File.Exists(file) && SKTypeface.FromFile(file) is { } typeface ? new FontFace(typeface, ScaleOf(name)) : null;
+        return s_faces[name] = File.Exists(file) ? new FontFace(file, ScaleOf(name)) : null;
     }
 
+    /// <summary>So that letters of all fonts look equally large.</summary>
     private static float ScaleOf(string name) => name switch
     {
-        "jua" => 1.1f,
+        Korean => 1.1f,
         "kanit" => 1.05f,
-        "nunito" or "marhey" => 1,
-        Latin => 1,
-        _ => 0.95f,
+        Japanese or Chinese or Taiwanese => 0.95f,
+        _ => 1,
     };
 }

@@ -2,10 +2,14 @@ using System.Numerics;
 
 namespace Corvane.Engine;
 
-/// <summary>A text with outline, shadow and marks such as &lt;color=#FFE05A&gt;, &lt;size&gt;, &lt;b&gt;, &lt;u&gt;, &lt;link&gt;, &lt;font&gt;.</summary>
-public sealed class Label : Graphic
+/// <summary>
+/// A text with outline, shadow and marks: &lt;color=#FFE05A&gt;, &lt;size=30&gt; or 120%, &lt;b&gt;, &lt;u&gt;, &lt;link=name&gt;,
+/// &lt;font=name&gt;, &lt;br&gt; and, for a picture among the letters, &lt;sprite=Icons/Currency/Gem&gt;.
+/// </summary>
+public sealed partial class Label : Graphic
 {
-    private const float SmallestSize = 20, CapitalHeight = 0.7f;
+    internal const float CapitalHeight = 0.7f;
+    private const float SmallestSize = 20;
 
     private readonly TextLines _lines = new();
     private ShapedText? _shaped;
@@ -25,95 +29,25 @@ public sealed class Label : Graphic
     /// <summary>Gets smaller where it does not fit, but never too small to read.</summary>
     [Set] public bool IsAutoSized { get; set => Set(ref field, value); } = true;
 
+    /// <summary>Never breaks: what does not fit ends with an ellipsis.</summary>
+    [Set] public bool IsOneLine { get; set => Set(ref field, value); }
+
+    /// <summary>False for what players write.</summary>
+    [Set] public bool ReadsMarks { get; set => Set(ref field, value); } = true;
+
     /// <summary>Where the text stands in its rectangle: 0 0 is the lower left.</summary>
     [Set] public Vector2 Align { get; set => Set(ref field, value); } = new(0.5f);
 
-    /// <summary>Rewrites each text before it is drawn.</summary>
-    public static Func<Label, string, string>? Rewrite { get; set; }
-
-    static Label() => Restart.Register(() => Rewrite = null);
+    /// <summary>Has the last word on the text, marks included, each time before it is set.</summary>
+    public Func<string, string>? Rewrite { get; set => Set(ref field, value); }
 
     public Vector2 PreferredSize => PreferredSizeIn(float.PositiveInfinity);
 
     public override Vector2 PreferredSizeIn(float width)
     {
-        var size = FullSize;
         _isPlaced = false;
-        _lines.Break(Shaped, size, width > 0 ? width : float.PositiveInfinity);
-        return new Vector2(MathF.Ceiling(_lines.Widest), _lines.Lines.Count * size * Look.LineHeight);
-    }
-
-    /// <summary>The name of the link there. None: the text has none there.</summary>
-    public string? LinkAt(Vector2 point)
-    {
-        var letter = GlyphAt(Object.Rect!.ToLocal(point));
-        return letter < 0 ? null : _placed[letter].Looks.Mark.Link;
-    }
-
-    public string? WordAt(Vector2 point)
-    {
-        var glyph = GlyphAt(Object.Rect!.ToLocal(point));
-        if (glyph < 0)
-            return null;
-        var letter = _placed[glyph].Looks.Letter;
-        foreach (var word in Shaped.Words)
-            if (letter >= Shaped.Glyphs[word.From].Letter && letter <= Shaped.Glyphs[word.To - 1].Letter)
-                return Shaped.Letters[Shaped.Glyphs[word.From].Letter..(Shaped.Glyphs[word.To - 1].Letter + 1)].Trim();
-        return null;
-    }
-
-    /// <summary>Where a caret before that letter stands, counted from the pivot.</summary>
-    public Rect PlaceOf(int letter)
-    {
-        Place();
-        var height = UsedSize * Look.LineHeight;
-        for (var i = 0; i < _count; i++)
-        {
-            ref var glyph = ref _placed[i];
-            if (glyph.Looks.Letter == letter)
-                return new Rect(glyph.X + ((glyph.Looks.Level & 1) == 1 ? glyph.Looks.Advance * UsedSize : 0), glyph.Line - height / 2, 0, height);
-        }
-        var last = -1;
-        for (var i = 0; i < _count; i++)
-            if (_placed[i].Looks.Letter < letter && (last < 0 || _placed[i].Looks.Letter >= _placed[last].Looks.Letter))
-                last = i;
-        if (last >= 0)
-            return new Rect(_placed[last].X + ((_placed[last].Looks.Level & 1) == 1 ? 0 : _placed[last].Looks.Advance * UsedSize), _placed[last].Line - height / 2, 0, height);
-        var rect = Object.Rect!.Rect;
-        return new Rect(rect.X + rect.Width * Align.X, rect.Y + (rect.Height - height) * Align.Y, 0, height);
-    }
-
-    /// <summary>The letter before which a caret would stand that is set there, counted from the pivot.</summary>
-    public int LetterAt(Vector2 point)
-    {
-        Place();
-        var (nearest, letter) = (float.PositiveInfinity, 0);
-        for (var i = 0; i < _count; i++)
-        {
-            var glyph = _placed[i];
-            var (left, right) = (glyph.X, glyph.X + glyph.Looks.Advance * UsedSize);
-            var isBackwards = (glyph.Looks.Level & 1) == 1;
-            Try(left, isBackwards ? glyph.Looks.Letter + 1 : glyph.Looks.Letter);
-            Try(right, isBackwards ? glyph.Looks.Letter : glyph.Looks.Letter + 1);
-
-            void Try(float x, int candidate)
-            {
-                var distance = MathF.Abs(point.X - x) + 4 * MathF.Abs(point.Y - glyph.Line);
-                if (distance < nearest)
-                    (nearest, letter) = (distance, candidate);
-            }
-        }
-        return letter;
-    }
-
-    private int GlyphAt(Vector2 point)
-    {
-        Place();
-        for (var i = 0; i < _count; i++)
-            if (point.X >= _placed[i].X && point.X < _placed[i].X + _placed[i].Looks.Advance * UsedSize
-                && MathF.Abs(point.Y - _placed[i].Line) < UsedSize * Look.LineHeight / 2)
-                return i;
-        return -1;
+        Break(FullSize, width > 0 ? width : float.PositiveInfinity);
+        return new Vector2(MathF.Ceiling(_lines.Widest), _lines.Height);
     }
 
     // ---- for whoever draws it
@@ -140,16 +74,13 @@ public sealed class Label : Graphic
     /// <summary>White leaves the colour to the style.</summary>
     internal Colour Ink => Colour is { R: 1, G: 1, B: 1 } ? Look.Colour.WithAlpha(Look.Colour.A * Colour.A) : Colour;
 
-    /// <summary>The language is another one.</summary>
+    /// <summary>Its letters may be others now.</summary>
     internal void SetAnew()
     {
         _shaped = null;
         _isPlaced = false;
         Resize();
     }
-
-    private float FullSize => FontSize > 0 ? FontSize : Look.Size;
-    private ShapedText Shaped => _shaped ??= ShapedText.Of(Rewrite is null ? Text : Rewrite(this, Text), FullSize, Look.Font);
 
     private void Set<T>(ref T member, T value)
     {
@@ -158,6 +89,14 @@ public sealed class Label : Graphic
         member = value;
         SetAnew();
     }
+
+    // ---- where its letters stand
+
+    private float FullSize => FontSize > 0 ? FontSize : Look.Size;
+    private ShapedText Shaped => _shaped ??= Shape(Rewrite is null ? Text : Rewrite(Text));
+
+    private ShapedText Shape(string text) =>
+        ShapedText.Of(IsOneLine && text.Contains('\n') ? text.Replace('\n', ' ') : text, ReadsMarks ? FullSize : 0, Look.Font);
 
     private void Place()
     {
@@ -168,17 +107,25 @@ public sealed class Label : Graphic
         Version++;
         Fit(rect.Size);
 
-        if (_placed.Length < Shaped.Glyphs.Length)
-            _placed = new PlacedGlyph[Math.Max(Shaped.Glyphs.Length, _placed.Length * 2)];
         _count = 0;
-        var height = UsedSize * Look.LineHeight;
-        var top = rect.Top - (rect.Height - height * _lines.Lines.Count) * (1 - Align.Y);
+        var top = rect.Top - (rect.Height - _lines.Height) * (1 - Align.Y);
         for (var i = 0; i < _lines.Lines.Count; i++)
         {
             var line = _lines.Lines[i];
-            var align = Shaped.IsRightToLeft ? AlignBackwards : Align.X;
-            PlaceLine(line, rect.X + (rect.Width - line.Width) * align, top - height * (i + 0.5f));
+            var from = _count;
+            for (var j = line.From; j < line.To; j++)
+                Add(Shaped.Glyphs[j]);
+            var width = IsOneLine && line.Width > rect.Width && rect.Width > 0 ? Shorten(from, rect.Width) : line.Width;
+            var baseline = top - line.Middle - CapitalHeight / 2 * line.Size * UsedSize;
+            Order(_placed.AsSpan(from, _count - from), rect.X + (rect.Width - width) * (Shaped.IsRightToLeft ? AlignBackwards : Align.X), baseline, i);
         }
+    }
+
+    private void Add(in Glyph glyph)
+    {
+        if (_count == _placed.Length)
+            Array.Resize(ref _placed, Math.Max(Shaped.Glyphs.Length + 1, _count * 2));
+        _placed[_count++].Looks = glyph;
     }
 
     /// <summary>What begins at the left begins at the right in languages that run that way.</summary>
@@ -187,29 +134,47 @@ public sealed class Label : Graphic
     /// <summary>The largest size at which all fits.</summary>
     private void Fit(Vector2 room)
     {
-        UsedSize = FullSize;
         var width = room.X > 0 ? room.X : float.PositiveInfinity;
-        _lines.Break(Shaped, UsedSize, width);
-        if (!IsAutoSized || room.X <= 0 || room.Y <= 0)
-            return;
-        while (UsedSize > SmallestSize && (_lines.IsWordBroken || _lines.Lines.Count > 1 && _lines.Lines.Count * UsedSize * Look.LineHeight > room.Y + 1))
-        {
-            UsedSize = Math.Max(SmallestSize, UsedSize - 1);
-            _lines.Break(Shaped, UsedSize, width);
-        }
+        Break(FullSize, width);
+        if (IsAutoSized && room.X > 0 && room.Y > 0)
+            while (UsedSize > SmallestSize && !IsFitting(room))
+                Break(Math.Max(SmallestSize, UsedSize - 1), width);
+    }
+
+    private bool IsFitting(Vector2 room) => IsOneLine
+        ? _lines.Widest <= room.X
+        : !_lines.IsWordBroken && (_lines.Lines.Count == 1 || _lines.Height <= room.Y + 1);
+
+    private void Break(float size, float width)
+    {
+        UsedSize = size;
+        _lines.Break(Shaped, size, Look.LineHeight, IsOneLine ? float.PositiveInfinity : width);
+    }
+
+    /// <summary>Takes letters from the end of the line until there is room for an ellipsis. Returns its width.</summary>
+    private float Shorten(int from, float room)
+    {
+        var dots = ShapedText.Of("…", 0, Look.Font).Glyphs[0];
+        var width = dots.Advance;
+        var end = from;
+        while (end < _count && (width + _placed[end].Looks.Advance) * UsedSize <= room)
+            width += _placed[end++].Looks.Advance;
+        if (end == _count)
+            return width * UsedSize;
+        var letter = _placed[end].Looks.Letter;
+        for (; end > from && char.IsWhiteSpace(Shaped.Letters[_placed[end - 1].Looks.Letter]); end--)
+            width -= _placed[end - 1].Looks.Advance;
+        _count = end;
+        Add(dots with { Letter = letter, Level = (byte)(Shaped.IsRightToLeft ? 1 : 0) });
+        return width * UsedSize;
     }
 
     /// <summary>From left to right: what runs the other way is turned round, the innermost parts twice.</summary>
-    private void PlaceLine(TextLines.Line line, float x, float middle)
+    private void Order(Span<PlacedGlyph> glyphs, float x, float baseline, int line)
     {
-        var from = _count;
         byte highest = 0;
-        for (var i = line.From; i < line.To; i++)
-        {
-            _placed[_count++] = new PlacedGlyph { Looks = Shaped.Glyphs[i], Line = middle };
-            highest = Math.Max(highest, Shaped.Glyphs[i].Level);
-        }
-        var glyphs = _placed.AsSpan(from, _count - from);
+        foreach (ref var glyph in glyphs)
+            highest = Math.Max(highest, glyph.Looks.Level);
         for (var level = highest; level > 0; level--)
             for (var i = 0; i < glyphs.Length; i++)
             {
@@ -225,15 +190,12 @@ public sealed class Label : Graphic
         if (Shaped.IsRightToLeft)
             for (var i = 0; i < glyphs.Length && char.IsWhiteSpace(Shaped.Letters[glyphs[i].Looks.Letter]); i++)
                 x -= glyphs[i].Looks.Advance * UsedSize;
-        for (var i = 0; i < glyphs.Length; i++)
+        foreach (ref var glyph in glyphs)
         {
-            glyphs[i].X = x;
-            x += glyphs[i].Looks.Advance * UsedSize;
+            (glyph.X, glyph.Baseline, glyph.Line) = (x, baseline, line);
+            x += glyph.Looks.Advance * UsedSize;
         }
     }
-
-    /// <summary>The line on which letters stand, so that capitals have their middle in the line's.</summary>
-    internal float BaselineOf(in PlacedGlyph glyph) => glyph.Line - UsedSize * CapitalHeight / 2;
 }
 
 /// <summary>A letter in its label, counted from the pivot.</summary>
@@ -241,6 +203,7 @@ internal struct PlacedGlyph
 {
     public Glyph Looks;
 
-    /// <summary>Its left edge, and the middle of its line.</summary>
-    public float X, Line;
+    /// <summary>Its left edge, and the line on which letters stand.</summary>
+    public float X, Baseline;
+    public int Line;
 }

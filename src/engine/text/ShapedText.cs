@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace Corvane.Engine;
@@ -6,12 +7,16 @@ namespace Corvane.Engine;
 internal sealed class ShapedText
 {
     private const int MostKept = 4000;
+    private const float PictureHeight = 1.15f, PictureMargin = 0.08f;
 
-    [Lasting] private static readonly Dictionary<(string, float), ShapedText> s_known = [];
+    private readonly record struct Key(string Text, float Size, string? Font);
+
+    [Lasting] private static readonly Dictionary<Key, ShapedText> s_known = [];
     [Lasting] private static readonly HarfBuzzSharp.Buffer s_buffer = new();
     [Lasting] private static readonly List<(int From, TextMark Mark)> s_marks = [];
     [Lasting] private static readonly List<Glyph> s_glyphs = [];
     [Lasting] private static readonly List<Word> s_words = [];
+    [Lasting] private static HarfBuzzSharp.Language? s_language;
 
     /// <summary>What stays together on a line.</summary>
     /// <param name="Width">Without the blanks at its end.</param>
@@ -25,27 +30,43 @@ internal sealed class ShapedText
     public Word[] Words { get; }
     public bool IsRightToLeft { get; }
 
+    /// <param name="size">For marks that give sizes of their own. 0: marks are part of the text.</param>
+    /// <param name="font">None: the language's.</param>
     public static ShapedText Of(string text, float size, string? font)
     {
-        var key = (text, text.Contains('<') ? size : 0);
-        if (font is null && s_known.TryGetValue(key, out var known))
-            return known;
-        if (s_known.Count >= MostKept)
-            s_known.Clear();
-        var shaped = new ShapedText(text, size, font);
-        return font is null ? s_known[key] = shaped : shaped;
+        var key = new Key(text, text.Contains('<') ? size : 0, font);
+        lock (s_known)
+        {
+            if (s_known.TryGetValue(key, out var known))
+                return known;
+            if (s_known.Count >= MostKept)
+                s_known.Clear();
+            return s_known[key] = new ShapedText(key);
+        }
     }
 
-    public static void ForgetAll() => s_known.Clear();
-
-    private ShapedText(string text, float size, string? font)
+    /// <summary>The language is another one.</summary>
+    public static void ForgetAll()
     {
-        Letters = TextMarks.Read(text, size, s_marks);
+        lock (s_known)
+        {
+            s_known.Clear();
+            s_language = null;
+        }
+    }
+
+    private ShapedText(in Key key)
+    {
+        s_marks.Clear();
+        s_marks.Add((0, TextMark.None));
+        var letters = key.Size > 0 ? TextMarks.Read(key.Text, key.Size, s_marks) : key.Text;
+        Letters = letters.AsSpan().ContainsAny('\t', '\r') ? letters.Replace('\t', ' ').Replace('\r', '\u200B') : letters;
         var levels = Directions.LevelsOf(Letters, out var ground);
         IsRightToLeft = ground == 1;
         s_glyphs.Clear();
         s_words.Clear();
-        Shape(levels, font);
+        s_language ??= new HarfBuzzSharp.Language(Fonts.Language);
+        Shape(levels, key.Font);
         Glyphs = [.. s_glyphs];
         FindWords();
         Words = [.. s_words];
@@ -54,42 +75,64 @@ internal sealed class ShapedText
     /// <summary>Run by run: what has one font, one way and one mark.</summary>
     private void Shape(byte[] levels, string? font)
     {
-        var (from, mark) = (0, 0);
-        FontFace? face = null;
+        byte LevelAt(int letter) => levels.Length > 0 ? levels[letter] : (byte)0;
+
+        var (from, mark, next, wordEnd) = (0, TextMark.None, 0, 0);
+        FontFace? face = null, ofWord = null;
         for (var i = 0; i < Letters.Length;)
         {
-            while (mark + 1 < s_marks.Count && s_marks[mark + 1].From <= i)
-                mark++;
-            var isRune = Rune.TryGetRuneAt(Letters, i, out var rune);
-            // blanks, signs that join and accents stay with what they follow
-            var next = face is not null && (Rune.IsWhiteSpace(rune) || IsJoined(rune)) ? face : Fonts.For(isRune ? rune.Value : '?', s_marks[mark].Mark.Font ?? font);
-            if (i > from && (next != face || levels[i] != levels[from] || s_marks[mark].From == i || Letters[i] == '\n' || Letters[i - 1] == '\n'))
+            var isMarked = next < s_marks.Count && s_marks[next].From == i;
+            var nextMark = isMarked ? s_marks[next++].Mark : mark;
+            var rune = Rune.TryGetRuneAt(Letters, i, out var whole) ? whole : new Rune('?');
+            if (i >= wordEnd)
             {
-                ShapeRun(face!, from, i, levels[from]);
+                wordEnd = WordEnd(i);
+                ofWord = wordEnd > i ? Fonts.ForWord(Letters.AsSpan(i, wordEnd - i), nextMark.Font ?? font) : null;
+            }
+            var nextFace = Letters[i] is '\n' or TextMarks.Picture ? null
+                : face is not null && StaysWithLast(rune) ? face
+                : ofWord ?? Fonts.For(rune.Value, nextMark.Font ?? font);
+            if (i > from && (nextFace is null || nextFace != face || isMarked || LevelAt(i) != LevelAt(from)))
+            {
+                AddRun(face, from, i, mark, LevelAt(from));
                 from = i;
             }
-            face = next;
-            i += isRune ? rune.Utf16SequenceLength : 1;
+            (face, mark) = (nextFace, nextMark);
+            i += rune.Utf16SequenceLength;
         }
-        if (face is not null)
-            ShapeRun(face, from, Letters.Length, levels[from]);
+        if (Letters.Length > 0)
+            AddRun(face, from, Letters.Length, mark, LevelAt(from));
     }
 
-    private void ShapeRun(FontFace face, int from, int to, byte level)
+    /// <summary>Latin and its like, or Chinese and Japanese: there one font must not draw only some letters of a word.</summary>
+    private int WordEnd(int from)
     {
-        var mark = TextMark.None;
-        foreach (var (start, next) in s_marks)
-            if (start <= from)
-                mark = next;
-        var looks = new Glyph(face, 0, from, 0, 0, 0, mark.Size, mark, level);
-        if (Letters[from] == '\n')
-            s_glyphs.Add(looks with { Size = 0 });
-        else
-            face.Shape(s_buffer, Letters, from, to, (level & 1) == 1, Fonts.Language, s_glyphs, looks);
+        var end = from;
+        var isIdeograph = Breaks.IsIdeograph(Letters[from]);
+        while (end < Letters.Length && (isIdeograph ? Breaks.IsIdeograph(Letters[end]) : char.IsLetter(Letters[end]) && Letters[end] is < '\u0530' or >= '\u1E00' and < '\u2000'))
+            end++;
+        for (var i = 0; i < s_marks.Count; i++)
+            if (s_marks[i].From > from && s_marks[i].From < end)
+                end = s_marks[i].From;
+        return end;
     }
 
-    private static bool IsJoined(Rune rune) => Rune.GetUnicodeCategory(rune) is
-        System.Globalization.UnicodeCategory.NonSpacingMark or System.Globalization.UnicodeCategory.EnclosingMark or System.Globalization.UnicodeCategory.Format;
+    private static bool StaysWithLast(Rune rune) => Rune.IsWhiteSpace(rune) || Rune.GetUnicodeCategory(rune) is
+        UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
+
+    private void AddRun(FontFace? face, int from, int to, TextMark mark, byte level)
+    {
+        var looks = new Glyph(null, 0, from, 0, 0, 0, mark.Size, mark, level);
+        if (face is not null)
+            face.Shape(s_buffer, Letters, from, to, s_language!, s_glyphs, looks);
+        else if (mark.Sprite is { } sprite && Letters[from] == TextMarks.Picture)
+        {
+            var height = PictureHeight * mark.Size;
+            s_glyphs.Add(looks with { Advance = sprite.Size.X / sprite.Size.Y * height + 2 * PictureMargin, X = PictureMargin, Size = height });
+        }
+        else
+            s_glyphs.Add(looks);
+    }
 
     private void FindWords()
     {

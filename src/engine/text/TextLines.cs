@@ -6,28 +6,35 @@ internal sealed class TextLines
     private const float Slack = 0.01f; // a label that is as wide as its text must not break it
 
     /// <param name="Width">Without the blanks at its end.</param>
-    public readonly record struct Line(int From, int To, float Width);
+    /// <param name="Middle">How far it lies below the text's upper edge.</param>
+    /// <param name="Size">Of its largest letters, as a share of the text's.</param>
+    public readonly record struct Line(int From, int To, float Width, float Middle, float Size);
 
     private readonly List<Line> _lines = [];
+    private ShapedText? _text;
+    private float _size, _lineHeight;
 
     public IReadOnlyList<Line> Lines => _lines;
     public float Widest { get; private set; }
+    public float Height { get; private set; }
 
     /// <summary>A word was too long and is broken.</summary>
     public bool IsWordBroken { get; private set; }
 
     /// <param name="width">In units; the lines' widths are too.</param>
-    public void Break(ShapedText text, float size, float width)
+    /// <param name="lineHeight">As a share of the size.</param>
+    public void Break(ShapedText text, float size, float lineHeight, float width)
     {
         _lines.Clear();
-        (Widest, IsWordBroken) = (0, false);
+        (_text, _size, _lineHeight) = (text, size, lineHeight);
+        (Widest, Height, IsWordBroken) = (0, 0, false);
         width = width / size + Slack;
         var (from, to, length, blank) = (0, 0, 0f, 0f);
         foreach (var word in text.Words)
         {
             if (to > from && length + blank + word.Width > width)
             {
-                Add(from, to, length, size);
+                Add(from, to, length);
                 (from, length, blank) = (to, 0, 0);
             }
             if (word.Width > width)
@@ -40,7 +47,7 @@ internal sealed class TextLines
                     var isSeam = to > from && text.Glyphs[to].Letter != text.Glyphs[to - 1].Letter && advance > 0;
                     if (isSeam && length + blank + advance > width && !char.IsWhiteSpace(text.Letters[text.Glyphs[to].Letter]))
                     {
-                        Add(from, to, length + blank, size);
+                        Add(from, to, length + blank);
                         (from, length, blank) = (to, 0, 0);
                     }
                     length += advance;
@@ -52,16 +59,21 @@ internal sealed class TextLines
             (to, blank) = (word.To, word.Blank);
             if (!word.EndsLine)
                 continue;
-            Add(from, to, length, size);
+            Add(from, to, length);
             (from, length, blank) = (to, 0, 0);
         }
         if (to > from || text.Glyphs.Length == 0 || text.Words[^1].EndsLine)
-            Add(from, to, length, size);
+            Add(from, to, length);
     }
 
-    private void Add(int from, int to, float width, float size)
+    private void Add(int from, int to, float width)
     {
-        _lines.Add(new Line(from, to, width * size));
-        Widest = Math.Max(Widest, width * size);
+        var largest = to > from ? 0f : 1;
+        for (var i = from; i < to; i++)
+            largest = Math.Max(largest, _text!.Glyphs[i].Mark.Size);
+        var height = largest * _size * _lineHeight;
+        _lines.Add(new Line(from, to, width * _size, Height + height / 2, largest));
+        Widest = Math.Max(Widest, width * _size);
+        Height += height;
     }
 }

@@ -20,7 +20,7 @@ public sealed class LabelTests : IDisposable
     private static string Seen(Label label)
     {
         var plain = Regex.Replace(label.Text, "</?(b|color)[^>]*>", "");
-        var lines = label.Glyphs.ToArray().GroupBy(glyph => glyph.Line).OrderByDescending(line => line.Key);
+        var lines = label.Glyphs.ToArray().GroupBy(glyph => glyph.Line);
         return string.Join('|', lines.Select(line => string.Concat(line.Select(glyph => plain[glyph.Looks.Letter])).Trim()));
     }
 
@@ -43,35 +43,48 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
-    public void ArabicRunsBackwardsButNumbersAndNamesDoNot()
+    public void ThaiBreaksWhereItsVowelsShowASyllable()
     {
-        var label = Label("بيضة 24 Rex", new Vector2(400, 40));
-        Assert.Equal("Rex 24 ةضيب", Seen(label));
-        label.Text = "Rex بيضة 24!";
-        Assert.Equal("Rex 24 ةضيب!", Seen(label));
+        const string Text = "ให้อาหารลูกไดโนเสาร์ทำงานดี";
+        var parts = Enumerable.Range(0, Text.Length).Select(at => Breaks.IsBefore(Text, at) ? $"|{Text[at]}" : $"{Text[at]}");
+        Assert.Equal("ให้อาหารลูก|ได|โน|เสาร์ทำ|งานดี", string.Concat(parts));
     }
 
-    [Fact]
-    public void ItsSizeIsKnownAtOnceAndLayoutsFollow()
-    {
-        var row = Element<HorizontalLayout>(_screen.Canvas, new Vector2(600, 50));
-        row.Spacing = 10;
-        var (first, second) = (Label("12"), Label("34"));
-        foreach (var label in (Label[])[first, second])
-        {
-            label.Object.SetParent(row.Object);
-            var fitter = label.Object.Add<ContentFitter>();
-            fitter.FitsWidth = fitter.FitsHeight = true;
-        }
-        Interface.RebuildNow(row.Object.Rect!);
-        var (width, place) = (first.Object.Rect!.Width, second.Object.Rect!.Bounds.X);
-        Assert.Equal(first.PreferredSize, first.Object.Rect.Size);
-        Assert.InRange(width, 20, 40);
+    [Theory]
+    [InlineData("بيضة 24 Rex", "Rex 24 ةضيب")]
+    [InlineData("Rex بيضة 24!", "Rex 24 ةضيب!")]
+    [InlineData("بيضة +1,250.5% بيضة", "ةضيب +1,250.5% ةضيب")]
+    public void ArabicRunsBackwardsButNumbersAndNamesDoNot(string text, string seen) =>
+        Assert.Equal(seen, Seen(Label(text, new Vector2(600, 40))));
 
-        first.Text = "12,345";
-        Interface.RebuildNow(row.Object.Rect!);
-        Assert.Equal(place + first.PreferredSize.X - width, second.Object.Rect.Bounds.X, 3);
-        Assert.Single(first.Glyphs.ToArray().GroupBy(glyph => glyph.Line));
+    [Theory]
+    [InlineData("en", "Müge ğ", "Fredoka Fredoka Fredoka Fredoka Fredoka Nunito")]
+    [InlineData("en", "Müğe", "Nunito Nunito Nunito Nunito")]
+    [InlineData("tr", "Mü 5", "Nunito Nunito Nunito Nunito")]
+    [InlineData("ko", "Lv5 알", "Fredoka Fredoka Fredoka Fredoka Jua")]
+    [InlineData("en", "恐竜", "Rounded Mplus 1c,Rounded Mplus 1c")]
+    [InlineData("en", "恐龙", "Noto Sans SC,Noto Sans SC")]
+    [InlineData("zh-Hant", "直門", "Noto Sans TC,Noto Sans TC")]
+    public void EachLanguageHasItsFontsAndEachWordOnlyOne(string language, string text, string fonts)
+    {
+        Fonts.Language = language;
+        var seen = Label(text, new Vector2(600, 40)).Glyphs.ToArray().Select(glyph => glyph.Looks.Face!.Typeface.FamilyName);
+        Assert.Equal(fonts.Split(fonts.Contains(',') ? ',' : ' '), seen);
+    }
+
+    [Theory]
+    [InlineData("Level\nup", 200, "Level up")]
+    [InlineData("Level up your friend", 100, "Level")]
+    [InlineData("Level up your friend", 130, "Level up")]
+    public void OneLineEndsWithAnEllipsisWhereItDoesNotFit(string text, float width, string seen)
+    {
+        var label = Label(text, new Vector2(width, 40));
+        (label.IsOneLine, label.IsAutoSized) = (true, false);
+        var dots = Label("…", new Vector2(100)).Glyphs[0].Looks.Id;
+        var glyphs = label.Glyphs.ToArray();
+        Assert.Equal(text.Length > seen.Length, glyphs[^1].Looks.Id == dots);
+        Assert.Equal(seen.Length, glyphs.Count(glyph => glyph.Looks.Id != dots));
+        Assert.InRange(glyphs[^1].X + glyphs[^1].Looks.Advance * 26 - glyphs[0].X, 0, width);
     }
 
     [Theory]
@@ -92,21 +105,34 @@ public sealed class LabelTests : IDisposable
     {
         var label = Label("Read the <link=terms><u>terms of play</u></link> now", new Vector2(600, 40));
         var glyphs = label.Glyphs.ToArray();
-        Vector2 Over(int letter) => label.Object.Rect!.ToSpace(new Vector2(glyphs[letter].X + 2, glyphs[letter].Line));
+        Vector2 Over(int letter) => label.Object.Rect!.ToSpace(new Vector2(glyphs[letter].X + 2, glyphs[letter].Baseline + 5));
         Assert.Equal((null, "terms", "terms", null), (label.LinkAt(Over(5)), label.LinkAt(Over(9)), label.LinkAt(Over(21)), label.LinkAt(Over(23))));
         Assert.Equal("terms", label.WordAt(Over(11)));
-        Assert.Equal(7, label.LetterAt(new Vector2(glyphs[7].X + 1, glyphs[7].Line)));
+        Assert.Equal(7, label.LetterAt(new Vector2(glyphs[7].X + 1, glyphs[7].Baseline)));
         Assert.Equal(glyphs[7].X, label.PlaceOf(7).X);
     }
 
     [Fact]
     public void EachTextMayBeRewritten()
     {
-        Corvane.Engine.Label.Rewrite = (_, text) => text.ToUpperInvariant();
-        var label = Label("abc", new Vector2(200, 40));
-        var wide = label.PreferredSize.X;
-        Corvane.Engine.Label.Rewrite = null;
-        label.Text = "abd";
-        Assert.NotEqual(wide, label.PreferredSize.X);
+        var label = Label("Lv.12", new Vector2(200, 40));
+        label.Rewrite = text => text.Replace("12", "<font=\"jua\" material=\"plain\">12</font>");
+        Assert.Equal("Fredoka,Fredoka,Fredoka,Jua,Jua", string.Join(',', label.Glyphs.ToArray().Select(glyph => glyph.Looks.Face!.Typeface.FamilyName)));
+    }
+
+    [Fact]
+    public void PlayersCannotWriteMarks()
+    {
+        var label = Label("<b>me</b>", new Vector2(200, 40));
+        Assert.Equal(2, label.Glyphs.Length);
+        label.ReadsMarks = false;
+        Assert.Equal(9, label.Glyphs.Length);
+    }
+
+    [Fact]
+    public void LargeLettersMakeTheirLineHigher()
+    {
+        var (plain, large) = (Label("one\ntwo").PreferredSize.Y, Label("one\n<size=200%>two</size>").PreferredSize.Y);
+        Assert.Equal(1.5f, large / plain, 3);
     }
 }

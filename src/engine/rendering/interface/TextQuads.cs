@@ -68,13 +68,20 @@ internal sealed class TextQuads
         {
             ref readonly var glyph = ref glyphs[i];
             ref readonly var looks = ref glyph.Looks;
-            if (looks.Size == 0)
-                continue;
+            var start = new Vector2(glyph.X + looks.X * size, glyph.Baseline + looks.Y * size) * density;
             var ink = rim == 0 && looks.Mark.Colour is { } own ? QuadCorner.Pack(own * ownTint) : colour;
-            var start = new Vector2(glyph.X + looks.X * size, label.BaselineOf(glyph) + looks.Y * size) * density;
-            var picture = pictures.Letter(looks.Face, looks.Id, size * looks.Size * density, rim * density, drop * density);
-            if (picture.Page is { } page)
-                Add(page, start, picture.Offset, picture.Size, picture.Area, ink);
+            if (looks.Face is { } face)
+            {
+                var picture = pictures.Letter(face, looks.Id, size * looks.Size * density, rim * density, drop * density);
+                if (picture.Page is { } page)
+                    Add(page, start, picture.Offset, picture.Size, picture.Area, ink);
+            }
+            else if (looks.Mark.Sprite is { } sprite && looks.Size > 0 && rim == 0)
+            {
+                var picture = pictures.Sprite(sprite, sprite.Size * (looks.Size * size * density / sprite.Size.Y));
+                if (picture.Page is { } page) // its middle is that of capital letters
+                    Add(page, start, new Vector2(0, -(picture.Size.Y + Label.CapitalHeight * looks.Mark.Size * size * density) / 2), picture.Size, picture.Area, QuadCorner.Pack(ownTint));
+            }
             if (looks.Mark.IsUnderlined && (i == 0 || !IsOneLine(glyphs[i - 1], glyph)))
             {
                 var last = i;

@@ -193,7 +193,7 @@ public sealed class InputField : Widget, IClickable
         if (Idle is not null && Get<Image>() is { } image)
             image.Sprite = isFocused ? Focus ?? Idle : Idle;
         if (Label is { } label)
-            label.Text = Text;
+            (label.ReadsMarks, label.Text) = (false, Text);
         Hint?.Object.SetActive(Text == "" && !isFocused);
         if (!isFocused)
             _caret?.SetActive(false);
