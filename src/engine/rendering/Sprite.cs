@@ -13,6 +13,9 @@ public sealed class Sprite
     /// <summary>Borders that do not stretch: left, top, right, bottom.</summary>
     public Vector4 Slice { get; internal init; }
 
+    /// <summary>How sharply it is drawn. Soft shades need few pixels.</summary>
+    public float Detail { get; internal init; } = 1;
+
     /// <summary>The drawing itself. None: a plain area.</summary>
     internal AssetFile? File { get; init; }
 
@@ -35,6 +38,7 @@ public sealed class Sprite
                 Path = file.Path,
                 File = file,
                 Size = new Vector2(width.Value, height.Value),
+                Detail = Numbers(reader.GetAttribute("data-detail"), 1) is [> 0 and var detail] ? detail : 1,
                 Slice = slice is null ? default : new Vector4(slice),
             };
         }

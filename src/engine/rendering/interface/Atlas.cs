@@ -99,7 +99,7 @@ internal sealed unsafe class AtlasPage(int width, int height) : IDisposable
 /// <summary>All letters and sprites that were drawn lately. When it is full, what was not seen for longest goes.</summary>
 internal sealed class Atlas : IDisposable
 {
-    private const int PageSize = 1024, MostPages = 8, KeptFrames = 120;
+    private const int PageSize = 2048, MostPages = 4, Largest = PageSize / 2, KeptFrames = 120;
 
     private readonly List<AtlasPage> _pages = [];
     private readonly List<AtlasPage> _large = [];
@@ -109,13 +109,13 @@ internal sealed class Atlas : IDisposable
 
     public AtlasPage Place(int width, int height, out int x, out int y)
     {
-        if (width > PageSize || height > PageSize)
+        if (width > Largest || height > Largest)
             return PlaceLarge(width, height, out x, out y);
         foreach (var page in _pages)
             if (page.TryPlace(width, height, out x, out y))
                 return page;
         if (_pages.Count < MostPages)
-            _pages.Add(new AtlasPage(_pages.Count == 0 ? PageSize : 2 * PageSize, PageSize)); // few screens need a second one
+            _pages.Add(new AtlasPage(PageSize, PageSize));
         else
         {
             var oldest = _pages.MinBy(page => page.LastUsed)!;

@@ -3,14 +3,21 @@ using Raylib_cs;
 
 namespace Corvane.Engine.Rendering;
 
-/// <summary>Draws the interface. Quads wait until the texture or the clip changes, which it seldom does.</summary>
+/// <summary>
+/// Draws the interface. It first writes down all steps: so new letters and sprites are made together, and the graphics
+/// card gets all corners at once.
+/// </summary>
 internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 {
+    /// <summary>Draws the quads up to the end, or goes on in the picture of a group: the one of that depth, 0 is the window.</summary>
+    private readonly record struct Step(int End, uint Texture, ClipArea? Clip, int Group = -1, bool IsNew = false);
+
     private readonly ShaderProgram _plain = new("interface", "interface"), _clipped = new("interface", "interface", "CLIPPED");
     private readonly QuadBuffer _quads = new();
     private readonly Atlas _atlas = new();
     private readonly PictureMaker _pictures;
     private readonly List<GpuTarget> _groups = [];
+    private readonly List<Step> _steps = [];
     private readonly Stack<float> _fades = [];
 
     private Matrix4x4 _view;
@@ -22,7 +29,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
     public InterfaceBatch()
     {
         _pictures = new PictureMaker(_atlas);
-        _atlas.Emptying += Flush;
+        _atlas.Emptying += Play;
     }
 
     public void Begin(in Matrix4x4 view, bool isInField)
@@ -40,7 +47,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 
     public void End()
     {
-        Flush();
+        Play();
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.DisableDepthTest();
         Rlgl.EnableDepthMask();
@@ -108,8 +115,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
             Use(run.Page);
             while (from < run.End)
             {
-                var corners = quads.Corners[from..run.End];
-                corners = corners[..Math.Min(corners.Length, Room)];
+                var corners = quads.Corners[from..Math.Min(run.End, from + Room)];
                 var target = _quads.Add(corners.Length);
                 for (var i = 0; i < corners.Length; i++)
                     target[i] = corners[i] with { Place = corners[i].Place + place };
@@ -117,76 +123,6 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
             }
         }
     }
-
-    // ---- clips and groups
-
-    public void Clip(in ClipArea? area)
-    {
-        if (_isInField || _clip == area)
-            return;
-        Flush();
-        _clip = area;
-    }
-
-    public void BeginGroup(float alpha)
-    {
-        if (_isInField)
-        {
-            _fades.Push(_fade);
-            _fade *= alpha;
-            return;
-        }
-        Flush();
-        _fades.Push(alpha);
-        var size = Window.Area.Size;
-        if (_groups.Count < _fades.Count)
-            _groups.Add(new GpuTarget((int)size.X, (int)size.Y));
-        else if (_groups[_fades.Count - 1] is var old && (old.Width != (int)size.X || old.Height != (int)size.Y))
-        {
-            old.Dispose();
-            _groups[_fades.Count - 1] = new GpuTarget((int)size.X, (int)size.Y);
-        }
-        _groups[_fades.Count - 1].Begin();
-        Rlgl.ClearColor(0, 0, 0, 0);
-        Rlgl.ClearScreenBuffers();
-    }
-
-    public void EndGroup()
-    {
-        var alpha = _fades.Pop();
-        if (_isInField)
-        {
-            _fade = alpha;
-            return;
-        }
-        Flush();
-        if (_fades.Count > 0)
-            _groups[_fades.Count - 1].Begin();
-        else
-            ShowWindow();
-        var clip = _clip;
-        _clip = null; // all in it was cut already
-        Use(_groups[_fades.Count].Colour);
-        var quad = AddQuad();
-        var (size, colour) = (Interface.Size, QuadCorner.Pack(new Colour(1, 1, 1, alpha)));
-        quad[0] = new QuadCorner(Vector3.Zero, Vector2.Zero, colour);
-        quad[1] = new QuadCorner(new Vector3(size.X, 0, 0), Vector2.UnitX, colour);
-        quad[2] = new QuadCorner(new Vector3(size, 0), Vector2.One, colour);
-        quad[3] = new QuadCorner(new Vector3(0, size.Y, 0), Vector2.UnitY, colour);
-        Flush();
-        _clip = clip;
-    }
-
-    private static void ShowWindow()
-    {
-        Rlgl.DisableFramebuffer();
-        Rlgl.Viewport((int)Window.Area.X, (int)Window.Area.Y, (int)Window.Area.Width, (int)Window.Area.Height);
-    }
-
-    /// <summary>There are no pictures of groups in the field: each part fades by itself.</summary>
-    private Colour Faded(Colour tint) => tint.WithAlpha(tint.A * _fade);
-
-    // ---- to the graphics card
 
     private void Use(AtlasPage page)
     {
@@ -198,19 +134,8 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
     {
         if (texture == _texture)
             return;
-        Flush();
+        EndStep();
         _texture = texture;
-    }
-
-    /// <summary>For how many corners there is room without a draw.</summary>
-    private int Room
-    {
-        get
-        {
-            if (_quads.Room == 0)
-                Flush();
-            return _quads.Room;
-        }
     }
 
     private Span<QuadCorner> AddQuad()
@@ -219,23 +144,135 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
         return _quads.Add(4);
     }
 
-    private void Flush()
+    /// <summary>For how many corners there is room; never for none.</summary>
+    private int Room
     {
-        if (_quads.IsEmpty)
-            return;
-        var shader = _clip is null ? _plain : _clipped;
-        _pictures.Finish();
-        shader.Use();
-        shader.Set("view", _view);
-        shader.Set("picture", _texture, 0);
-        if (_clip is { } clip)
+        get
         {
-            shader.Set("bounds", new Vector4(clip.Bounds.X, clip.Bounds.Y, clip.Bounds.Right, clip.Bounds.Top));
-            shader.Set("rounded", new Vector4(clip.Rounded.Centre, clip.Rounded.Width / 2, clip.Rounded.Height / 2));
-            shader.Set("radius", clip.Radius);
-            shader.Set("sharpness", Interface.Sharpness);
+            if (_quads.Room == 0)
+                Play();
+            return _quads.Room;
         }
-        _quads.Draw();
+    }
+
+    // ---- clips and groups
+
+    public void Clip(in ClipArea? area)
+    {
+        if (_isInField || _clip == area)
+            return;
+        EndStep();
+        _clip = area;
+    }
+
+    public void BeginGroup(float alpha)
+    {
+        if (_isInField)
+        {
+            _fades.Push(_fade);
+            _fade *= alpha;
+            return;
+        }
+        EndStep();
+        _fades.Push(alpha);
+        var (width, height) = ((int)Window.Area.Width, (int)Window.Area.Height);
+        if (_groups.Count < _fades.Count)
+            _groups.Add(new GpuTarget(width, height));
+        else if (_groups[_fades.Count - 1] is var old && (old.Width != width || old.Height != height))
+        {
+            old.Dispose();
+            _groups[_fades.Count - 1] = new GpuTarget(width, height);
+        }
+        _steps.Add(new Step(_quads.Count, 0, null, _fades.Count, IsNew: true));
+    }
+
+    public void EndGroup()
+    {
+        var alpha = _fades.Pop();
+        if (_isInField)
+        {
+            _fade = alpha;
+            return;
+        }
+        EndStep();
+        _steps.Add(new Step(_quads.Count, 0, null, _fades.Count));
+
+        var clip = _clip;
+        _clip = null; // all in it was cut already
+        Use(_groups[_fades.Count].Colour);
+        var quad = AddQuad();
+        var (size, colour) = (Interface.Size, QuadCorner.Pack(new Colour(1, 1, 1, alpha)));
+        quad[0] = new QuadCorner(Vector3.Zero, Vector2.Zero, colour);
+        quad[1] = new QuadCorner(new Vector3(size.X, 0, 0), Vector2.UnitX, colour);
+        quad[2] = new QuadCorner(new Vector3(size, 0), Vector2.One, colour);
+        quad[3] = new QuadCorner(new Vector3(0, size.Y, 0), Vector2.UnitY, colour);
+        EndStep();
+        _clip = clip;
+    }
+
+    /// <summary>There are no pictures of groups in the field: each part fades by itself.</summary>
+    private Colour Faded(Colour tint) => tint.WithAlpha(tint.A * _fade);
+
+    // ---- to the graphics card
+
+    private void EndStep()
+    {
+        var last = _steps.Count > 0 ? _steps[^1].End : 0;
+        if (_quads.Count > last)
+            _steps.Add(new Step(_quads.Count, _texture, _clip));
+    }
+
+    private void Play()
+    {
+        EndStep();
+        _pictures.Finish();
+        if (_steps.Count == 0)
+            return;
+        _quads.Send();
+        ShaderProgram? used = null;
+        var from = 0;
+        foreach (var step in _steps)
+        {
+            if (step.Group >= 0)
+            {
+                Enter(step.Group, step.IsNew);
+                continue;
+            }
+            var shader = step.Clip is null ? _plain : _clipped;
+            if (shader != used)
+            {
+                shader.Use();
+                shader.Set("view", _view);
+                used = shader;
+            }
+            if (step.Clip is { } clip)
+            {
+                shader.Set("bounds", new Vector4(clip.Bounds.X, clip.Bounds.Y, clip.Bounds.Right, clip.Bounds.Top));
+                shader.Set("rounded", new Vector4(clip.Rounded.Centre, clip.Rounded.Width / 2, clip.Rounded.Height / 2));
+                shader.Set("radius", clip.Radius);
+                shader.Set("sharpness", Interface.Sharpness);
+            }
+            shader.Set("picture", step.Texture, 0);
+            QuadBuffer.Draw(from, step.End);
+            from = step.End;
+        }
+        _steps.Clear();
+        Rlgl.DisableVertexArray();
+    }
+
+    private void Enter(int group, bool isNew)
+    {
+        if (group == 0)
+        {
+            Rlgl.DisableFramebuffer();
+            Rlgl.Viewport((int)Window.Area.X, (int)Window.Area.Y, (int)Window.Area.Width, (int)Window.Area.Height);
+            return;
+        }
+        _groups[group - 1].Begin();
+        if (!isNew)
+            return;
+        Rlgl.ClearColor(0, 0, 0, 0);
+        Rlgl.ClearScreenBuffers();
     }
 
     public void Dispose()

@@ -72,6 +72,7 @@ internal sealed class PictureMaker : IDisposable
     {
         if (!_sprites.TryGetValue(sprite, out var pictures))
             _sprites[sprite] = pictures = [];
+        size *= sprite.Detail;
         size = Vector2.Clamp(new Vector2(MathF.Round(size.X), MathF.Round(size.Y)), Vector2.One, new Vector2(MostPixels));
         for (var i = pictures.Count - 1; i >= 0; i--)
             if (!pictures[i].IsThere)
@@ -79,10 +80,13 @@ internal sealed class PictureMaker : IDisposable
             else if (IsNear(pictures[i].Size.X, size.X) && IsNear(pictures[i].Size.Y, size.Y))
                 return pictures[i];
 
-        var picture = sprite.File is { } file ? Make((int)size.X, (int)size.Y, canvas => Draw(file, canvas, sprite.Size, size)) : AtlasPicture.Nothing;
+        var picture = MakeSprite(sprite, size);
         pictures.Add(picture);
         return picture;
     }
+
+    private AtlasPicture MakeSprite(Sprite sprite, Vector2 size) =>
+        sprite.File is { } file ? Make((int)size.X, (int)size.Y, canvas => Draw(file, canvas, sprite.Size, size)) : AtlasPicture.Nothing;
 
     private static bool IsNear(float a, float b) => MathF.Abs(a - b) <= MathF.Max(0.5f, b * 0.015f);
 
@@ -90,7 +94,8 @@ internal sealed class PictureMaker : IDisposable
     {
         try
         {
-            SvgDrawing.Read(file).Draw(canvas, spriteSize, size);
+            using var stream = file.Open();
+            SvgDrawing.Read(stream, file.Name).Draw(canvas, spriteSize, size);
         }
         catch (Exception error) when (error is FormatException or System.Xml.XmlException or IOException)
         {

@@ -17,34 +17,41 @@ internal readonly record struct QuadCorner(Vector3 Place, Vector2 Uv, uint Tint)
     }
 }
 
-/// <summary>Quads that go to the graphics card together. Its buffer takes them one behind the other, so that nobody waits.</summary>
+/// <summary>Quads that go to the graphics card together, which takes turns with its buffers so that nobody waits.</summary>
 internal sealed unsafe class QuadBuffer : IDisposable
 {
-    private const int MostQuads = 8192; // two-byte indices reach no further than twice that
+    private const int MostQuads = 16384; // two-byte indices reach no further
     private const int Byte = 0x1401, Float = 0x1406; // as OpenGL numbers them
 
     private readonly QuadCorner[] _corners = new QuadCorner[MostQuads * 4];
-    private readonly uint _array = Rlgl.LoadVertexArray(), _vertices, _indices;
-    private int _sent, _count;
+    private readonly (uint Array, uint Vertices)[] _buffers = new (uint, uint)[3];
+    private readonly uint _indices;
+    private int _turn;
 
-    public bool IsEmpty => _count == _sent;
-
-    /// <summary>How many corners it still takes.</summary>
-    public int Room => _corners.Length - _count;
+    /// <summary>Of corners.</summary>
+    public int Count { get; private set; }
+    public int Room => _corners.Length - Count;
 
     public QuadBuffer()
     {
-        Rlgl.EnableVertexArray(_array);
-        _vertices = Rlgl.LoadVertexBuffer(null, _corners.Length * sizeof(QuadCorner), true);
-        Describe(0, 3, Float, false, 0);
-        Describe(1, 2, Float, false, 12);
-        Describe(2, 4, Byte, true, 20);
         var indices = new ushort[MostQuads * 6];
         ReadOnlySpan<int> order = [0, 1, 2, 0, 2, 3];
         for (var i = 0; i < indices.Length; i++)
             indices[i] = (ushort)(i / 6 * 4 + order[i % 6]);
-        fixed (ushort* data = indices)
-            _indices = Rlgl.LoadVertexBufferElement(data, indices.Length * sizeof(ushort), false);
+        for (var i = 0; i < _buffers.Length; i++)
+        {
+            var array = Rlgl.LoadVertexArray();
+            Rlgl.EnableVertexArray(array);
+            _buffers[i] = (array, Rlgl.LoadVertexBuffer(null, _corners.Length * sizeof(QuadCorner), true));
+            Describe(0, 3, Float, false, 0);
+            Describe(1, 2, Float, false, 12);
+            Describe(2, 4, Byte, true, 20);
+            if (i > 0)
+                Rlgl.EnableVertexBufferElement(_indices);
+            else
+                fixed (ushort* data = indices)
+                    _indices = Rlgl.LoadVertexBufferElement(data, indices.Length * sizeof(ushort), false);
+        }
         Rlgl.DisableVertexArray();
     }
 
@@ -56,27 +63,30 @@ internal sealed unsafe class QuadBuffer : IDisposable
 
     public Span<QuadCorner> Add(int corners)
     {
-        _count += corners;
-        return _corners.AsSpan(_count - corners, corners);
+        Count += corners;
+        return _corners.AsSpan(Count - corners, corners);
     }
 
-    /// <summary>All that came since the last time.</summary>
-    public void Draw()
+    /// <summary>All corners, ready to be drawn. It can then be filled anew.</summary>
+    public void Send()
     {
-        fixed (QuadCorner* data = &_corners[_sent])
-            Rlgl.UpdateVertexBuffer(_vertices, data, (_count - _sent) * sizeof(QuadCorner), _sent * sizeof(QuadCorner));
-        Rlgl.EnableVertexArray(_array);
-        Rlgl.DrawVertexArrayElements(_sent / 4 * 6, (_count - _sent) / 4 * 6, null);
-        Rlgl.DisableVertexArray();
-        _sent = _count;
-        if (Room == 0)
-            (_sent, _count) = (0, 0);
+        _turn = (_turn + 1) % _buffers.Length;
+        fixed (QuadCorner* data = _corners)
+            Rlgl.UpdateVertexBuffer(_buffers[_turn].Vertices, data, Count * sizeof(QuadCorner), 0);
+        Rlgl.EnableVertexArray(_buffers[_turn].Array);
+        Count = 0;
     }
+
+    /// <summary>Some of those that were sent.</summary>
+    public static void Draw(int from, int to) => Rlgl.DrawVertexArrayElements(from / 4 * 6, (to - from) / 4 * 6, null);
 
     public void Dispose()
     {
-        Rlgl.UnloadVertexArray(_array);
-        Rlgl.UnloadVertexBuffer(_vertices);
+        foreach (var (array, vertices) in _buffers)
+        {
+            Rlgl.UnloadVertexArray(array);
+            Rlgl.UnloadVertexBuffer(vertices);
+        }
         Rlgl.UnloadVertexBuffer(_indices);
     }
 }

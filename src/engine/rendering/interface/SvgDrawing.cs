@@ -6,7 +6,7 @@ using SkiaSharp;
 namespace Corvane.Engine.Rendering;
 
 /// <summary>
-/// Draws a sprite's file: shapes, groups, copies, clips and gradients. That is all that our drawings use, and it takes a
+/// Draws a sprite's file: shapes, groups, copies, clips, gradients and patterns. That is all that our drawings use, and it takes a
 /// fraction of the time that a whole SVG library does.
 /// </summary>
 internal sealed class SvgDrawing
@@ -28,11 +28,7 @@ internal sealed class SvgDrawing
                 _byId[id.Value] = element;
     }
 
-    public static SvgDrawing Read(AssetFile file)
-    {
-        using var stream = file.Open();
-        return new SvgDrawing(XDocument.Load(stream).Root!, file.Name);
-    }
+    public static SvgDrawing Read(Stream stream, string file) => new(XDocument.Load(stream).Root!, file);
 
     /// <summary>Into a picture of that many pixels.</summary>
     public void Draw(SKCanvas canvas, Vector2 spriteSize, Vector2 pixels)
@@ -58,7 +54,7 @@ internal sealed class SvgDrawing
     private void Draw(SKCanvas canvas, XElement element, in Look outer)
     {
         var kind = element.Name.LocalName;
-        if (kind is "defs" or "clipPath" or "linearGradient" or "radialGradient" or "title" or "desc" or "metadata")
+        if (kind is "defs" or "clipPath" or "linearGradient" or "radialGradient" or "pattern" or "title" or "desc" or "metadata")
             return;
         var look = Inherit(element, outer);
         var opacity = Number(element, "opacity", 1);
@@ -148,7 +144,7 @@ internal sealed class SvgDrawing
         if (Refer(ink) is { } gradient)
         {
             paint.Color = SKColors.White.WithAlpha(alpha);
-            paint.Shader = Gradient(gradient, path);
+            paint.Shader = gradient.Name.LocalName == "pattern" ? Pattern(gradient) : Gradient(gradient, path);
         }
         else if (ColourOf(ink) is { } colour)
             paint.Color = colour.WithAlpha((byte)(colour.Alpha * alpha / 255));
@@ -178,6 +174,16 @@ internal sealed class SvgDrawing
             : SKShader.CreateRadialGradient(
                 new SKPoint(Number(element, "cx", 0.5f), Number(element, "cy", 0.5f)), Number(element, "r", 0.5f),
                 colours, places, SKShaderTileMode.Clamp, matrix);
+    }
+
+    /// <summary>One tile, again and again.</summary>
+    private SKShader Pattern(XElement element)
+    {
+        var tile = SKRect.Create(Number(element, "x"), Number(element, "y"), Number(element, "width"), Number(element, "height"));
+        using var recorder = new SKPictureRecorder();
+        DrawChildren(recorder.BeginRecording(tile), element, Inherit(element, new Look("#000")));
+        using var picture = recorder.EndRecording();
+        return picture.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, SKMatrix.Identity, tile);
     }
 
     // ---- shapes
