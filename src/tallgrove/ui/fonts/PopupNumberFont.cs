@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Tallgrove.UI;
@@ -6,23 +5,14 @@ namespace Tallgrove.UI;
 /// <summary>Draws the numbers of texts in a font of their own.</summary>
 public sealed class PopupNumberFont(string font)
 {
-    private static readonly ConditionalWeakTable<Label, PopupNumberFont> s_texts = [];
-
     private readonly string _openTag = $"<font=\"{font}\">";
-
-    static PopupNumberFont() => Restart.Register(s_texts.Clear);
 
     /// <summary>For all texts below, switched on or not.</summary>
     public static void Apply(SceneObject root, string font)
     {
         var numbers = new PopupNumberFont(font);
-        Label.Rewrite = static (label, text) => s_texts.TryGetValue(label, out var own) ? own.PreprocessText(text) : text;
         foreach (var label in root.GetAllInChildren<Label>(includeInactive: true))
-        {
-            s_texts.AddOrUpdate(label, numbers);
-            (label.Text, var text) = ("", label.Text); // set anew
-            label.Text = text;
-        }
+            label.Rewrite = numbers.PreprocessText;
     }
 
     /// <summary>Marks stay as they are.</summary>
