@@ -1,3 +1,4 @@
+using Tallgrove.Player;
 using Tallgrove.UI;
 
 namespace Tallgrove.Tests.UI;
@@ -49,11 +50,13 @@ public sealed class GuideTests : IDisposable
     public void OnlyAPriceShowsTheLineOfCosts()
     {
         var view = Open("Free");
-        Assert.False(view.CLS_Cost.GO_Self.ActiveSelf);
+        Assert.False(Cost(view));
         PopupManager.HideAllPopup();
         Open("Dear", currency: ECurrencyType.Gem);
-        Assert.True(view.CLS_Cost.GO_Self.ActiveSelf);
+        Assert.True(Cost(view));
     }
+
+    private static bool Cost(SimpleChoicePopupView view) => view.Object.GetInChildren<CurrencyView>(includeInactive: true)!.Object.ActiveSelf;
 
     [Fact]
     public void ATutorialShowsItsThreeStepsEachTime()

@@ -9,6 +9,8 @@ public sealed partial class SimpleChoicePopupView : ScalingPopupView<PopupViewEm
 
     private const float DESC_OFFSET_BOTTOM_WITHOUT_CURRENCY = 30, DESC_OFFSET_BOTTOM_WITH_CURRENCY = 130;
 
+    [Set] private CurrencyView _currencyView = null!;
+
     /// <summary>The window is as high as its text wants, within these.</summary>
     [Set] private float _shortestDesc = 70, _longestDesc = 420;
 
@@ -25,12 +27,9 @@ public sealed partial class SimpleChoicePopupView : ScalingPopupView<PopupViewEm
     public void SetLayout(ELayoutPreset preset, ECurrencyType currency, int amount)
     {
         var hasCost = currency != ECurrencyType.Unknown && preset != ELayoutPreset.ObtainAlly;
-        CLS_Cost.GO_Self.SetActive(hasCost);
+        _currencyView.SetVisibleUnit(hasCost);
         if (hasCost)
-        {
-            CLS_Cost.IMG_Icon.Sprite = Assets.Load<Sprite>($"Icons/Currency/{currency}");
-            CLS_Cost.TMP_Amount.Text = amount.ToStringWithUnit();
-        }
+            (_currencyView.CurrencyType, _currencyView.Amount) = (currency, amount);
         var desc = TMP_Desc.Object.Rect!;
         desc.OffsetMin = desc.OffsetMin with { Y = hasCost ? DESC_OFFSET_BOTTOM_WITH_CURRENCY : DESC_OFFSET_BOTTOM_WITHOUT_CURRENCY };
         TMP_Desc.Align = new Vector2(0.5f, preset == ELayoutPreset.ObtainAlly ? 0.5f : 1);
