@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Corvane.Statics;
 using Tallgrove.Core;
@@ -33,12 +32,23 @@ internal static class Records
         var tables = Tables();
         var parser = new Parser();
         var own = Measure.Thread(50, () => tables.ForEach(table => parser.ParseStatic(table.Name, table.Text)));
-        var plain = Measure.Thread(50, () => tables.ForEach(static table => JsonDocument.Parse(table.Text).Dispose()));
+        var plain = Measure.Thread(50, () => tables.ForEach(static table => Walk(JsonNode.Parse(table.Text))));
         yield return new Figure("all tables read, against parsing them into a tree", own / plain, "times", 1.5);
 
         var album = new Album();
         album.Load();
         yield return new Figure($"saving a document of {Entries} entries", Measure.Thread(100, () => album.Save()), "ms", 2);
+    }
+
+    /// <summary>A tree is only there when all its cells have been asked for.</summary>
+    private static void Walk(JsonNode? node)
+    {
+        if (node is JsonArray rows)
+            foreach (var row in rows)
+                Walk(row);
+        else if (node is JsonObject cells)
+            foreach (var (_, cell) in cells)
+                Walk(cell);
     }
 
     private static List<(string Name, byte[] Text)> Tables()

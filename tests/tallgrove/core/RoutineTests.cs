@@ -81,4 +81,38 @@ public sealed class RoutineTests : IDisposable
         Assert.Equal("!ababa", story);
         Assert.False(UpdateService.RemoveJob(stopped) || UpdateService.ContainsJob(done));
     }
+
+    [Fact]
+    public void OtherThreadsHandOverToTheMainOne()
+    {
+        var (story, main) = ("", Environment.CurrentManagedThreadId);
+        MainThreadDispatcher.Init();
+        var other = new Thread(() =>
+        {
+            MainThreadDispatcher.Enqueue(() => throw new InvalidOperationException("lost"));
+            MainThreadDispatcher.Enqueue(() => story += "a");
+            MainThreadDispatcher.Enqueue(() => story += Environment.CurrentManagedThreadId == main ? "b" : "?");
+        });
+        other.Start();
+        other.Join();
+        Assert.Equal("", story);
+        _stage.Frame();
+        Assert.Equal("ab", story);
+    }
+
+    [Fact]
+    public void TheEarliestReservationCounts()
+    {
+        new SceneObject("App").Add<App>();
+        var calls = 0;
+        var reservation = new ReservationUnit(() => calls++);
+        reservation.Reserve(2);
+        reservation.Reserve(1);
+        _stage.Play(0.9);
+        Assert.Equal(0, calls);
+        _stage.Play(5);
+        Assert.Equal((1, true), (calls, reservation.IsReserved));
+        _stage.Play(0.2);
+        Assert.Equal((1, false), (calls, reservation.IsReserved));
+    }
 }

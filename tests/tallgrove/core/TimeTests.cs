@@ -57,6 +57,18 @@ public sealed class TimeTests : IDisposable
         Assert.Null(TimeScaleManager.Acquire(float.NaN));
     }
 
+    [Fact]
+    public void OneWhoObjectsIsEnoughUnlessLeftOut()
+    {
+        Func<bool> objects = static () => false;
+        Assert.True(InteractionHelper.CanInteract());
+        InteractionHelper.Register(objects);
+        InteractionHelper.Register(objects);
+        Assert.Equal((false, true), (InteractionHelper.CanInteract(), InteractionHelper.CanInteract(objects)));
+        InteractionHelper.Unregister(objects);
+        Assert.True(InteractionHelper.CanInteract());
+    }
+
     [Theory]
     [InlineData(27, 20, "01D 03H")]
     [InlineData(2, 5, "02H 05M")]

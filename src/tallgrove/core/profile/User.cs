@@ -221,7 +221,7 @@ public static class User
         }
 
         var offset = string.IsNullOrEmpty(data.timeOffsetStr)
-            ? Math.Round((Time.LocalNow - Time.UtcNow).TotalHours, 2, MidpointRounding.AwayFromZero)
+            ? Math.Round(TimeZoneInfo.Local.GetUtcOffset(Time.UtcNow).TotalHours, 2, MidpointRounding.AwayFromZero)
             : data.timeOffsetStr.DoubleValue();
         _timeOffset = double.IsFinite(offset) ? Math.Clamp(offset, -LARGEST_OFFSET, LARGEST_OFFSET) : 0;
         data.timeOffsetStr = _timeOffset.ToString(CultureInfo.InvariantCulture);

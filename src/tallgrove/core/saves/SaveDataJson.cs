@@ -1,11 +1,15 @@
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
 namespace Tallgrove.Core;
 
-/// <summary>The text of a document. Every value is written as a text, whatever it is.</summary>
+/// <summary>
+/// The text of a document. Every value is written as a text, whatever it is. Compiled well from the first save on, since
+/// few games last until the runtime would do so by itself.
+/// </summary>
 public static class SaveDataJsonWriter
 {
     private static readonly StringBuilder _sharedBuilder = new(4096);
@@ -20,6 +24,7 @@ public static class SaveDataJsonWriter
         return _sharedBuilder.ToString();
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static void Write(JsonNode? node)
     {
         switch (node)
@@ -57,6 +62,7 @@ public static class SaveDataJsonWriter
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static void WriteValue(JsonValue? value)
     {
         if (value is null)
@@ -77,6 +83,7 @@ public static class SaveDataJsonWriter
             Escape(value.ToString());
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static void Escape(string text)
     {
         var start = 0;
