@@ -13,7 +13,7 @@ internal sealed record Options
                   [--phone SERVICE=MOOD,...]
 
           --scene    opens this scene alone, --view this layout alone
-          --shot     saves a picture of the window as PNG and ends, after as many frames as --frames says
+          --shot     saves a picture of the window as PNG after --frames frames (30) and ends
           --phone    tries out what happens when the phone's services are slow, failing or silent:
                      --phone adverts=silent,account=slow
         """;
@@ -25,7 +25,7 @@ internal sealed record Options
     public Quality? Quality { get; private init; }
     public Vector2? Size { get; private init; }
     public string? Shot { get; private init; }
-    public int Frames { get; private init; }
+    public int Frames { get; private init; } = 30;
     public Moods Moods { get; private init; } = new();
 
     /// <exception cref="FormatException">Says what is wrong.</exception>

@@ -11,10 +11,7 @@ public sealed class ProvingGroundTests : IDisposable
 
     public ProvingGroundTests()
     {
-        var root = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!File.Exists(Path.Combine(root.FullName, "Tallgrove.slnx")))
-            root = root.Parent!;
-        Assets.Folder = Path.Combine(root.FullName, "content");
+        Assets.Folder = GameContent.Folder;
         ProvingGround.Open();
         _stage.Frame();
     }

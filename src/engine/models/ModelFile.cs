@@ -15,7 +15,6 @@ public sealed class ModelFile(Node root, Func<Node?> shared)
         return new ModelFile(file.ReadXml(), () => Assets.FindFile(folder + "Parts", ".model.xml")?.ReadXml());
     }
 
-
     /// <param name="parts">With blanks between.</param>
     public ModelShape With(string parts) =>
         _shapes.GetOrAdd(parts, static (parts, file) => new Lazy<ModelShape>(() => file.Build(parts)), this).Value;

@@ -35,12 +35,13 @@ public sealed unsafe class Window : IDisplay, IDisposable
     public static Window Open(string title, Vector2? size = null)
     {
         HeldMemory.Hold();
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetTraceLogLevel(TraceLogLevel.Info);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         Raylib.SetTraceLogCallback(&Listen);
         var start = size ?? Interface.Reference;
         Raylib.InitWindow((int)start.X, (int)start.Y, title);
         Raylib.SetTraceLogCallback(null);
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetExitKey(KeyboardKey.Null);
         if (size is null)
             FitToScreen();
@@ -214,13 +215,17 @@ public sealed unsafe class Window : IDisplay, IDisposable
         _shot = null;
     }
 
-    // ---- no desktop, no OpenGL
+    // ---- what the library tells while it opens the window
+
+    private static readonly string[] s_withoutCard = ["llvmpipe", "softpipe", "SwiftShader", "Basic Render", "Software"];
 
     // The library would crash right after it has logged the reason, so we leave in between.
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Listen(int level, sbyte* format, sbyte* arguments)
     {
         var text = Logging.GetLogMessage((nint)format, (nint)arguments);
+        if (text.Contains("Renderer:", StringComparison.Ordinal) && s_withoutCard.Any(text.Contains))
+            Graphics.Quality = Graphics.Advised = Quality.Low;
         if (level < (int)TraceLogLevel.Warning || !text.StartsWith("GLFW: Error", StringComparison.Ordinal))
             return;
         Console.Error.WriteLine($"""
