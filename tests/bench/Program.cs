@@ -3,6 +3,7 @@ using Tallgrove.Bench;
 // Tallgrove.Bench [name ...]: measures all, or only the groups that are named
 var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
 {
+    ["start"] = Start.Run,
     ["headless"] = Headless.Run,
     ["records"] = Records.Run,
     ["drawing"] = Drawing.Run,

@@ -1,0 +1,37 @@
+using System.Diagnostics;
+using System.Numerics;
+using Tallgrove.Boot;
+
+namespace Tallgrove.Bench;
+
+/// <summary>From the program's first breath to the chapter. Must run in a process of its own.</summary>
+internal static class Start
+{
+    private const double Frame = 1000 / 60.0, Longest = 60_000;
+
+    public static IEnumerable<Figure> Run()
+    {
+        var begun = Process.GetCurrentProcess().StartTime;
+        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-bench-").FullName;
+        using var window = Window.Open("Bench", new Vector2(720, 1280));
+        Graphics.Quality = Quality.Low;
+        GameStart.Begin();
+        window.Frame();
+        yield return new Figure("start: the first picture, after", (DateTime.Now - begun).TotalSeconds, "s", 1);
+
+        var (heldUp, longest) = ((DateTime.Now - begun).TotalMilliseconds, 0.0);
+        var watch = Stopwatch.StartNew();
+        while ((Scenes.Active.Name != "stage" || Loading.IsShowing) && watch.ElapsedMilliseconds < Longest)
+        {
+            var before = watch.Elapsed.TotalMilliseconds;
+            window.Frame();
+            var took = watch.Elapsed.TotalMilliseconds - before;
+            heldUp += Math.Max(0, took - Frame);
+            if (Loading.IsShowing)
+                longest = Math.Max(longest, took);
+        }
+        yield return new Figure("start: all beside its fixed waits", heldUp / 1000, "s", 2.5);
+        yield return new Figure("start: the longest frame of the loading screen", longest, "ms", 100);
+        yield return new Figure("start: until the chapter is there", watch.Elapsed.TotalSeconds, "s", 20);
+    }
+}
