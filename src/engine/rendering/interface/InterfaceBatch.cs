@@ -236,6 +236,8 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
             if (step.Group >= 0)
             {
                 Enter(step.Group, step.IsNew);
+                _quads.Use(); // the library let go of all that it draws with
+                used = null;
                 continue;
             }
             var shader = step.Clip is null ? _plain : _clipped;

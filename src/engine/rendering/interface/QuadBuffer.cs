@@ -73,9 +73,11 @@ internal sealed unsafe class QuadBuffer : IDisposable
         _turn = (_turn + 1) % _buffers.Length;
         fixed (QuadCorner* data = _corners)
             Rlgl.UpdateVertexBuffer(_buffers[_turn].Vertices, data, Count * sizeof(QuadCorner), 0);
-        Rlgl.EnableVertexArray(_buffers[_turn].Array);
         Count = 0;
+        Use();
     }
+
+    public void Use() => Rlgl.EnableVertexArray(_buffers[_turn].Array);
 
     /// <summary>Some of those that were sent.</summary>
     public static void Draw(int from, int to) => Rlgl.DrawVertexArrayElements(from / 4 * 6, (to - from) / 4 * 6, null);
