@@ -71,6 +71,16 @@ public sealed class SchedulerTests : IDisposable
     }
 
     [Fact]
+    public void AReleasedOneStaysAwayAndLetsGoOfEverybody()
+    {
+        Play("a");
+        FrameCaller.Create("End", GlobalScheduler.Release);
+        _stage.Frame();
+        Assert.False(GlobalScheduler.IsInited);
+        Assert.True(CharacterBase.CanDamage);
+    }
+
+    [Fact]
     public void WhatNeverEndsIsNamedOnce()
     {
         Play("a");
