@@ -19,5 +19,6 @@ internal static class Shows
         ["counters"] = PlayerShow.PlayCounters,
         ["inventory"] = PlayerShow.PlayInventory,
         ["level"] = PlayerShow.PlayLevel,
+        ["start"] = StartShow.Play,
     };
 }
