@@ -15,6 +15,7 @@ internal static class Shows
         ["tutorials"] = PopupShow.PlayTutorials,
         ["notices"] = PopupShow.PlayNotices,
         ["cards"] = CardShow.Play,
+        ["tabs"] = TabShow.Play,
         ["rewards"] = PlayerShow.PlayRewards,
         ["counters"] = PlayerShow.PlayCounters,
         ["inventory"] = PlayerShow.PlayInventory,

@@ -1,0 +1,123 @@
+using System.Collections;
+using System.Numerics;
+using Tallgrove.Progress.Onboarding;
+
+namespace Tallgrove.UI;
+
+/// <summary>The strip of tabs below a screen, with the button that closes it. Another screen may use it later.</summary>
+public sealed partial class TabView : UIBase
+{
+    private const int MAX_TAB_COUNT = 4;
+
+    /// <summary>When there are more than fit, they are so narrow that the next one peeps out.</summary>
+    private const float WIDE_TAB = 146, NARROW_TAB = 132;
+    private const float MARGIN = 10;
+    private const string ANIM_SHOW = "show", ANIM_HIDE = "hide";
+
+    [Set] private TabButtonView _tabButton = null!;
+
+    private readonly List<TabButtonView> _tabButtons = [];
+    private Func<ETabContentType, TabContext?> _getContext = null!;
+    private Action<ETabContentType> _changeTab = null!;
+    private Action<TabView> _onClose = null!;
+    private Routine? _coStore;
+
+    /// <summary>The open one.</summary>
+    public ETabContentType TabContentType { get; private set; } = ETabContentType.Unknown;
+    public OnboardingInfo Onboarding_CloseButton => new(BTN_Close);
+
+    public void Init(Func<ETabContentType, TabContext?> getContext, Action<ETabContentType> changeTab, Action<TabView> onClose) =>
+        (_getContext, _changeTab, _onClose) = (getContext, changeTab, onClose);
+
+    public void Show(TabViewGroup group, ETabContentType tabContentType, int sortingOrder)
+    {
+        Object.SetActive(true);
+        AMT_Strip.SetBool(ANIM_SHOW, true);
+        while (_tabButtons.Count < group.Tabs.Count)
+            _tabButtons.Add(Templates.Copy(_tabButton, RTF_TabButtonsContents.Object));
+        for (var i = 0; i < _tabButtons.Count; i++)
+            if (i < group.Tabs.Count)
+                _tabButtons[i].Set(group.Tabs[i].ContentType, group.Tabs[i].LocaleKey, _changeTab);
+            else
+                _tabButtons[i].Clear();
+        SetInteractable(true);
+        RTF_TabButtonsContents.AnchoredPosition = Vector2.Zero;
+        Refresh(tabContentType, sortingOrder);
+    }
+
+    /// <summary>Opens another of its tabs.</summary>
+    public void Refresh(ETabContentType tabContentType, int sortingOrder)
+    {
+        TabContentType = tabContentType;
+        ResetTabCanvasOrder(sortingOrder);
+        foreach (var button in _tabButtons)
+        {
+            button.ActiveSelected(button.ContentType == tabContentType);
+            button.Object.SetActive(_getContext(button.ContentType) is { } context && context.CheckActiveTab());
+        }
+        SR_Tabs.Horizontal = _tabButtons.Count(static button => button.IsVisible) > MAX_TAB_COUNT;
+        foreach (var button in _tabButtons)
+            button.Object.Rect!.Width = SR_Tabs.Horizontal ? NARROW_TAB : WIDE_TAB;
+        RefreshRedDot();
+        RefreshGuideHand();
+        ScrollToOpenTab();
+    }
+
+    public void ResetTabContentType() => TabContentType = ETabContentType.Unknown;
+
+    public void RefreshRedDot()
+    {
+        foreach (var button in _tabButtons)
+            if (button.IsVisible && _getContext(button.ContentType) is { } context)
+                button.ActiveReddot(context.CheckActiveRedDot());
+    }
+
+    public void RefreshGuideHand()
+    {
+        foreach (var button in _tabButtons)
+            if (button.IsVisible && _getContext(button.ContentType) is { } context)
+                button.ActiveGuideHand(context.CheckActiveGuideHand());
+    }
+
+    /// <summary>Just above the screen to which it belongs.</summary>
+    public void ResetTabCanvasOrder(int sortingOrder) => Get<Canvas>()!.Order = sortingOrder + 1;
+
+    public bool IsContainsButtonType(ETabContentType contentType) => _tabButtons.Exists(button => button.ContentType == contentType);
+
+    public void SetInteractable(bool interactable)
+    {
+        BTN_Close.Interactable = interactable;
+        foreach (var button in _tabButtons)
+            button.SetInteractable(interactable);
+    }
+
+    /// <summary>Tucks the strip away, or lets it come back.</summary>
+    public void SetTabStore(bool isStore, float delay)
+    {
+        _coStore?.Stop();
+        _coStore = StartRoutine(Co_SetTabStore(isStore, delay));
+    }
+
+    public OnboardingInfo? Onboarding_TabButton(ETabContentType contentType) =>
+        _tabButtons.Find(button => button.IsVisible && button.ContentType == contentType) is { } found ? new OnboardingInfo(found.Button) : null;
+
+    public override void OnButtonEvent(Button button) => _onClose(this);
+
+    private IEnumerator Co_SetTabStore(bool isStore, float delay)
+    {
+        yield return CoroutineUtil.WaitForSeconds(delay);
+        AMT_Strip.SetBool(ANIM_SHOW, !isStore);
+        AMT_Strip.SetBool(ANIM_HIDE, isStore);
+    }
+
+    /// <summary>No further than it takes.</summary>
+    private void ScrollToOpenTab()
+    {
+        SR_Tabs.Stop();
+        Interface.RebuildNow(RTF_TabButtonsContents);
+        if (_tabButtons.Find(button => button.ContentType == TabContentType) is not { } open)
+            return;
+        var (window, tab) = (SR_Tabs.Object.Rect!.Bounds, open.Object.Rect!.Bounds);
+        RTF_TabButtonsContents.AnchoredPosition += new Vector2(Math.Max(0, window.X + MARGIN - tab.X) + Math.Min(0, window.Right - MARGIN - tab.Right), 0);
+    }
+}

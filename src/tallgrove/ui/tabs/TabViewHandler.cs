@@ -1,0 +1,35 @@
+using Tallgrove.Progress.Onboarding;
+
+namespace Tallgrove.UI;
+
+/// <summary>Through it the screens of a group talk to their strip, until that closes.</summary>
+public sealed class TabViewHandler(TabView tabView)
+{
+    private bool _isExpired;
+
+    public OnboardingInfo Onboarding_CloseButton { get; } = tabView.Onboarding_CloseButton;
+
+    /// <summary>The open tab.</summary>
+    public ETabContentType GetTabContentType() => _isExpired ? ETabContentType.Unknown : tabView.TabContentType;
+
+    /// <param name="tabContentType">Any of the group: all are refreshed.</param>
+    public void RefreshRedDot(ETabContentType tabContentType)
+    {
+        if (!_isExpired)
+            tabView.RefreshRedDot();
+    }
+
+    public void RefreshGuideHand(ETabContentType tabContentType)
+    {
+        if (!_isExpired)
+            tabView.RefreshGuideHand();
+    }
+
+    public void ResetTabCanvasOrder(ETabContentType tabContentType, int sortingOrder)
+    {
+        if (!_isExpired)
+            tabView.ResetTabCanvasOrder(sortingOrder);
+    }
+
+    public void Expire() => _isExpired = true;
+}

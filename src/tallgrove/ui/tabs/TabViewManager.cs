@@ -1,0 +1,130 @@
+using System.Collections;
+using Tallgrove.Game.Hud.Buttons;
+using Tallgrove.Progress.Onboarding;
+
+namespace Tallgrove.UI;
+
+/// <summary>
+/// Screens that are tabs of one another. Each feature registers its tab and calls <see cref="Show"/> when its screen opens;
+/// the strip, and the end of the screen before, follow by themselves.
+/// </summary>
+public sealed partial class TabViewManager : ManagerBase<TabViewManager>
+{
+    private const double LONGEST_OPENING = 10;
+
+    private readonly Dictionary<ETabContentType, TabContext> _contextList = [];
+    private readonly Dictionary<int, TabViewHandler> _activeHandlers = [];
+    private TabViewController _viewController = null!;
+    private TabViewCinematicSaveData _saveData = null!;
+
+    public override string LoggerColorHex => "#6b8e23";
+
+    /// <param name="show">Opens the screen and calls back when it is there.</param>
+    public static void RegisterTabContext(ETabContentType tabContentType, TabContext.ShowDelegate? show, Action? hide,
+        Func<bool>? checkActiveTab = null, Func<bool>? checkActiveRedDot = null, Func<bool>? checkActiveGuideHand = null)
+    {
+        if (tabContentType == ETabContentType.Unknown)
+            Log.Warning("Unknown 타입은 등록할 수 없습니다.");
+        else
+            Instance?._contextList.TryAdd(tabContentType, new TabContext(show, hide, checkActiveTab, checkActiveRedDot, checkActiveGuideHand));
+    }
+
+    public static void UnregisterTabContext(ETabContentType tabContentType)
+    {
+        if (IsInited)
+            Instance!._contextList.Remove(tabContentType);
+    }
+
+    /// <param name="canvasSortOrder">That of the screen; the strip lies just above.</param>
+    public static TabViewHandler? Show(ETabContentType tabContentType, int canvasSortOrder) => Instance?.OnShow(tabContentType, canvasSortOrder);
+
+    public static void SetAllTabsInteractable(bool interactable)
+    {
+        if (IsInited)
+            Instance!._viewController.SetAllTabsInteractable(interactable);
+    }
+
+    public static void SetAllTabsStore(bool isStore, float delay)
+    {
+        if (IsInited)
+            Instance!._viewController.SetAllTabsStore(isStore, delay);
+    }
+
+    public static OnboardingInfo? GetOnboardingTabButton(ETabContentType currentTab, ETabContentType targetTab) =>
+        IsInited ? Instance!._viewController.GetOnboardingTabButton(currentTab, targetTab) : null;
+
+    protected override bool OnPreInit()
+    {
+        if (SaveDataManager.GetData<TabViewCinematicSaveData>() is not { } saveData)
+        {
+            Logger.Error(nameof(OnPreInit), "SaveData is null");
+            return false;
+        }
+        _saveData = saveData;
+        _viewController = new TabViewController(_contextList.GetValueOrDefault, TryChangeTab, CloseTab);
+        return true;
+    }
+
+    protected override void OnRelease() => _viewController.Release();
+
+    private TabViewHandler? OnShow(ETabContentType type, int canvasSortOrder)
+    {
+        if (FindGroup(type) is not { } group)
+            return null;
+        if (_activeHandlers.TryGetValue(group.GroupID, out var handler))
+        {
+            var previous = handler.GetTabContentType();
+            _viewController.RefreshView(previous, type, canvasSortOrder);
+            if (previous != type)
+                Guard.TellAll(_contextList.GetValueOrDefault(previous)?.Hide);
+        }
+        else if ((handler = _viewController.ShowView(group, type, canvasSortOrder)) is not null)
+            _activeHandlers[group.GroupID] = handler;
+        ReserveCinematics(group);
+        return handler;
+    }
+
+    private void TryChangeTab(ETabContentType type)
+    {
+        if (!_activeHandlers.Values.Any(handler => handler.GetTabContentType() == type) && FindContext(type)?.Show is { } show)
+            Application.StartRoutine(Co_Open(show));
+    }
+
+    /// <summary>Presses have to wait for a screen that does not come at once, but not for one that never comes.</summary>
+    private static IEnumerator Co_Open(TabContext.ShowDelegate show)
+    {
+        var isThere = false;
+        show(() => isThere = true);
+        if (isThere)
+            yield break;
+        SimpleLoading.ShowFullOfScreen();
+        yield return CoroutineUtil.WaitForSecondsRealtimeOrUntil(LONGEST_OPENING, () => isThere);
+        SimpleLoading.HideFullOfScreen();
+    }
+
+    private void CloseTab(ETabContentType type)
+    {
+        if (FindGroup(type) is { } group && _activeHandlers.Remove(group.GroupID, out var handler))
+            handler.Expire();
+        Guard.TellAll(FindContext(type)?.Hide);
+        PlayReservedCinematics();
+    }
+
+    private static TabViewGroup? FindGroup(ETabContentType type)
+    {
+        foreach (var group in StaticsTabView.GetAllGroups())
+            foreach (var tab in group.Tabs)
+                if (tab.ContentType == type)
+                    return group;
+        Log.Warning($"{type} 그룹이 존재하지 않습니다.");
+        return null;
+    }
+
+    private TabContext? FindContext(ETabContentType type)
+    {
+        if (_contextList.TryGetValue(type, out var context))
+            return context;
+        Log.Warning($"{type} 타입은 등록되어 있지 않습니다.");
+        return null;
+    }
+}

@@ -1,0 +1,195 @@
+using System.Text;
+using Tallgrove.Game.Hud.Buttons;
+using Tallgrove.UI;
+using static Tallgrove.Common.Statics.ETabContentType;
+
+namespace Tallgrove.Tests.UI;
+
+public sealed class TabTests : IDisposable
+{
+    private readonly Stage _stage = new();
+    private readonly TabViewCinematicSaveData _document = new();
+    private readonly HashSet<ETabContentType> _closed = [], _dotted = [];
+    private string _story = "";
+
+    public TabTests()
+    {
+        Tables.Load();
+        SaveDataManager.TryRegistData(_document);
+        _document.Load();
+        GlobalScheduler.SetEnable(true);
+    }
+
+    public void Dispose() => _stage.Dispose();
+
+    private static TabView Strip => SceneObject.Find<TabView>()!;
+    private static List<TabButtonView> Shown => Strip.Object.GetAllInChildren<TabButtonView>();
+    private static TabButtonView ButtonOf(ETabContentType tab) => Shown.Find(button => button.ContentType == tab)!;
+
+    private void Register(params ReadOnlySpan<ETabContentType> tabs)
+    {
+        foreach (var tab in tabs)
+            TabViewManager.RegisterTabContext(tab, done =>
+            {
+                _story += $" +{tab}";
+                TabViewManager.Show(tab, 200);
+                done();
+            }, () => _story += $" -{tab}", () => !_closed.Contains(tab), () => _dotted.Contains(tab));
+    }
+
+    private void Tap(SceneObject element)
+    {
+        _stage.Play(0.5);
+        _stage.Tap(element);
+    }
+
+    [Fact]
+    public void AnotherTabOpensBeforeTheOldOneGoes()
+    {
+        Register(Ally_Cave, Ally_Collection, Ally_Tag, Ally_Statue);
+        _closed.Add(Ally_Tag);
+        _dotted.Add(Ally_Statue);
+        var handler = TabViewManager.Show(Ally_Cave, 150)!;
+        Assert.Equal([Ally_Cave, Ally_Collection, Ally_Statue], Shown.Select(static button => button.ContentType));
+        Assert.Equal([Ally_Statue], Shown.Where(static button => button.GO_RedDot.ActiveSelf).Select(static button => button.ContentType));
+        Assert.Equal(151, Strip.Get<Canvas>()!.Order);
+
+        Tap(ButtonOf(Ally_Cave).Object);
+        Assert.Equal("", _story);
+        Tap(ButtonOf(Ally_Statue).Object);
+        Assert.Equal(" +Ally_Statue -Ally_Cave", _story);
+        Assert.Equal((Ally_Statue, 201), (handler.GetTabContentType(), Strip.Get<Canvas>()!.Order));
+        Assert.Equal([Ally_Statue], Shown.Where(static button => button.GO_TabOn.ActiveSelf).Select(static button => button.ContentType));
+
+        _dotted.Remove(Ally_Statue);
+        handler.RefreshRedDot(Ally_Cave);
+        Assert.DoesNotContain(Shown, static button => button.GO_RedDot.ActiveSelf);
+
+        Tap(Strip.BTN_Close.Object);
+        Assert.Equal(" +Ally_Statue -Ally_Cave -Ally_Statue", _story);
+        Assert.False(Strip.Exists());
+        Assert.Equal(Unknown, handler.GetTabContentType());
+    }
+
+    [Fact]
+    public void AClosedStripServesTheNextScreenFromScratch()
+    {
+        Register(Ability_Normal, Ability_Special, Ability_PurpleAmber, Ability_Mutant, Ability_Ancient, Pass_Battle, Pass_Evolution);
+        var old = TabViewManager.Show(Ability_Ancient, 150)!;
+        TabViewManager.SetAllTabsInteractable(false);
+        TabViewManager.UnregisterTabContext(Ability_Ancient);
+        Strip.BTN_Close.Press();
+
+        Assert.NotNull(TabViewManager.Show(Pass_Battle, 150));
+        old.ResetTabCanvasOrder(Ability_Ancient, 900);
+        Assert.Equal(151, Strip.Get<Canvas>()!.Order);
+        Assert.Equal([Pass_Battle, Pass_Evolution], Shown.Select(static button => button.ContentType));
+        Tap(ButtonOf(Pass_Evolution).Object);
+        Assert.Equal(" +Pass_Evolution -Pass_Battle", _story);
+
+        Assert.NotSame(old, TabViewManager.Show(Ability_Normal, 250)); // both groups at once
+        Assert.Equal(2, SceneObject.FindAll<TabView>().Count);
+    }
+
+    [Fact]
+    public void TheOpenTabIsInSight()
+    {
+        for (var tab = LimitedPass_Awakening; tab <= LimitedPass_Christmas; tab++)
+            Register(tab);
+        TabViewManager.Show(LimitedPass_Awakening, 150);
+        Assert.False(IsInSight(LimitedPass_Christmas));
+        TabViewManager.Show(LimitedPass_Christmas, 150);
+        Assert.True(IsInSight(LimitedPass_Christmas) && !IsInSight(LimitedPass_Awakening));
+        _stage.Play(1);
+        Assert.True(IsInSight(LimitedPass_Christmas));
+        TabViewManager.Show(LimitedPass_Halloween, 150);
+        Assert.True(IsInSight(LimitedPass_Christmas), "it scrolls without need");
+
+        static bool IsInSight(ETabContentType tab)
+        {
+            var (window, own) = (Strip.SR_Tabs.Object.Rect!.Bounds, ButtonOf(tab).Object.Rect!.Bounds);
+            return own.X >= window.X && own.Right <= window.Right;
+        }
+    }
+
+    [Theory]
+    [InlineData("late", 1, true)]
+    [InlineData("never", 9, true)]
+    [InlineData("never", 11, false)]
+    [InlineData("fails", 0.1, false)]
+    public void TheScreenIsCoveredOnlyWhileATabMayStillCome(string owner, double seconds, bool isCovered)
+    {
+        Action? answer = null;
+        Register(Shop_Gacha);
+        TabViewManager.RegisterTabContext(Shop_Goods, owner == "fails" ? static _ => throw new InvalidOperationException() : done => answer = done, null);
+        TabViewManager.Show(Shop_Gacha, 150);
+        Tap(ButtonOf(Shop_Goods).Object);
+        _stage.Play(seconds);
+        Assert.Equal(isCovered, SimpleLoading.IsVisibleFullOfScreen);
+        answer?.Invoke();
+        _stage.Frame();
+        Assert.False(SimpleLoading.IsVisibleFullOfScreen);
+    }
+
+    [Fact]
+    public void NewTabsAreAnnouncedOnceAfterTheStripHasClosed()
+    {
+        var (isButtonThere, arrived) = (false, 0);
+        Register(Ally_Cave, Ally_Collection, Ally_Tag, Ally_Statue);
+        TabViewManager.RegisterTabViewCinematic(EIngameButtonType.Cave, null, () => isButtonThere, () => arrived++);
+        TabViewManager.ForcedActiveTab(Ally_Collection);
+        _closed.Add(Ally_Tag);
+
+        OpenAndClose();
+        Assert.Equal((0, false), (arrived, _document.IsUnlock(Ally_Statue)));
+        isButtonThere = true;
+        TabViewManager.Show(Ally_Cave, 150);
+        _stage.Play(1);
+        Assert.Equal((0, true, false), (arrived, _document.IsUnlock(Ally_Statue), _document.IsUnlock(Ally_Tag)));
+        OpenAndClose();
+        Assert.Equal(1, arrived); // the cave itself needs no word, the collection had it
+        OpenAndClose();
+        Assert.Equal(1, arrived);
+        _closed.Clear();
+        OpenAndClose();
+        Assert.Equal(2, arrived);
+
+        void OpenAndClose()
+        {
+            TabViewManager.Show(Ally_Cave, 150);
+            Strip.BTN_Close.Press();
+            _stage.Play(1);
+        }
+    }
+
+    [Fact]
+    public void WhatThePlayerKnowsOutlivesTheGame()
+    {
+        _document.SetUnlock(Ally_Tag, true);
+        _document.SetPlayedCinematic(Ally_Cave, true);
+        _document.Save();
+        var again = new TabViewCinematicSaveData();
+        again.Load();
+        Assert.Equal((true, false, false, true), (again.IsUnlock(Ally_Tag), again.IsPlayedCinematic(Ally_Tag), again.IsUnlock(Ally_Cave), again.IsPlayedCinematic(Ally_Cave)));
+    }
+
+    [Theory]
+    [InlineData("""{"12":{"is_unlock":true,"is_played_cinematic":"true"},"13":{"is_unlock":"false"},"999":{"is_unlock":true}}""", true)]
+    [InlineData("{\"12\":", false)]
+    public void TheOldFileCountsUntilThereIsANewOne(string old, bool isKnown)
+    {
+        Corvane.Core.FileSaveUtil.Save("tab_view_cinematic_save_data", old);
+        _document.Load();
+        Assert.Equal((isKnown, isKnown, false), (_document.IsUnlock(Ally_Collection), _document.IsPlayedCinematic(Ally_Collection), _document.IsUnlock(Ally_Tag)));
+        Assert.Equal(isKnown, !_stage.Errors.Any());
+    }
+
+    [Fact]
+    public void TabsStandInTheOrderOfTheirTable()
+    {
+        new Parser().ParseStatic("TabViewData", Encoding.UTF8.GetBytes("""[{"id":"int"},{"id":1,"GroupID":99,"content_type":1,"order":3},{"id":2,"GroupID":99,"content_type":2,"order":1},{"id":3,"GroupID":99,"content_type":3,"order":2}]"""));
+        StaticsTabView.TryRelease();
+        Assert.Equal([2, 3, 1], StaticsTabView.GetGroup(99)!.Tabs.Select(static tab => tab.ID));
+        Assert.Null(TabViewManager.Show(Unknown, 150));
+    }
+}
