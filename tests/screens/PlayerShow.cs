@@ -154,7 +154,7 @@ internal static class PlayerShow
         }
     }
 
-    private static IEnumerator Load()
+    internal static IEnumerator Load()
     {
         if (ProgramLoader.IsLoaded)
             yield break;

@@ -21,5 +21,6 @@ internal static class Shows
         ["inventory"] = PlayerShow.PlayInventory,
         ["level"] = PlayerShow.PlayLevel,
         ["start"] = StartShow.Play,
+        ["downloads"] = DownloadShow.Play,
     };
 }

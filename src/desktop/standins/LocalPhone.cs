@@ -17,6 +17,7 @@ internal static class LocalPhone
         Phone.Notifications = new LocalService(moods["notifications"]);
         Phone.GameServices = new LocalService(moods["sign-in"]);
         Phone.Account = new LocalService(moods["account"]);
+        LocalBundles.Open(moods["downloads"]);
     }
 }
 

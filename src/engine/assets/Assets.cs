@@ -155,12 +155,26 @@ public static class Assets
                 bundle.Dispose();
     }
 
-    /// <summary>From <c>content/bundles/NAME</c>, for whoever hands bundles out.</summary>
-    public static void PackBundle(string name, string file)
+    /// <summary>
+    /// Everything in <c>content/bundles/NAME</c>, and files of the common content that travel with it. The same files
+    /// give the same bundle to the last bit, so that nobody loads twice what has not changed.
+    /// </summary>
+    public static void PackBundle(string name, string file, params IEnumerable<string> common)
     {
+        var own = Path.Combine(Folder, BundleFolder, name);
+        var entries = common.Select(entry => (Name: entry, Path: Path.Combine(Folder, entry)));
+        if (Directory.Exists(own))
+            entries = entries.Concat(new ContentFolder(own).Names.Select(entry => (entry, Path.Combine(own, entry))));
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-        File.Delete(file);
-        ZipFile.CreateFromDirectory(Path.Combine(Folder, BundleFolder, name), file);
+        using var zip = new ZipArchive(File.Create(file), ZipArchiveMode.Create);
+        foreach (var (entryName, path) in entries.OrderBy(static entry => entry.Name, StringComparer.Ordinal))
+        {
+            var entry = zip.CreateEntry(entryName, CompressionLevel.NoCompression);
+            entry.LastWriteTime = new DateTimeOffset(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+            using var from = File.OpenRead(path);
+            using var to = entry.Open();
+            from.CopyTo(to);
+        }
     }
 
     // ---- the check

@@ -1,4 +1,4 @@
-using System.Net.Http.Headers;
+using System.Collections.Concurrent;
 using System.Text;
 
 namespace Corvane.Engine;
@@ -9,13 +9,28 @@ public sealed record WebAnswer(bool IsSuccess, int Code, string Text, string Err
 /// <summary>HTTP for the game. Answers come on the main thread; http and https only.</summary>
 public static class Web
 {
+    private static readonly TimeSpan s_longestSilence = TimeSpan.FromSeconds(8);
+
     private static readonly HttpClient s_client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    private static readonly ConcurrentDictionary<string, HttpClient> s_ownHosts = [];
 
     /// <summary>Whether any network is there. A stage may say otherwise.</summary>
     public static Func<bool> Reachability { get; set; } = System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable;
     public static bool IsReachable => Reachability();
 
-    static Web() => Restart.Register(() => Reachability = System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable);
+    /// <summary>After that a download is given up.</summary>
+    public static TimeSpan LongestSilence { get; set; } = s_longestSilence;
+
+    static Web() => Restart.Register(() =>
+    {
+        (Reachability, LongestSilence) = (System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable, s_longestSilence);
+        s_ownHosts.Clear();
+    });
+
+    /// <summary>A host that lives in this program: the network is not asked for it.</summary>
+    public static void AddHost(string name, HttpMessageHandler host) => s_ownHosts[name] = new HttpClient(host) { Timeout = Timeout.InfiniteTimeSpan };
+
+    private static HttpClient ClientOf(HttpRequestMessage request) => s_ownHosts.GetValueOrDefault(request.RequestUri!.Host, s_client);
 
     public static void Get(string address, float timeout, Action<WebAnswer> done, IReadOnlyDictionary<string, string>? headers = null) =>
         Send(HttpMethod.Get, address, null, timeout, done, headers);
@@ -32,7 +47,7 @@ public static class Web
             foreach (var (name, value) in headers ?? new Dictionary<string, string>())
                 request.Headers.TryAddWithoutValidation(name, value);
             using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(timeout));
-            using var response = await s_client.SendAsync(request, limit.Token).ConfigureAwait(false);
+            using var response = await ClientOf(request).SendAsync(request, limit.Token).ConfigureAwait(false);
             var text = await response.Content.ReadAsStringAsync(limit.Token).ConfigureAwait(false);
             answer = AnswerOf(response, text);
         }
@@ -43,60 +58,43 @@ public static class Web
         MainThread.Post(() => done(answer));
     }
 
-    /// <summary>Straight into a file, from its present end on if <paramref name="continues"/>. <paramref name="progress"/> hears the bytes so far.</summary>
-    public static WebDownload Download(string address, string path, Action<WebAnswer> done, Action<long>? progress = null, bool continues = false)
+    /// <summary>Straight into a file.</summary>
+    public static WebDownload Download(string address, string path, Action<WebAnswer> done)
     {
         var download = new WebDownload();
-        _ = Task.Run(() => Fetch(download, address, path, done, progress, continues));
+        _ = Task.Run(() => Fetch(download, address, path, done));
         return download;
     }
 
-    private static async Task Fetch(WebDownload download, string address, string path, Action<WebAnswer> done, Action<long>? progress, bool continues)
+    private static async Task Fetch(WebDownload download, string address, string path, Action<WebAnswer> done)
     {
         WebAnswer answer;
         try
         {
-            var start = continues && File.Exists(path) ? new FileInfo(path).Length : 0;
+            using var limit = CancellationTokenSource.CreateLinkedTokenSource(download.Stop); // a connection that has gone silent never ends by itself
+            limit.CancelAfter(LongestSilence);
             using var request = new HttpRequestMessage(HttpMethod.Get, Checked(address));
-            if (start > 0)
-                request.Headers.Range = new RangeHeaderValue(start, null);
-            using var response = await s_client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, download.Stop).ConfigureAwait(false);
+            using var response = await ClientOf(request).SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
             if (response.IsSuccessStatusCode)
             {
-                var goesOn = response.StatusCode == System.Net.HttpStatusCode.PartialContent;
                 Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-                using var file = new FileStream(path, goesOn ? FileMode.Append : FileMode.Create, FileAccess.Write);
-                using var content = await response.Content.ReadAsStreamAsync(download.Stop).ConfigureAwait(false);
-                await Copy(content, file, download, goesOn ? start : 0, progress).ConfigureAwait(false);
+                using var file = File.Create(path);
+                using var content = await response.Content.ReadAsStreamAsync(limit.Token).ConfigureAwait(false);
+                var buffer = new byte[64 * 1024];
+                while (await content.ReadAsync(buffer, limit.Token).ConfigureAwait(false) is > 0 and var count)
+                {
+                    limit.CancelAfter(LongestSilence);
+                    await file.WriteAsync(buffer.AsMemory(0, count), limit.Token).ConfigureAwait(false);
+                    download.Received += count;
+                }
             }
             answer = AnswerOf(response, "");
         }
         catch (Exception error) when (IsExpected(error))
         {
-            answer = new WebAnswer(false, 0, "", error.Message);
+            answer = new WebAnswer(false, 0, "", error is OperationCanceledException && !download.Stop.IsCancellationRequested ? "the connection went silent" : error.Message);
         }
         MainThread.Post(() => done(answer));
-    }
-
-    private static async Task Copy(Stream from, Stream to, WebDownload download, long received, Action<long>? progress)
-    {
-        var buffer = new byte[64 * 1024];
-        download.Received = received;
-        while (await ReadOrGiveUp(from, buffer, download.Stop).ConfigureAwait(false) is > 0 and var count)
-        {
-            await to.WriteAsync(buffer.AsMemory(0, count), download.Stop).ConfigureAwait(false);
-            var sum = download.Received += count;
-            if (progress is not null)
-                MainThread.Post(() => progress(sum));
-        }
-    }
-
-    /// <summary>A connection that has gone silent never ends by itself.</summary>
-    private static async Task<int> ReadOrGiveUp(Stream stream, Memory<byte> buffer, CancellationToken stop)
-    {
-        using var limit = CancellationTokenSource.CreateLinkedTokenSource(stop);
-        limit.CancelAfter(TimeSpan.FromSeconds(8));
-        return await stream.ReadAsync(buffer, limit.Token).ConfigureAwait(false);
     }
 
     private static Uri Checked(string address) =>

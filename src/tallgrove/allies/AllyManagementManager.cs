@@ -42,6 +42,7 @@ public static class AllyManagementManager
     }
 
     public static bool IsCollected(int allyID) => false;
+    public static bool HasAllyOfRarity(EAllyRarityType rarity) => false;
 
     public static bool TryAddAllyExp(int allyID, int addedExp, EEarnLocationType earnLocation, string? earnDetail, int fromEggID, bool autoCollect,
         AnalyticsHelper.RewardReceipt? receipt) => false;

@@ -51,8 +51,13 @@ public sealed class AssetsTests : IDisposable
     public void A_bundle_loads_like_all_else_once_it_is_open()
     {
         _content.Write("bundles/winter/Snow/Rows.json", "[1]");
+        _content.Write("Common/Rows.json", "[2]");
         var file = Path.Combine(Files.DataFolder, "winter.zip");
-        Assets.PackBundle("winter", file);
+        Assets.PackBundle("winter", file, "Common/Rows.json");
+        var bytes = File.ReadAllBytes(file);
+        File.SetLastWriteTimeUtc(Path.Combine(Assets.Folder, "Common/Rows.json"), DateTime.UnixEpoch);
+        Assets.PackBundle("winter", file, "Common/Rows.json");
+        Assert.Equal(bytes, File.ReadAllBytes(file));
 
         Assert.False(Assets.Has("Snow/Rows"));
         Assert.True(Assets.OpenBundle(file));

@@ -57,7 +57,7 @@ public sealed class FirstSelector : BehaviourBase
         UserManager.UpdateSessionCount();
         _base += share;
         _loading.SetFillAmount(_base);
-        yield return ChapterDownloadManager.OfferAtStart();
+        yield return AppStartDownload.Co_Offer();
         SceneSelector.ChangeLastSceneForBoot(_loading);
         Object.Destroy();
     }

@@ -52,7 +52,7 @@ public static class ResourceLoader
         if (string.IsNullOrEmpty(path))
             return false;
         return !path.StartsWith(ASSETBUNDLE_PREFIX, StringComparison.Ordinal)
-            || TryGetPathInfo(path, out var info) && AssetBundleManager.IsDownloadedAssetBundle(info.bundleName);
+            || TryGetPathInfo(path, out var info) && AssetBundleManager.Instance.IsDownloadedAssetBundle(info.bundleName);
     }
 
     public static void ClearPathCache() => _pathCache.Clear();
@@ -76,7 +76,7 @@ public static class ResourceLoader
     {
         if (!TryGetPathInfo(path, out var info) || !IsOpen(info, isWarning: true))
             return null;
-        var asset = AssetBundleManager.GetResource<T>(info.bundleName, info.resourcePath);
+        var asset = AssetBundleManager.Instance.GetResource<T>(info.bundleName, info.resourcePath);
         if (asset is null)
             Log.Error($"Failed to load resource from bundle. bundleName: {info.bundleName}, resourcePath: {info.resourcePath}");
         return asset;
@@ -89,7 +89,7 @@ public static class ResourceLoader
             callback(null);
             return;
         }
-        AssetBundleManager.GetResourceAsync<T>(info.bundleName, info.resourcePath, asset =>
+        AssetBundleManager.Instance.GetResourceAsync<T>(info.bundleName, info.resourcePath, asset =>
         {
             if (asset is null)
                 Log.Error($"Asset is null after loading. bundleName: {info.bundleName}, resourcePath: {info.resourcePath}");
@@ -99,12 +99,12 @@ public static class ResourceLoader
 
     private static bool IsOpen(PathInfo info, bool isWarning)
     {
-        if (!AssetBundleManager.IsDownloadedAssetBundle(info.bundleName))
+        if (!AssetBundleManager.Instance.IsDownloadedAssetBundle(info.bundleName))
         {
             Log.Write(isWarning ? LogLevel.Warning : LogLevel.Error, $"AssetBundle is not downloaded. bundleName: {info.bundleName}");
             return false;
         }
-        if (AssetBundleManager.TryLoadAssetBundle(info.bundleName))
+        if (AssetBundleManager.Instance.TryLoadAssetBundle(info.bundleName))
             return true;
         Log.Error($"Failed to load bundle. bundleName: {info.bundleName}");
         return false;

@@ -14,6 +14,9 @@ public static class AccountManager
     public static void UpdateData(string category, int value) => s_values[category] = value;
     public static void UpdateData(string category, List<int> value) => s_values[category] = value;
 
+    /// <summary>Asks for an upload as soon as possible.</summary>
+    public static void TryUpdateDataToServerImmediate() { }
+
     public static void RegisterFetchListener<T>(string category, Action<T> listener) =>
         s_listeners[category] = Delegate.Combine(s_listeners.GetValueOrDefault(category), listener);
 

@@ -1,0 +1,32 @@
+namespace Tallgrove.Boot;
+
+/// <summary>A download has failed before the game could start.</summary>
+public sealed partial class NetworkErrorPopup : UIBase
+{
+    [Set] private ShowHideDirector _showHideDirector = null!;
+
+    private Action? _onConfirm;
+
+    public bool IsShowing => _showHideDirector.IsShown;
+
+    public void Init() => CVG_Root.Object.SetActive(false);
+
+    public void Show(Action? onConfirm)
+    {
+        _onConfirm = onConfirm;
+        TMP_Title.Text = LocaleKey.TOAST_CHECK_INTERNET.Locale();
+        TMP_Message.Text = LocaleKey.DL_POPUP_WIFI.Locale();
+        TMP_Confirm.Text = LocaleKey.DL_POPUP_OK.Locale();
+        CVG_Root.Object.SetActive(true);
+        _showHideDirector.Show();
+    }
+
+    public override void OnButtonEvent(Button button)
+    {
+        if (button != BTN_Confirm || !IsShowing)
+            return;
+        AudioHelper.PlaySFX(SoundData.Button_Click);
+        _showHideDirector.Hide(() => CVG_Root.Object.SetActive(false));
+        _onConfirm?.Invoke();
+    }
+}

@@ -1,0 +1,14 @@
+namespace Tallgrove.World.Production;
+
+/// <summary>How many of a chapter's generators the player has finished.</summary>
+public interface IGeneratorQuestInfo
+{
+    int BuildingInfosCount { get; }
+    int GetBuildingRewardedCount();
+}
+
+/// <summary>The quests around generators. There are none yet.</summary>
+public static class GeneratorQuestManager
+{
+    public static IGeneratorQuestInfo? GetQuestInfoFromChapter(int chapter) => null;
+}

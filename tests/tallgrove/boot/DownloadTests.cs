@@ -1,0 +1,133 @@
+using Tallgrove.Player;
+using Tallgrove.UI;
+
+namespace Tallgrove.Tests.Boot;
+
+public sealed class DownloadTests : IDisposable
+{
+    private readonly Stage _stage = new();
+    private readonly List<string> _story = [];
+
+    public void Dispose() => _stage.Dispose();
+
+    private BundleHost Start()
+    {
+        var host = new BundleHost();
+        GameStart.Begin();
+        Assert.True(_stage.PlayUntil(static () => Scenes.Active.Name == "stage", 60), string.Join('\n', _stage.Errors));
+        _stage.Play(2);
+        ChapterDownloadManager.OnFinishDownload += scene => _story.Add($"to {scene}");
+        ChapterDownloadManager.OnFinishExtraDownload += () => _story.Add("extra");
+        return host;
+    }
+
+    private static void Offer(bool isChapter)
+    {
+        if (isChapter)
+            ChapterDownloadManager.ShowPopUpView(null, null, null, EDownloadPopupMode.Optional, EDownloadContentType.Default, false, true);
+        else
+            ChapterDownloadManager.ShowExtraPopUpView(null, null, null, EDownloadPopupMode.Optional, EDownloadContentType.AwakeningEvent, false);
+    }
+
+    private static AssetDownloadPopup? Popup => SceneObject.FindAll<AssetDownloadPopup>().Find(static popup => popup.IsShowing);
+    private static AssetDownloadView? HudButton => SceneObject.Find<AssetDownloadView>();
+
+    private void Press(Func<AssetDownloadPopup, Button> button)
+    {
+        Assert.True(_stage.PlayUntil(static () => Popup.Exists()));
+        _stage.Play(0.5);
+        _stage.Tap(button(Popup!).Object);
+        _stage.Play(0.5);
+    }
+
+    private void Accept() => Press(static popup => popup.BTN_Ok);
+    private void Decline() => Press(static popup => popup.BTN_NotNow);
+    private void Finish(int count) => Assert.True(_stage.PlayUntil(() => _story.Count == count, double.MaxValue), string.Join('\n', _stage.Errors));
+
+    [Fact]
+    public void EachPresentIsPaidOnce()
+    {
+        Start();
+        var gems = CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem);
+        Offer(isChapter: false);
+        Accept();
+        Finish(1);
+        Assert.Equal(gems + 100, CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem));
+
+        Offer(isChapter: true);
+        Accept();
+        Finish(2);
+        Assert.Equal(gems + 300, CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem));
+        Assert.Equal(["extra", "to Chapter2"], _story);
+        Assert.True(ChapterDownloadManager.IsDownloaded);
+
+        foreach (var folder in Directory.GetDirectories(Path.Combine(Files.DataFolder, "AssetBundle")))
+            Directory.Delete(folder, recursive: true);
+        Offer(isChapter: true);
+        Accept();
+        Finish(3);
+        Assert.Equal(gems + 300, CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem));
+        Assert.Empty(_stage.Errors);
+    }
+
+    [Fact]
+    public void WhoDeclinesTwiceKeepsAButton()
+    {
+        Start();
+        Offer(isChapter: true);
+        Decline();
+        Assert.True(Popup!.RTF_ContentInfo_Short.Object.ActiveSelf);
+        Decline();
+        Assert.False(Popup.Exists());
+        Assert.Equal((2, 0), (EventCollector.GetEventCount(EGlobalEventType.Click_Download_No), EventCollector.GetEventCount(EGlobalEventType.Click_Download_Yes)));
+
+        GlobalScheduler.SetEnable(true);
+        _stage.Tap(HudButton!.GetInChildren<Button>()!.Object);
+        Accept();
+        Finish(1);
+        Assert.False(HudButton.Exists());
+    }
+
+    [Fact]
+    public void AfterAFailureTheButtonComesBackForTheRest()
+    {
+        var host = Start();
+        host.WillAnswer("ok cut cut cut ok");
+        Offer(isChapter: true);
+        Accept();
+        Assert.True(_stage.PlayUntil(static () => HudButton.Exists(), double.MaxValue));
+        Assert.Empty(_story);
+        Assert.False(ChapterDownloadManager.IsDownloaded);
+
+        host.Asked.Clear();
+        Offer(isChapter: true);
+        Accept();
+        Finish(1);
+        Assert.Equal(["ally_mythic_01"], host.Asked);
+    }
+
+    [Fact]
+    public void TheStartWaitsForContentThatThePlayerHadBefore()
+    {
+        var host = new BundleHost().WillAnswer("cut cut cut cut cut cut cut cut cut");
+        var document = new EventCollectorSaveData();
+        document.Load();
+        document.AddCount(EGlobalEventType.ReceiveDownloadReward, 0, 1);
+        document.Save();
+
+        GameStart.Begin();
+        Accept();
+        Assert.True(_stage.PlayUntil(static () => SceneObject.Find<NetworkErrorPopup>() is { IsShowing: true }, double.MaxValue));
+        Assert.Equal(9, host.Asked.Count);
+        _stage.Play(0.5);
+        _stage.Tap(SceneObject.Find<NetworkErrorPopup>()!.BTN_Confirm.Object);
+        Decline();
+        Decline();
+        Assert.True(_stage.PlayUntil(static () => Scenes.Active.Name == "stage"));
+    }
+
+    [Theory]
+    [InlineData(123_456_789, 117.7)]
+    [InlineData(1_048_575, 0.9)]
+    public void SizesAreRoundedDown(long size, double expected) => Assert.Equal(expected, AssetDownloadPopup.ToMegabytes(size, 1));
+}
