@@ -52,7 +52,7 @@ public sealed class Pointer
         else if (!isDown && IsDown)
             Release();
         if (Wheel != Vector2.Zero)
-            Guard.Tell(Above<IScrollable>(Over), this, static (target, pointer) => target.OnWheel(pointer));
+            TurnWheel();
     }
 
     private void Press()
@@ -84,6 +84,14 @@ public sealed class Pointer
             Guard.Tell(_dragged, this, static (target, pointer) => target.OnBeginDrag(pointer));
             return;
         }
+    }
+
+    private void TurnWheel()
+    {
+        var at = Above<IScrollable>(Over);
+        while (at is not null && !at.WantsWheel)
+            at = Above<IScrollable>(((SceneComponent)at).Object.Parent);
+        Guard.Tell(at, this, static (target, pointer) => target.OnWheel(pointer));
     }
 
     private void Release()
@@ -138,5 +146,7 @@ public interface IDraggable
 
 public interface IScrollable
 {
+    /// <summary>False passes the wheel on to the next one above.</summary>
+    bool WantsWheel { get; }
     void OnWheel(Pointer pointer);
 }

@@ -132,7 +132,12 @@ public sealed class LayoutTests : IDisposable
     private sealed class Ear : SceneComponent
     {
         public int Heard;
-        protected override void OnRectChanged() => Heard++;
+
+        protected override void OnRectChanged()
+        {
+            Heard++;
+            Interface.RebuildNow(Object.Rect!); // as lists do that make more rows
+        }
     }
 
     [Fact]

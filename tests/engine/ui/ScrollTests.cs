@@ -83,4 +83,19 @@ public sealed class ScrollTests : IDisposable
         Assert.Equal(0, outer.Content.AnchoredPosition.Y);
         Assert.Equal(0, clicks);
     }
+
+    [Fact]
+    public void ARowLeavesTheWheelToTheListAroundIt()
+    {
+        var outer = View(_screen.Canvas, new Vector2(200, 1000));
+        var inner = View(outer.Content!.Object, new Vector2(600, 200), isHorizontal: true);
+        inner.Object.Rect!.AnchorMin = inner.Object.Rect.AnchorMax = inner.Object.Rect.Pivot = new Vector2(0, 1);
+        Stage.Hand.Move(s_middle);
+        Stage.Hand.Wheel = new Vector2(0, -1);
+        Stage.Frame();
+        Assert.Equal((0, 120), (inner.Content!.AnchoredPosition.X, outer.Content.AnchoredPosition.Y));
+        (outer.Content.AnchoredPosition, outer.Enabled) = (Vector2.Zero, false);
+        Stage.Frame();
+        Assert.Equal(-120, inner.Content.AnchoredPosition.X);
+    }
 }

@@ -9,7 +9,7 @@ internal static class Arrangement
     private const int MostSteps = 100_000, MostRounds = 8;
 
     private static readonly PriorityQueue<RectTransform, int>[] s_due = [new(), new()];
-    private static readonly List<RectTransform> s_resized = Restart.Emptied(new List<RectTransform>());
+    private static readonly Queue<RectTransform> s_resized = new();
 
     /// <summary>Elements that are switched off or asleep are arranged only when somebody asks.</summary>
     [ThreadStatic] private static bool s_takesInactive;
@@ -22,6 +22,7 @@ internal static class Arrangement
     {
         s_due[0].Clear();
         s_due[1].Clear();
+        s_resized.Clear();
         (s_takesInactive, s_current) = (false, null);
     });
 
@@ -44,7 +45,7 @@ internal static class Arrangement
         if (element.IsTellingDue || !element.Object.ActiveInHierarchy)
             return;
         element.IsTellingDue = true;
-        s_resized.Add(element);
+        s_resized.Enqueue(element);
     }
 
     /// <summary>Until nothing is due any more. Whoever hears of a new size may change others.</summary>
@@ -107,17 +108,15 @@ internal static class Arrangement
         }
     }
 
+    /// <summary>Whoever hears of it may want all rebuilt at once, which tells the rest.</summary>
     private static void TellAll()
     {
-        var count = s_resized.Count;
-        for (var i = 0; i < count; i++)
+        for (var count = s_resized.Count; count > 0 && s_resized.TryDequeue(out var element); count--)
         {
-            var element = s_resized[i];
             element.IsTellingDue = false;
             for (var j = 0; j < element.Object.Components.Count; j++)
                 if (element.Object.Components[j] is { IsRunning: true, HookSet.RectChanged: true } component)
                     Hooks.Call(component, "OnRectChanged", SceneComponent.RectChanging);
         }
-        s_resized.RemoveRange(0, count);
     }
 }

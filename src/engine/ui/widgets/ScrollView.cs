@@ -130,10 +130,11 @@ public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
         DragEnded.Invoke(pointer);
     }
 
+    /// <summary>A row within a list leaves the wheel to the list.</summary>
+    bool IScrollable.WantsWheel => IsInteractable && (Vertical || Object.Parent?.GetInParents<ScrollView>() is not { Vertical: true, IsInteractable: true });
+
     void IScrollable.OnWheel(Pointer pointer)
     {
-        if (!IsInteractable)
-            return;
         Stop();
         Move(Vertical ? new Vector2(0, -pointer.Wheel.Y * WheelStep) : new Vector2(pointer.Wheel.Y * WheelStep, 0));
         Move(new Vector2(Excess(0), Excess(1)));
