@@ -1,0 +1,187 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.UI;
+
+/// <summary>A row of the list. It hangs from its upper edge.</summary>
+public interface IRecyclingScrollElementView<in U>
+{
+    float Height { get; }
+
+    /// <summary>Once, when it was made.</summary>
+    void Init();
+
+    /// <summary>Goes to (0, <paramref name="yPos"/>) and shows the data.</summary>
+    void Set(float yPos, U data);
+    void Refresh();
+}
+
+/// <summary>
+/// A list of any length with as many rows as fit the window: those that leave it at one end come back at the other. All
+/// rows are equally high. Places count from the top of the content, downwards below zero.
+/// </summary>
+public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementViewTemplate, float spacing = 5, float topPadding = 15, float bottomPadding = 10, Curve? curve = null)
+    where T : SceneComponent, IRecyclingScrollElementView<U>
+{
+    private readonly Curve _curve = curve ?? new Curve(new(0, 0), new(1, 1));
+    private readonly LinkedList<T> _elementViews = [];
+    private readonly List<U> _dataList = [];
+    private readonly float _elementViewHeight = elementViewTemplate.Height;
+
+    private bool _isTopDown;
+    private int _viewStartIdx;
+    private float _contentHeight;
+    private Routine? _coSetFocusGradually;
+    private Action<T>? _onInitElementView;
+    private Action<Vector2>? _onScrollValueChanged;
+
+    public float Spacing => spacing;
+    public IReadOnlyCollection<T> ElementViews => _elementViews;
+    public float MinVisibleYPos => bottomPadding - (Offset + ViewportHeight);
+    public float MaxVisibleYPos => -(Offset + topPadding);
+    public float CenterYPos => -(Offset + ViewportHeight / 2);
+
+    private float Step => _elementViewHeight + spacing;
+    private float ViewportHeight => scrollRect.Viewport!.Height;
+    private float Offset => scrollRect.Content!.AnchoredPosition.Y;
+    private int VisibleViewCount => Math.Min(_dataList.Count, (int)MathF.Ceiling(ViewportHeight / _elementViewHeight) + 1);
+
+    /// <param name="isTopDown">False: the last one stands at the top.</param>
+    public void Init(IEnumerable<U> dataList, Action<T>? onInitElementView = null, Action<Vector2>? onScrollValueChanged = null, bool isTopDown = true)
+    {
+        Release();
+        (_isTopDown, _onInitElementView, _onScrollValueChanged) = (isTopDown, onInitElementView, onScrollValueChanged);
+        _dataList.AddRange(dataList);
+        _contentHeight = topPadding + bottomPadding + Step * _dataList.Count - spacing;
+        scrollRect.Content!.Height = _contentHeight;
+        MakeElementViews();
+        scrollRect.Changed.Add(OnScroll);
+        scrollRect.DragBegan.Add(OnDragBegan);
+        Interface.Resized += MakeElementViews;
+    }
+
+    /// <summary>Takes the rows along.</summary>
+    public void Release()
+    {
+        App.CancelCoroutine(_coSetFocusGradually);
+        scrollRect.Changed.Remove(OnScroll);
+        scrollRect.DragBegan.Remove(OnDragBegan);
+        Interface.Resized -= MakeElementViews;
+        foreach (var view in _elementViews)
+            view.Object.Destroy();
+        _elementViews.Clear();
+        _dataList.Clear();
+        (_onInitElementView, _onScrollValueChanged, _viewStartIdx) = (null, null, 0);
+    }
+
+    public void RefreshAll()
+    {
+        foreach (var view in _elementViews)
+            view.Refresh();
+    }
+
+    public float GetYPos(int dataIdx) => -(topPadding + Step * SlotOf(dataIdx));
+    public float GetYCenterPos(int dataIdx) => GetYPos(dataIdx) - _elementViewHeight / 2;
+
+    /// <summary>None while it is out of the window.</summary>
+    public T? GetVisibleElement(int dataIdx)
+    {
+        var place = SlotOf(dataIdx) - _viewStartIdx;
+        return place >= 0 ? _elementViews.ElementAtOrDefault(place) : null;
+    }
+
+    public void SetFocusAtFirst() => SetFocus(0);
+    public void SetFocusAtLast() => SetFocus(_dataList.Count - 1);
+    public void SetFocus(int dataIdx) => JumpTo(FocusOn(dataIdx));
+    public void SetYCenter(float yCenter) => JumpTo(Bounded(-ViewportHeight / 2 - yCenter));
+
+    /// <summary>Ends when the player takes over.</summary>
+    public void SetFocusGradually(int dataIdx, float duration) =>
+        App.SwapCoroutine(ref _coSetFocusGradually, Co_SetFocusGradually(FocusOn(dataIdx), duration));
+
+    private IEnumerator Co_SetFocusGradually(float target, float duration)
+    {
+        var start = Offset;
+        for (var timer = 0f; timer < duration && scrollRect.Exists(); timer += Time.UnscaledDelta)
+        {
+            MoveTo(start + (target - start) * _curve.At(timer / duration));
+            yield return null;
+        }
+        if (scrollRect.Exists())
+            MoveTo(target);
+    }
+
+    private void JumpTo(float target)
+    {
+        App.CancelCoroutine(_coSetFocusGradually);
+        MoveTo(target);
+    }
+
+    private void MoveTo(float offset)
+    {
+        scrollRect.Stop();
+        scrollRect.Content!.AnchoredPosition = new Vector2(0, offset);
+        OnScroll(new Vector2(0, offset / _contentHeight));
+    }
+
+    /// <summary>Near the middle of the window.</summary>
+    private float FocusOn(int dataIdx) => Bounded(topPadding + Step * (SlotOf(dataIdx) - (VisibleViewCount - 2) / 2) - spacing);
+
+    private float Bounded(float offset) => Math.Min(Math.Max(0, offset), Math.Max(0, _contentHeight - ViewportHeight));
+
+    private void OnDragBegan(Pointer pointer) => App.CancelCoroutine(_coSetFocusGradually);
+
+    private void OnScroll(Vector2 position)
+    {
+        var slot = (int)MathF.Floor((Offset - topPadding) / Step);
+        MoveElementViews(Math.Clamp(slot, 0, Math.Max(0, _dataList.Count - _elementViews.Count)));
+        _onScrollValueChanged?.Invoke(position);
+    }
+
+    /// <summary>However far it is, each row is set once at most.</summary>
+    private void MoveElementViews(int start)
+    {
+        var (count, way) = (_elementViews.Count, start - _viewStartIdx);
+        _viewStartIdx = start;
+        for (var slot = start + Math.Max(0, count - way); way > 0 && slot < start + count; slot++)
+        {
+            var view = _elementViews.First!;
+            _elementViews.RemoveFirst();
+            _elementViews.AddLast(view);
+            Show(view.Value, slot);
+        }
+        for (var slot = start + Math.Min(count, -way) - 1; slot >= start; slot--)
+        {
+            var view = _elementViews.Last!;
+            _elementViews.RemoveLast();
+            _elementViews.AddFirst(view);
+            Show(view.Value, slot);
+        }
+    }
+
+    /// <summary>More of them when the window has grown.</summary>
+    private void MakeElementViews()
+    {
+        while (_elementViews.Count < VisibleViewCount)
+        {
+            var view = Templates.Copy(elementViewTemplate, scrollRect.Content!.Object);
+            view.Init();
+            _onInitElementView?.Invoke(view);
+            if (_viewStartIdx + _elementViews.Count < _dataList.Count)
+            {
+                Show(view, _viewStartIdx + _elementViews.Count);
+                _elementViews.AddLast(view);
+            }
+            else
+            {
+                Show(view, --_viewStartIdx);
+                _elementViews.AddFirst(view);
+            }
+        }
+    }
+
+    private void Show(T view, int slot) => view.Set(-(topPadding + Step * slot), _dataList[SlotOf(slot)]);
+
+    /// <summary>Also the other way round.</summary>
+    private int SlotOf(int dataIdx) => _isTopDown ? dataIdx : _dataList.Count - 1 - dataIdx;
+}
