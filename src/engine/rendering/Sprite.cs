@@ -19,6 +19,17 @@ public sealed class Sprite
     /// <summary>The drawing itself. None: a plain area.</summary>
     internal AssetFile? File { get; init; }
 
+    /// <summary>Is being drawn beside the game.</summary>
+    internal Rendering.Painting? Painting { get; set; }
+
+    /// <summary>Draws it beside the game, so that it is there when it is shown.</summary>
+    /// <param name="size">As large as it will be, in units of the interface.</param>
+    public void Prepare(Vector2 size)
+    {
+        if (Loop.Display is not null && File is not null)
+            Painting ??= Rendering.Painting.Of(this, Rendering.Painting.Round(size * Interface.Sharpness * Detail)).Begin();
+    }
+
     /// <summary>Only its measures; the drawing is read when it is drawn first.</summary>
     internal static Sprite Read(AssetFile file)
     {

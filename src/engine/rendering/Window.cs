@@ -35,6 +35,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     public static Window Open(string title, Vector2? size = null)
     {
         HeldMemory.Hold();
+        PictureMaker.WarmUp();
         Raylib.SetTraceLogLevel(TraceLogLevel.Info);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         Raylib.SetTraceLogCallback(&Listen);
@@ -135,6 +136,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
         if (isField)
             _painter.Show(_field!);
         Interface.Draw(_interface);
+        IsWaiting |= _interface.IsWaiting;
         Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         if (_shot is { } file && !IsWaiting && --_framesToShot <= 0)
             Save(file);

@@ -14,7 +14,7 @@ public static class Fonts
     [Lasting] private static string[] s_chain = s_all;
     [Lasting] private static readonly Dictionary<int, (int Place, FontFace Face)> s_firsts = [];
 
-    [Lasting] private static readonly Dictionary<string, FontFace?> s_faces = [];
+    private static readonly Dictionary<string, Lazy<FontFace?>> s_faces = s_all.ToDictionary(static name => name, static name => new Lazy<FontFace?>(() => Load(name)));
     [Lasting] private static readonly Dictionary<string, FontFace> s_ofSystem = [];
 
     /// <summary>As in "en", "ko" or "zh-Hant". All texts that are there are set anew.</summary>
@@ -26,11 +26,13 @@ public static class Fonts
             if (field == value)
                 return;
             field = value;
-            lock (s_faces)
+            lock (s_firsts)
             {
                 s_chain = [.. FirstsOf(value).Concat(s_all).Distinct()];
                 s_firsts.Clear();
             }
+            if (Loop.Display is not null)
+                Task.Run(() => Array.ForEach(FirstsOf(value), static name => Find(name))); // they are large
             ShapedText.ForgetAll();
             foreach (var label in SceneObject.FindAll<Label>(includeInactive: true))
                 label.SetAnew();
@@ -52,7 +54,7 @@ public static class Fonts
     /// <summary>One font for all letters of the word, or none.</summary>
     internal static FontFace? ForWord(ReadOnlySpan<char> word, string? wanted)
     {
-        lock (s_faces)
+        lock (s_firsts)
         {
             if (wanted is not null && Find(wanted) is { } own && HasAll(own, word))
                 return own;
@@ -71,7 +73,7 @@ public static class Fonts
 
     internal static FontFace For(int letter, string? wanted)
     {
-        lock (s_faces)
+        lock (s_firsts)
             return wanted is not null && Find(wanted) is { } own && own.Has(letter) ? own : FirstFor(letter).Face;
     }
 
@@ -100,12 +102,12 @@ public static class Fonts
         return s_ofSystem.TryGetValue(name, out var face) ? face : s_ofSystem[name] = new FontFace(SKFontManager.Default.MatchFamily(typeface.FamilyName, typeface.FontStyle) ?? SKTypeface.Default);
     }
 
-    private static FontFace? Find(string name)
+    private static FontFace? Find(string name) => s_faces.GetValueOrDefault(name)?.Value;
+
+    private static FontFace? Load(string name)
     {
-        if (s_faces.TryGetValue(name, out var face))
-            return face;
         var file = Path.Combine(s_folder, name + ".ttf");
-        return s_faces[name] = File.Exists(file) ? new FontFace(file, ScaleOf(name)) : null;
+        return File.Exists(file) ? new FontFace(file, ScaleOf(name)) : null;
     }
 
     /// <summary>So that letters of all fonts look equally large.</summary>

@@ -99,7 +99,7 @@ internal sealed unsafe class AtlasPage(int width, int height) : IDisposable
 /// <summary>All letters and sprites that were drawn lately. When it is full, what was not seen for longest goes.</summary>
 internal sealed class Atlas : IDisposable
 {
-    private const int PageSize = 2048, MostPages = 4, Largest = PageSize / 2, KeptFrames = 120;
+    private const int PageSize = 1024, MostPages = 16, Largest = PageSize, KeptFrames = 120;
 
     private readonly List<AtlasPage> _pages = [];
     private readonly List<AtlasPage> _large = [];

@@ -26,6 +26,9 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
     private ClipArea? _clip;
     private float _fade = 1;
 
+    /// <summary>Some large sprite is not ready yet.</summary>
+    public bool IsWaiting => _pictures.IsWaiting;
+
     public InterfaceBatch()
     {
         _pictures = new PictureMaker(_atlas);
@@ -280,7 +283,6 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
     public void Dispose()
     {
         _quads.Dispose();
-        _pictures.Dispose();
         _atlas.Dispose();
         _plain.Dispose();
         _clipped.Dispose();

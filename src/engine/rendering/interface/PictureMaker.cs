@@ -1,5 +1,5 @@
-using System.Buffers;
 using System.Numerics;
+using System.Text;
 using SkiaSharp;
 
 namespace Corvane.Engine.Rendering;
@@ -8,20 +8,23 @@ namespace Corvane.Engine.Rendering;
 /// Draws letters and sprites into the atlas, each once for a size. They get their places at once and are drawn together,
 /// on all cores, before the graphics card needs them: so a popup full of new things opens without a stutter.
 /// </summary>
-internal sealed class PictureMaker : IDisposable
+internal sealed class PictureMaker
 {
-    private const int Edge = 1; // repeated outside, so that neighbours don't shine in
-    private const int MostPixels = 2560;
-    private const int Steps = 8; // in which letters grow, for each pixel
+    private const int LetterSteps = 8; // in which they grow, for each pixel
+    private const int LeastSlow = 400 * 400;
 
     private readonly record struct LetterKey(FontFace Face, ushort Id, int Size, int Rim, int Drop);
-    private readonly record struct Job(AtlasPage Page, int X, int Y, int Width, int Height, Action<SKCanvas> Draw, uint[] Pixels);
+    private readonly record struct Job(Painting Painting, AtlasPage Page, int X, int Y);
 
     private readonly Atlas _atlas;
     private readonly Dictionary<LetterKey, AtlasPicture> _letters = [];
     private readonly Dictionary<Sprite, List<AtlasPicture>> _sprites = [];
     private readonly List<Job> _jobs = [];
     private readonly Action<int> _run;
+    private int _waitedAt = -1, _lastSlow = -1;
+
+    /// <summary>Some large sprite is not ready yet.</summary>
+    public bool IsWaiting => _waitedAt == Time.Frame;
 
     /// <summary>A plain white one, for areas without a sprite.</summary>
     public AtlasPicture White => field is { IsThere: true } ? field : field = Make(4, 4, static canvas => canvas.Clear(SKColors.White));
@@ -29,15 +32,33 @@ internal sealed class PictureMaker : IDisposable
     public PictureMaker(Atlas atlas)
     {
         _atlas = atlas;
-        _run = index => Run(_jobs[index]);
+        _run = index => _jobs[index].Painting.Run();
     }
+
+    /// <summary>Beside the opening of the window: libraries, fonts and code are loaded before the first text and sprite need them.</summary>
+    public static void WarmUp() => Task.Run(static () =>
+    {
+        var glyph = ShapedText.Of("0", 0, null).Glyphs[0];
+        using var font = new SKFont(glyph.Face!.Typeface, 20);
+        using var letter = font.GetGlyphPath(glyph.Id);
+        var sprite = Encoding.UTF8.GetBytes("""
+            <svg width="8" height="8"><linearGradient id="a"><stop stop-color="#fff"/></linearGradient><g transform="scale(1)"><path d="M0 0H8V8Z" fill="url(#a)" stroke="#000"/></g></svg>
+            """);
+        new Painting(8, 8, canvas =>
+        {
+            canvas.DrawPath(letter, new SKPaint { IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 3 });
+            SvgDrawing.Read(new MemoryStream(sprite), "").Draw(canvas, new Vector2(8), new Vector2(8));
+        }).Run();
+    });
+
+    // ---- letters
 
     /// <param name="size">Of the font, in pixels.</param>
     /// <param name="rim">How thick a line goes round it. 0: none.</param>
     /// <param name="drop">How far the rim reaches down, as a shadow.</param>
     public AtlasPicture Letter(FontFace face, ushort id, float size, float rim = 0, float drop = 0)
     {
-        var key = new LetterKey(face, id, (int)MathF.Round(size * Steps), (int)MathF.Round(rim * Steps), (int)MathF.Round(drop * Steps));
+        var key = new LetterKey(face, id, (int)MathF.Round(size * LetterSteps), (int)MathF.Round(rim * LetterSteps), (int)MathF.Round(drop * LetterSteps));
         return _letters.TryGetValue(key, out var known) && known.IsThere ? known : _letters[key] = MakeLetter(face, id, size, rim, drop);
     }
 
@@ -67,48 +88,61 @@ internal sealed class PictureMaker : IDisposable
         }, new Vector2(x, y));
     }
 
+    // ---- sprites
+
     /// <param name="size">In pixels.</param>
     public AtlasPicture Sprite(Sprite sprite, Vector2 size)
     {
+        if (sprite.File is null)
+            return AtlasPicture.Nothing;
         if (!_sprites.TryGetValue(sprite, out var pictures))
             _sprites[sprite] = pictures = [];
-        size *= sprite.Detail;
-        size = Vector2.Clamp(new Vector2(MathF.Round(size.X), MathF.Round(size.Y)), Vector2.One, new Vector2(MostPixels));
+        size = Painting.Round(size * sprite.Detail);
         for (var i = pictures.Count - 1; i >= 0; i--)
             if (!pictures[i].IsThere)
                 pictures.RemoveAt(i);
             else if (IsNear(pictures[i].Size.X, size.X) && IsNear(pictures[i].Size.Y, size.Y))
                 return pictures[i];
 
-        var picture = MakeSprite(sprite, size);
+        if (size.X * size.Y >= LeastSlow)
+            return Await(sprite, size, pictures);
+        var picture = Make(Painting.Of(sprite, size));
         pictures.Add(picture);
         return picture;
     }
 
-    private AtlasPicture MakeSprite(Sprite sprite, Vector2 size) =>
-        sprite.File is { } file ? Make((int)size.X, (int)size.Y, canvas => Draw(file, canvas, sprite.Size, size)) : AtlasPicture.Nothing;
-
     private static bool IsNear(float a, float b) => MathF.Abs(a - b) <= MathF.Max(0.5f, b * 0.015f);
 
-    private static void Draw(AssetFile file, SKCanvas canvas, Vector2 spriteSize, Vector2 size)
+    /// <summary>Large ones are drawn beside the game, and come one a frame. Until then there is what was drawn for another size, or nothing.</summary>
+    private AtlasPicture Await(Sprite sprite, Vector2 size, List<AtlasPicture> pictures)
     {
-        try
+        sprite.Painting ??= Painting.Of(sprite, size).Begin();
+        if (sprite.Painting is { IsDone: true } painting && _lastSlow != Time.Frame)
         {
-            using var stream = file.Open();
-            SvgDrawing.Read(stream, file.Name).Draw(canvas, spriteSize, size);
+            _lastSlow = Time.Frame;
+            sprite.Painting = null;
+            var page = _atlas.Place(painting.Width, painting.Height, out var x, out var y);
+            painting.Write(page, x, y);
+            pictures.Add(Lie(painting, page, x, y));
         }
-        catch (Exception error) when (error is FormatException or System.Xml.XmlException or IOException)
-        {
-            Log.Error($"{file.Name}: {error.Message}");
-        }
+        else
+            _waitedAt = Time.Frame;
+        return pictures.Count > 0 ? pictures[^1] : AtlasPicture.Nothing;
     }
 
-    private AtlasPicture Make(int width, int height, Action<SKCanvas> draw, Vector2 offset = default)
+    // ---- into the atlas
+
+    private AtlasPicture Make(int width, int height, Action<SKCanvas> draw, Vector2 offset = default) => Make(new Painting(width, height, draw), offset);
+
+    private AtlasPicture Make(Painting painting, Vector2 offset = default)
     {
-        var page = _atlas.Place(width + 2 * Edge, height + 2 * Edge, out var x, out var y);
-        _jobs.Add(new Job(page, x, y, width + 2 * Edge, height + 2 * Edge, draw, ArrayPool<uint>.Shared.Rent((width + 2 * Edge) * (height + 2 * Edge))));
-        return new AtlasPicture(page, x + Edge, y + Edge, new Vector2(width, height)) { Offset = offset };
+        var page = _atlas.Place(painting.Width, painting.Height, out var x, out var y);
+        _jobs.Add(new Job(painting, page, x, y));
+        return Lie(painting, page, x, y, offset);
     }
+
+    private static AtlasPicture Lie(Painting painting, AtlasPage page, int x, int y, Vector2 offset = default) =>
+        new(page, x + Painting.Edge, y + Painting.Edge, new Vector2(painting.Width, painting.Height) - new Vector2(2 * Painting.Edge)) { Offset = offset };
 
     /// <summary>Draws all that got a place since the last time.</summary>
     public void Finish()
@@ -117,28 +151,7 @@ internal sealed class PictureMaker : IDisposable
             return;
         Parallel.For(0, _jobs.Count, _run);
         foreach (var job in _jobs)
-        {
-            job.Page.Write(job.X, job.Y, job.Width, job.Height, job.Pixels);
-            ArrayPool<uint>.Shared.Return(job.Pixels);
-        }
+            job.Painting.Write(job.Page, job.X, job.Y);
         _jobs.Clear();
     }
-
-    private static unsafe void Run(in Job job)
-    {
-        var (wide, high) = (job.Width, job.Height);
-        var pixels = job.Pixels.AsSpan(0, wide * high);
-        pixels.Clear();
-        fixed (uint* data = pixels[(wide * Edge + Edge)..])
-        {
-            using var surface = SKSurface.Create(new SKImageInfo(wide - 2 * Edge, high - 2 * Edge, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)data, wide * sizeof(uint));
-            job.Draw(surface.Canvas);
-        }
-        for (var y = 1; y < high - 1; y++)
-            (pixels[y * wide], pixels[y * wide + wide - 1]) = (pixels[y * wide + 1], pixels[y * wide + wide - 2]);
-        pixels.Slice(wide, wide).CopyTo(pixels);
-        pixels.Slice((high - 2) * wide, wide).CopyTo(pixels[((high - 1) * wide)..]);
-    }
-
-    public void Dispose() => _jobs.Clear();
 }

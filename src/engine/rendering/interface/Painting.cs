@@ -1,0 +1,68 @@
+using System.Buffers;
+using System.Numerics;
+using SkiaSharp;
+
+namespace Corvane.Engine.Rendering;
+
+/// <summary>A letter or sprite that is being drawn, on whatever thread.</summary>
+internal sealed class Painting(int width, int height, Action<SKCanvas> draw)
+{
+    /// <summary>Repeated outside, so that neighbours in the atlas don't shine in.</summary>
+    public const int Edge = 1;
+
+    private const int MostPixels = 2560;
+
+    private uint[] _pixels = [];
+    private Task? _work;
+
+    public int Width => width + 2 * Edge;
+    public int Height => height + 2 * Edge;
+    public bool IsDone => _work is { IsCompleted: true };
+
+    /// <param name="size">In pixels.</param>
+    public static Painting Of(Sprite sprite, Vector2 size) => new((int)size.X, (int)size.Y, canvas =>
+    {
+        var file = sprite.File!;
+        try
+        {
+            using var stream = file.Open();
+            SvgDrawing.Read(stream, file.Name).Draw(canvas, sprite.Size, size);
+        }
+        catch (Exception error)
+        {
+            Log.Error(file.Name, error);
+        }
+    });
+
+    /// <summary>Whole pixels, and not too many.</summary>
+    public static Vector2 Round(Vector2 size) => Vector2.Clamp(new Vector2(MathF.Round(size.X), MathF.Round(size.Y)), Vector2.One, new Vector2(MostPixels));
+
+    /// <summary>Beside the game.</summary>
+    public Painting Begin()
+    {
+        _work = Task.Run(Run);
+        return this;
+    }
+
+    public unsafe void Run()
+    {
+        _pixels = ArrayPool<uint>.Shared.Rent(Width * Height);
+        var pixels = _pixels.AsSpan(0, Width * Height);
+        pixels.Clear();
+        fixed (uint* data = pixels[(Width * Edge + Edge)..])
+        {
+            using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)data, Width * sizeof(uint));
+            draw(surface.Canvas);
+        }
+        for (var y = 1; y < Height - 1; y++)
+            (pixels[y * Width], pixels[y * Width + Width - 1]) = (pixels[y * Width + 1], pixels[y * Width + Width - 2]);
+        pixels.Slice(Width, Width).CopyTo(pixels);
+        pixels.Slice((Height - 2) * Width, Width).CopyTo(pixels[((Height - 1) * Width)..]);
+    }
+
+    public void Write(AtlasPage page, int x, int y)
+    {
+        page.Write(x, y, Width, Height, _pixels);
+        ArrayPool<uint>.Shared.Return(_pixels);
+    }
+}
