@@ -38,7 +38,8 @@ internal sealed class LocalBundles : HttpMessageHandler
     /// <summary>Only when something has changed.</summary>
     private static void Pack()
     {
-        var bundles = JsonSerializer.Deserialize<Dictionary<string, string[]>>(File.ReadAllBytes(Path.Combine(Assets.Folder, "bundles.json")))!;
+        using var rows = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(Assets.Folder, "bundles.json")));
+        var bundles = rows.RootElement.EnumerateObject().ToDictionary(static row => row.Name, static row => row.Value.EnumerateArray().Select(static file => file.GetString()!).ToArray());
         var stamp = string.Join('\n', bundles.SelectMany(static bundle => Sources(bundle.Key, bundle.Value)).Select(static file => $"{file.FullName} {file.Length} {file.LastWriteTimeUtc:O}"));
         var (stampFile, list) = (Path.Combine(Folder, "sources.txt"), new List<string>());
         if (File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp)
@@ -53,7 +54,7 @@ internal sealed class LocalBundles : HttpMessageHandler
             var hash = Convert.ToHexStringLower(SHA256.HashData(bytes));
             Directory.CreateDirectory(Path.Combine(Folder, name, hash));
             File.Move(packed, Path.Combine(Folder, name, hash, "android"));
-            list.Add(JsonSerializer.Serialize(new { bundleName = name, bundleHash = hash, androidSize = $"{bytes.Length}", iosSize = $"{bytes.Length}" }));
+            list.Add($$"""{"bundleName":"{{name}}","bundleHash":"{{hash}}","androidSize":"{{bytes.Length}}","iosSize":"{{bytes.Length}}"}""");
         }
         File.WriteAllLines(Path.Combine(Folder, "bundle_info.json"), list);
         File.WriteAllText(stampFile, stamp);

@@ -9,10 +9,13 @@ public sealed record WebAnswer(bool IsSuccess, int Code, string Text, string Err
 /// <summary>HTTP for the game. Answers come on the main thread; http and https only.</summary>
 public static class Web
 {
+    /// <summary>The error of a download to which nobody answers any more.</summary>
+    public const string Silence = "the connection went silent";
+
     private static readonly TimeSpan s_longestSilence = TimeSpan.FromSeconds(8);
 
-    private static readonly HttpClient s_client = new() { Timeout = Timeout.InfiniteTimeSpan };
-    private static readonly ConcurrentDictionary<string, HttpClient> s_ownHosts = [];
+    private static readonly Lazy<HttpClient> s_client = new(static () => new HttpClient { Timeout = Timeout.InfiniteTimeSpan }); // costs 20 ms
+    private static readonly ConcurrentDictionary<string, Lazy<HttpClient>> s_ownHosts = [];
 
     /// <summary>Whether any network is there. A stage may say otherwise.</summary>
     public static Func<bool> Reachability { get; set; } = System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable;
@@ -28,9 +31,9 @@ public static class Web
     });
 
     /// <summary>A host that lives in this program: the network is not asked for it.</summary>
-    public static void AddHost(string name, HttpMessageHandler host) => s_ownHosts[name] = new HttpClient(host) { Timeout = Timeout.InfiniteTimeSpan };
+    public static void AddHost(string name, HttpMessageHandler host) => s_ownHosts[name] = new(() => new HttpClient(host) { Timeout = Timeout.InfiniteTimeSpan });
 
-    private static HttpClient ClientOf(HttpRequestMessage request) => s_ownHosts.GetValueOrDefault(request.RequestUri!.Host, s_client);
+    private static HttpClient ClientOf(HttpRequestMessage request) => s_ownHosts.GetValueOrDefault(request.RequestUri!.Host, s_client).Value;
 
     public static void Get(string address, float timeout, Action<WebAnswer> done, IReadOnlyDictionary<string, string>? headers = null) =>
         Send(HttpMethod.Get, address, null, timeout, done, headers);
@@ -92,7 +95,7 @@ public static class Web
         }
         catch (Exception error) when (IsExpected(error))
         {
-            answer = new WebAnswer(false, 0, "", error is OperationCanceledException && !download.Stop.IsCancellationRequested ? "the connection went silent" : error.Message);
+            answer = new WebAnswer(false, 0, "", error is OperationCanceledException && !download.Stop.IsCancellationRequested ? Silence : error.Message);
         }
         MainThread.Post(() => done(answer));
     }

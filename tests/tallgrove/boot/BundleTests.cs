@@ -33,10 +33,8 @@ public sealed class BundleTests : IDisposable
     [InlineData("wrong")]
     [InlineData("missing")]
     [InlineData("unplugged")]
-    [InlineData("silent")]
     public void OnlyWholeBundlesArrive(string fault)
     {
-        Web.LongestSilence = TimeSpan.FromSeconds(0.2);
         var host = new BundleHost().WillAnswer($"{fault} {fault} {fault} ok {fault} {fault} ok");
         Download(First, Second, Third);
         Assert.False(_result!.Value.IsSuccess);
@@ -49,6 +47,25 @@ public sealed class BundleTests : IDisposable
         Download(First, Second, Third);
         Assert.True(_result.Value.IsSuccess);
         Assert.Equal([First], host.Asked);
+    }
+
+    [Fact]
+    public void ASilentHostIsGivenUp()
+    {
+        Web.LongestSilence = TimeSpan.FromSeconds(0.1);
+        var host = new BundleHost().WillAnswer("silent ok silent silent silent");
+        Download(First, Second, Third);
+        Assert.Equal([First], _result!.Value.Downloaded);
+        Assert.Equal([First, First, Second, Second, Second], host.Asked);
+    }
+
+    [Fact]
+    public void WhereNothingCanBeWrittenNothingArrives()
+    {
+        _ = new BundleHost();
+        File.WriteAllText(Path.Combine(Files.DataFolder, "AssetBundle"), "in the way");
+        Download(First);
+        Assert.Equal([First], _result!.Value.Failed);
     }
 
     [Fact]

@@ -74,6 +74,7 @@ public sealed class DownloadTests : IDisposable
     public void WhoDeclinesTwiceKeepsAButton()
     {
         Start();
+        Assert.False(ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: false)); // too early
         Offer(isChapter: true);
         Decline();
         Assert.True(Popup!.RTF_ContentInfo_Short.Object.ActiveSelf);
@@ -81,6 +82,8 @@ public sealed class DownloadTests : IDisposable
         Assert.False(Popup.Exists());
         Assert.Equal((2, 0), (EventCollector.GetEventCount(EGlobalEventType.Click_Download_No), EventCollector.GetEventCount(EGlobalEventType.Click_Download_Yes)));
 
+        Assert.True(ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: false));
+        Assert.False(Popup.Exists());
         GlobalScheduler.SetEnable(true);
         _stage.Tap(HudButton!.GetInChildren<Button>()!.Object);
         Accept();

@@ -60,11 +60,11 @@ public static class AssetBundleDownloader
         (IsDownloading, _stopRequested) = (true, false);
         List<string> downloaded = [], failed = [];
         var total = infos.Sum(static info => info.Size);
-        var (before, progress) = (0L, 0f);
+        var (before, progress, isHostSilent) = (0L, 0f, false);
         foreach (var info in infos)
         {
             var isHere = false;
-            for (var tryNumber = 1; tryNumber <= MAX_TRY_NUMBER && !isHere && !_stopRequested; tryNumber++)
+            for (var tryNumber = 1; tryNumber <= MAX_TRY_NUMBER && !isHere && !isHostSilent && !_stopRequested; tryNumber++)
             {
                 WebAnswer? answer = null;
                 var temporary = info.FullFilePath + "_temp";
@@ -81,6 +81,7 @@ public static class AssetBundleDownloader
                 while (!check.IsCompleted)
                     yield return null;
                 isHere = check.Result is null;
+                isHostSilent = tryNumber == MAX_TRY_NUMBER && answer.Error == Web.Silence; // nobody shall look at a bar that stands still for a minute
                 if (!isHere)
                     _log.Warning(nameof(Co_Download), $"  -  [{info.BundleName}] download fail.  {check.Result},  tryNumber: {tryNumber}/{MAX_TRY_NUMBER}");
             }
