@@ -121,11 +121,17 @@ public sealed class TabTests : IDisposable
     {
         Action? answer = null;
         Register(Shop_Gacha);
-        TabViewManager.RegisterTabContext(Shop_Goods, owner == "fails" ? static _ => throw new InvalidOperationException() : done => answer = done, null);
+        TabViewManager.RegisterTabContext(Shop_Goods, owner == "fails" ? static _ => throw new InvalidOperationException() : done =>
+        {
+            _story += "x";
+            answer = done;
+        }, null);
         TabViewManager.Show(Shop_Gacha, 150);
         Tap(ButtonOf(Shop_Goods).Object);
+        if (owner != "fails")
+            _stage.Tap(ButtonOf(Shop_Goods).Object);
         _stage.Play(seconds);
-        Assert.Equal(isCovered, SimpleLoading.IsVisibleFullOfScreen);
+        Assert.Equal((isCovered, owner == "fails" ? "" : "x"), (SimpleLoading.IsVisibleFullOfScreen, _story));
         answer?.Invoke();
         _stage.Frame();
         Assert.False(SimpleLoading.IsVisibleFullOfScreen);

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tallgrove.Game.Hud.Buttons;
 using Tallgrove.Progress.Onboarding;
 
 namespace Tallgrove.UI;
@@ -10,12 +9,14 @@ namespace Tallgrove.UI;
 /// </summary>
 public sealed partial class TabViewManager : ManagerBase<TabViewManager>
 {
-    private const double LONGEST_OPENING = 10;
+    /// <summary>How long a screen may take before something covers the old one, and until nobody waits for it any more.</summary>
+    private const double SHORT_OPENING = 0.2, LONGEST_OPENING = 10;
 
     private readonly Dictionary<ETabContentType, TabContext> _contextList = [];
     private readonly Dictionary<int, TabViewHandler> _activeHandlers = [];
     private TabViewController _viewController = null!;
     private TabViewCinematicSaveData _saveData = null!;
+    private Routine? _opening;
 
     public override string LoggerColorHex => "#6b8e23";
 
@@ -86,15 +87,16 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
 
     private void TryChangeTab(ETabContentType type)
     {
-        if (!_activeHandlers.Values.Any(handler => handler.GetTabContentType() == type) && FindContext(type)?.Show is { } show)
-            Application.StartRoutine(Co_Open(show));
+        var isOpen = _activeHandlers.Values.Any(handler => handler.GetTabContentType() == type);
+        if (!isOpen && _opening is null or { IsOver: true } && FindContext(type)?.Show is { } show)
+            _opening = Application.StartRoutine(Co_Open(show));
     }
 
-    /// <summary>Presses have to wait for a screen that does not come at once, but not for one that never comes.</summary>
     private static IEnumerator Co_Open(TabContext.ShowDelegate show)
     {
         var isThere = false;
         show(() => isThere = true);
+        yield return CoroutineUtil.WaitForSecondsRealtimeOrUntil(SHORT_OPENING, () => isThere);
         if (isThere)
             yield break;
         SimpleLoading.ShowFullOfScreen();
