@@ -33,6 +33,8 @@ public sealed class AllyInst(AllyDef def) : IAllyInst
 /// <summary>The player's friends. Nobody has joined yet.</summary>
 public static class AllyManagementManager
 {
+    public static bool IsOnboardingPlaying => false;
+
     public static IAllyInst? GetAlly(int allyID)
     {
         if (StaticsAlly.GetDef(allyID) is { } def)

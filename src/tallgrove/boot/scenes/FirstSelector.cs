@@ -36,6 +36,8 @@ public sealed class FirstSelector : BehaviourBase
     private IEnumerator Co_Run()
     {
         yield return CoroutineUtil.WaitUntil(() => Loader.IsDoneLogoAnim);
+        AutoPlayManager.Instance.Init(EDefaultType.None, static () => SimpleLoading.IsVisibleFullOfScreen || SimpleLoading.IsVisiblePartsOfScreen
+            || Loading.IsShowing && !AttPrePopupAutoPlayTask.FindVisibleView().Exists());
         var hasAppeared = false;
         _loading = Loading.Show(() => hasAppeared = true);
         yield return CoroutineUtil.WaitUntil(() => hasAppeared);

@@ -1,0 +1,8 @@
+namespace Tallgrove.Combat.Characters;
+
+/// <summary>A fighter as others see it.</summary>
+public interface ICharacter
+{
+    bool IsDead { get; }
+    SceneObject? Transform { get; }
+}

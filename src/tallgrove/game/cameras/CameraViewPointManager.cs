@@ -1,0 +1,7 @@
+namespace Tallgrove.Game.Cameras;
+
+/// <summary>Where the camera looks to show a quest's goal. No place has one yet.</summary>
+public static class CameraViewPointManager
+{
+    public static SceneObject? GetViewPoint(EGlobalEventType questType, int questParam) => null;
+}

@@ -1,0 +1,112 @@
+using System.Numerics;
+using Tallgrove.Allies;
+using Tallgrove.Game.Cameras;
+using Tallgrove.Game.Cinematics;
+using Tallgrove.Progress.Onboarding;
+using Tallgrove.Progress.Quests;
+using Tallgrove.World.AutoHunt;
+using Tallgrove.World.Buildings;
+
+namespace Tallgrove.UI;
+
+/// <summary>Walks to where the present quest wants the player.</summary>
+public sealed class QuestBuildGuideAutoPlayTask : AutoPlayTask
+{
+    private const int ORDER = 1500;
+    private const float REPATH_DISTANCE_SQR = 1, ARRIVE_DISTANCE_SQR = 4;
+
+    private readonly record struct Target(EGlobalEventType QuestType, int Param, Vector3 Destination);
+
+    private Func<bool> _isPurchasing = null!;
+    private Target? _target;
+    private bool _hasDestination;
+
+    public override bool IsActive => IsActiveAndEnabled && Context is { CanAutoHunt: true } && !IsBlocked && (_isPurchasing() && _target is not null || FindTarget() is not null);
+    public override bool IsReady => IsActive;
+
+    private static bool IsBlocked => GlobalScheduler.HasSchedule || PopupManager.HasShowing || ContentUnlockCinematicManager.IsPlaying
+        || RenewOnboardingManager.IsFocusingOnboardingTarget || AllyManagementManager.IsOnboardingPlaying;
+
+    public void Init(IAutoHuntContext context, Func<bool> isPurchasing)
+    {
+        _isPurchasing = isPurchasing;
+        Begin(context);
+    }
+
+    public override int GetOrder() => ORDER;
+
+    public override void AutoPlay(Action? onDone)
+    {
+        if (Context is not null)
+            Follow(Context);
+        onDone?.Invoke();
+    }
+
+    protected override void Reset() => (_target, _hasDestination) = (null, false);
+
+    private void Follow(IAutoHuntContext context)
+    {
+        if (_isPurchasing())
+        {
+            context.StopMovement();
+            _hasDestination = true;
+            Tell($"건설 중: param={_target?.Param ?? -1}");
+            return;
+        }
+        if (FindTarget() is not { } target)
+        {
+            Reset();
+            return;
+        }
+
+        var name = $"{target.QuestType} param={target.Param}";
+        if (_target is not { } known || known.QuestType != target.QuestType || known.Param != target.Param
+            || Vector3.DistanceSquared(known.Destination, target.Destination) > REPATH_DISTANCE_SQR)
+            (_target, _hasDestination) = (target, false);
+        else if (_hasDestination && context.IsArrived)
+        {
+            if (DistanceSqr(context.Position, known.Destination) <= ARRIVE_DISTANCE_SQR)
+            {
+                context.StopMovement();
+                Tell(target.QuestType switch
+                {
+                    EGlobalEventType.FindNPC => $"NPC 도착: npc={target.Param}",
+                    EGlobalEventType.Build => $"발판 정주: building={target.Param}",
+                    _ => $"목표 도착: {name}",
+                });
+                return;
+            }
+            Tell($"재이동: {name}");
+        }
+        context.MoveToDestination(_target.Value.Destination);
+        _hasDestination = true;
+        Tell($"이동: {name}");
+    }
+
+    private void Tell(string state) => Tell("AutoPlayQuestGuide", state);
+
+    private static Target? FindTarget() =>
+        QuestManager.TryGetAutoPlayTargetQuestCard(out var card) && !card!.IsClaimable && PlaceOf(card).Exists(out var place)
+            ? new Target(card.CompletionType, card.CompletionParam, place.Position) : null;
+
+    private static SceneObject? PlaceOf(QuestCard card)
+    {
+        var (type, param) = (card.CompletionType, card.CompletionParam);
+        if (type == EGlobalEventType.FindNPC)
+            return NPC.TryGetNPC(param, out var npc) && npc!.Object.ActiveInHierarchy ? npc.Object : CameraViewPointManager.GetViewPoint(type, param);
+        if (type is not (EGlobalEventType.Build or EGlobalEventType.Move_to_Building)
+            || !BuildingManager.GetBuildingTF(param).Exists(out var building) || !building.ActiveInHierarchy)
+            return null;
+        if (type == EGlobalEventType.Move_to_Building)
+            return CameraViewPointManager.GetViewPoint(type, param).Exists(out var view) ? view : building;
+        return building.GetInChildren<PurchasePlace>() is { } pad && CanPay(pad) ? pad.Object : null;
+    }
+
+    /// <summary>Without adverts, and without an empty purse.</summary>
+    private static bool CanPay(PurchasePlace pad) => pad.RemainCost >= 1 && pad.CostType switch
+    {
+        EBuildingCostType.Free => true,
+        EBuildingCostType.Currency => pad.CurrencyType != ECurrencyType.Ads && CurrencyManager.GetCurrencyAmount(pad.CurrencyType) > 0,
+        _ => false,
+    };
+}
