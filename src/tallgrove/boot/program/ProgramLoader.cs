@@ -4,7 +4,6 @@ using System.Reflection;
 using Tallgrove.Ads.Rewarded;
 using Tallgrove.Combat.Stats;
 using Tallgrove.Game.Hud.Buttons;
-using Tallgrove.UI;
 
 namespace Tallgrove.Boot;
 

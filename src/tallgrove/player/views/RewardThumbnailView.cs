@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tallgrove.Allies;
 using Tallgrove.Progress.Abilities;
 
