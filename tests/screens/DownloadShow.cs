@@ -1,10 +1,7 @@
 using System.Collections;
-using System.Net;
 using System.Security.Cryptography;
 using Corvane.Engine;
-using Corvane.Statics;
 using Tallgrove.Boot;
-using Tallgrove.Core;
 using Tallgrove.UI;
 
 namespace Tallgrove.Screens;

@@ -1,5 +1,4 @@
 using Tallgrove.Player;
-using Tallgrove.UI;
 
 namespace Tallgrove.Tests.Boot;
 

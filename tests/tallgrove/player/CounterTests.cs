@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tallgrove.Combat.Characters;
 using Tallgrove.Player;
 using Tallgrove.UI;
