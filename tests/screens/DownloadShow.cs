@@ -54,8 +54,14 @@ internal static class DownloadShow
                 Press("BTN_NotNow");
                 yield return studio.Shoot($"download-{name}-button-{language}", 40);
             }
+            host.IsUnplugged = true;
             Offer(type);
-            yield return studio.Shoot($"download-{name}-3", 20);
+            yield return studio.Shoot($"download-{name}", 30);
+            Press("BTN_Ok");
+            yield return studio.Shoot($"download-{name}-unplugged", 200);
+            host.IsUnplugged = false;
+            Offer(type);
+            yield return studio.Shoot($"download-{name}-replugged", 30);
             Press("BTN_Ok");
             for (var i = 1; i <= 8; i++)
                 yield return studio.Shoot($"download-{name}-progress-{i}", 40);

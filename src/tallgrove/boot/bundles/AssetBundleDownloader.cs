@@ -39,61 +39,60 @@ public static class AssetBundleDownloader
 
     public static void TryDownload(IReadOnlyList<AssetBundleInfo> infos, OnDownloadProgressCallback? onProgress, DownloadDoneCallback? doneCallback)
     {
-        var reason = IsDownloading ? "Already downloading" : infos.Count == 0 ? "" : !CollectURL() ? "Failed to collect host URL" : null;
+        if (infos.Count == 0)
+        {
+            doneCallback?.Invoke(true, [], []);
+            return;
+        }
+        var reason = IsDownloading ? "Already downloading" : !CollectURL() ? "Failed to collect host URL" : !MakeRoom(infos) ? "Not enough disk" : null;
         if (reason is null)
         {
-            foreach (var info in infos)
-                DeleteOtherVersions(info);
-            reason = HasSpaceFor(infos.Sum(static info => info.Size)) ? null : "Not enough disk";
-        }
-        if (reason is null && App.Coroutine(Co_Download(infos, onProgress, doneCallback)) is not null)
+            App.Coroutine(Co_Download(infos, onProgress, doneCallback));
             return;
-        if (!string.IsNullOrEmpty(reason))
-            _log.Warning(nameof(TryDownload), reason);
-        doneCallback?.Invoke(infos.Count == 0, [], [.. infos.Select(static info => info.BundleName)]);
+        }
+        _log.Warning(nameof(TryDownload), reason);
+        doneCallback?.Invoke(false, [], [.. infos.Select(static info => info.BundleName)]);
     }
 
     public static void StopDownload() => _stopRequested = IsDownloading;
 
     private static IEnumerator Co_Download(IReadOnlyList<AssetBundleInfo> infos, OnDownloadProgressCallback? onProgress, DownloadDoneCallback? doneCallback)
     {
-        (IsDownloading, _stopRequested) = (true, false);
         List<string> downloaded = [], failed = [];
         var total = infos.Sum(static info => info.Size);
         var (before, progress, isHostSilent) = (0L, 0f, false);
-        foreach (var info in infos)
-        {
-            var isHere = false;
-            for (var tryNumber = 1; tryNumber <= MAX_TRY_NUMBER && !isHere && !isHostSilent && !_stopRequested; tryNumber++)
-            {
-                WebAnswer? answer = null;
-                var temporary = info.FullFilePath + "_temp";
-                var download = Web.Download($"{_url}/{info.DownloadPath}", temporary, got => answer = got);
-                while (answer is null)
-                {
-                    if (_stopRequested)
-                        download.Cancel();
-                    else
-                        Tell(before + Math.Min(download.Received, info.Size));
-                    yield return null;
-                }
-                var check = Task.Run(() => answer.IsSuccess && !_stopRequested ? Install(info, temporary) : Discard(temporary, answer.Error));
-                while (!check.IsCompleted)
-                    yield return null;
-                isHere = check.Result is null;
-                isHostSilent = tryNumber == MAX_TRY_NUMBER && answer.Error == Web.Silence; // nobody shall look at a bar that stands still for a minute
-                if (!isHere)
-                    _log.Warning(nameof(Co_Download), $"  -  [{info.BundleName}] download fail.  {check.Result},  tryNumber: {tryNumber}/{MAX_TRY_NUMBER}");
-            }
-            (isHere ? downloaded : failed).Add(info.BundleName);
-            before += info.Size;
-            if (isHere)
-                Tell(before);
-        }
-        if (!_stopRequested)
-            Tell(total);
+        IsDownloading = true;
         try
         {
+            foreach (var info in infos)
+            {
+                var isHere = false;
+                for (var tryNumber = 1; tryNumber <= MAX_TRY_NUMBER && !isHere && !isHostSilent && !_stopRequested; tryNumber++)
+                {
+                    WebAnswer? answer = null;
+                    var temporary = info.FullFilePath + "_temp";
+                    var download = Web.Download($"{_url}/{info.DownloadPath}", temporary, got => answer = got);
+                    while (answer is null)
+                    {
+                        if (_stopRequested)
+                            download.Cancel();
+                        else
+                            Tell(before + Math.Min(download.Received, info.Size));
+                        yield return null;
+                    }
+                    var installation = Task.Run(() => answer.IsSuccess ? Install(info, temporary) : Discard(temporary, answer.Error));
+                    while (!installation.IsCompleted)
+                        yield return null;
+                    isHere = installation.Result is null;
+                    isHostSilent = tryNumber == MAX_TRY_NUMBER && answer.Error == Web.Silence; // nobody shall look at a bar that stands still for a minute
+                    if (!isHere)
+                        _log.Warning(nameof(Co_Download), $"  -  [{info.BundleName}] download fail.  {installation.Result},  tryNumber: {tryNumber}/{MAX_TRY_NUMBER}");
+                }
+                (isHere ? downloaded : failed).Add(info.BundleName);
+                before += info.Size;
+            }
+            if (!_stopRequested)
+                Tell(total);
             doneCallback?.Invoke(!_stopRequested && failed.Count == 0, downloaded, failed);
         }
         finally
@@ -113,9 +112,8 @@ public static class AssetBundleDownloader
     {
         try
         {
-            using (var file = File.OpenRead(temporary))
-                if (file.Length != info.Size || Convert.ToHexStringLower(SHA256.HashData(file)) != info.BundleHash)
-                    return Discard(temporary, $"this is another file, {file.Length} bytes long");
+            if (!IsWhole(info, temporary))
+                return Discard(temporary, "this is another file");
             File.Move(temporary, info.FullFilePath, overwrite: true);
             return null;
         }
@@ -123,6 +121,12 @@ public static class AssetBundleDownloader
         {
             return Discard(temporary, error.Message);
         }
+    }
+
+    private static bool IsWhole(AssetBundleInfo info, string path)
+    {
+        using var file = File.OpenRead(path);
+        return file.Length == info.Size && Convert.ToHexStringLower(SHA256.HashData(file)) == info.BundleHash;
     }
 
     private static string Discard(string temporary, string reason)
@@ -137,29 +141,20 @@ public static class AssetBundleDownloader
         return reason;
     }
 
-    private static void DeleteOtherVersions(AssetBundleInfo info)
+    /// <summary>Deletes what older versions of the game have left. If the system does not say how much room there is, the download will find out.</summary>
+    private static bool MakeRoom(IReadOnlyList<AssetBundleInfo> infos)
     {
         try
         {
-            foreach (var folder in Directory.CreateDirectory(info.NameFolderPath).GetDirectories())
-                if (folder.Name != info.BundleHash)
-                    folder.Delete(recursive: true);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            _log.Warning(nameof(DeleteOtherVersions), error.Message);
-        }
-    }
-
-    /// <summary>If the system does not say, the download will find out.</summary>
-    private static bool HasSpaceFor(long size)
-    {
-        try
-        {
-            return new DriveInfo(Files.DataFolder).AvailableFreeSpace > size;
+            foreach (var info in infos)
+                foreach (var folder in Directory.CreateDirectory(info.NameFolderPath).GetDirectories())
+                    if (folder.Name != info.BundleHash)
+                        folder.Delete(recursive: true);
+            return new DriveInfo(Files.DataFolder).AvailableFreeSpace > infos.Sum(static info => info.Size);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
         {
+            _log.Warning(nameof(MakeRoom), error.Message);
             return true;
         }
     }

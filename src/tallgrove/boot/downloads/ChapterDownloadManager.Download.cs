@@ -30,7 +30,7 @@ public sealed partial class ChapterDownloadManager
     {
         yield return CoroutineUtil.WaitWhile(() => view.IsShowing);
         bool? result = null;
-        AssetBundleManager.Instance.TryDownloadAssetBundles(bundles, (progress, _, _) => view.Refresh(progress), (isHere, _, _) => result = isHere);
+        AssetBundleManager.Instance.TryDownloadAssetBundles(bundles, (progress, _, _) => view.Alive()?.Refresh(progress), (isHere, _, _) => result = isHere);
         yield return CoroutineUtil.WaitWhile(() => result is null);
         if (result == false)
         {
