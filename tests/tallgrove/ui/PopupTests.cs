@@ -12,13 +12,7 @@ public sealed class PopupTests : IDisposable
     private readonly BoxContext _context = new();
     private string _story = "";
 
-    public PopupTests()
-    {
-        var folder = Path.Combine(Files.DataFolder, "bundle", "UI", "Popups");
-        Directory.CreateDirectory(folder);
-        File.WriteAllText(Path.Combine(folder, "BoxView.view.xml"), "<View class=\"BoxView\"><Canvas order=\"3\" overridesOrder=\"true\" /><Group order=\"7\" /></View>");
-        Assets.OpenBundle(Path.Combine(Files.DataFolder, "bundle"));
-    }
+    public PopupTests() => BoxView.Write();
 
     public void Dispose() => _stage.Dispose();
 
@@ -234,6 +228,14 @@ public sealed class Lost : Box
 public sealed class BoxView : PopupViewBase<PopupViewEmptyContext, BoxEvent>
 {
     public BoxContext Context { get; set; } = null!;
+
+    public static void Write()
+    {
+        var folder = Path.Combine(Files.DataFolder, "bundle", "UI", "Popups");
+        Directory.CreateDirectory(folder);
+        File.WriteAllText(Path.Combine(folder, "BoxView.view.xml"), "<View class=\"BoxView\"><Canvas order=\"3\" overridesOrder=\"true\" /><Group order=\"7\" /></View>");
+        Assets.OpenBundle(Path.Combine(Files.DataFolder, "bundle"));
+    }
 
     public override IEnumerator Co_Appear() => Move("appear");
     public override IEnumerator Co_Disappear() => Move("disappear");

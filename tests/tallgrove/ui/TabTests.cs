@@ -168,6 +168,58 @@ public sealed class TabTests : IDisposable
         }
     }
 
+    /// <summary>A popup that is a tab.</summary>
+    private abstract class Page(ETabContentType tab) : Box
+    {
+        private TabViewHandler? _strip;
+
+        protected override void OnPrepareAppear(bool skipAnim) => _strip = TabViewManager.Show(tab, Order);
+        protected override void OnSetupCanvas(int sortingOrder) => _strip?.ResetTabCanvasOrder(tab, sortingOrder);
+
+        protected override void OnHide(bool skipAnim)
+        {
+            base.OnHide(skipAnim);
+            _strip = null;
+        }
+
+        public void Register() => TabViewManager.RegisterTabContext(tab, done => Show(skipAnim: true, done), () => Hide(skipAnim: tab != Ally_Tag));
+    }
+
+    private sealed class Cave() : Page(Ally_Cave);
+    private sealed class Friends() : Page(Ally_Collection);
+    private sealed class Tag() : Page(Ally_Tag);
+
+    [Fact]
+    public void HastyPressesLeaveOneScreenWithItsStripJustAbove()
+    {
+        BoxView.Write();
+        PopupManager.TryCreatePopup<Cave>(new BoxContext(), out var cave);
+        PopupManager.TryCreatePopup<Friends>(new BoxContext(), out var friends);
+        PopupManager.TryCreatePopup<Tag>(new BoxContext(), out var tag);
+        Page[] pages = [cave!, friends!, tag!];
+        foreach (var page in pages)
+            page.Register();
+        cave!.Show();
+        _stage.PlayUntil(() => cave.IsOpen, 2000);
+
+        for (var round = 0; round < 60; round++)
+        {
+            for (var press = Dice.Range(1, 6); press > 0; press--)
+            {
+                _stage.Tap(Shown[Dice.Range(0, Shown.Count)].Object);
+                _stage.Play(Dice.Range(0f, 0.1f));
+            }
+            _stage.PlayUntil(() => pages.Count(static page => page.IsShowing) == 1 && !SimpleLoading.IsVisibleFullOfScreen, 2000);
+            _stage.Play(0.3);
+            var open = Assert.Single(pages, static page => page.IsShowing);
+            Assert.Equal((150, 151), (open.Order, Strip.Get<Canvas>()!.Order));
+            Assert.True(ButtonOf(open == cave ? Ally_Cave : open == friends ? Ally_Collection : Ally_Tag).GO_TabOn.ActiveSelf);
+        }
+        Tap(Strip.BTN_Close.Object);
+        _stage.Play(0.5);
+        Assert.False(PopupManager.HasShowing || Strip.Exists());
+    }
+
     [Fact]
     public void WhatThePlayerKnowsOutlivesTheGame()
     {

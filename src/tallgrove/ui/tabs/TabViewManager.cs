@@ -76,13 +76,20 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
         {
             var previous = handler.GetTabContentType();
             _viewController.RefreshView(previous, type, canvasSortOrder);
-            if (previous != type)
-                Guard.TellAll(_contextList.GetValueOrDefault(previous)?.Hide);
+            if (previous != type && _contextList.GetValueOrDefault(previous)?.Hide is { } hide)
+                Application.StartRoutine(Co_HideSoon(hide));
         }
         else if ((handler = _viewController.ShowView(group, type, canvasSortOrder)) is not null)
             _activeHandlers[group.GroupID] = handler;
         ReserveCinematics(group);
         return handler;
+    }
+
+    /// <summary>The new screen moves down when the old one goes, and takes the strip along: it must have its handler by then.</summary>
+    private static IEnumerator Co_HideSoon(Action hide)
+    {
+        yield return CoroutineUtil.WaitForEndOfFrame;
+        hide();
     }
 
     private void TryChangeTab(ETabContentType type)
