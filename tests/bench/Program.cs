@@ -5,6 +5,7 @@ var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
 {
     ["start"] = Start.Run,
     ["headless"] = Headless.Run,
+    ["lists"] = Lists.Run,
     ["records"] = Records.Run,
     ["drawing"] = Drawing.Run,
 };

@@ -11,6 +11,7 @@ internal static class Shows
         ["widgets"] = WidgetShow.PlayWidgets,
         ["field"] = FieldShow.Play,
         ["list"] = WidgetShow.PlayList,
+        ["lists"] = ListShow.Play,
         ["questions"] = PopupShow.PlayQuestions,
         ["tutorials"] = PopupShow.PlayTutorials,
         ["notices"] = PopupShow.PlayNotices,

@@ -11,9 +11,9 @@ public sealed partial class CustomScrollView
             return;
         DespawnAll();
         _itemTypes = itemTypes ?? [];
-        _itemSizes.Clear();
+        _itemSizes = new ScrollSizes(_itemTypes);
         for (var i = 0; i < _itemTypes.Count; i++)
-            _itemSizes.Add(MeasureItemSizeForType(_itemTypes[i], i));
+            MeasureItemSizeForType(_itemTypes[i], i);
         RefreshAll();
     }
 
@@ -55,7 +55,7 @@ public sealed partial class CustomScrollView
         StopSnapAnimation();
         DespawnAll();
         _itemTypes.RemoveAt(index);
-        _itemSizes.RemoveAt(index);
+        _itemSizes.Shift(index, -1);
         RefreshAll();
     }
 
@@ -75,27 +75,29 @@ public sealed partial class CustomScrollView
                 Log.Error($"[InfiniteScrollView] ItemType {itemTypes[i]}의 프리팹이 등록되지 않았습니다.");
                 continue;
             }
-            var size = i < customSizes?.Length ? ToAxes(customSizes[i]) : MeasureItemSizeForType(itemTypes[i], at);
+            MeasureItemSizeForType(itemTypes[i], at);
             _itemTypes.Insert(at, itemTypes[i]);
-            _itemSizes.Insert(at++, size);
+            _itemSizes.Shift(at, 1);
+            if (i < customSizes?.Length)
+                _itemSizes[at] = ToAxes(customSizes[i]);
+            at++;
         }
         RefreshAll();
     }
 
     /// <summary>How large the first of its kind is. Others may turn out larger once they are seen.</summary>
-    private Vector2 MeasureItemSizeForType(int itemType, int dataIndex)
+    private void MeasureItemSizeForType(int itemType, int dataIndex)
     {
-        if (_typeSizes.TryGetValue(itemType, out var size))
-            return size;
+        if (_itemSizes.Knows(itemType))
+            return;
+        var size = new Vector2(_defaultItemWidth, _defaultItemHeight);
         if (TakeCell(itemType, dataIndex, dataIndex).Exists(out var item))
         {
             Interface.RebuildNow(item.RTF);
-            size = ToAxes(Checked(item));
+            size = Checked(item);
             PutAway(item);
         }
-        else
-            size = ToAxes(new Vector2(_defaultItemWidth, _defaultItemHeight));
-        return _typeSizes[itemType] = size;
+        _itemSizes.SetType(itemType, ToAxes(size));
     }
 
     private bool IsReady()

@@ -25,12 +25,11 @@ public sealed partial class CustomScrollView : BehaviourBase
 
     private readonly Dictionary<int, ScrollItemComponent> _runtimeTemplateMap = [];
     private readonly Dictionary<int, ObjectPool<ScrollItemComponent>> _poolMap = [];
-    private readonly Dictionary<int, Vector2> _typeSizes = [];
     private readonly List<ScrollItemComponent> _visibleItems = [];
-    private readonly List<Vector2> _itemSizes = [];
-    private readonly List<ScrollRow> _rows = [];
+    private readonly List<ScrollRun> _rows = [];
 
     private List<int> _itemTypes = [];
+    private ScrollSizes _itemSizes = new([]);
     private Dictionary<int, ScrollItemComponent> _templateMap = [];
     private ScrollLayoutConfig _layoutConfig;
     private VisibleRange _current = new(-1, -1);
@@ -101,10 +100,8 @@ public sealed partial class CustomScrollView : BehaviourBase
             pool.Clear();
         _poolMap.Clear();
         _visibleItems.Clear();
-        _typeSizes.Clear();
-        _itemSizes.Clear();
         _runtimeTemplateMap.Clear();
-        (_itemTypes, _templateMap, GetDataItem) = ([], [], null);
+        (_itemTypes, _itemSizes, _templateMap, GetDataItem) = ([], new([]), [], null);
         (_current, _isInitialized, IsScrolling, _loopContentMultiplier) = (new(-1, -1), false, false, CustomScrollViewUtility.MIN_LOOP_MULTIPLIER);
     }
 
@@ -272,7 +269,7 @@ public sealed partial class CustomScrollView : BehaviourBase
     {
         var (copy, index) = Math.DivRem(item.DataIndex, TotalItemCount);
         var place = CustomScrollViewUtility.CalculateItemPosition(index, _rows, _itemSizes, _layoutConfig);
-        place.Y -= copy > 0 ? copy * CustomScrollViewUtility.CalculateLoopLength(_rows, _layoutConfig) : 0;
+        place.Y -= copy > 0 ? copy * CustomScrollViewUtility.CalculateLoopLength(_rows) : 0;
         item.RTF.AnchoredPosition = IsVertical ? place : new Vector2(-place.Y, -place.X);
     }
 

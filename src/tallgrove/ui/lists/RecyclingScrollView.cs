@@ -53,11 +53,10 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
         (_isTopDown, _onInitElementView, _onScrollValueChanged) = (isTopDown, onInitElementView, onScrollValueChanged);
         _dataList.AddRange(dataList);
         _contentHeight = topPadding + bottomPadding + Step * _dataList.Count - spacing;
-        scrollRect.Content!.Height = _contentHeight;
-        MakeElementViews();
+        FitWindow();
         scrollRect.Changed.Add(OnScroll);
         scrollRect.DragBegan.Add(OnDragBegan);
-        Interface.Resized += MakeElementViews;
+        Interface.Resized += FitWindow;
     }
 
     /// <summary>Takes the rows along.</summary>
@@ -66,7 +65,7 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
         App.CancelCoroutine(_coSetFocusGradually);
         scrollRect.Changed.Remove(OnScroll);
         scrollRect.DragBegan.Remove(OnDragBegan);
-        Interface.Resized -= MakeElementViews;
+        Interface.Resized -= FitWindow;
         foreach (var view in _elementViews)
             view.Object.Destroy();
         _elementViews.Clear();
@@ -160,11 +159,12 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
     }
 
     /// <summary>More of them when the window has grown.</summary>
-    private void MakeElementViews()
+    private void FitWindow()
     {
+        scrollRect.Content!.Height = _contentHeight;
         while (_elementViews.Count < VisibleViewCount)
         {
-            var view = Templates.Copy(elementViewTemplate, scrollRect.Content!.Object);
+            var view = Templates.Copy(elementViewTemplate, scrollRect.Content.Object);
             view.Init();
             _onInitElementView?.Invoke(view);
             if (_viewStartIdx + _elementViews.Count < _dataList.Count)

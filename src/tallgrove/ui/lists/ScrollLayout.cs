@@ -8,7 +8,14 @@ public enum ECrossAxisAlignment { Start, Center, End }
 public readonly record struct VisibleRange(int Start, int End);
 
 /// <summary>Items side by side; in a plain list each row has one. Its centre counts from the beginning of the content.</summary>
-public readonly record struct ScrollRow(int First, float Center, float Length);
+public readonly record struct ScrollRow(int First, int Columns, float Center, float Length);
+
+/// <summary>Equal rows that follow each other, told by the first one: a list of any length has few of them.</summary>
+public readonly record struct ScrollRun(ScrollRow Row, int Count, float Step)
+{
+    public ScrollRow this[int place] => Row with { First = Row.First + place * Row.Columns, Center = Row.Center + place * Step };
+    public ScrollRow Last => this[Count - 1];
+}
 
 /// <summary>How a list arranges its items. Lengths are along the way it scrolls, breadths across.</summary>
 public readonly record struct ScrollLayoutConfig

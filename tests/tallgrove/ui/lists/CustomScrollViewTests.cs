@@ -60,8 +60,8 @@ public sealed class CustomScrollViewTests : IDisposable
             ScrollAxisItemSize = 100, CrossAxisItemSize = 100, PrimarySpacing = 10, SecondarySpacing = 10, IsGridMode = isGrid, GridColumnCount = 2,
             CrossAxisAlignment = (ECrossAxisAlignment)(align + 1), ViewportCrossAxisSize = 500, ViewportScrollAxisSize = 400,
         };
-        List<Vector2> sizes = [new(100, 100), new(100, 50), new(100, 100)];
-        List<ScrollRow> rows = [];
+        var sizes = MakeSizes(new(100, 100), new(100, 50), new(100, 100));
+        List<ScrollRun> rows = [];
         CustomScrollViewUtility.CalculateRows(rows, sizes, config);
         Assert.Equal(expected, string.Join(' ', Enumerable.Range(0, 3).Select(i => CustomScrollViewUtility.CalculateItemPosition(i, rows, sizes, config)).Select(place => $"{place.X}:{place.Y}")));
         Assert.Equal(new Vector2(500, length), CustomScrollViewUtility.CalculateTotalContentSize(1, rows, sizes, config));
@@ -71,9 +71,17 @@ public sealed class CustomScrollViewTests : IDisposable
     public void ARowTakesWhatFits()
     {
         var config = new ScrollLayoutConfig { ScrollAxisItemSize = 10, SecondarySpacing = 10, IsDynamicColumnMode = true, ViewportCrossAxisSize = 210 };
-        List<ScrollRow> rows = [];
-        CustomScrollViewUtility.CalculateRows(rows, [new(100, 10), new(100, 10), new(300, 10), new(50, 10)], config);
-        Assert.Equal([0, 2, 3], rows.Select(static row => row.First));
+        List<ScrollRun> rows = [];
+        CustomScrollViewUtility.CalculateRows(rows, MakeSizes(new(100, 10), new(100, 10), new(300, 10), new(50, 10)), config);
+        Assert.Equal("0 2, 2 1, 3 1", string.Join(", ", rows.SelectMany(static run => Enumerable.Range(0, run.Count).Select(place => run[place])).Select(static row => $"{row.First} {row.Columns}")));
+    }
+
+    private static ScrollSizes MakeSizes(params Vector2[] all)
+    {
+        var sizes = new ScrollSizes([.. Enumerable.Range(0, all.Length)]);
+        for (var i = 0; i < all.Length; i++)
+            sizes.SetType(i, all[i]);
+        return sizes;
     }
 
     [Fact]
