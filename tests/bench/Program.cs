@@ -7,6 +7,7 @@ var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
     ["headless"] = Headless.Run,
     ["lists"] = Lists.Run,
     ["records"] = Records.Run,
+    ["interface"] = Elements.Run,
     ["drawing"] = Drawing.Run,
 };
 var wanted = args.Length > 0 ? args : [.. groups.Keys];
