@@ -135,4 +135,21 @@ public sealed class LabelTests : IDisposable
         var (plain, large) = (Label("one\ntwo").PreferredSize.Y, Label("one\n<size=200%>two</size>").PreferredSize.Y);
         Assert.Equal(1.5f, large / plain, 3);
     }
+
+    [Fact]
+    public void ChangingNumbersAllocateLittle()
+    {
+        var (label, number) = (Label("0 HP", new Vector2(200, 40)), 1000);
+        void Show(string text)
+        {
+            label.Text = text;
+            _ = label.Glyphs;
+        }
+        Assert.Equal(0, Allocations.Of(() =>
+        {
+            Show("12 HP");
+            Show("13 HP");
+        }));
+        Assert.InRange(Allocations.Of(() => Show($"{number++} HP")), 1, 1000);
+    }
 }
