@@ -8,4 +8,13 @@ var rounds = args.Length > 0 ? int.Parse(args[0]) : 200;
 var watch = Stopwatch.StartNew();
 var faults = new SavedWhenKilled().Try(rounds);
 Console.WriteLine($"killed {rounds} times while it saved: {faults} times something was lost ({watch.Elapsed.TotalSeconds:0} s)");
+
+watch.Restart();
+for (var seed = 0; seed < rounds / 5; seed++)
+    foreach (var fault in new CarelessPlayer(seed + 100).Play(games: 10))
+    {
+        faults++;
+        Console.WriteLine(fault);
+    }
+Console.WriteLine($"played {rounds / 5 * 10} careless games ({watch.Elapsed.TotalSeconds:0} s)");
 return faults == 0 ? 0 : 1;

@@ -25,6 +25,25 @@ public sealed class BootTests : IDisposable
         Assert.Empty(_stage.Errors);
     }
 
+    [Fact]
+    public void RestartsAndSceneChangesLeaveNothingBehind()
+    {
+        GameStart.Begin();
+        Assert.True(Reaches("stage"));
+        _stage.Play(4);
+        var (memory, objects) = (0L, 0);
+        for (var i = 1; i <= 20; i++)
+        {
+            SceneSelector.ChangeScene(i % 2 == 0 ? SceneSelector.EScene.Restart : SceneSelector.EScene.Chapter1);
+            Assert.True(_stage.PlayUntil(() => Scenes.Active.Name == "Empty") && Reaches("stage"));
+            _stage.Play(4);
+            if (i == 2)
+                (memory, objects) = (GC.GetTotalMemory(forceFullCollection: true), Scenes.Kept.Roots.Count);
+        }
+        Assert.Equal(objects, Scenes.Kept.Roots.Count);
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - memory, long.MinValue, 1_000_000);
+    }
+
     /// <summary>Takes every question and answers none.</summary>
     private sealed class Silence : IConsentService, IIdentityService, IRemoteConfigService, IAdvertService
     {

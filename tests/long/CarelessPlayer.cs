@@ -1,0 +1,150 @@
+using System.Numerics;
+using Corvane.Engine;
+using Corvane.Statics;
+using Tallgrove.Boot;
+using Tallgrove.Common.Statics;
+using Tallgrove.Core;
+using Tallgrove.Player;
+using Tallgrove.UI;
+using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
+
+namespace Tallgrove.Tests.Long;
+
+/// <summary>
+/// Plays the whole game as somebody does who takes no care: presses anywhere, walks away, sets the clock, closes the
+/// window while it loads. Whatever is done, nothing may be lost and the game may not complain.
+/// </summary>
+internal sealed class CarelessPlayer(int seed)
+{
+    private static readonly ECurrencyType[] s_carried = [ECurrencyType.Meat, ECurrencyType.Amber, ECurrencyType.Gem];
+
+    private static readonly (string Name, Action<CarelessPlayer> Do)[] s_deeds =
+    [
+        ("press", static me => me._stage.Tap(me.Anywhere())),
+        ("drag", static me => me._stage.Drag(me.Anywhere(), me.Anywhere(), me._random.NextDouble())),
+        ("type", static me => me._stage.Hand.Type("\b\n\u001b한7")),
+        ("minimise", static me => me.Away(Application.SetPaused)),
+        ("look away", static me => me.Away(away => Application.SetFocus(!away))),
+        ("sleep", static me => me._stage.Skip(TimeSpan.FromHours(me._random.Next(100)))),
+        ("clock back", static me => me._stage.Skip(-TimeSpan.FromHours(me._random.Next(50)))),
+        ("midnight", static me => me._stage.Skip(Time.UtcNow.Date.AddDays(1) - Time.UtcNow - TimeSpan.FromSeconds(0.5))),
+        ("language", static me => FontManager.ChangeLanguage(me.One([.. FontManager.SupportedLanguages]))),
+        ("earn", static me => RewardManager.Receive(ERewardType.Currency, (int)me.Currency(), me._random.Next(1000), EEarnLocationType.free, "", true)),
+        ("earn all there is", static me => CurrencyManager.Get(me.Currency(), int.MaxValue, default, isSaveImmediately: false)),
+        ("spend", static me => CurrencyHelper.UseCurrency(me.Currency(), me._random.Next(800), default, true)),
+        ("carry", static me => UserManager.AddCargoAmount(me.One(s_carried), me._random.Next(50), useLimit: true)),
+        ("bring home", static _ => UserManager.ConvertResource(true)),
+        ("learn", static me => RewardManager.Receive(ERewardType.Exp, 0, Math.Max(UserManager.LevelData.MaxExp, 0) / 2, EEarnLocationType.quest, "", true)),
+        ("refill", static _ => RefillCurrencyManager.Register(1, null, EEarnLocationType.free, null)),
+        ("notice", static me => SimpleToastMessage.Show(me.One(["", "…", "Hm?"]))),
+        ("question", static _ => CommonGuideManager.ShowSimpleChoicePopup(static () => true, static () => true, "YES", "NO", "OK", "CANCEL", isShowCloseButton: true)),
+        ("change scene", static me => me.Go(me.One([SceneSelector.EScene.Chapter1, SceneSelector.EScene.Chapter2, (SceneSelector.EScene)7]))),
+        ("start again", static me => me.Go(SceneSelector.EScene.Restart)),
+    ];
+
+    private readonly Random _random = new(seed);
+    private readonly Dictionary<ECurrencyType, int> _books = [];
+    private readonly List<string> _faults = [];
+    private readonly List<string> _deeds = [];
+    private (int Level, int Exp, int Cargo) _last = (1, 0, 0);
+    private DateTime _now = new(2026, 3, 10, 23, 50, 0, DateTimeKind.Utc);
+    private Stage _stage = null!;
+
+    /// <summary>What went wrong; empty when all is well.</summary>
+    public IReadOnlyList<string> Play(int games)
+    {
+        var folder = Directory.CreateTempSubdirectory("tallgrove-careless-").FullName;
+        for (var game = 0; game < games && _faults.Count == 0; game++)
+        {
+            _deeds.Clear();
+            _stage = new Stage(folder, seed + game, _now);
+            GameStart.Begin();
+            CurrencyManager.OnAddCurrencyAmount += Book;
+            if (_random.Next(4) == 0)
+                Dawdle(_random.NextDouble() * 20); // and closes it before it is there
+            else if (Arrives())
+                for (var deeds = _random.Next(60); deeds > 0 && _faults.Count == 0; deeds--)
+                    Do();
+            Remember();
+            Application.Quit();
+            _stage.Frame();
+            _now = Time.UtcNow;
+            _stage.Dispose();
+            _faults.AddRange(_stage.Errors);
+            if (_faults.Count > 0)
+                _faults.Insert(0, $"seed {seed}, game {game + 1}: {string.Join(", ", _deeds.TakeLast(12))}");
+        }
+        Directory.Delete(folder, recursive: true);
+        return _faults;
+    }
+
+    private void Do()
+    {
+        var (name, deed) = s_deeds[_random.Next(s_deeds.Length)];
+        _deeds.Add(name);
+        deed(this);
+        Dawdle(_random.NextDouble());
+        if (ProgramLoader.IsLoaded)
+            CheckBooks();
+    }
+
+    private ECurrencyType Currency() => One([.. Enum.GetValues<ECurrencyType>().Where(static type => type != ECurrencyType.Unknown)]);
+    private Vector2 Anywhere() => new Vector2(_random.NextSingle(), _random.NextSingle()) * Interface.Size;
+    private T One<T>(T[] all) => all[_random.Next(all.Length)];
+
+    private void Away(Action<bool> set)
+    {
+        set(true);
+        _stage.Skip(TimeSpan.FromSeconds(_random.Next(200)));
+        Dawdle(_random.NextDouble());
+        set(false);
+    }
+
+    private void Go(SceneSelector.EScene scene)
+    {
+        Remember();
+        SceneSelector.ChangeScene(scene);
+        if (_random.Next(3) == 0)
+            SceneSelector.ChangeScene(One(Enum.GetValues<SceneSelector.EScene>())); // twice, in a hurry
+        Arrives();
+    }
+
+    /// <summary>Some frames take long.</summary>
+    private void Dawdle(double seconds)
+    {
+        while (seconds > 0)
+        {
+            var frame = _random.Next(20) == 0 ? _random.NextSingle() : 1 / 60f;
+            _stage.Frame(frame);
+            seconds -= frame;
+        }
+    }
+
+    private bool Arrives()
+    {
+        _stage.Play(1);
+        if (!_stage.PlayUntil(static () => ProgramLoader.IsLoaded && Scenes.Active.Name.EndsWith("stage", StringComparison.Ordinal) && !SceneSelector.IsLoading, 60))
+        {
+            _faults.Add($"stuck in the scene {Scenes.Active.Name}");
+            return false;
+        }
+        if (Progress != _last)
+            _faults.Add($"lost: {_last} was there, {Progress} came back");
+        CheckBooks();
+        return true;
+    }
+
+    private void Remember() => _last = ProgramLoader.IsLoaded ? Progress : _last;
+
+    private static (int Level, int Exp, int Cargo) Progress => (UserManager.Level, UserManager.Exp, s_carried.Sum(UserManager.GetCargoAmount));
+
+    private void Book(ECurrencyType currency, int change) =>
+        _books[currency] = (int)Math.Clamp((long)_books.GetValueOrDefault(currency) + change, 0, int.MaxValue);
+
+    private void CheckBooks()
+    {
+        foreach (var (currency, amount) in _books)
+            if (currency.GetCurrency() != amount)
+                _faults.Add($"{currency}: {amount} in the books, {currency.GetCurrency()} there");
+    }
+}

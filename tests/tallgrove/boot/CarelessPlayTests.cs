@@ -1,0 +1,11 @@
+using Tallgrove.Tests.Long;
+
+namespace Tallgrove.Tests.Boot;
+
+public sealed class CarelessPlayTests
+{
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void NothingIsLostOnSomebodyWhoTakesNoCare(int seed) => Assert.Empty(new CarelessPlayer(seed).Play(games: 4));
+}
