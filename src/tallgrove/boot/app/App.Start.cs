@@ -18,10 +18,11 @@ public sealed partial class App
     private IEnumerator Co_Start()
     {
         IsWaitingConsent = true;
-        Phone.Consent.Ask(() => IsWaitingConsent = false); // has a limit of its own
-        yield return CoroutineUtil.WaitWhile(() => IsWaitingConsent);
+        Phone.Consent.Ask(() => IsWaitingConsent = false);
+        yield return new Limit(LONGEST_ANSWER).Wait(() => !IsWaitingConsent);
+        IsWaitingConsent = false;
 
-        yield return FetchInstanceId();
+        yield return FetchAnalyticsInstanceId();
         yield return Await(Phone.Purchases.Start, "purchases");
         yield return LoadTables();
         FontManager.Init();
@@ -38,22 +39,22 @@ public sealed partial class App
         _isInitialized = true;
     }
 
-    private static IEnumerator FetchInstanceId()
+    private static IEnumerator FetchAnalyticsInstanceId()
     {
-        var budget = new Limit(LONGEST_INSTANCE_ID);
+        var (budget, start) = (new Limit(LONGEST_INSTANCE_ID), Time.Real);
         bool? isAvailable = null;
         Phone.Identity.CheckDependencies(answer => isAvailable = answer);
         yield return budget.Wait(() => isAvailable is not null);
         if (isAvailable != true)
         {
             if (isAvailable is null)
-                _log.Log(nameof(FetchInstanceId), "STOP1 | Timeout");
+                _log.Log(nameof(FetchAnalyticsInstanceId), "STOP1 | Timeout");
             yield break;
         }
         string? id = null;
         Phone.Identity.GetInstanceId(answer => id = answer);
         yield return budget.Wait(() => id is not null);
-        _log.Log(nameof(FetchInstanceId), id is null ? "STOP2 | Timeout" : $"END | has id: {id.Length > 0}");
+        _log.Log(nameof(FetchAnalyticsInstanceId), id is null ? "STOP2 | Timeout" : $"END | elapsed: {Time.Real - start:F2}s, has id: {id.Length > 0}");
     }
 
     private static IEnumerator LoadTables()
