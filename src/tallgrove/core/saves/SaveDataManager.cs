@@ -33,8 +33,10 @@ public static class SaveDataManager
 
     public static T? GetData<T>() where T : SaveDataBase => GetData(typeof(T)) as T;
 
+    /// <summary>They are written no more: those that take their place read the same files.</summary>
     public static void UnregistAllDatas()
     {
+        DisableSaveAll();
         foreach (var data in _dict.Values)
             data.UnregistAccountListener();
         _dict.Clear();

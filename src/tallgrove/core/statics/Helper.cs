@@ -3,6 +3,7 @@ using System.Reflection;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Corvane.Core;
 
 namespace Corvane.Statics;
 
@@ -99,9 +100,8 @@ public sealed class Helper
         }
 
         staticVersionSet = versions;
-        var path = Path.Combine(Files.DataFolder, "versions.txt");
-        Files.WriteWhole(path, answer.Text);
-        Log.Info($"path {path}");
+        FileSaveUtil.Save("versions.txt", answer.Text, useEncodeFileName: false, useEncodeData: false);
+        Log.Info($"path {FileSaveUtil.GetFullPath("versions.txt", useEncodeFileName: false)}");
         foreach (var (name, version) in versions)
         {
             if (!LoadData(name, version.AsInt(), out var table))
