@@ -11,6 +11,8 @@ public sealed class BootTests : IDisposable
 
     private bool Reaches(string scene, double longest = 40) => _stage.PlayUntil(() => Scenes.Active.Name == scene, longest);
 
+    private static bool IsCovered => SceneObject.Find<LoadingView>()?.CVG_Main.Alpha == 1;
+
     [Fact]
     public void TheGameComesToItsChapterAndRestartsThere()
     {
@@ -21,7 +23,9 @@ public sealed class BootTests : IDisposable
         Assert.False(Loading.IsShowing);
 
         SceneSelector.ChangeScene(SceneSelector.EScene.Restart);
-        Assert.True(_stage.PlayUntil(() => !ProgramLoader.IsLoaded) && Reaches("stage"));
+        _stage.Play(0.5);
+        Assert.True(_stage.PlayUntil(() => !ProgramLoader.IsLoaded || !IsCovered) && IsCovered);
+        Assert.True(_stage.PlayUntil(() => Scenes.Active.Name == "stage" || !IsCovered, 40) && IsCovered);
         Assert.Empty(_stage.Errors);
     }
 
@@ -31,24 +35,24 @@ public sealed class BootTests : IDisposable
         GameStart.Begin();
         Assert.True(Reaches("stage"));
         _stage.Play(4);
-        var (memory, objects) = (0L, 0);
+        var (memory, objects) = (new List<long>(), new List<int>());
         for (var i = 1; i <= 20; i++)
         {
             SceneSelector.ChangeScene(i % 2 == 0 ? SceneSelector.EScene.Restart : SceneSelector.EScene.Chapter1);
             Assert.True(_stage.PlayUntil(() => Scenes.Active.Name == "Empty") && Reaches("stage"));
             _stage.Play(4);
-            if (i == 2)
-                (memory, objects) = (GC.GetTotalMemory(forceFullCollection: true), Scenes.Kept.Roots.Count);
+            memory.Add(GC.GetTotalMemory(forceFullCollection: true));
+            objects.Add(Scenes.Kept.Roots.Count);
         }
-        Assert.Equal(objects, Scenes.Kept.Roots.Count);
-        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - memory, long.MinValue, 1_000_000);
+        Assert.Equal(objects[1], objects[^1]);
+        Assert.InRange(memory[^5..].Min() - memory[1], long.MinValue, 500_000); // the runtime's own stores swell now and then
     }
 
     /// <summary>Takes every question and answers none.</summary>
     private sealed class Silence : IConsentService, IIdentityService, IRemoteConfigService, IAdvertService
     {
         public bool IsInterstitialReady => false;
-        public void Ask(Action done) => done();
+        public void Ask(Action done) { }
         public void CheckDependencies(Action<bool> done) => done(true);
         public void GetInstallationId(Action<string> done) { }
         public void GetInstanceId(Action<string> done) { }
@@ -61,6 +65,7 @@ public sealed class BootTests : IDisposable
     public void SilentServicesHoldNobodyUpForGood()
     {
         var silence = new Silence();
+        Phone.Consent = silence;
         (Phone.Identity, Phone.RemoteConfig, Phone.Adverts, Phone.Purchases) = (silence, silence, silence, silence);
         (Phone.Notifications, Phone.GameServices, Phone.Account) = (silence, silence, silence);
         GameStart.Begin();

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Diagnostics;
 using System.Reflection;
 using Tallgrove.Ads.Rewarded;
 using Tallgrove.Combat.Stats;
@@ -10,34 +9,25 @@ namespace Tallgrove.Boot;
 /// <summary>Loads documents and tables and makes the managers, spread over frames so that the loading bar can move.</summary>
 public static class ProgramLoader
 {
-    private sealed record Manager(Action Make, Action Release)
-    {
-        public static Manager Of<T>() where T : ManagerBase<T>, new() => new(static () =>
-        {
-            ManagerBase<T>.PreInit();
-            ManagerBase<T>.PostInit();
-        }, ManagerBase<T>.Release);
-    }
-
     /// <summary>Who comes in which frame. Who has no line comes with its first use.</summary>
-    private static readonly Manager[][] s_frames =
+    private static readonly Action[][] s_frames =
     [
         [
-            Manager.Of<GlobalScheduler>(), Manager.Of<DayChangeNotifier>(), Manager.Of<EventCollector>(), Manager.Of<PopupManager>(),
-            Manager.Of<CurrencyManager>(), Manager.Of<RefillCurrencyManager>(), Manager.Of<GlobalTimer>(),
+            Make<GlobalScheduler>(), Make<DayChangeNotifier>(), Make<ZuviTransition>(), Make<EventCollector>(), Make<CommonGuideManager>(), Make<PopupManager>(),
+            Make<ChapterDownloadManager>(), Make<CurrencyManager>(), Make<RefillCurrencyManager>(), Make<GlobalTimer>(), SceneSelector.Init,
         ],
-        [Manager.Of<RewardBuffManager>()],
-        [Manager.Of<PlayerStatManager>(), Manager.Of<UserManager>(), Manager.Of<IngameButtonManager>(), Manager.Of<AbsorberContainer>()],
+        [Make<TabViewManager>(), Make<RewardBuffManager>()],
+        [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>()],
         [],
         [],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>
-    private static readonly Manager[] s_lastToGo =
-    [
-        Manager.Of<DayChangeNotifier>(), Manager.Of<GlobalScheduler>(), Manager.Of<GlobalTimer>(), Manager.Of<UserManager>(), Manager.Of<PlayerStatManager>(),
-        Manager.Of<PopupManager>(),
-    ];
+    private static readonly Action[] s_lastToGo =
+        [DayChangeNotifier.Release, GlobalScheduler.Release, GlobalTimer.Release, UserManager.Release, PlayerStatManager.Release, PopupManager.Release];
+
+    /// <summary>What the player looks at until the game is back.</summary>
+    private static readonly Action[] s_staying = [Loading.Release, ResolutionChecker.Release];
 
     public static bool IsLoaded { get; private set; }
 
@@ -48,21 +38,24 @@ public static class ProgramLoader
     {
         if (IsLoaded)
             yield break;
-        var watch = Stopwatch.StartNew();
+        var times = new LoadingTimes(nameof(ProgramLoader));
         LoadSaveData();
+        times.Add(nameof(LoadSaveData));
         yield return null;
         progress?.Invoke(0.4f);
         InitStatics();
+        times.Add(nameof(InitStatics));
         yield return null;
         progress?.Invoke(0.7f);
         foreach (var frame in s_frames)
         {
-            foreach (var manager in frame)
-                Try(manager.Make, "make a manager");
+            foreach (var make in frame)
+                Try(make, "[ProgramLoader - InitSingleton] Failed");
             if (frame != s_frames[^1])
                 yield return null;
         }
-        Log.Info($"[ Loading Time Check : ProgramLoader ] Total: {watch.ElapsedMilliseconds}ms");
+        times.Add("InitSingleton");
+        times.Write();
         progress?.Invoke(1);
         IsLoaded = true;
     }
@@ -73,31 +66,26 @@ public static class ProgramLoader
             return;
         IsLoaded = false;
         RemoteConfigCacher.Clear();
-        LiveManagers.ReleaseAll([.. s_lastToGo.Select(static manager => manager.Release)]);
+        LiveManagers.ReleaseAll([.. s_lastToGo, .. s_staying]);
         IngameObjectPool.Release();
         EffectPool.Release();
         UIPool.Release();
+        SaveDataManager.FlushAllDatas(); // what still waits for its turn would be lost with its document
         SaveDataManager.UnregistAllDatas();
-        foreach (var manager in s_lastToGo)
-            Try(manager.Release, "release a manager");
-        LiveManagers.ReleaseAll([]); // whom one of them has asked for on its way out
+        foreach (var release in s_lastToGo)
+            Guard.TellAll(release);
+        LiveManagers.ReleaseAll(s_staying); // whom one of them has asked for on its way out
     }
 
     private static void LoadSaveData()
     {
         foreach (var type in Types(static type => type.IsSubclassOf(typeof(SaveDataBase))))
-        {
-            try
+            Try(() =>
             {
                 var document = (SaveDataBase)Activator.CreateInstance(type, nonPublic: true)!;
                 if (SaveDataManager.TryRegistData(document))
                     document.Load();
-            }
-            catch (Exception error)
-            {
-                Log.Error($"[ProgramLoader - LoadSaveData] Failed to create SaveData: {type.Name}", error);
-            }
-        }
+            }, $"[ProgramLoader - LoadSaveData] Failed to create SaveData: {type.Name}");
     }
 
     /// <summary>All tables stand before the first of them may look at another.</summary>
@@ -107,8 +95,14 @@ public static class ProgramLoader
         var tables = Types(static type => TableBase(type) is not null);
         foreach (var step in (string[])["TryInit", "TryPostProcessing"])
             foreach (var table in tables)
-                Try(() => TableBase(table)!.GetMethod(step, BindingFlags.Static | BindingFlags.Public)!.CreateDelegate<Func<bool>>()(), $"{table.Name}.{step}");
+                Try(() => TableBase(table)!.GetMethod(step, BindingFlags.Static | BindingFlags.Public)!.CreateDelegate<Func<bool>>()(), $"[ProgramLoader - InitStatics] {step} failed: {table.Name}");
     }
+
+    private static Action Make<T>() where T : ManagerBase<T>, new() => static () =>
+    {
+        ManagerBase<T>.PreInit();
+        ManagerBase<T>.PostInit();
+    };
 
     private static Type? TableBase(Type type)
     {
@@ -129,7 +123,7 @@ public static class ProgramLoader
         }
         catch (Exception error)
         {
-            Log.Error($"[ProgramLoader] {what}", error);
+            Log.Error($"{what}\n{error}");
         }
     }
 }

@@ -35,7 +35,9 @@ public sealed class FirstSelector : BehaviourBase
 
     private IEnumerator Co_Run()
     {
+        var times = new LoadingTimes(nameof(FirstSelector));
         yield return CoroutineUtil.WaitUntil(() => Loader.IsDoneLogoAnim);
+        times.Add("WaitLogoAnim");
         AutoPlayManager.Instance.Init(EDefaultType.None, static () => SimpleLoading.IsVisibleFullOfScreen || SimpleLoading.IsVisiblePartsOfScreen
             || Loading.IsShowing && !AttPrePopupAutoPlayTask.FindVisibleView().Exists());
         var hasAppeared = false;
@@ -43,6 +45,7 @@ public sealed class FirstSelector : BehaviourBase
         yield return CoroutineUtil.WaitUntil(() => hasAppeared);
 
         yield return Fill(Loader.IsDone ? 0 : FILL_AMOUNT_FOR_LOADER, () => Loader.IsDone);
+        times.Add("WaitLoaderDone");
         if (!_triedSendAPI)
         {
             _triedSendAPI = true;
@@ -60,6 +63,7 @@ public sealed class FirstSelector : BehaviourBase
         _base += share;
         _loading.SetFillAmount(_base);
         yield return AppStartDownload.Co_Offer();
+        times.Write();
         SceneSelector.ChangeLastSceneForBoot(_loading);
         Object.Destroy();
     }

@@ -107,17 +107,20 @@ public sealed class SceneSelector
             if (isRestart)
                 handle.Expire();
         }
+        var times = new LoadingTimes(nameof(SceneSelector));
         var start = handle.FillAmount;
         var progress = 0f;
         void Show(float share) => handle.SetFillAmount(start + (progress + share) * (1 - start));
 
-        yield return Load(EMPTY_SCENE);
+        yield return Load(EMPTY_SCENE, "LoadEmptyScene");
         Assets.FreeUnused();
         yield return null;
         GC.Collect();
         yield return null;
         progress += CLEANUP_SHARE;
-        yield return Load(s_names[scene]);
+        times.Add("CleanupResources (Unload + GC)");
+        yield return Load(s_names[scene], $"LoadTargetScene ({s_names[scene]})");
+        times.Write();
 
         handle.SetFillAmount(1);
         if (isRemembered && !isRestart)
@@ -126,7 +129,7 @@ public sealed class SceneSelector
             Preferences.Set(KEY_SCENE, (int)scene);
         }
 
-        IEnumerator Load(string name)
+        IEnumerator Load(string name, string step)
         {
             for (var load = Scenes.LoadInBackground(name); !load.IsDone;)
             {
@@ -134,6 +137,7 @@ public sealed class SceneSelector
                 yield return null;
             }
             progress += SCENE_SHARE;
+            times.Add(step);
             Show(0);
             yield return CoroutineUtil.WaitForSecondsUnscaled(CHANGE_SCENE_WAIT_TIME); // also while a popup has stopped the game's time
         }
@@ -148,7 +152,6 @@ public sealed class RestartScene : BehaviourBase
     private static IEnumerator Co_Restart()
     {
         yield return CoroutineUtil.WaitWhile(() => SceneSelector.IsLoading);
-        SaveDataManager.FlushAllDatas(); // what still waits for its turn would be lost with its document
         ProgramLoader.Unload();
         yield return null;
         Scenes.Load(1); // only the first-run driver can load the program again
