@@ -98,9 +98,19 @@ public sealed class UserTests : PlayerFixture
         Stage.Play(1);
         Again(later: 2 * day);
         Assert.Equal((3, 1, 4, "03/12"), Days());
-        Assert.Equal(60, UserManager.GetPlaytime());
 
         static (int, int, int, string) Days() => (UserManager.GetPlayDay(), UserManager.GetConsecutivePlayDay(), UserManager.GetCalendarDayFromInstall(), UserManager.GetPreviousLoginUtcDateForProperty());
+    }
+
+    [Fact]
+    public void EveryMinuteOfPlayCounts()
+    {
+        const int longTime = 600 * 3600;
+        UserManager.SetPlaytime(longTime);
+        Stage.Play(70);
+        SaveDataManager.FlushAllDatas(); // as when the game is closed
+        Again();
+        Assert.InRange(UserManager.GetPlaytime(), longTime + 69, longTime + 71);
     }
 
     [Fact]

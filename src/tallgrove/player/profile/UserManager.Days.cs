@@ -4,7 +4,6 @@ public sealed partial class UserManager
 {
     private const float PLAYTIME_SAVE_INTERVAL = 60;
 
-    private float _playtime;
     private double _lastSavingTime;
     private FrameCaller? _updater;
 
@@ -33,19 +32,17 @@ public sealed partial class UserManager
         var days = _saveData.PlayData;
         if (days.InstallDateTime == default)
             days.InstallDateTime = days.LastPlayDateTime = DateTimeHelper.Now;
-        _playtime = days.GetPlaytime();
         CountNewDay();
         _updater = FrameCaller.Create("PLAYTIME_DATA_UPDATER", UpdatePlaytime);
     }
 
     private void UpdatePlaytime()
     {
-        _playtime += Time.Delta;
+        _saveData.PlayData.AddPlaytime(Time.Delta);
         if (Time.Now < _lastSavingTime + PLAYTIME_SAVE_INTERVAL)
             return;
         _lastSavingTime = Time.Now;
         CountNewDay();
-        _saveData.PlayData.SetPlaytime(_playtime);
         _saveData.ReserveSave();
     }
 

@@ -117,7 +117,7 @@ public sealed class PlayDataSaveSegment : SaveSegment
     private const string KEY_INSTALL = "idt", KEY_LAST_PLAY = "lpdt", KEY_DOWNLOAD_POPUP = "dlpcnt", KEY_EXTRA_DOWNLOAD_POPUP = "edlpcnt";
     private const string OLD_FILE_NAME = "KEY_PLAYTIME_DATA";
 
-    private float _playtime;
+    private double _playtime; // single precision would stop counting frames after some days of play
     private int _playDay, _consecutivePlayDay = 1, _sessionCount, _totalSessionCount;
 
     public int DownloadPopupShowingCount { get; private set; }
@@ -127,7 +127,8 @@ public sealed class PlayDataSaveSegment : SaveSegment
     public DateTime InstallDateTime { get; set; }
     public DateTime LastPlayDateTime { get; set; }
 
-    public int GetPlaytime() => (int)MathF.Round(_playtime);
+    public int GetPlaytime() => (int)Math.Round(_playtime);
+    public void AddPlaytime(float seconds) => _playtime += seconds;
     public void SetPlaytime(float seconds) => _playtime = seconds;
     public int GetPlayDay() => _playDay;
     public void AddPlayDay(int count) => _playDay += count;
@@ -164,7 +165,7 @@ public sealed class PlayDataSaveSegment : SaveSegment
 
     public override void Load(JsonNode? node)
     {
-        _playtime = node.Float(KEY_PLAYTIME);
+        _playtime = node.Double(KEY_PLAYTIME);
         (_playDay, _consecutivePlayDay) = (node.Int(KEY_PLAY_DAY), node.Int(KEY_CONSECUTIVE_PLAY_DAY, 1));
         (_sessionCount, _totalSessionCount) = (node.Int(KEY_SESSION), node.Int(KEY_TOTAL_SESSION));
         InstallDateTime = ReadDate(node, KEY_INSTALL, "설치");
