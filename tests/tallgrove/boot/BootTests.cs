@@ -1,4 +1,5 @@
 using Tallgrove.Services.Device;
+using Tallgrove.Services.Settings;
 using Tallgrove.UI;
 
 namespace Tallgrove.Tests.Boot;
@@ -71,6 +72,30 @@ public sealed class BootTests : IDisposable
         GameStart.Begin();
         Assert.True(Reaches("stage", 120));
         Assert.Equal("timeout", App.RemoteConfigFetchStatus);
+    }
+
+    private sealed class Fetched(Dictionary<string, string> values) : IRemoteConfigService
+    {
+        public void Fetch(IReadOnlyDictionary<string, string> defaults, Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done) =>
+            done(RemoteConfigResult.Success, values);
+    }
+
+    [Theory]
+    [InlineData("0", "Notice: This feature requires an update.", "stage")]
+    [InlineData("1", "Notice: A new version has been released. Please update to continue playing.", "FirstRun")]
+    public void AnOldVersionIsToldSo(string isForced, string text, string end)
+    {
+        var opened = "";
+        Application.LinkOpener = link => (opened += link).Length > 0;
+        Phone.RemoteConfig = new Fetched(new() { ["AO_MV"] = "1.1", ["USPATH_A"] = "https://store.example/", ["MVF_ON"] = isForced });
+        GameStart.Begin();
+        Assert.True(_stage.PlayUntil(() => AppUpdateNotifyManager.IsVisiblePopup));
+        _stage.Play(1);
+        var notice = SceneObject.Find<AppUpdateNotifyPopupView>()!;
+        Assert.Equal(text, $"{notice.TMP_Title.Text}: {notice.TXT_Message.Text}");
+        _stage.Tap(notice.BTN_Update.Object);
+        _stage.Play(20);
+        Assert.Equal(("https://store.example/", end), (opened, Scenes.Active.Name));
     }
 
     [Fact]

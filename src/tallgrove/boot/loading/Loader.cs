@@ -1,5 +1,7 @@
 using System.Collections;
 using Tallgrove.Services.Device;
+using Tallgrove.Services.Settings;
+using static Tallgrove.Services.Settings.AppUpdateNotifyManager;
 
 namespace Tallgrove.Boot;
 
@@ -41,8 +43,7 @@ public sealed partial class Loader : UIBase
         Guard.TellAll(OnLoadComplete);
         OnLoadComplete = null;
         IsDone = true;
-        if (CheckVersion())
-            Object.Destroy();
+        CheckVersion();
     }
 
     private IEnumerator Co_Load()
@@ -80,20 +81,25 @@ public sealed partial class Loader : UIBase
         RTF_Fill.Width = float.Lerp(SHORTEST_GAUGE, _fullWidth, Math.Clamp(1 - _timer / GAUGE_SECONDS, 0, 1));
     }
 
-    /// <summary>False while a newer version is asked for: this screen must stay then.</summary>
-    private static bool CheckVersion()
+    /// <summary>While a newer version is asked for, this screen stays.</summary>
+    private void CheckVersion()
     {
         var (least, store) = (RemoteConfig.AO_MV.RemoteConfigAsString(), RemoteConfig.USPATH_A.RemoteConfigAsString());
         var isNeeded = least is not ("" or "0") && store is not ("" or "0") && IsOlder(Application.Version, least);
         IsMvfOn = isNeeded && RemoteConfig.MVF_ON.RemoteConfigAsString() == "1";
         IsDoneUpdateCheck = true;
-        if (isNeeded)
-            AppUpdateNotifyManager.ShowPopup(IsMvfOn, wantsUpdate =>
-            {
-                if (wantsUpdate)
-                    Application.OpenLink(store);
-            });
-        return !IsMvfOn;
+        if (!isNeeded)
+        {
+            Object.Destroy();
+            return;
+        }
+        AppUpdateNotifyManager.ShowPopup(IsMvfOn, result =>
+        {
+            if (result == EResult.Update)
+                Application.OpenLink(store);
+            if (!IsMvfOn || result == EResult.FailedToShow)
+                Object.Destroy();
+        });
     }
 
     /// <summary>Parts that one of both does not have do not count.</summary>

@@ -1,4 +1,5 @@
 using System.Collections;
+using Tallgrove.Services.Settings;
 
 namespace Tallgrove.Boot;
 

@@ -1,9 +1,79 @@
-namespace Tallgrove.Boot;
+using System.Numerics;
 
-/// <summary>Says that there is a newer version.</summary>
+namespace Tallgrove.Services.Settings;
+
+/// <summary>Says that there is a newer version. When that is forced, the only way on leads to the store.</summary>
 public static class AppUpdateNotifyManager
 {
-    public static bool IsVisiblePopup => false;
+    public enum EResult { Update = 0, NotNow = 1, FailedToShow = 2, AlreadyShowing = 3 }
 
-    public static void ShowPopup(bool isForced, Action<bool> done) => done(false);
+    private const string VIEW_PATH = "AppUpdateNotify/AppUpdateNotifyPopupView";
+
+    private static AppUpdateNotifyPopupView? _view;
+
+    public static bool IsVisiblePopup { get; private set; }
+
+    static AppUpdateNotifyManager() => Restart.Register(() => (_view, IsVisiblePopup) = (null, false));
+
+    /// <param name="onHide">A forced notice stays, and tells each press.</param>
+    public static void ShowPopup(bool mvfOn, Action<EResult> onHide)
+    {
+        if (IsVisiblePopup)
+        {
+            onHide(EResult.AlreadyShowing);
+            return;
+        }
+        if (!_view.Exists() && Assets.Load<AppUpdateNotifyPopupView>(VIEW_PATH).Exists(out var template))
+        {
+            _view = Templates.Copy(template);
+            _view.Object.KeepWhenScenesChange();
+        }
+        if (!_view.Exists(out var view))
+        {
+            onHide(EResult.FailedToShow);
+            return;
+        }
+        IsVisiblePopup = true;
+        view.Show(mvfOn, result =>
+        {
+            IsVisiblePopup = mvfOn;
+            onHide(result);
+        });
+    }
+}
+
+/// <summary>It brings its texts, since it may show before the game's own are loaded.</summary>
+public sealed partial class AppUpdateNotifyPopupView : UIBase
+{
+    private sealed record LocalizeText(string Title, string Message, string ForcedMessage, string Update, string NotNow);
+
+    private static readonly LocalizeText s_english = new("Notice", "This feature requires an update.",
+        "A new version has been released. Please update to continue playing.", "UPDATE", "Not now");
+
+    private static readonly LocalizeText s_korean = new("Notice", "이 기능을 사용하려면 업데이트가 필요합니다.",
+        "새 버전이 출시되었습니다. 게임을 계속 하려면 업데이트 해주세요.", "업데이트", "나중에 하기");
+
+    private Action<AppUpdateNotifyManager.EResult>? _onHideCallback;
+    private bool _mvfOn;
+
+    public void Show(bool mvfOn, Action<AppUpdateNotifyManager.EResult> onHide)
+    {
+        (_mvfOn, _onHideCallback) = (mvfOn, onHide);
+        var text = App.Language == SystemLanguage.Korean ? s_korean : s_english;
+        (TMP_Title.Text, TXT_Message.Text) = (text.Title, mvfOn ? text.ForcedMessage : text.Message);
+        (TXT_UpdateCaption.Text, TXT_NotNowCaption.Text) = (text.Update, text.NotNow);
+        BTN_NotNow.Object.SetActive(!mvfOn);
+        if (mvfOn)
+            BTN_Update.Object.Rect!.AnchoredPosition *= Vector2.UnitY; // alone, in the middle
+        Object.SetActive(true);
+    }
+
+    public override void OnButtonEvent(Button button)
+    {
+        if (button != BTN_Update && button != BTN_NotNow)
+            return;
+        if (!_mvfOn)
+            Object.SetActive(false);
+        _onHideCallback?.Invoke(button == BTN_Update ? AppUpdateNotifyManager.EResult.Update : AppUpdateNotifyManager.EResult.NotNow);
+    }
 }
