@@ -109,6 +109,8 @@ public sealed class Animator : SceneComponent
         {
             _run.Advance(seconds * speed);
             TellEvents();
+            if (_state is null)
+                return; // whoever heard one switched the object off
         }
         if (_hasNews || _state!.HasWayAtEnd && _run.Progress >= 1)
             TakeWays();
@@ -257,7 +259,7 @@ public sealed class Animator : SceneComponent
     private void TellEvents()
     {
         var entries = _entries;
-        while (entries == _entries && _run.TakeEvent(out var method))
+        while (entries == _entries && _state is not null && !IsDestroyed && _run.TakeEvent(out var method))
             ClipReceiver.Call(Object, method);
     }
 

@@ -39,7 +39,7 @@ public sealed class ClipPlayer : SceneComponent
         if (_run.Clip is not { } clip)
             return;
         _run.Advance(Time.Delta * Speed);
-        while (_run.Clip == clip && _run.TakeEvent(out var method))
+        while (IsRunning && _run.Clip == clip && _run.TakeEvent(out var method))
             ClipReceiver.Call(Object, method);
         if (_run.Clip != clip)
             return; // whoever heard an event went on with another

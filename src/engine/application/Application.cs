@@ -5,8 +5,6 @@ namespace Corvane.Engine;
 /// <summary>The running program: what the system tells it, and its routines that belong to no object.</summary>
 public static class Application
 {
-    private static readonly object s_host = new();
-
     /// <summary>True when the window is minimised, false when it is back.</summary>
     public static event Action<bool>? Paused;
     public static event Action<bool>? FocusChanged;
@@ -26,7 +24,7 @@ public static class Application
         (IsPaused, HasFocus, IsQuitting, TargetFrameRate, LinkOpener) = (false, true, false, 60, OpenWithSystem);
     });
 
-    public static Routine? StartRoutine(IEnumerator steps) => Loop.Routines.Start(s_host, steps);
+    public static Routine? StartRoutine(IEnumerator steps) => Loop.Routines.Start(typeof(Application), steps);
 
     /// <summary>The program ends after this frame.</summary>
     public static void Quit()

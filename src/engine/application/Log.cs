@@ -26,6 +26,14 @@ public static class Log
             return;
         lock (s_lock)
             (level == LogLevel.Error ? Console.Error : Console.Out).WriteLine(text);
-        Written?.Invoke(level, text);
+        foreach (var listener in Delegate.EnumerateInvocationList(Written))
+            try
+            {
+                listener(level, text);
+            }
+            catch (Exception error) // logging it would only fail again
+            {
+                Console.Error.WriteLine(error);
+            }
     }
 }

@@ -3,7 +3,7 @@ namespace Corvane.Engine;
 /// <summary>One frame, in the order on which everything relies.</summary>
 public static class Loop
 {
-    public static Routines Routines { get; } = new(static error => Log.Error("A routine ended", error));
+    public static Routines Routines { get; } = new(static (host, error) => Log.Error($"A routine of {host} ended", error));
 
     /// <summary>What a window adds. Without one nothing is drawn.</summary>
     [Lasting] public static IDisplay? Display { get; set; }

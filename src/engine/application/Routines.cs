@@ -16,7 +16,7 @@ public sealed class Moment
 public sealed class Routine
 {
     private readonly Stack<IEnumerator> _nested = new(2);
-    private readonly Action<Exception> _report;
+    private readonly Action<object, Exception> _report;
     private Routine? _other;
     private bool _isStepping;
 
@@ -27,7 +27,7 @@ public sealed class Routine
 
     public bool IsOver { get; private set; }
 
-    internal Routine(object host, object? owner, IEnumerator steps, Action<Exception> report)
+    internal Routine(object host, object? owner, IEnumerator steps, Action<object, Exception> report)
     {
         (Host, Owner, _report) = (host, owner, report);
         _nested.Push(steps);
@@ -47,7 +47,7 @@ public sealed class Routine
         catch (Exception error)
         {
             IsOver = true;
-            _report(error);
+            _report(Owner ?? Host, error);
         }
         _isStepping = false;
         if (IsOver)
@@ -85,14 +85,14 @@ public sealed class Routine
             }
             catch (Exception error)
             {
-                _report(error);
+                _report(Owner ?? Host, error);
             }
         }
     }
 }
 
 /// <summary>Runs the routines of all objects, in the order in which they were started.</summary>
-public sealed class Routines(Action<Exception> report)
+public sealed class Routines(Action<object, Exception> report)
 {
     private readonly List<Routine> _routines = [];
     private int _frame;
@@ -134,7 +134,7 @@ public sealed class Routines(Action<Exception> report)
     public void Run(Moment now)
     {
         var count = _routines.Count; // those started meanwhile have made their step
-        for (var i = 0; i < count; i++)
+        for (var i = 0; i < count && i < _routines.Count; i++) // none are left when one of them restarts the game
         {
             var routine = _routines[i];
             if (!routine.IsOver && routine.WaitsFor == now && (now != Moment.Frame || routine.Frame != _frame))

@@ -41,6 +41,11 @@ internal sealed class Mixer : IAudio
         var peak = Ceiling;
         foreach (var sample in output)
             peak = Math.Max(peak, MathF.Abs(sample));
+        if (!float.IsFinite(peak)) // one impossible volume must not silence all others for good
+        {
+            output.Clear();
+            peak = Ceiling;
+        }
         var turn = Math.Min(Ceiling / peak, _turn + Recovery * output.Length / 2);
         for (var i = 0; i < output.Length; i++)
         {

@@ -17,7 +17,7 @@ public static class Preferences
     static Preferences() => Restart.Register(() =>
     {
         Save();
-        (s_folder, s_lastWrite, s_hasFailed) = (null, 0, false);
+        (s_folder, s_lastWrite, s_isChanged, s_hasFailed) = (null, 0, false, false);
     });
 
     public static bool Has(string key) => Values.ContainsKey(key);
@@ -50,11 +50,10 @@ public static class Preferences
     {
         if (!s_isChanged || s_folder is null)
             return;
-        s_isChanged = false;
         try
         {
             Files.WriteWhole(Path.Combine(s_folder, FileName), JsonSerializer.SerializeToUtf8Bytes(s_values));
-            s_hasFailed = false;
+            (s_isChanged, s_hasFailed) = (false, false);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -85,7 +84,7 @@ public static class Preferences
     private static void Read(string folder)
     {
         Save();
-        s_folder = folder;
+        (s_folder, s_isChanged) = (folder, false);
         s_values.Clear();
         var path = Path.Combine(folder, FileName);
         if (!File.Exists(path))

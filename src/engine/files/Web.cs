@@ -14,7 +14,10 @@ public static class Web
 
     private static readonly TimeSpan s_longestSilence = TimeSpan.FromSeconds(8);
 
-    private static readonly Lazy<HttpClient> s_client = new(static () => new HttpClient { Timeout = Timeout.InfiniteTimeSpan }); // costs 20 ms
+    private const int LongestText = 64 << 20;
+
+    private static readonly Lazy<HttpClient> s_client = new(static () => // costs 20 ms
+        new HttpClient { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LongestText });
     private static readonly ConcurrentDictionary<string, Lazy<HttpClient>> s_ownHosts = [];
 
     /// <summary>Whether any network is there. A stage may say otherwise.</summary>
@@ -54,7 +57,7 @@ public static class Web
             var text = await response.Content.ReadAsStringAsync(limit.Token).ConfigureAwait(false);
             answer = AnswerOf(response, text);
         }
-        catch (Exception error) when (IsExpected(error))
+        catch (Exception error) // whatever it is: whoever asked gets an answer
         {
             answer = new WebAnswer(false, 0, "", error is OperationCanceledException ? $"no answer within {timeout} s" : error.Message);
         }
@@ -93,7 +96,7 @@ public static class Web
             }
             answer = AnswerOf(response, "");
         }
-        catch (Exception error) when (IsExpected(error))
+        catch (Exception error)
         {
             answer = new WebAnswer(false, 0, "", error is OperationCanceledException && !download.Stop.IsCancellationRequested ? Silence : error.Message);
         }
@@ -105,9 +108,6 @@ public static class Web
 
     private static WebAnswer AnswerOf(HttpResponseMessage response, string text) => new(
         response.IsSuccessStatusCode, (int)response.StatusCode, text, response.IsSuccessStatusCode ? "" : response.ReasonPhrase ?? response.StatusCode.ToString());
-
-    private static bool IsExpected(Exception error) =>
-        error is HttpRequestException or IOException or OperationCanceledException or UriFormatException or UnauthorizedAccessException or InvalidOperationException;
 }
 
 public sealed class WebDownload

@@ -78,7 +78,10 @@ public sealed class NavAgent : SceneComponent
         if (IsPathPending)
             return;
         (_version, _foundGoal) = (Navigation.Version, _goal);
-        _next = _corners.Count > 0 && Vector2.Distance(_corners[0], Place) < 0.01f ? 1 : 0;
+        if (_corners.Count == 0)
+            ResetPath(); // nothing leads there
+        else
+            _next = Vector2.Distance(_corners[0], Place) < 0.01f ? 1 : 0;
     }
 
     public void ResetPath()

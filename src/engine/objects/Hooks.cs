@@ -7,6 +7,8 @@ internal sealed class HookSet
 {
     [Lasting] private static readonly Dictionary<Type, HookSet> s_sets = [];
 
+    private static readonly Type[] s_colliders = [typeof(Collider), typeof(Collider)];
+
     public readonly bool Update, FixedUpdate, Animate, LateUpdate, Start, Triggers, RectChanged;
 
     private HookSet(Type type)
@@ -17,12 +19,12 @@ internal sealed class HookSet
         LateUpdate = Has("OnLateUpdate");
         Start = Has("OnStart");
         RectChanged = Has("OnRectChanged");
-        Triggers = Has("OnTriggerEnter") || Has("OnTriggerStay") || Has("OnTriggerExit");
+        Triggers = Has("OnTriggerEnter", s_colliders) || Has("OnTriggerStay", s_colliders) || Has("OnTriggerExit", s_colliders);
 
-        bool Has(string name)
+        bool Has(string name, params Type[] takes)
         {
             for (var at = type; at != typeof(SceneComponent); at = at.BaseType!)
-                if (at.GetMethod(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly) is { IsVirtual: true })
+                if (at.GetMethod(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly, takes) is { IsVirtual: true })
                     return true;
             return false;
         }

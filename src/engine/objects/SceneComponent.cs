@@ -5,11 +5,11 @@ namespace Corvane.Engine;
 /// <summary>Something that an object does. The hooks run only while it is enabled and its object active.</summary>
 public abstract class SceneComponent : IMortal
 {
-    private bool _enabled = true;
+    private bool _enabled = true, _isRunning;
 
     internal HookSet HookSet { get; }
     internal bool WasCreated, HasStarted;
-    internal bool IsRunning { get; private set; }
+    internal bool IsRunning => _isRunning && !IsDestroyed;
 
     public SceneObject Object { get; internal set; } = null!;
     public bool IsDestroyed { get; internal set; }
@@ -96,14 +96,9 @@ public abstract class SceneComponent : IMortal
         if (IsDestroyed)
             return;
         Object.Forget(this);
-        MarkDestroyed();
-        SceneObject.BuryLater(this);
-    }
-
-    internal void MarkDestroyed()
-    {
         IsDestroyed = true;
         Loop.Routines.StopAllOf(this);
+        SceneObject.BuryLater(this);
     }
 
     /// <summary>Tells the hooks when it has come on or gone off.</summary>
@@ -112,9 +107,9 @@ public abstract class SceneComponent : IMortal
         var isRunning = _enabled && !IsDestroyed && Object is not null && Object.ActiveInHierarchy;
         if (isRunning && !WasCreated)
             return; // its object creates it first
-        if (isRunning == IsRunning)
+        if (isRunning == _isRunning)
             return;
-        IsRunning = isRunning;
+        _isRunning = isRunning;
         if (isRunning)
         {
             Hooks.Enlist(this);
@@ -137,8 +132,7 @@ public abstract class SceneComponent : IMortal
 
     internal void Bury()
     {
-        if (IsRunning)
-            Refresh();
+        Refresh();
         if (WasCreated)
             Hooks.Call(this, nameof(OnDestroy), Destroying);
     }

@@ -75,7 +75,7 @@ public sealed partial class SceneObject : IMortal
         Rect?.PartsChanged();
         if (IsDestroyed)
         {
-            component.MarkDestroyed();
+            component.IsDestroyed = true;
             return component;
         }
         if (ActiveInHierarchy)
@@ -237,10 +237,30 @@ public sealed partial class SceneObject : IMortal
     /// <summary>It and all below outlive changes of the scene.</summary>
     public void KeepWhenScenesChange()
     {
+        if (IsDestroyed)
+            return;
         SetParent(null);
         Scene?.Remove(this);
         SetScene(Scenes.Kept);
         Scenes.Kept.Add(this);
+    }
+
+    /// <summary>Its children become the roots. All stand there before the first hook runs, so that they find each other.</summary>
+    internal void BecomeScene(Scene scene)
+    {
+        var roots = _children.ToArray();
+        _children.Clear();
+        foreach (var root in roots)
+        {
+            root.Parent = null;
+            root.SetScene(scene);
+            scene.Add(root);
+            if (root._activeSelf)
+                root.Mark(true);
+        }
+        foreach (var root in roots)
+            if (root.ActiveInHierarchy)
+                root.Wake();
     }
 
     /// <summary>A live copy, of a template or of another live object, active if the original is.</summary>
@@ -281,26 +301,43 @@ public sealed partial class SceneObject : IMortal
 
     private void Wake()
     {
-        for (var i = 0; i < _components.Count && ActiveInHierarchy; i++)
+        for (var i = 0; i < _components.Count && ActiveInHierarchy;)
         {
             var component = _components[i];
             component.Create();
             component.Refresh();
+            i = Next(_components, i, component);
         }
-        for (var i = 0; i < _children.Count && ActiveInHierarchy; i++)
-            if (_children[i].ActiveInHierarchy)
-                _children[i].Wake();
+        for (var i = 0; i < _children.Count && ActiveInHierarchy;)
+        {
+            var child = _children[i];
+            if (child.ActiveInHierarchy)
+                child.Wake();
+            i = Next(_children, i, child);
+        }
     }
 
     private void Sleep()
     {
         Loop.Routines.StopAll(this);
-        for (var i = 0; i < _components.Count && !ActiveInHierarchy; i++)
-            _components[i].Refresh();
-        for (var i = 0; i < _children.Count && !ActiveInHierarchy; i++)
-            if (_children[i]._activeSelf)
-                _children[i].Sleep();
+        for (var i = 0; i < _components.Count && !ActiveInHierarchy;)
+        {
+            var component = _components[i];
+            component.Refresh();
+            i = Next(_components, i, component);
+        }
+        for (var i = 0; i < _children.Count && !ActiveInHierarchy;)
+        {
+            var child = _children[i];
+            if (child._activeSelf)
+                child.Sleep();
+            i = Next(_children, i, child);
+        }
     }
+
+    /// <summary>A hook may have taken some away: then it begins again, and nothing happens to those that are done.</summary>
+    private static int Next<T>(List<T> all, int place, T done) where T : class =>
+        place < all.Count && all[place] == done ? place + 1 : 0;
 
     // ---- the end
 
@@ -312,8 +349,11 @@ public sealed partial class SceneObject : IMortal
     {
         if (IsDestroyed)
             return;
+        var (position, rotation, scale) = (Position, Rotation, Scale);
         Leave();
+        (_localPosition, _localRotation, _localScale) = (position, rotation, scale); // its last place stays to be asked for
         MarkDestroyed();
+        StopRoutines();
         if (!IsTemplate)
             s_destroyed.Add(this);
     }
@@ -322,17 +362,25 @@ public sealed partial class SceneObject : IMortal
     {
         IsDestroyed = true;
         ActiveInHierarchy = false;
+        foreach (var component in _components)
+            component.IsDestroyed = true;
+        foreach (var child in _children)
+            child.MarkDestroyed();
+    }
+
+    /// <summary>Once all are marked, since the last steps of a routine may do anything.</summary>
+    private void StopRoutines()
+    {
         Loop.Routines.StopAll(this);
-        for (var i = 0; i < _components.Count; i++)
-            _components[i].MarkDestroyed();
-        for (var i = 0; i < _children.Count; i++)
-            _children[i].MarkDestroyed();
+        foreach (var child in _children)
+            child.StopRoutines();
     }
 
     internal void Forget(SceneComponent component)
     {
         _components.Remove(component);
         Rect?.PartsChanged();
+        Interface.LookChanged(this);
     }
 
     internal static void BuryLater(SceneComponent component) => s_destroyedComponents.Add(component);

@@ -13,10 +13,15 @@ public sealed class Scene(string name)
     internal void Add(SceneObject root) => _roots.Add(root);
     internal void Remove(SceneObject root) => _roots.Remove(root);
 
+    /// <summary>What its objects make on their way out goes too.</summary>
     internal void Close()
     {
-        while (_roots.Count > 0)
-            _roots[^1].Destroy();
+        for (var round = 0; round < 10 && _roots.Count > 0; round++)
+        {
+            while (_roots.Count > 0)
+                _roots[^1].Destroy();
+            SceneObject.SweepDestroyed();
+        }
     }
 }
 
@@ -40,7 +45,7 @@ public static class Scenes
         s_next = null;
         Active.Close();
         Kept.Close();
-        SceneObject.SweepDestroyed();
+        Active.Close();
         (Active, Kept) = (new Scene(""), new Scene("kept"));
     });
 
@@ -54,6 +59,7 @@ public static class Scenes
     private static SceneLoad Begin(string name, bool isInBackground)
     {
         var load = new SceneLoad(name);
+        s_next?.End(); // nobody waits for it any more
         s_next = load;
         if (isInBackground)
             Assets.LoadInBackground<SceneObject>(load.Path, load.Come);
@@ -78,12 +84,9 @@ public static class Scenes
     private static void Show(string name, SceneObject content)
     {
         Active.Close();
-        SceneObject.SweepDestroyed();
-        var scene = Active = new Scene(name);
-        foreach (var root in Templates.CopyAsleep(content, isTemplate: false).Children.ToList())
-            root.SetParent(null, keepPlace: false);
-        if (scene == Active) // none of them has gone on to the next
-            Guard.TellAll(Loaded, scene);
+        Active = new Scene(name);
+        Templates.CopyAsleep(content, isTemplate: false).BecomeScene(Active);
+        Guard.TellAll(Loaded, Active);
     }
 }
 

@@ -80,12 +80,14 @@ public sealed class LooseBody : SceneComponent
         Place(Vector3.Lerp(_before, _now, share), Quaternion.Slerp(_turnBefore, _turnNow, share));
     }
 
-    internal void BeforeStep()
+    internal void BeforeStep(float seconds)
     {
+        // a fast one would pass through the ground between two steps; looking out for that is dear
+        _body!.EnableCcd = _body.Velocity.Length() * seconds > _radius;
         if (Object.Moves == _seenMoves)
             return;
         TakePlace(); // somebody else has moved it
-        _body!.SetActivationState(true);
+        _body.SetActivationState(true);
     }
 
     /// <summary>Never inside the library's step, so whoever hears of the landing may do anything.</summary>
@@ -106,7 +108,7 @@ public sealed class LooseBody : SceneComponent
         body.Damping = (0.05f, 0.1f);
         body.DeactivationThreshold = (float.MaxValue, float.MaxValue);
         body.DeactivationTime = TimeSpan.FromSeconds(2);
-        Landed?.Invoke(this, Ground);
+        Guard.TellAll(Landed, this, Ground);
     }
 
     /// <summary>One that lies on another lies on the same ground.</summary>

@@ -85,22 +85,10 @@ public static partial class Physics
         if (s_loose.Count == 0)
             return;
         for (var i = 0; i < s_loose.Count; i++)
-            s_loose[i].BeforeStep();
+            s_loose[i].BeforeStep(seconds);
         World.Step(seconds, multiThread: false);
         for (var i = s_loose.Count - 1; i >= 0; i--) // backwards, since a landing may end a flight or begin one
             if (i < s_loose.Count)
-                Land(s_loose[i], seconds);
-    }
-
-    private static void Land(LooseBody loose, float seconds)
-    {
-        try
-        {
-            loose.AfterStep(seconds);
-        }
-        catch (Exception error)
-        {
-            Hooks.Report(loose, nameof(LooseBody.Landed), error);
-        }
+                s_loose[i].AfterStep(seconds);
     }
 }

@@ -111,7 +111,7 @@ public static partial class Physics
         for (var i = 0; i < components.Count; i++)
         {
             var listener = components[i];
-            if (!listener.HookSet.Triggers || !listener.IsRunning || listener.IsDestroyed)
+            if (!listener.HookSet.Triggers || !listener.IsRunning)
                 continue;
             try
             {

@@ -126,8 +126,6 @@ public static partial class Physics
 
     internal static void Step(float seconds)
     {
-        if (s_solids.Count == 0 && s_loose.Count == 0)
-            return;
         MoveLoose(seconds);
         for (var i = s_solids.Count - 1; i >= 0; i--)
             if (s_solids[i].Collider.IsDestroyed)

@@ -122,6 +122,16 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void An_event_may_switch_its_object_off()
+    {
+        _diary.OnHit = () => _creature.SetActive(false);
+        _animator.Play("Attack");
+        _stage.Play(1);
+        Assert.Equal("Hit", _diary.Take());
+        Assert.Empty(_stage.Errors);
+    }
+
+    [Fact]
     public void Speeds_multiply_and_shorten_the_state()
     {
         _animator.SetFloat("AttackSpeed", 2);

@@ -27,6 +27,19 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void WhatCannotBeWrittenNowIsWrittenLater()
+    {
+        using var stage = new Stage(_folder);
+        var inTheWay = Directory.CreateDirectory(Path.Combine(_folder, "preferences.json.new"));
+        Preferences.Set("count", 3);
+        stage.Play(5);
+        Assert.Single(stage.Errors);
+        inTheWay.Delete();
+        stage.Play(2);
+        Assert.Contains("count", File.ReadAllText(Path.Combine(_folder, "preferences.json")));
+    }
+
+    [Fact]
     public void ADamagedFileIsSetAside()
     {
         var file = Path.Combine(_folder, "preferences.json");

@@ -66,6 +66,13 @@ public class RoutineTests
             s.Frame();
         }, "| oops ~broken other"),
 
+        ["a routine may end all others, itself too"] = (s =>
+        {
+            s.Start(Say(s, null, (Action)s.Routines.Clear, null, "never"));
+            s.Start(Clean(s, "other", null, "never"));
+            s.Frame();
+        }, "| ~other"),
+
         ["waiting for another routine ends with it, in the same frame"] = (s =>
         {
             var first = s.Start(Say(s, null, null, "first"));
@@ -138,7 +145,7 @@ public class RoutineTests
         public Routines Routines { get; }
         public string Story => string.Join(' ', _story);
 
-        public Scene() => Routines = new Routines(error => Say(error.Message));
+        public Scene() => Routines = new Routines((_, error) => Say(error.Message));
 
         public void Say(string word) => _story.Add(word);
         public Routine? Start(IEnumerator steps) => Routines.Start(this, steps);

@@ -100,6 +100,15 @@ public class MixerTests
     }
 
     [Fact]
+    public void An_impossible_volume_silences_the_others_only_for_a_moment()
+    {
+        Play(Tones.Make(0.1, _ => 0.5), new Tone(float.NaN, 1, 1));
+        Hear(0.2);
+        Play(Tones.Make(0.1, _ => 0.5));
+        Assert.Equal(0.5, Hear(0.1).Max(), 0.01);
+    }
+
+    [Fact]
     public void A_pause_holds_every_sound_where_it_is()
     {
         Play(Tones.Make(1, i => i / 48_000.0));

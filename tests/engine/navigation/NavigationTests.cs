@@ -106,6 +106,22 @@ public sealed class NavigationTests : IDisposable
         Near(new(-10, 0, 19), agent.Object.Position, 0.5f);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_has_no_way_any_more_stands_still(bool isAreaGone)
+    {
+        var agent = Agent(West);
+        agent.SetDestination(East);
+        _stage.Play(0.5);
+        if (isAreaGone)
+            Navigation.SetArea(null);
+        else
+            agent.SetDestination(new(5000, 0, 0));
+        _stage.Frame();
+        Assert.Equal((Vector3.Zero, false), (agent.Velocity, agent.HasPath));
+    }
+
     [Fact]
     public void A_chase_follows_its_prey_around_the_wall()
     {

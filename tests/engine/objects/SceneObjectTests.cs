@@ -25,11 +25,20 @@ public sealed class SceneObjectTests : IDisposable
     /// <summary>Writes down each hook, with the name of its object.</summary>
     private class Witness : SceneComponent
     {
+        public Action<Witness>? InCreate, InStart;
         public Action? InUpdate;
 
-        protected override void OnCreate() => Say("create");
+        protected override void OnCreate()
+        {
+            Say("create");
+            InCreate?.Invoke(this);
+        }
         protected override void OnEnable() => Say("enable");
-        protected override void OnStart() => Say("start");
+        protected override void OnStart()
+        {
+            Say("start");
+            InStart?.Invoke(this);
+        }
         protected override void OnUpdate()
         {
             Say("update");
@@ -37,6 +46,9 @@ public sealed class SceneObjectTests : IDisposable
         }
         protected override void OnDisable() => Say("disable");
         protected override void OnDestroy() => Say("destroy");
+
+        /// <summary>No hook, although it is called like one.</summary>
+        public void OnUpdate(float seconds) => Say($"{seconds}");
 
         private void Say(string hook) => s_story.Add($"{Name}.{hook}");
     }
@@ -96,11 +108,60 @@ public sealed class SceneObjectTests : IDisposable
         Assert.Equal("b.start a.update b.update", Story);
     }
 
+    /// <summary>A row of three, of which the second one makes somebody go.</summary>
+    [Theory]
+    [InlineData("itself")]
+    [InlineData("the first")]
+    [InlineData("its component")]
+    [InlineData("out")]
+    public void WhoeverGoesWhileAllWakeTakesNobodyAlong(string who)
+    {
+        var parent = new SceneObject("p");
+        parent.SetActive(false);
+        var first = new SceneObject("a", parent);
+        new SceneObject("b", parent).Add(new Witness { InCreate = witness => Go(witness) });
+        parent.Child("b")!.Add<Witness>();
+        new SceneObject("c", parent).Add<Witness>();
+        parent.SetActive(true);
+        Assert.Equal(who == "itself" ? "b.create c.create c.enable"
+            : who == "its component" ? "b.create b.create b.enable c.create c.enable" : "b.create b.enable b.create b.enable c.create c.enable", Story);
+
+        void Go(Witness witness)
+        {
+            switch (who)
+            {
+                case "itself": witness.Object.Destroy(); break;
+                case "the first": first.Destroy(); break;
+                case "its component": witness.Destroy(); break;
+                case "out": witness.Object.SetParent(null); break;
+            }
+        }
+    }
+
+    [Fact]
+    public void NobodyStartsAfterItsEnd()
+    {
+        new SceneObject("a").Add(new Witness { InStart = _ => SceneObject.FindAll<Witness>()[1].Object.Destroy() });
+        new SceneObject("b").Add<Witness>();
+        _stage.Frame();
+        Assert.DoesNotContain("b.start", Story);
+    }
+
+    [Fact]
+    public void TheLastWordsOfARoutineSaveNobodyFromGoing()
+    {
+        var parent = new SceneObject("p");
+        var children = new[] { "a", "b", "c" }.Select(name => new SceneObject(name, parent).Add<Runner>()).ToList();
+        children[0].StartRoutine(children[0].Run("x", () => children[1].Object.Destroy()));
+        parent.Destroy();
+        Assert.All(children, child => Assert.True(child.IsDestroyed));
+    }
+
     [Fact]
     public void TheDestroyedIsMissingAtOnceEverywhere()
     {
-        var parent = new SceneObject("a");
-        var child = new SceneObject("b", parent);
+        var parent = new SceneObject("a") { Position = Vector3.UnitX };
+        var child = new SceneObject("b", parent) { LocalPosition = Vector3.UnitX };
         var witness = child.Add<Witness>();
         child.Destroy();
 
@@ -115,7 +176,9 @@ public sealed class SceneObjectTests : IDisposable
         child.SetActive(true);
         child.SetParent(parent);
         child.Position = Vector3.One;
+        child.KeepWhenScenesChange();
         child.Destroy();
+        Assert.Equal(new Vector3(2, 0, 0), child.Position); // the last place stays
         Assert.Null(witness.StartRoutine(Empty()));
         Assert.False(child.ActiveInHierarchy);
         Assert.True(child.Add<Witness>().IsDestroyed);
@@ -144,7 +207,7 @@ public sealed class SceneObjectTests : IDisposable
 
     private sealed class Runner : SceneComponent
     {
-        public IEnumerator Run(string name)
+        public IEnumerator Run(string name, Action? lastWords = null)
         {
             try
             {
@@ -157,6 +220,7 @@ public sealed class SceneObjectTests : IDisposable
             finally
             {
                 s_story.Add("~" + name);
+                lastWords?.Invoke();
             }
         }
     }

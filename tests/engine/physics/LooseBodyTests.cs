@@ -57,6 +57,19 @@ public sealed class LooseBodyTests : IDisposable
         Assert.Equal(isStopped, body.Object.Position.X < 3);
     }
 
+    [Theory]
+    [InlineData(60, 0.3f)]
+    [InlineData(100, 1)]
+    public void Nothing_is_too_fast_for_the_ground(float speed, float thickness)
+    {
+        _ground.Enabled = false;
+        Wall("Ground", new(0, -thickness / 2, 0), new(100, thickness, 100));
+        var body = Drop(new(0, 20, 0));
+        body.Throw(new(0, -speed, 0));
+        _stage.Play(6);
+        Assert.Equal(0.3f, body.Object.Position.Y, 0.1f);
+    }
+
     [Fact]
     public void What_falls_off_the_world_has_landed_too()
     {

@@ -56,6 +56,7 @@ public sealed class TriggerTests : IDisposable
         { "destroy player", "exit player" },
         { "destroy pad", "exit pad" },
         { "remove area", "exit player" },
+        { "destroy player, then area", "exit player" },
     };
 
     [Theory, MemberData(nameof(Switches))]
@@ -85,6 +86,7 @@ public sealed class TriggerTests : IDisposable
                 case "destroy player": _player.Destroy(); break;
                 case "destroy pad": _pad.Destroy(); break;
                 case "remove area": _area.Destroy(); break;
+                case "destroy player, then area": _player.Destroy(); _area.Enabled = false; break;
             }
         }
     }

@@ -61,6 +61,11 @@ public sealed class WidgetTests : IDisposable
         var lifted = below.Object.Add<Canvas>();
         (lifted.Order, lifted.OverridesOrder) = (5, true);
         Stage.Tap(s_middle);
+        lifted.OverridesOrder = false;
+        Stage.Tap(s_middle);
+        lifted.OverridesOrder = true;
+        lifted.Enabled = false; // hides all that is on it
+        Stage.Tap(s_middle);
         Assert.Equal(["above", "below", "below"], view.Heard);
     }
 
@@ -116,6 +121,42 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(420, slider.Knob!.Position.X, 2);
         Stage.Drag(new Vector2(413, 640), new Vector2(700, 640));
         Assert.Equal(20, slider.Value);
+        slider.Most = 15;
+        Assert.Equal(15, slider.Value);
+        slider.Most = 30;
+        Assert.Equal(20, slider.Value); // layouts may name value and ends in any order
+    }
+
+    [Fact]
+    public void AWindowMayCloseUnderTheFinger()
+    {
+        var window = Element(_screen.Canvas, new Vector2(400));
+        var slider = Element<Slider>(window, new Vector2(400, 20));
+        var list = Element<ScrollView>(_screen.Canvas, new Vector2(400));
+        var content = Element(list.Object, new Vector2(400, 1000)).Rect!;
+        list.Object.SetParent(window);
+        list.Object.SetAsFirstSibling();
+
+        foreach (var (from, way) in new[] { (s_middle, Vector2.UnitX), (s_middle + new Vector2(0, 50), Vector2.UnitY) })
+        {
+            Move(from);
+            Stage.Hand.Press();
+            Stage.Frame();
+            Move(from + way * 20);
+            window.LocalScale = Vector3.Zero;
+            Move(from + way * 30);
+            Stage.Hand.Release();
+            Stage.Frame();
+            window.LocalScale = Vector3.One;
+            Stage.Play(1);
+        }
+        Assert.True(float.IsFinite(slider.Value) && float.IsFinite(content.AnchoredPosition.Y));
+
+        void Move(Vector2 to)
+        {
+            Stage.Hand.Move(to);
+            Stage.Frame();
+        }
     }
 
     [Fact]

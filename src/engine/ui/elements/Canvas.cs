@@ -25,6 +25,7 @@ public sealed class Canvas : SceneComponent
             if (field == value)
                 return;
             field = value;
+            Canvases.IsOrderOld = true;
             if (Object is not null)
                 Interface.LookChanged(Object);
         }

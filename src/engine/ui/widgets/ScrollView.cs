@@ -15,7 +15,7 @@ public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
     private Vector2 _dragFrom, _shown;
 
     /// <summary>None: its first child.</summary>
-    [Set] public RectTransform? Content { get => field ?? (Object.Children.Count > 0 ? Object.Children[0].Rect : null); set; }
+    [Set] public RectTransform? Content { get => field.Alive() ?? (Object.Children.Count > 0 ? Object.Children[0].Rect : null); set; }
 
     /// <summary>None: its own rectangle.</summary>
     [Set] public RectTransform? Viewport { get => field ?? Object.Rect; set; }
@@ -81,7 +81,7 @@ public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
 
     private void Move(Vector2 by)
     {
-        if (by != Vector2.Zero && Content is { } content)
+        if (by != Vector2.Zero && float.IsFinite(by.X + by.Y) && Content is { } content) // a window without a size gives no answers
             content.AnchoredPosition += by;
     }
 

@@ -8,23 +8,22 @@ public sealed class Slider : Widget, IPressable, IDraggable
     [Set] public float Most { get; set => Change(ref field, value); } = 1;
 
     /// <summary>0: any value.</summary>
-    [Set] public float Step { get; set; }
+    [Set] public float Step { get; set => Change(ref field, value); }
 
+    /// <summary>Always one that the slider can show, also when its ends are set later.</summary>
     [Set]
     public float Value
     {
-        get;
+        get => Math.Clamp(Step > 0 ? Least + MathF.Round((field - Least) / Step) * Step : field, Least, Math.Max(Least, Most));
         set
         {
-            if (Step > 0)
-                value = Least + MathF.Round((value - Least) / Step) * Step;
-            value = Math.Clamp(value, Least, Math.Max(Least, Most));
-            if (field == value)
-                return;
+            var old = Value;
             field = value;
+            if (Value == old)
+                return;
             Refit();
             if (!_isSilent)
-                Changed.Invoke(value);
+                Changed.Invoke(Value);
         }
     }
 
@@ -55,12 +54,12 @@ public sealed class Slider : Widget, IPressable, IDraggable
 
     private void Take(Pointer pointer)
     {
-        if (!IsInteractable)
-            return;
         var rect = Object.Rect!;
+        var at = rect.ToLocal(pointer.Position).X - rect.Rect.X;
+        if (!IsInteractable || float.IsNaN(at)) // a window that closes under the finger has no size
+            return;
         var end = Knob is null ? 0 : Knob.Width / 2;
-        var way = Math.Max(1, rect.Width - 2 * end);
-        Value = Least + (Most - Least) * Math.Clamp((rect.ToLocal(pointer.Position).X - rect.Rect.X - end) / way, 0, 1);
+        Value = Least + (Most - Least) * Math.Clamp((at - end) / Math.Max(1, rect.Width - 2 * end), 0, 1);
     }
 
     private void Change(ref float member, float value)

@@ -1,0 +1,86 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Corvane.Engine.Tests;
+
+/// <summary>A server that sends what a test wants, also what no good server would.</summary>
+public sealed class WebTests : IDisposable
+{
+    private readonly Stage _stage = new();
+    private readonly TcpListener _server = new(IPAddress.Loopback, 0);
+    private WebAnswer? _answer;
+
+    private string Address => $"http://{_server.LocalEndpoint}/";
+    private string File => Path.Combine(Files.DataFolder, "file");
+
+    public WebTests()
+    {
+        _server.Start();
+        Web.LongestSilence = TimeSpan.FromSeconds(0.3);
+    }
+
+    public void Dispose()
+    {
+        _server.Dispose();
+        _stage.Dispose();
+    }
+
+    /// <summary>None: it takes the call and says nothing.</summary>
+    private async void Serve(string? response, bool hangsUp = true)
+    {
+        var client = await _server.AcceptTcpClientAsync();
+        var stream = client.GetStream();
+        _ = await stream.ReadAsync(new byte[4096]);
+        if (response is not null)
+            await stream.WriteAsync(Encoding.UTF8.GetBytes(response.Replace("|", "\r\n")));
+        if (response is not null && hangsUp)
+            client.Close();
+    }
+
+    private WebAnswer Answer()
+    {
+        Assert.True(_stage.PlayUntil(() => _answer is not null, 1000));
+        return _answer!;
+    }
+
+    [Theory]
+    [InlineData("HTTP/1.1 200 OK|Content-Length: 2||ok", true, 200, "ok")]
+    [InlineData("HTTP/1.1 403 Forbidden|Content-Length: 2||no", false, 403, "no")]
+    [InlineData("HTTP/1.1 200 OK|Content-Length: 9||cut", false, 0, "")]
+    [InlineData("HTTP/1.1 200 OK|Content-Length: 99999999999||much", false, 0, "")]
+    [InlineData("HTTP/1.1 200 OK|Content-Type: text/plain; charset=odd|Content-Length: 2||ok", false, 0, "")]
+    [InlineData("what?", false, 0, "")]
+    [InlineData(null, false, 0, "")]
+    public void EveryCallIsAnswered(string? response, bool isSuccess, int code, string text)
+    {
+        Serve(response);
+        Web.Get(Address, 0.5f, answer => _answer = answer);
+        Assert.Equal((isSuccess, code, text), (Answer().IsSuccess, Answer().Code, Answer().Text));
+        Assert.Equal(isSuccess, Answer().Error == "");
+    }
+
+    [Theory]
+    [InlineData("file:///etc/hostname", 1)]
+    [InlineData("nonsense", 1)]
+    [InlineData("http://127.0.0.1:1/", -1)]
+    public void AlsoACallThatCannotBeMade(string address, float timeout)
+    {
+        Web.Get(address, timeout, answer => _answer = answer);
+        Assert.Equal((false, 0), (Answer().IsSuccess, Answer().Code));
+    }
+
+    [Theory]
+    [InlineData("HTTP/1.1 200 OK|Content-Length: 6||abcdef", "")]
+    [InlineData("HTTP/1.1 200 OK|Content-Length: 9||abc", Web.Silence)]
+    [InlineData("HTTP/1.1 404 Not Found|Content-Length: 2||no", "Not Found")]
+    [InlineData(null, Web.Silence)]
+    public void ADownloadNeverWaitsForEver(string? response, string error)
+    {
+        Serve(response, hangsUp: false);
+        Web.Download(Address, File, answer => _answer = answer);
+        Assert.Equal((error == "", error), (Answer().IsSuccess, Answer().Error));
+        if (error == "")
+            Assert.Equal("abcdef", System.IO.File.ReadAllText(File));
+    }
+}
