@@ -9,6 +9,7 @@ public sealed class WebTests : IDisposable
 {
     private readonly Stage _stage = new();
     private readonly TcpListener _server = new(IPAddress.Loopback, 0);
+    private TcpClient? _caller;
     private WebAnswer? _answer;
 
     private string Address => $"http://{_server.LocalEndpoint}/";
@@ -22,6 +23,7 @@ public sealed class WebTests : IDisposable
 
     public void Dispose()
     {
+        _caller?.Dispose();
         _server.Dispose();
         _stage.Dispose();
     }
@@ -29,13 +31,13 @@ public sealed class WebTests : IDisposable
     /// <summary>None: it takes the call and says nothing.</summary>
     private async void Serve(string? response, bool hangsUp = true)
     {
-        var client = await _server.AcceptTcpClientAsync();
-        var stream = client.GetStream();
+        _caller = await _server.AcceptTcpClientAsync();
+        var stream = _caller.GetStream();
         _ = await stream.ReadAsync(new byte[4096]);
         if (response is not null)
             await stream.WriteAsync(Encoding.UTF8.GetBytes(response.Replace("|", "\r\n")));
         if (response is not null && hangsUp)
-            client.Close();
+            _caller.Close();
     }
 
     private WebAnswer Answer()
