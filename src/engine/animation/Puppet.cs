@@ -6,6 +6,9 @@ namespace Corvane.Engine;
 internal sealed class Puppet(SceneObject root)
 {
     private readonly Dictionary<Movement, ElementTrack[]> _elements = [];
+
+    /// <summary>Where elements stand by themselves. Once the first clip runs it can no longer be seen.</summary>
+    private readonly Dictionary<SceneObject, Vector4> _rests = [];
     private JointPose[] _before = [];
     private bool _hasJointsBefore;
 
@@ -56,7 +59,10 @@ internal sealed class Puppet(SceneObject root)
         var found = new List<ElementTrack>();
         foreach (var (name, track) in clip.Tracks)
             if (Find(root, name) is { } element)
-                found.Add(new ElementTrack(element, track));
+            {
+                _rests.TryAdd(element, ElementTrack.Place(element));
+                found.Add(new ElementTrack(element, track, _rests[element]));
+            }
             else if (Model is null)
                 Log.Error($"{root.Path}: the clip \"{clip.Name}\" moves \"{name}\", which is not there");
         return _elements[clip] = [.. found];
@@ -90,14 +96,13 @@ internal readonly record struct Undertones(Undertone? With, float Time, float Sh
 }
 
 /// <summary>A track that has found its element.</summary>
-internal sealed class ElementTrack(SceneObject element, Track track)
+internal sealed class ElementTrack(SceneObject element, Track track, Vector4 rest)
 {
     private readonly CanvasGroup? _group = element.Get<CanvasGroup>();
     private readonly Graphic? _graphic = element.Get<Graphic>();
-    private readonly Vector4 _rest = Place(element);
     private Vector4 _before;
 
-    private static Vector4 Place(SceneObject element) =>
+    public static Vector4 Place(SceneObject element) =>
         element.Rect is { } rect ? new Vector4(rect.AnchoredPosition, 0, 0) : new Vector4(element.LocalPosition, 0);
 
     public void BeginFade() => _before = Read();
@@ -106,7 +111,7 @@ internal sealed class ElementTrack(SceneObject element, Track track)
     {
         var value = track.At(time);
         if (track.Kind == TrackKind.Move)
-            value += _rest;
+            value += rest;
         else if (track.Kind == TrackKind.Turn && track.Width == 1 && element.Rect is not null)
             value = new Vector4(0, 0, value.X, 0); // on the screen there is only one way to turn
         Write(share < 1 && track.Kind != TrackKind.Active ? Vector4.Lerp(_before, value, share) : value);

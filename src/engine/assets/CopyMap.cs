@@ -6,16 +6,17 @@ namespace Corvane.Engine;
 /// <summary>Where the things of the original are in its copy.</summary>
 internal sealed class CopyMap
 {
-    private readonly Dictionary<SceneObject, SceneObject> _objects = [];
+    /// <summary>Objects and plain records: what two members share, their copies share too.</summary>
+    private readonly Dictionary<object, object> _copies = new(ReferenceEqualityComparer.Instance);
 
-    public void Add(SceneObject original, SceneObject copy) => _objects.Add(original, copy);
+    public void Add(SceneObject original, SceneObject copy) => _copies.Add(original, copy);
 
     /// <summary>What lies outside of the original stays what it is.</summary>
-    public SceneObject Of(SceneObject original) => _objects.GetValueOrDefault(original, original);
+    public SceneObject Of(SceneObject original) => (SceneObject)_copies.GetValueOrDefault(original, original);
 
     public SceneComponent Of(SceneComponent original)
     {
-        if (original.IsDestroyed || !_objects.TryGetValue(original.Object, out var copy))
+        if (original.IsDestroyed || Of(original.Object) is var copy && copy == original.Object)
             return original;
         var components = original.Object.Components;
         for (var i = 0; i < components.Count; i++)
@@ -68,7 +69,10 @@ internal sealed class CopyMap
 
     private object TakeRecord(object value)
     {
+        if (_copies.TryGetValue(value, out var known))
+            return known;
         var copy = NewRecord(value.GetType());
+        _copies.Add(value, copy);
         MemberTable.Of(value.GetType()).Copy(value, copy, this);
         return copy;
     }

@@ -75,7 +75,7 @@ public sealed class Pointer
     {
         for (var at = Above<IDraggable>(Pressed); at is not null; at = Above<IDraggable>(((SceneComponent)at).Object.Parent))
         {
-            if (!at.WantsDrag(this))
+            if (!Wants(at))
                 continue;
             _dragged = at;
             if (_held != at as IPressable)
@@ -92,6 +92,19 @@ public sealed class Pointer
         while (at is not null && !at.WantsWheel)
             at = Above<IScrollable>(((SceneComponent)at).Object.Parent);
         Guard.Tell(at, this, static (target, pointer) => target.OnWheel(pointer));
+    }
+
+    private bool Wants(IDraggable element)
+    {
+        try
+        {
+            return element.WantsDrag(this);
+        }
+        catch (Exception error)
+        {
+            Hooks.Report((SceneComponent)element, nameof(IDraggable.WantsDrag), error);
+            return false;
+        }
     }
 
     private void Release()

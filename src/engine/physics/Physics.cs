@@ -35,10 +35,10 @@ public static partial class Physics
     }
 
     public static int OverlapSphere(Vector3 centre, float radius, LayerMask layers, Span<Collider> hits) =>
-        Overlap(SupportPrimitives.CreateSphere(radius), BoxAround(centre, centre, radius), centre, Quaternion.Identity, layers, hits);
+        Overlap(SupportPrimitives.CreateSphere(Solid.Sized(radius)), BoxAround(centre, centre, radius), centre, Quaternion.Identity, layers, hits);
 
     public static int OverlapBox(Vector3 centre, Vector3 halfSize, Quaternion rotation, LayerMask layers, Span<Collider> hits) =>
-        Overlap(SupportPrimitives.CreateBox(halfSize.ToJitter()), BoxAround(centre, centre, halfSize.Length()), centre, rotation, layers, hits);
+        Overlap(SupportPrimitives.CreateBox(Solid.Sized(halfSize).ToJitter()), BoxAround(centre, centre, halfSize.Length()), centre, rotation, layers, hits);
 
     /// <summary>The nearest first; a buffer that is too small holds the nearest.</summary>
     public static int RayCast(Vector3 from, Vector3 direction, float length, LayerMask layers, Span<RayHit> hits) =>
@@ -83,9 +83,9 @@ public static partial class Physics
         {
             float share;
             JVector away;
-            var isHit = radius == 0
+            var isHit = !(radius > 0)
                 ? NarrowPhase.RayCast(shape, solid.Rotation, solid.Position, from.ToJitter(), way.ToJitter(), out share, out away)
-                : NarrowPhase.Sweep(shape, SupportPrimitives.CreateSphere(radius), solid.Rotation, JQuaternion.Identity,
+                : NarrowPhase.Sweep(shape, SupportPrimitives.CreateSphere(Solid.Sized(radius)), solid.Rotation, JQuaternion.Identity,
                     solid.Position, from.ToJitter(), JVector.Zero, way.ToJitter(), out _, out _, out away, out share);
             if (isHit && share <= 1 && share < nearest)
                 (nearest, normal) = (share, away);

@@ -12,7 +12,7 @@ namespace Corvane.Engine;
 /// <summary>A collider as the library sees it: one or more convex shapes that share a place.</summary>
 internal sealed class Solid(Collider collider) : IDynamicTreeProxy, IUpdatableBoundingBox
 {
-    private const float Least = 0.001f; // the library refuses shapes without a size
+    private const float Least = 0.001f, Most = 1e6f;
 
     private RigidBodyShape[] _shapes = [];
     private Vector3 _scale;
@@ -115,22 +115,22 @@ internal sealed class Solid(Collider collider) : IDynamicTreeProxy, IUpdatableBo
         switch (Collider.Shape)
         {
             case Shape.Box:
-                var size = Vector3.Max(Vector3.Abs(Collider.Size) * _scale, new Vector3(Least)).ToJitter();
+                var size = Sized(Vector3.Abs(Collider.Size) * _scale).ToJitter();
                 if (_shapes is [BoxShape box])
                     box.Size = size;
                 else
                     _shapes = [new BoxShape(size)];
                 break;
             case Shape.Sphere:
-                var radius = MathF.Max(Collider.Radius * MathF.Max(_scale.X, MathF.Max(_scale.Y, _scale.Z)), Least);
+                var radius = Sized(Collider.Radius * MathF.Max(_scale.X, MathF.Max(_scale.Y, _scale.Z)));
                 if (_shapes is [SphereShape sphere])
                     sphere.Radius = radius;
                 else
                     _shapes = [new SphereShape(radius)];
                 break;
             case Shape.Capsule:
-                radius = MathF.Max(Collider.Radius * MathF.Max(_scale.X, _scale.Z), Least);
-                var length = MathF.Max(Collider.Height * _scale.Y - 2 * radius, Least);
+                radius = Sized(Collider.Radius * MathF.Max(_scale.X, _scale.Z));
+                var length = Sized(Collider.Height * _scale.Y - 2 * radius);
                 if (_shapes is [CapsuleShape capsule])
                     (capsule.Radius, capsule.Length) = (radius, length);
                 else
@@ -158,6 +158,10 @@ internal sealed class Solid(Collider collider) : IDynamicTreeProxy, IUpdatableBo
         else if (Object.Get<IHull>() is { HullPoints.Length: > 3 } model)
             yield return new PointCloudShape(ShapeHelper.SampleHull(MemoryMarshal.Cast<Vector3, JVector>(model.HullPoints), 3));
     }
+
+    /// <summary>The library refuses shapes without a size.</summary>
+    public static float Sized(float length) => length > Least ? MathF.Min(length, Most) : Least;
+    public static Vector3 Sized(Vector3 size) => new(Sized(size.X), Sized(size.Y), Sized(size.Z));
 
     private static bool IsClose(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < 1e-8f;
 }

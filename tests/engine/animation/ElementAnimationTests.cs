@@ -38,6 +38,20 @@ public sealed class ElementAnimationTests : IDisposable
     public void Dispose() => _stage.Dispose();
 
     [Fact]
+    public void Every_clip_counts_from_where_the_element_stands_by_itself()
+    {
+        _icon.LocalPosition = new(7, 0, 0);
+        var animator = (Animator)_root.Add(new Animator { Controller = AnimationController.Parse("""
+            { "states": { "In": { "clip": "in" }, "Out": { "clip": "out" } }, "clips": {
+              "in": { "length": 1, "keys": { "IMG_Icon.move": "0: 100 0, 1: 0 0" } }, "out": { "length": 1, "keys": { "IMG_Icon.move": "0: 0 0, 1: 50 0" } } } }
+            """) });
+        _stage.Frame();
+        animator.Play("Out");
+        _stage.Play(1.1);
+        Assert.Equal(57, _icon.LocalPosition.X);
+    }
+
+    [Fact]
     public void A_popup_is_never_seen_before_it_is_shown()
     {
         var animator = (Animator)_root.Add(new Animator { Controller = AnimationController.Parse(Popup) });

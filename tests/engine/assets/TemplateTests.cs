@@ -6,6 +6,7 @@ public sealed class Hoard : SceneComponent
     {
         public SceneObject? Door;
         public int Level { get; set; }
+        public Room? Next { get; set; }
     }
 
     [Set] private List<Room> _rooms = [];
@@ -59,6 +60,7 @@ public sealed class TemplateTests : IDisposable
         original.Visitors = 3;
         original.Robbed += () => { };
         original.Hall!.Door = outside;
+        original.Hall.Next = original.Hall;
 
         var copy = Templates.Copy(original);
 
@@ -68,6 +70,7 @@ public sealed class TemplateTests : IDisposable
         Assert.Equal((copy.Object.Child("Door"), 2), (copy.Rooms[0].Door, copy.Rooms[0].Level));
         Assert.Equal((null, 3), (copy.Rooms[1].Door, copy.Rooms[1].Level));
         Assert.Equal(outside, copy.Hall!.Door);
+        Assert.Same(copy.Hall, copy.Hall.Next);
         copy.Rooms[1].Level = 4;
         Assert.Equal(3, original.Rooms[1].Level);
         Assert.Empty(_stage.Errors);

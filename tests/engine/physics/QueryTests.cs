@@ -67,6 +67,25 @@ public sealed class QueryTests : IDisposable
         Assert.Equal(7, Engine.Physics.OverlapSphere(default, 50, LayerMask.All, _found));
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-1)]
+    [InlineData(float.NaN)]
+    [InlineData(float.PositiveInfinity)]
+    public void An_impossible_number_hurts_nobody_for_long(float number)
+    {
+        var thing = Add(new Collider());
+        var hits = new RayHit[1];
+        Engine.Physics.OverlapSphere(default, number, Walls, _found);
+        Engine.Physics.OverlapBox(default, new(number), Quaternion.Identity, Walls, _found);
+        Engine.Physics.SphereCast(new(0, 5, 0), number, new(0, -1, 0), 10, Walls, hits);
+        (thing.Position, thing.LocalScale) = (new(number), new(number));
+        _stage.Play(0.1);
+        (thing.Position, thing.LocalScale) = (default, Vector3.One);
+        _stage.Play(0.1);
+        Assert.Equal(1, Engine.Physics.OverlapSphere(default, 0, Walls, _found));
+    }
+
     [Fact]
     public void A_lane_reaches_only_what_lies_along_it()
     {

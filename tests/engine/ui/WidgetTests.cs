@@ -69,6 +69,22 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(["above", "below", "below"], view.Heard);
     }
 
+    private sealed class Broken : SceneComponent, IDraggable
+    {
+        public bool WantsDrag(Pointer pointer) => throw new InvalidOperationException("no");
+        public void OnBeginDrag(Pointer pointer) { }
+        public void OnDrag(Pointer pointer) { }
+        public void OnEndDrag(Pointer pointer) { }
+    }
+
+    [Fact]
+    public void ADragThatFailsStopsNoFrame()
+    {
+        Element<Image>(_screen.Canvas, new Vector2(100)).Object.Add<Broken>();
+        Stage.Drag(s_middle, s_middle + new Vector2(0, 40));
+        Assert.Single(Stage.Errors);
+    }
+
     [Fact]
     public void SlidingOffIsNoClick()
     {
