@@ -33,6 +33,7 @@ public static class Application
             return;
         IsQuitting = true;
         Guard.TellAll(Quitting);
+        Preferences.Save();
     }
 
     public static void SetPaused(bool isPaused)

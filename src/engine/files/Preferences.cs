@@ -65,7 +65,7 @@ public static class Preferences
 
     internal static void EndFrame()
     {
-        if (!s_isChanged || Time.Real < s_lastWrite + WritesEvery)
+        if (!s_isChanged || !Application.IsQuitting && Time.Real < s_lastWrite + WritesEvery)
             return;
         s_lastWrite = Time.Real;
         Save();

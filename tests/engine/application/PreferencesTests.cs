@@ -40,6 +40,19 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void ClosingTheProgramWritesTheLastChange()
+    {
+        using var stage = new Stage(_folder);
+        for (var i = 1; i <= 3; i++)
+        {
+            Preferences.Set("count", i);
+            stage.Frame();
+        }
+        Application.Quit();
+        Assert.Contains("3", File.ReadAllText(Path.Combine(_folder, "preferences.json")));
+    }
+
+    [Fact]
     public void ADamagedFileIsSetAside()
     {
         var file = Path.Combine(_folder, "preferences.json");
