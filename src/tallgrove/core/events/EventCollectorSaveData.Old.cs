@@ -133,14 +133,5 @@ public sealed partial class EventCollectorSaveData
             AddCount(type, quest, 1);
     }
 
-    private static JsonObject? Read(string file)
-    {
-        var text = FileSaveUtil.Load(file);
-        if (text.Length == 0)
-            return null;
-        var root = SaveDataJsonReader.Parse(text, out var fault);
-        if (root is null)
-            Log.Error($"[EventCollectorSaveData - LoadOldData] {fault}\n{text}");
-        return root;
-    }
+    private static JsonObject? Read(string file) => SaveDataJsonReader.ReadOldFile(file, "EventCollectorSaveData - LoadOldData");
 }

@@ -3,6 +3,7 @@ using System.Runtime.CompilerServices;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Corvane.Core;
 
 namespace Tallgrove.Core;
 
@@ -145,6 +146,18 @@ public static class SaveDataJsonReader
 
     public static bool AsBool(this JsonNode? node, bool otherwise = false) =>
         node is not JsonValue ? otherwise : bool.TryParse(node.AsText(), out var flag) ? flag : node.AsText().Length > 0 && node.AsText() != "0";
+
+    /// <summary>A file of earlier versions. None when it is missing, or nobody can read it.</summary>
+    internal static JsonObject? ReadOldFile(string fileName, string reader)
+    {
+        var text = FileSaveUtil.Load(fileName);
+        if (text.Length == 0)
+            return null;
+        var root = Parse(text, out var fault);
+        if (root is null)
+            Log.Error($"[{reader}] {fault}\n{text}");
+        return root;
+    }
 
     /// <summary>None, with the reason, for what is no whole object.</summary>
     internal static JsonObject? Parse(string json, out string fault)

@@ -24,7 +24,7 @@ public sealed class OldUserSaveData
 
     public bool TryLoad()
     {
-        if (Read(FILE_NAME, $"{nameof(OldUserSaveData)} - {nameof(TryLoad)}") is not { } node)
+        if (SaveDataJsonReader.ReadOldFile(FILE_NAME, $"{nameof(OldUserSaveData)} - {nameof(TryLoad)}") is not { } node)
             return false;
         foreach (var (key, type) in s_oldestCargo)
             if (node.Int(key, -1) is not -1 and var amount)
@@ -46,22 +46,10 @@ public sealed class OldUserSaveData
 
     public static void Write(string key, int value)
     {
-        var node = Read(FILE_NAME, $"{nameof(UserSaveData)} - Acc_WriteListToLocal") ?? [];
+        var node = SaveDataJsonReader.ReadOldFile(FILE_NAME, $"{nameof(UserSaveData)} - Acc_WriteListToLocal") ?? [];
         node[key] = value;
         var json = node.ToJsonString();
         FileSaveUtil.Save(FILE_NAME, json);
         Log.Info($"Write List To Local - {FILE_NAME} - {key} \n{json}");
-    }
-
-    /// <summary>None when there is no such file, or nobody can read it.</summary>
-    internal static JsonObject? Read(string fileName, string reader)
-    {
-        var text = FileSaveUtil.Load(fileName);
-        if (text.Length == 0)
-            return null;
-        var node = SaveDataJsonReader.Parse(text, out var fault);
-        if (node is null)
-            Log.Error($"[{reader}] {fault}\n{text}");
-        return node;
     }
 }

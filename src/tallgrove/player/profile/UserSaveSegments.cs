@@ -63,7 +63,7 @@ public sealed class NoticeSaveSegment : SaveSegment
 
     public void LoadBackwardCompatible()
     {
-        if (OldUserSaveData.Read(OLD_FILE_NAME, $"{nameof(NoticeSaveSegment)} - {nameof(LoadBackwardCompatible)}") is { } node)
+        if (SaveDataJsonReader.ReadOldFile(OLD_FILE_NAME, $"{nameof(NoticeSaveSegment)} - {nameof(LoadBackwardCompatible)}") is { } node)
             _noticeCountSet.TryAdd(ENoticeType.IntervalAd, node.Int(OLD_KEY_COUNT));
     }
 }
@@ -100,7 +100,7 @@ public sealed class FailSaveSegment : SaveSegment
 
     public void LoadBackwardCompatible()
     {
-        if (OldUserSaveData.Read(OLD_FILE_NAME, "FailStateSaveData - LoadBackwardCompatible") is not { } node)
+        if (SaveDataJsonReader.ReadOldFile(OLD_FILE_NAME, "FailStateSaveData - LoadBackwardCompatible") is not { } node)
             return;
         LoadCounts(node);
         Date = $"{node.Int("y", -1)}/{node.Int("m", -1)}/{node.Int("d", -1)}".ToDateTime("yyyy/M/d");
@@ -175,7 +175,7 @@ public sealed class PlayDataSaveSegment : SaveSegment
 
     public void LoadBackwardCompatible()
     {
-        if (OldUserSaveData.Read(OLD_FILE_NAME, $"{nameof(PlayDataSaveSegment)} - {nameof(LoadBackwardCompatible)}") is { } node)
+        if (SaveDataJsonReader.ReadOldFile(OLD_FILE_NAME, $"{nameof(PlayDataSaveSegment)} - {nameof(LoadBackwardCompatible)}") is { } node)
             Load(node);
     }
 
