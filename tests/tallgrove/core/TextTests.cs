@@ -9,6 +9,7 @@ public sealed class TextTests
     [InlineData(1000, "1.00k")]
     [InlineData(12345, "12.34k")]
     [InlineData(1_999_999, "1.99m")]
+    [InlineData(999_999_999, "999.99m")]
     [InlineData(int.MaxValue, "2.14b")]
     [InlineData(-1500, "-1500")]
     public void WholeAmounts(int amount, string expected) => Assert.Equal(expected, amount.ToStringWithUnit());

@@ -24,7 +24,8 @@ public static class FloatExtension
     public static string ToTimerString(this float sec, bool isContainZeroTime, bool isContainDay, bool isContainHour, bool isContainMin, bool isContainSec) =>
         ((int)MathF.Max(sec, 0)).ToTimerString(isContainZeroTime, isContainDay, isContainHour, isContainMin, isContainSec);
 
-    internal static (char Unit, float Divisor) UnitOf(float number) =>
+    /// <summary>In single precision 999,999,999 would be a billion already.</summary>
+    internal static (char Unit, float Divisor) UnitOf(double number) =>
         number >= BILLION ? ('b', BILLION) : number >= MILLION ? ('m', MILLION) : ('k', THOUSAND);
 }
 
