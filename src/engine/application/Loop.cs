@@ -47,4 +47,7 @@ public static class Loop
 public interface IDisplay
 {
     void Draw();
+
+    /// <summary>What one camera sees, apart from what the window shows.</summary>
+    Bitmap Film(Camera camera, int width, int height);
 }

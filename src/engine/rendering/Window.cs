@@ -200,6 +200,15 @@ public sealed unsafe class Window : IDisplay, IDisposable
 
     // ---- pictures of the window
 
+    Bitmap IDisplay.Film(Camera camera, int width, int height)
+    {
+        using var target = new GpuTarget(width, height);
+        DrawThrough(camera, target, isFilm: true);
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.DisableFramebuffer();
+        return target.Read();
+    }
+
     private string? _shot;
     private int _framesToShot;
 

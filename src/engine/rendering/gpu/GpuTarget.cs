@@ -38,6 +38,16 @@ internal sealed class GpuTarget : IDisposable
         Rlgl.Viewport(0, 0, Width, Height);
     }
 
+    public unsafe Bitmap Read()
+    {
+        var read = Rlgl.ReadTexturePixels(Colour, Width, Height, PixelFormat.UncompressedR8G8B8A8);
+        var (row, pixels) = (Width * 4, new byte[Width * Height * 4]);
+        for (var y = 0; y < Height; y++) // the card counts from the bottom
+            new ReadOnlySpan<byte>((byte*)read + (Height - 1 - y) * row, row).CopyTo(pixels.AsSpan(y * row));
+        Raylib.MemFree(read);
+        return new Bitmap(Width, Height, pixels);
+    }
+
     public void Dispose()
     {
         if (Colour > 0)
