@@ -77,10 +77,14 @@ public sealed class TabTests : IDisposable
         Register(Ability_Normal, Ability_Special, Ability_PurpleAmber, Ability_Mutant, Ability_Ancient, Pass_Battle, Pass_Evolution);
         var old = TabViewManager.Show(Ability_Ancient, 150)!;
         TabViewManager.SetAllTabsInteractable(false);
+        TabViewManager.SetAllTabsStore(true, 0);
+        _stage.Play(0.3);
         TabViewManager.UnregisterTabContext(Ability_Ancient);
         Strip.BTN_Close.Press();
 
         Assert.NotNull(TabViewManager.Show(Pass_Battle, 150));
+        _stage.Play(0.5);
+        Assert.Equal(10, Strip.BTN_Close.Object.Rect!.Bounds.Y); // not tucked away as the last one was
         old.ResetTabCanvasOrder(Ability_Ancient, 900);
         Assert.Equal(151, Strip.Get<Canvas>()!.Order);
         Assert.Equal([Pass_Battle, Pass_Evolution], Shown.Select(static button => button.ContentType));
