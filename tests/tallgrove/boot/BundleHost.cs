@@ -15,6 +15,9 @@ internal sealed class BundleHost : HttpMessageHandler
 
     public List<string> Asked { get; } = [];
 
+    /// <summary>Whoever asked does not listen any more.</summary>
+    public bool IsLeft { get; private set; }
+
     public BundleHost(params ReadOnlySpan<string> furtherLines)
     {
         var folder = Directory.CreateDirectory(Path.Combine(Files.DataFolder, "list")).FullName;
@@ -40,7 +43,10 @@ internal sealed class BundleHost : HttpMessageHandler
         Asked.Add(request.RequestUri!.AbsolutePath.Split('/')[1]);
         var answer = _answers.TryDequeue(out var next) ? next : "ok";
         if (answer == "silent")
+        {
+            stop.Register(() => IsLeft = true);
             await Task.Delay(Timeout.Infinite, stop);
+        }
         return answer switch
         {
             "ok" => Answer(s_bundle),

@@ -103,6 +103,17 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
+    public void NothingGoesOnLoadingForAGameThatIsOver()
+    {
+        var host = new BundleHost().WillAnswer("silent");
+        Bundles.TryDownloadAssetBundle(First, null, null);
+        Assert.True(_stage.PlayUntil(() => host.Asked.Count > 0, double.MaxValue));
+        SceneObject.Find<App>()!.Object.Destroy();
+        _stage.Frame();
+        Assert.Equal((false, true), (AssetBundleDownloader.IsDownloading, host.IsLeft));
+    }
+
+    [Fact]
     public void LinesThatCannotBeTrustedAreLeftOut()
     {
         _ = new BundleHost("", "no line", BundleHost.Line("../../saves"), BundleHost.Line("a", hash: "../.."), BundleHost.Line("b", size: "0"), BundleHost.Line("c", size: "many"), BundleHost.Line(First, size: "5"));

@@ -90,6 +90,25 @@ public sealed class DownloadTests : IDisposable
         Assert.False(HudButton.Exists());
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AnOfferComesBackWhileTheLastOneStillGoes(bool wasAccepted)
+    {
+        Start();
+        Offer(isChapter: true);
+        _stage.Play(0.5);
+        Web.Reachability = static () => false;
+        (wasAccepted ? Popup!.BTN_Ok : Popup!.BTN_NotNow).Press();
+        _stage.Play(0.1);
+        Web.Reachability = static () => true;
+        Offer(isChapter: true);
+        _stage.Play(0.5);
+        Assert.True(Popup!.RTF_ContentInfo_Long.Object.ActiveSelf);
+        Accept();
+        Finish(1);
+    }
+
     [Fact]
     public void AfterAFailureTheButtonComesBackForTheRest()
     {

@@ -50,6 +50,24 @@ public sealed class SmallWidgetTests : IDisposable
         Assert.Equal("abc", _story);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void APanelThatWasOffIsThereInFull(bool wasOnTheWay)
+    {
+        var panel = new SceneObject("Panel", _canvas);
+        var group = panel.Add<CanvasGroup>();
+        var director = panel.Add<ShowHideDirector>();
+        director._canvasGroupList = [group];
+        director.Init();
+        if (wasOnTheWay)
+            director.Show(Tell("x"));
+        panel.SetActive(false);
+        director.Show(Tell("x"));
+        panel.SetActive(true);
+        Assert.Equal((1, true, "x"), (group.Alpha, group.Interactable, _story));
+    }
+
     [Fact]
     public void AFastButtonActsOnThePressAndTwiceASecondAtMost()
     {

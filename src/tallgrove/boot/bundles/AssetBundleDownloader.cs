@@ -61,6 +61,7 @@ public static class AssetBundleDownloader
         List<string> downloaded = [], failed = [];
         var total = infos.Sum(static info => info.Size);
         var (before, progress, isHostSilent) = (0L, 0f, false);
+        WebDownload? download = null;
         IsDownloading = true;
         try
         {
@@ -71,7 +72,7 @@ public static class AssetBundleDownloader
                 {
                     WebAnswer? answer = null;
                     var temporary = info.FullFilePath + "_temp";
-                    var download = Web.Download($"{_url}/{info.DownloadPath}", temporary, got => answer = got);
+                    download = Web.Download($"{_url}/{info.DownloadPath}", temporary, got => answer = got);
                     while (answer is null)
                     {
                         if (_stopRequested)
@@ -97,6 +98,7 @@ public static class AssetBundleDownloader
         }
         finally
         {
+            download?.Cancel(); // the game starts anew: the next download wants the same file
             (IsDownloading, _stopRequested) = (false, false);
         }
 

@@ -86,6 +86,7 @@ public sealed partial class AssetDownloadPopup : UIBase, IAutoPlayable
 
     private void ShowScreen(bool isReconfirm)
     {
+        _showHideDirector.Show(); // first: it may still be on its way to its second question
         _isReconfirmState = isReconfirm;
         var (title, desc) = GetConfig(_currentMode, _currentContentType, isReconfirm);
         TMP_Title.Text = title.Locale();
@@ -95,7 +96,6 @@ public sealed partial class AssetDownloadPopup : UIBase, IAutoPlayable
         TMP_Ok.Text = LocaleKey.DL_POPUP_OK.Locale();
         RTF_ContentInfo_Long.Object.SetActive(!isReconfirm);
         RTF_ContentInfo_Short.Object.SetActive(isReconfirm);
-        _showHideDirector.Show();
     }
 
     private void ShowBonus()
@@ -112,7 +112,7 @@ public sealed partial class AssetDownloadPopup : UIBase, IAutoPlayable
 
     private void Hide() => _showHideDirector.Hide(() =>
     {
-        CVG_Root.Object.SetActive(false);
+        CVG_Root.Object.SetActive(_showHideDirector.IsShown); // it may have been asked for again
         Guard.TellAll(_hideCallback);
     });
 

@@ -43,7 +43,7 @@ public sealed partial class ChapterDownloadManager
     /// <summary>The chapter's button stays whatever is offered next: behind it is everything.</summary>
     private void ShowIngameView(DownloadOffer offer)
     {
-        if (_ingameOffer is not { IsChapter: true } && _ingameOffer?.ContentType != offer.ContentType)
+        if (_ingameOffer is { IsChapter: false } && (offer.IsChapter || _ingameOffer.ContentType != offer.ContentType))
             ReleaseIngameView();
         if (!_ingameView.Exists())
         {

@@ -5,7 +5,7 @@ namespace Tallgrove.UI;
 /// <summary>Fades and scales a panel in and out, also while the game stands still. Asking again for what it does already changes nothing.</summary>
 public sealed class ShowHideDirector : BehaviourBase
 {
-    [Set] private List<CanvasGroup> _canvasGroupList = [];
+    [Set] internal List<CanvasGroup> _canvasGroupList = [];
     [Set] private List<Image> _imageList = [];
     [Set] private List<SceneObject> _transforms = [];
     [Set] private float _duration = 0.25f;
@@ -19,7 +19,7 @@ public sealed class ShowHideDirector : BehaviourBase
 
     private Routine? _coDirecting;
     private Action? _doneCallback;
-    private bool _isSetToIsShown;
+    private bool _isSetToIsShown, _isOnTheWay;
 
     public bool IsShown { get; private set; }
 
@@ -38,23 +38,33 @@ public sealed class ShowHideDirector : BehaviourBase
         _doneCallback = doneCallback;
         Guard.TellAll(interrupted);
 
-        var curve = isShow ? _curveForShow : _curveForHide;
-        if (StartRoutine(ViewUtil.Run(isImmediately ? 0 : _duration, Step)) is { } routine)
+        _isOnTheWay = true;
+        if (isImmediately || !Object.ActiveInHierarchy)
+            Step(1);
+        else if (StartRoutine(ViewUtil.Run(_duration, Step)) is { } routine)
             _coDirecting = routine;
+    }
 
-        void Step(float share)
-        {
-            var alpha = isShow ? share : 1 - share;
-            Set(alpha, share >= 1 ? alpha : isShow || _normalizedProgress ? curve.At(share) : 1 - curve.At(share));
-            if (share < 1)
-                return;
-            if (_controllableInteractable)
-                foreach (var group in _canvasGroupList)
-                    group.Interactable = group.BlocksInput = isShow;
-            var done = _doneCallback;
-            _doneCallback = null;
-            Guard.TellAll(done);
-        }
+    /// <summary>Switched off on its way, it is there when it comes on again.</summary>
+    protected override void OnEnable()
+    {
+        if (_isOnTheWay)
+            Step(1);
+    }
+
+    private void Step(float share)
+    {
+        var (alpha, curve) = IsShown ? (share, _curveForShow) : (1 - share, _curveForHide);
+        Set(alpha, share >= 1 ? alpha : IsShown || _normalizedProgress ? curve.At(share) : 1 - curve.At(share));
+        if (share < 1)
+            return;
+        _isOnTheWay = false;
+        if (_controllableInteractable)
+            foreach (var group in _canvasGroupList)
+                group.Interactable = group.BlocksInput = IsShown;
+        var done = _doneCallback;
+        _doneCallback = null;
+        Guard.TellAll(done);
     }
 
     private void Set(float alpha, float scale)
