@@ -117,6 +117,20 @@ public sealed class CounterTests : PlayerFixture
         Assert.Equal(10, landings);
     }
 
+    [Fact]
+    public void EachIconFliesOnceHoweverFewAreLeft()
+    {
+        var effect = Assets.Load<SceneObject>("Player/CurrencyEffector")!.Copy(_canvas).Get<CurrencyEffector>()!;
+        var landings = 0;
+        effect.OnAbsorbParticle += () => landings++;
+        effect.Play(290);
+        effect.HideAllParticle();
+        effect.Play(280);
+        effect.Play(30); // ten are free, and ten more may be made
+        Stage.Play(2);
+        Assert.Equal((300, 300), (effect.ParticleCount, landings));
+    }
+
     [Theory]
     [InlineData(35, 20)]
     [InlineData(-5, 1)]

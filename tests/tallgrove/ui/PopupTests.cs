@@ -76,6 +76,19 @@ public sealed class PopupTests : IDisposable
     }
 
     [Fact]
+    public void WithNothingToShowItIsNotLeftAmongThoseThatShow()
+    {
+        var popup = Create<Box>(_context);
+        popup.EnsureHierarchy(_ => { });
+        _stage.PlayUntil(() => popup.HasHierarchy, LoadLimit);
+        Tell(popup);
+        popup.Hide(); // before it was there
+        _context.IsEmpty = true;
+        Tell(popup);
+        Assert.False(popup.IsShowing || popup.IsVisible || PopupManager.HasShowing);
+    }
+
+    [Fact]
     public void WithoutMotionAllIsDoneWhenTheCallReturns()
     {
         var popup = Showing<Box>();

@@ -124,13 +124,13 @@ public sealed partial class CurrencyEffector : BehaviourBase
     /// <summary>Fewer than asked for when all are in the air and there may be no more.</summary>
     private SpreadInfo[] Calc_PlayInfos(Sprite? sprite, Vector2 size, int count)
     {
-        var free = TakeFree(count);
+        var free = TakeFree(sprite, size, count);
         if (free.Count < count && _autoGenerate && _particleList.Count < _autoGenerateMaxCount)
         {
             var missing = _autoGenerateCount * ((count - free.Count + _autoGenerateCount - 1) / _autoGenerateCount);
             _lastUsedPartialIndex = _particleList.Count - 1;
             GeneratePartial(Math.Min(missing, _autoGenerateMaxCount - _particleList.Count));
-            free.AddRange(TakeFree(count - free.Count));
+            free.AddRange(TakeFree(sprite, size, count - free.Count));
         }
 
         var centre = Calc_Point(_spread_CenterPoint);
@@ -149,7 +149,6 @@ public sealed partial class CurrencyEffector : BehaviourBase
                 SpreadTimeLength = float.Lerp(_spread_MinTimeLength, _spread_MaxTimeLength, ShareOf(distance, _spread_MinDistance, _spread_MaxDistance)),
                 AbsorbDist = Vector2.Distance(end, target),
             };
-            free[i].Use(sprite, size);
             free[i].AnchoredPosition = centre;
             free[i].LocalScale = _spread_StartScale;
         }
@@ -157,15 +156,18 @@ public sealed partial class CurrencyEffector : BehaviourBase
     }
 
     /// <summary>From the one after the last that flew.</summary>
-    private List<CurrencyParticle> TakeFree(int count)
+    private List<CurrencyParticle> TakeFree(Sprite? sprite, Vector2 size, int count)
     {
         var free = new List<CurrencyParticle>(count);
         var last = _lastUsedPartialIndex;
         for (var i = 1; i <= _particleList.Count && free.Count < count; i++)
         {
             _lastUsedPartialIndex = (last + i) % _particleList.Count;
-            if (_particleList[_lastUsedPartialIndex] is var particle && particle.Exists() && !particle.IsUsed)
-                free.Add(particle);
+            var particle = _particleList[_lastUsedPartialIndex];
+            if (!particle.Exists() || particle.IsUsed)
+                continue;
+            particle.Use(sprite, size);
+            free.Add(particle);
         }
         return free;
     }

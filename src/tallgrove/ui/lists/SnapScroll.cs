@@ -88,6 +88,8 @@ public abstract class SnapScroll : BehaviourBase
         SetItemIndex(FindClosest());
     }
 
+    protected bool StandsOnItem => MathF.Abs(_itemNormals[FindClosest()] - Position) < 0.0001f;
+
     protected void Snap()
     {
         SetItemIndex(FindClosest());

@@ -26,7 +26,7 @@ public sealed class SnapScrollView : SnapScroll
 
     private void OnMoved(Vector2 position)
     {
-        if (!IsAnimating && !IsDragged && TotalItemCount > 0 && MathF.Abs(Scroll.Velocity.X) <= _snapLimitVelocity)
+        if (!IsAnimating && !IsDragged && TotalItemCount > 0 && MathF.Abs(Scroll.Velocity.X) <= _snapLimitVelocity && !StandsOnItem)
             Snap();
     }
 }

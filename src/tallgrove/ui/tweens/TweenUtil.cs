@@ -12,7 +12,7 @@ public enum TimeType { Scale, Unscale, FixedScale, FixedUnscale, Real }
 public static class TweenUtil
 {
     private static readonly Func<double>[] TIME =
-        [() => Time.Now, () => Time.UnscaledNow, () => Time.FixedNow, () => Time.FixedNow / Math.Max(Time.Scale, 0.0001f), () => Time.Real];
+        [() => Time.Now, () => Time.UnscaledNow, () => Time.FixedNow, () => Time.UnscaledNow, () => Time.Real];
 
     /// <summary>A tween that may still run.</summary>
     public readonly record struct Token(int Value, TimeType TypeTime, double SecBegin)

@@ -59,6 +59,10 @@ public sealed class SnapScrollTests : IDisposable
         _stage.Play(3);
         Assert.Equal(3, snap.ItemIndex);
         Assert.Equal(960, PlaceOf(snap), 2);
+        Assert.Equal("(3)", _story);
+        snap.GoItemPos(1, immediate: true);
+        _stage.Play(1);
+        Assert.Equal("(3)1", _story);
     }
 
     [Fact]

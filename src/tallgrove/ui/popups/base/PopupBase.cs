@@ -174,6 +174,7 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         if (!isFilled)
         {
             _coShow = null;
+            Context.RemoveShowingPopup(this); // it was still going when this show began
             InvokeShowCallback();
             InvokeHideCallback();
             yield break;
@@ -204,6 +205,8 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
     {
         View.SetCanvasGroupState(interactable: false, blocksRaycasts: true);
         Guard.TellAll(() => OnPrepareDisappear(skipAnim));
+        if (move.IsOver)
+            yield break;
         if (skipAnim)
             Guard.TellAll(View.DisappearWithSkip);
         else
