@@ -26,8 +26,6 @@ public sealed class AssetFile(string path, string name, Func<Stream> open)
         stream.ReadExactly(bytes);
         return bytes;
     }
-
-    public string ReadText() => Encoding.UTF8.GetString(ReadBytes());
 }
 
 /// <summary>A file that the game itself understands, such as a table.</summary>

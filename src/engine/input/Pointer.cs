@@ -37,8 +37,6 @@ public sealed class Pointer
         }
     }
 
-    public bool IsDragging => _dragged is not null;
-
     internal void Follow(IInputSource source)
     {
         var (position, isDown) = (source.Pointer, source.IsPointerDown);

@@ -79,7 +79,10 @@ public abstract class SceneComponent : IMortal
     public Routine? StartRoutine(IEnumerator steps)
     {
         if (!IsDestroyed && Object.ActiveInHierarchy)
+        {
+            Object.HasRoutines = true;
             return Loop.Routines.Start(Object, steps, this);
+        }
         if (!IsDestroyed)
             Log.Warning($"{this}: no routine starts on an inactive object");
         return null;

@@ -213,6 +213,7 @@ public sealed partial class SceneObject : IMortal
         if (parent is not null)
             Interface.FamilyChanged(parent);
         Activate();
+        Rect?.ContentChanged(); // the group that it left may have set its size
 
         static float Divide(float a, float b) => b == 0 ? a : a / b;
     }
@@ -278,13 +279,17 @@ public sealed partial class SceneObject : IMortal
         Activate();
     }
 
-    /// <summary>Brings it and all below to the state that the switches ask for. Hooks may do anything meanwhile.</summary>
+    /// <summary>
+    /// Brings it and all below to the state that the switches ask for. Hooks may do anything meanwhile, so it looks at all,
+    /// also when nothing seems to have changed.
+    /// </summary>
     internal void Activate()
     {
-        var isActive = !IsTemplate && !IsDestroyed && Scene is not null && _activeSelf && (Parent?.ActiveInHierarchy ?? true);
-        if (isActive == ActiveInHierarchy)
+        if (IsTemplate)
             return;
-        Mark(isActive);
+        var isActive = !IsDestroyed && Scene is not null && _activeSelf && (Parent?.ActiveInHierarchy ?? true);
+        if (isActive != ActiveInHierarchy)
+            Mark(isActive);
         if (isActive)
             Wake();
         else
@@ -319,7 +324,7 @@ public sealed partial class SceneObject : IMortal
 
     private void Sleep()
     {
-        Loop.Routines.StopAll(this);
+        StopOwnRoutines();
         for (var i = 0; i < _components.Count && !ActiveInHierarchy;)
         {
             var component = _components[i];
@@ -329,8 +334,7 @@ public sealed partial class SceneObject : IMortal
         for (var i = 0; i < _children.Count && !ActiveInHierarchy;)
         {
             var child = _children[i];
-            if (child._activeSelf)
-                child.Sleep();
+            child.Sleep();
             i = Next(_children, i, child);
         }
     }
@@ -371,9 +375,19 @@ public sealed partial class SceneObject : IMortal
     /// <summary>Once all are marked, since the last steps of a routine may do anything.</summary>
     private void StopRoutines()
     {
-        Loop.Routines.StopAll(this);
+        StopOwnRoutines();
         foreach (var child in _children)
             child.StopRoutines();
+    }
+
+    /// <summary>Most objects never had one.</summary>
+    internal bool HasRoutines;
+
+    private void StopOwnRoutines()
+    {
+        if (HasRoutines)
+            Loop.Routines.StopAll(this);
+        HasRoutines = false;
     }
 
     internal void Forget(SceneComponent component)

@@ -20,9 +20,6 @@ public sealed class LooseBody : SceneComponent
 
     public bool HasLanded { get; private set; }
 
-    /// <summary>Under way or lying where it came to rest, until it is stopped.</summary>
-    public bool IsLoose => _body is not null;
-
     internal bool IsAsleep => _body is { IsActive: false };
 
     /// <summary>What it lies on: a collider that stops loose bodies. None when it landed on nothing for too long.</summary>

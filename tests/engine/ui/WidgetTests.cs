@@ -185,7 +185,10 @@ public sealed class WidgetTests : IDisposable
         field.Ended.Add(ended.Add);
         Type("lost");
         Stage.Tap(s_middle);
-        Type("a👍🏽cdefg");
+        Type("ab👍🏽cdefg"); // no half letter
+        Assert.Equal("ab", field.Text);
+        Press(Key.Backspace);
+        Type("👍🏽cdefg");
         Assert.Equal("a👍🏽", field.Text);
         Press(Key.Backspace);
         Type("bc");
@@ -225,5 +228,8 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(["row", "row"], rows.Object.Children.Where(row => row.ActiveSelf).Select(row => row.Name));
         Stage.Tap(rows.Object.Children[^1]);
         Assert.Equal((1, "high", false), (chooser.Chosen, chooser.Label.Text, chooser.List.ActiveSelf));
+        chooser.Open();
+        Stage.Tap(new Vector2(262, 640)); // beside the rows
+        Assert.False(chooser.List.ActiveSelf);
     }
 }

@@ -18,11 +18,7 @@ public sealed class Dropdown : Widget, IClickable
         get;
         set
         {
-            if (field == value)
-                return;
-            field = value;
-            Refit();
-            if (Object?.Scene is not null)
+            if (Change(ref field, value) && Object?.Scene is not null)
                 Changed.Invoke(value);
         }
     }
@@ -59,7 +55,11 @@ public sealed class Dropdown : Widget, IClickable
 
     void IClickable.OnClick(Pointer pointer)
     {
-        if (IsInteractable)
+        if (!IsInteractable)
+            return;
+        if (List is { ActiveSelf: true })
+            Close();
+        else
             Open();
     }
 

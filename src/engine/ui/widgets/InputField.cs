@@ -19,12 +19,10 @@ public sealed class InputField : Widget, IClickable
         set
         {
             if (Longest > 0 && value.Length > Longest)
-                value = value[..Longest];
-            if (field == value)
+                value = value[..WholeLetters(value, Longest)];
+            if (!Change(ref field, value))
                 return;
-            field = value;
             _at = Math.Min(_at, value.Length);
-            Refit();
             if (Object?.Scene is not null)
                 Changed.Invoke(value);
         }
@@ -142,7 +140,7 @@ public sealed class InputField : Widget, IClickable
         if (!HasManyLines)
             typed = typed.ReplaceLineEndings(" ");
         if (Longest > 0)
-            typed = typed[..Math.Min(typed.Length, Math.Max(0, Longest - Text.Length))];
+            typed = typed[..WholeLetters(typed, Longest - Text.Length)];
         var at = _at;
         Text = Text.Insert(at, typed);
         MoveTo(at + typed.Length);
@@ -156,15 +154,16 @@ public sealed class InputField : Widget, IClickable
 
     private void MoveTo(int letter) => (_at, _blinkFrom) = (Math.Clamp(letter, 0, Text.Length), Time.UnscaledNow);
 
-    /// <summary>A letter may be several characters.</summary>
     private int Behind() => _at + StringInfo.GetNextTextElementLength(Text.AsSpan(_at));
+    private int Before() => WholeLetters(Text, _at - 1);
 
-    private int Before()
+    /// <summary>How many characters hold no half letter, at most that many: one letter may be several.</summary>
+    private static int WholeLetters(string text, int most)
     {
-        var from = 0;
-        for (var next = 0; next < _at; next += StringInfo.GetNextTextElementLength(Text.AsSpan(next)))
-            from = next;
-        return from;
+        var end = 0;
+        while (end < text.Length && end + StringInfo.GetNextTextElementLength(text.AsSpan(end)) is var next && next <= most)
+            end = next;
+        return end;
     }
 
     private void PlaceCaret()

@@ -62,12 +62,6 @@ public sealed class Slider : Widget, IPressable, IDraggable
         Value = Least + (Most - Least) * Math.Clamp((at - end) / Math.Max(1, rect.Width - 2 * end), 0, 1);
     }
 
-    private void Change(ref float member, float value)
-    {
-        member = value;
-        Refit();
-    }
-
     private protected override void Show()
     {
         Fill?.FillAmount = Share;

@@ -40,11 +40,7 @@ public sealed class Toggle : Widget, IClickable
         get;
         set
         {
-            if (field == value)
-                return;
-            field = value;
-            Refit();
-            if (Object?.Scene is not null && !_isSilent)
+            if (Change(ref field, value) && Object?.Scene is not null && !_isSilent)
                 Tell();
         }
     }

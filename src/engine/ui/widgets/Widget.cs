@@ -4,18 +4,7 @@ namespace Corvane.Engine;
 public abstract class Widget : SceneComponent
 {
     /// <summary>Its own switch; groups above may switch it off too.</summary>
-    [Set]
-    public bool Interactable
-    {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            Refit();
-        }
-    } = true;
+    [Set] public bool Interactable { get; set => Change(ref field, value); } = true;
 
     public bool IsInteractable
     {
@@ -38,6 +27,16 @@ public abstract class Widget : SceneComponent
     {
         if (Object is not null)
             Show();
+    }
+
+    /// <summary>Shows the new value. False when it is the old one.</summary>
+    private protected bool Change<T>(ref T member, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(member, value))
+            return false;
+        member = value;
+        Refit();
+        return true;
     }
 
     private protected static Sprite? Common(string name) => Assets.Load<Sprite>($"Common/{name}");
