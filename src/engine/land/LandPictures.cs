@@ -40,7 +40,7 @@ internal static class LandPictures
         return texels;
     }
 
-    /// <summary>Red light blades, green dark blades, blue pebbles, alpha clouds. The tile repeats every 16 units; "up" is away from the camera.</summary>
+    /// <summary>Red light blades, green dark blades, blue pebbles, alpha clouds. The tile repeats every 16 units; "up" is away from the camera. All smaller sizes follow.</summary>
     public static uint[] Marks(int size)
     {
         var marks = new float[size * size * 3];
@@ -92,7 +92,7 @@ internal static class LandPictures
             return (At(column, row) * (1 - u) + At(column + 1, row) * u) * (1 - v) + (At(column, row + 1) * (1 - u) + At(column + 1, row + 1) * u) * v;
         }
 
-        var texels = new uint[size * size];
+        var texels = new uint[(size * size * 4 - 1) / 3];
         Parallel.For(0, size, row =>
         {
             for (var column = 0; column < size; column++)
@@ -102,7 +102,30 @@ internal static class LandPictures
                 texels[i] = Pack(new Vector3(marks[i * 3], marks[i * 3 + 1], marks[i * 3 + 2]), cloud);
             }
         });
+        Shrink(texels, size);
         return texels;
+    }
+
+    /// <summary>Writes each smaller size behind the one before. The graphics card could, but in software it takes a tenth of a second.</summary>
+    private static void Shrink(Span<uint> texels, int size)
+    {
+        for (; size > 1; size /= 2)
+        {
+            var small = texels[(size * size)..];
+            for (var y = 0; y < size; y += 2)
+                for (var x = 0; x < size; x += 2)
+                    small[(y * size / 2 + x) / 2] = Mean(texels[y * size + x], texels[y * size + x + 1], texels[(y + 1) * size + x], texels[(y + 1) * size + x + 1]);
+            texels = small;
+        }
+
+        // two of the four bytes at a time, so that none runs over into the next
+        static uint Mean(uint a, uint b, uint c, uint d)
+        {
+            const uint Even = 0x00FF00FF, Half = 0x00020002;
+            var even = (a & Even) + (b & Even) + (c & Even) + (d & Even) + Half;
+            var odd = (a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Half;
+            return even >> 2 & Even | (odd >> 2 & Even) << 8;
+        }
     }
 
     private static float Soft(float t) => t * t * (3 - 2 * t);

@@ -10,5 +10,14 @@ public static class Graphics
 
     public static Quality Quality { get; set; } = Advised;
 
-    static Graphics() => Restart.Register(() => Quality = Advised);
+    /// <summary>
+    /// Set while something hides the whole field. Then it is only made ready for the moment in which it shows, at next to
+    /// no cost.
+    /// </summary>
+    public static bool IsFieldCovered { get; set; }
+
+    /// <summary>Whether parts of the field were missing in the last picture, because they are still being built.</summary>
+    public static bool IsFieldComing { get; internal set; }
+
+    static Graphics() => Restart.Register(() => (Quality, IsFieldCovered, IsFieldComing) = (Advised, false, false));
 }

@@ -10,6 +10,7 @@ namespace Corvane.Engine;
 public sealed unsafe class Window : IDisplay, IDisposable
 {
     private const float Narrowest = 9f / 21, Widest = 3f / 4;
+    private const float Rehearsal = .05f; // of the size: all is sent and compiled, and hardly a pixel drawn
     private const float ScreenShare = .92f; // room for the window's title and the system's bars
 
     private static readonly Color s_border = new(28, 22, 30, 255);
@@ -18,7 +19,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private readonly WindowInput _input = new();
     private readonly InterfaceBatch _interface = new();
     private readonly Dictionary<string, GpuTarget> _films = [];
-    private GpuTarget? _field;
+    private GpuTarget? _field, _rehearsal;
     private int _rate;
     private double _lastFrame = Time.Real;
 
@@ -165,19 +166,23 @@ public sealed unsafe class Window : IDisplay, IDisposable
         }
     }
 
+    /// <returns>Whether there is a picture to show.</returns>
     private bool DrawField()
     {
+        var isCovered = Graphics.IsFieldCovered;
+        Graphics.IsFieldComing = false;
         var scale = Graphics.Quality switch { Quality.Low => 2f / 3, Quality.Medium => 1, _ => Area.Height > 2000 ? 1 : 2 };
         var isDrawn = false;
         foreach (var camera in Field.Cameras)
         {
             if (camera.Picture != "" || !Field.IsFilming(camera))
                 continue;
-            DrawThrough(camera, Sized(_field, Area.Size * scale, out _field), isFilm: false);
+            DrawThrough(camera, isCovered ? Sized(_rehearsal, Area.Size * Rehearsal, out _rehearsal) : Sized(_field, Area.Size * scale, out _field), isFilm: false);
+            Graphics.IsFieldComing |= _painter.IsWaiting;
             isDrawn = true;
         }
         Rlgl.DisableFramebuffer();
-        return isDrawn;
+        return isDrawn && !isCovered;
     }
 
     private void DrawThrough(Camera camera, GpuTarget target, bool isFilm)
@@ -255,6 +260,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
         _painter.Dispose();
         _interface.Dispose();
         _field?.Dispose();
+        _rehearsal?.Dispose();
         foreach (var film in _films.Values)
             film.Dispose();
         Raylib.CloseWindow();

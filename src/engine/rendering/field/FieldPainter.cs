@@ -124,10 +124,10 @@ internal sealed class FieldPainter : IDisposable
             var country = _country = land.Country!;
             _landReady = Task.Run(() => new LandPainter.Ready(country));
             _land?.Dispose();
-            _land = null;
+            return _land = null; // all else comes piece by piece in the next frames
         }
         if (_marks is null && _markPixels.IsCompletedSuccessfully)
-            _marks = GpuTexture.Load(_markPixels.Result, MarkSize, isTile: true);
+            _marks = GpuTexture.LoadTile(_markPixels.Result, MarkSize);
         else if (_land is null && _marks is not null && _landReady!.IsCompletedSuccessfully)
             _land = new LandPainter(_landReady.Result);
         return _land;

@@ -7,7 +7,7 @@ namespace Corvane.Engine.Rendering;
 internal sealed class LandPainter : IDisposable
 {
     private readonly Country _country;
-    private readonly List<(GroundKind Kind, GpuMesh Mesh, Vector3 Centre, float Radius)> _sheets = [];
+    private readonly List<Sheet> _sheets;
     private readonly List<PlantKind> _kinds;
     private readonly PlantKind? _cloud;
     private readonly uint[] _ground;
@@ -23,29 +23,48 @@ internal sealed class LandPainter : IDisposable
         public readonly uint[] Ground = LandPictures.Colours(country.Terrain, palette => palette.Ground);
         public readonly uint[] Path = LandPictures.Colours(country.Terrain, palette => palette.Path);
         public readonly uint[] Cliff = LandPictures.Colours(country.Terrain, palette => palette.Cliff);
-        public readonly List<GroundSheet> Sheets = country.Sheets;
+        public readonly List<Sheet> Sheets = [.. country.Sheets.Select(static sheet => new Sheet(sheet))];
         public readonly List<PlantKind> Kinds =
             [.. country.Plants.SelectMany(plants => plants).GroupBy(plant => plant.Model).Select(group => PlantKind.Of(group.Key, group)).OfType<PlantKind>()];
         public readonly PlantKind? Cloud = PlantKind.Of("Cloud", []);
     }
 
+    /// <summary>A piece of the ground, sent to the graphics card when it comes into sight.</summary>
+    public sealed class Sheet : IDisposable
+    {
+        private readonly GroundSheet _form;
+        private readonly Vector3 _centre;
+        private readonly float _radius;
+        private GpuMesh? _mesh;
+
+        public Sheet(GroundSheet form)
+        {
+            var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+            foreach (var corner in form.Corners)
+                (min, max) = (Vector3.Min(min, corner.At), Vector3.Max(max, corner.At));
+            (_form, _centre, _radius) = (form, (min + max) / 2, Vector3.Distance(min, max) / 2);
+        }
+
+        public GroundKind Kind => _form.Kind;
+
+        public void Draw(in View view, Vector3 origin)
+        {
+            if (view.Sees(_centre + origin, _radius))
+                (_mesh ??= GpuMesh.Load<GroundVertex>(_form.Corners, [], [new(3, PartKind.Float), new(3, PartKind.Float)])).Draw();
+        }
+
+        public void Dispose() => _mesh?.Dispose();
+    }
+
     public LandPainter(Ready ready)
     {
-        (_country, _ground, _cloud) = (ready.Country, ready.Ground, ready.Cloud);
+        (_country, _ground, _cloud, _sheets) = (ready.Country, ready.Ground, ready.Cloud, ready.Sheets);
         _kinds = _cloud is null ? ready.Kinds : [.. ready.Kinds, _cloud];
         var terrain = _country.Terrain;
         _fields = GpuTexture.Load(ready.Fields, terrain.Width);
         _groundMap = GpuTexture.Load(ready.Ground, terrain.Width / 2);
         _pathMap = GpuTexture.Load(ready.Path, terrain.Width / 2);
         _cliffMap = GpuTexture.Load(ready.Cliff, terrain.Width / 2);
-
-        foreach (var (kind, corners) in ready.Sheets)
-        {
-            var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-            foreach (var corner in corners)
-                (min, max) = (Vector3.Min(min, corner.At), Vector3.Max(max, corner.At));
-            _sheets.Add((kind, GpuMesh.Load<GroundVertex>(corners, [], [new(3, PartKind.Float), new(3, PartKind.Float)]), (min + max) / 2, Vector3.Distance(min, max) / 2));
-        }
     }
 
     /// <summary>
@@ -146,15 +165,15 @@ internal sealed class LandPainter : IDisposable
         program.Set("pathMap", _pathMap.Id, Slots.PathMap);
         program.Set("cliffMap", _cliffMap.Id, Slots.CliffMap);
         program.Set("marks", marks.Id, Slots.Marks);
-        foreach (var (own, mesh, centre, radius) in _sheets)
-            if (own == kind && view.Sees(centre + origin, radius))
-                mesh.Draw();
+        foreach (var sheet in _sheets)
+            if (sheet.Kind == kind)
+                sheet.Draw(view, origin);
     }
 
     public void Dispose()
     {
-        foreach (var (_, mesh, _, _) in _sheets)
-            mesh.Dispose();
+        foreach (var sheet in _sheets)
+            sheet.Dispose();
         foreach (var kind in _kinds)
             kind.Body.Dispose();
         foreach (var texture in (ReadOnlySpan<GpuTexture>)[_groundMap, _pathMap, _cliffMap, _fields])

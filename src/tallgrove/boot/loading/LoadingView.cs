@@ -5,7 +5,7 @@ namespace Tallgrove.Boot;
 /// <summary>The picture, the bar that never runs back, and a line to smile at.</summary>
 public sealed partial class LoadingView : UIBase
 {
-    private const float AUTO_DEACTIVATE_WAIT_TIME = 1, AUTO_HIDE_WAIT_TIME = 1;
+    private const float AUTO_DEACTIVATE_WAIT_TIME = 1, AUTO_HIDE_WAIT_TIME = 1, LONGEST_FIELD_WAIT_TIME = 5;
     private const float CHANGE_FILL_TOLERANCE = 0.001f, FULL = 0.999f;
     private const float FADE_SECONDS = 0.3f, LOW_SPEC_FADE_DURATION = 0.75f;
 
@@ -48,6 +48,7 @@ public sealed partial class LoadingView : UIBase
     {
         CoverScreen();
         Fade(CVG_Main, IsShowing, FADE_SECONDS);
+        Graphics.IsFieldCovered = CVG_Main.Alpha >= 1;
         Fade(CVG_LowSpec, IsShowing && _showsLowSpec, LOW_SPEC_FADE_DURATION);
         if (!IsShowing)
         {
@@ -57,7 +58,8 @@ public sealed partial class LoadingView : UIBase
         else if (_fill >= FULL)
         {
             GO_FillFX.SetActive(false);
-            if (Time.UnscaledNow >= _lastUpdatedFillAt + AUTO_HIDE_WAIT_TIME)
+            var full = Time.UnscaledNow - _lastUpdatedFillAt;
+            if (full >= (Graphics.IsFieldComing ? LONGEST_FIELD_WAIT_TIME : AUTO_HIDE_WAIT_TIME))
                 Hide();
         }
         else if (TargetFillAmount > _fill + CHANGE_FILL_TOLERANCE)
@@ -67,6 +69,8 @@ public sealed partial class LoadingView : UIBase
             _lastUpdatedFillAt = Time.UnscaledNow;
         }
     }
+
+    protected override void OnDisable() => Graphics.IsFieldCovered = false;
 
     private void Hide()
     {
