@@ -24,8 +24,7 @@ public sealed class Sound
     {
         _file = file;
         _samples = new(() => Task.Run(Decode));
-        using var reader = Open();
-        (Rate, Frames) = (reader.Rate, reader.Frames);
+        (Rate, Frames) = SoundReader.Measure(file);
         Length = (float)((double)Frames / Rate);
     }
 

@@ -32,6 +32,18 @@ internal abstract class SoundReader : IDisposable
 
     private static short ToShort(float sample) => (short)MathF.Round(Math.Clamp(sample, -1, 1) * short.MaxValue);
 
+    /// <summary>A reader would decode for tens of milliseconds before it tells the same.</summary>
+    public static (int Rate, long Frames) Measure(AssetFile file)
+    {
+        const int Kind = 28, SampleRate = 40, Position = 6; // the last page of a file holds how many samples came
+        ReadOnlySpan<byte> bytes = file.ReadBytes(), lastPage = bytes[Math.Max(0, bytes.LastIndexOf("OggS"u8))..];
+        if (bytes.Length > SampleRate + 4 && bytes[Kind..].StartsWith("\u0001vorbis"u8) && lastPage.Length > Position + 8
+            && BinaryPrimitives.ReadInt64LittleEndian(lastPage[Position..]) is > 0 and var frames)
+            return (BinaryPrimitives.ReadInt32LittleEndian(bytes[SampleRate..]), frames);
+        using var reader = Open(file);
+        return (reader.Rate, reader.Frames);
+    }
+
     public static SoundReader Open(AssetFile file)
     {
         var stream = new MemoryStream(file.ReadBytes(), writable: false);

@@ -89,4 +89,14 @@ public sealed class AudioSourceTests : IDisposable
         Assert.Equal(left, Played[0].Tone.Left, 0.01);
         Assert.Equal(right, Played[0].Tone.Right, 0.01);
     }
+
+    [Theory]
+    [InlineData("Sounds/Bomb")]
+    [InlineData("Sounds/Lava_bubble_ambience")]
+    public void A_file_tells_its_length_without_being_decoded(string path)
+    {
+        var sound = Assets.Load<Sound>(path)!;
+        using var reader = sound.Open();
+        Assert.Equal((reader.Rate, reader.Frames), (sound.Rate, sound.Frames));
+    }
 }
