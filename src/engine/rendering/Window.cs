@@ -181,6 +181,8 @@ public sealed unsafe class Window : IDisplay, IDisposable
             Graphics.IsFieldComing |= _painter.IsWaiting;
             isDrawn = true;
         }
+        if (isCovered && !isDrawn)
+            _painter.Prepare();
         Rlgl.DisableFramebuffer();
         return isDrawn && !isCovered;
     }

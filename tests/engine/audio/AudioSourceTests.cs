@@ -91,11 +91,11 @@ public sealed class AudioSourceTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Sounds/Bomb")]
-    [InlineData("Sounds/Lava_bubble_ambience")]
-    public void A_file_tells_its_length_without_being_decoded(string path)
+    [InlineData("Bomb.ogg")]
+    [InlineData("Lava_bubble_ambience.ogg")]
+    public void A_file_tells_its_length_without_being_decoded(string name)
     {
-        var sound = Assets.Load<Sound>(path)!;
+        var sound = Sound.Read(new AssetFile(name, name, () => File.OpenRead(Path.Combine(GameContent.Folder, "Sounds", name))));
         using var reader = sound.Open();
         Assert.Equal((reader.Rate, reader.Frames), (sound.Rate, sound.Frames));
     }

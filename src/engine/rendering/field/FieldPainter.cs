@@ -15,6 +15,9 @@ internal sealed class FieldPainter : IDisposable
     private static readonly (GroundKind, string)[] s_grounds =
         [(GroundKind.Top, "TOP"), (GroundKind.Cliff, "CLIFF"), (GroundKind.Water, "WATER"), (GroundKind.Deep, "DEEP")];
 
+    private static readonly (string, string, string)[] s_usual =
+        [("figure", "body", ""), ("plant", "body", ""), .. s_grounds.Select(static ground => ("ground", "ground", ground.Item2))];
+
     private readonly Dictionary<(string, string, string, bool), ShaderProgram> _programs = [];
     private readonly Figures _figures = new();
     private readonly List<Vector4> _spots = [];
@@ -36,6 +39,17 @@ internal sealed class FieldPainter : IDisposable
         GpuTarget Target, ClearMode Clear, Colour Background, float Outline);
 
     private Shot _last;
+
+    /// <summary>While nobody films yet: one piece of what every land needs, so that less is left for its first picture.</summary>
+    public void Prepare()
+    {
+        if (FindMarks() is null)
+            return;
+        var (hasShadows, known) = (Graphics.Quality != Quality.Low, _programs.Count);
+        foreach (var (vertex, fragment, variant) in s_usual)
+            if (_programs.Count == known)
+                Program(vertex, fragment, variant, hasShadows);
+    }
 
     public void Draw(Camera camera, GpuTarget target, bool isFilm)
     {
@@ -126,11 +140,18 @@ internal sealed class FieldPainter : IDisposable
             _land?.Dispose();
             return _land = null; // all else comes piece by piece in the next frames
         }
-        if (_marks is null && _markPixels.IsCompletedSuccessfully)
-            _marks = GpuTexture.LoadTile(_markPixels.Result, MarkSize);
-        else if (_land is null && _marks is not null && _landReady!.IsCompletedSuccessfully)
+        if (_land is null && FindMarks() is not null && _landReady!.IsCompletedSuccessfully)
             _land = new LandPainter(_landReady.Result);
         return _land;
+    }
+
+    /// <summary>None in the frame in which it is sent, too.</summary>
+    private GpuTexture? FindMarks()
+    {
+        if (_marks is not null || !_markPixels.IsCompletedSuccessfully)
+            return _marks;
+        _marks = GpuTexture.LoadTile(_markPixels.Result, MarkSize);
+        return null;
     }
 
     private void Clear(in Shot shot)
