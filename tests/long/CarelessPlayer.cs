@@ -1,9 +1,4 @@
 using System.Numerics;
-using Corvane.Engine;
-using Corvane.Statics;
-using Tallgrove.Boot;
-using Tallgrove.Common.Statics;
-using Tallgrove.Core;
 using Tallgrove.Player;
 using Tallgrove.UI;
 using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;

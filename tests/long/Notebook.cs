@@ -1,6 +1,4 @@
 using System.Text.Json.Nodes;
-using Corvane.Engine;
-using Tallgrove.Core;
 
 namespace Tallgrove.Tests.Long;
 

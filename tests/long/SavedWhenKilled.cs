@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Corvane.Engine;
 
 namespace Tallgrove.Tests.Long;
 
