@@ -89,11 +89,11 @@ public sealed partial class AssetDownloadPopup : UIBase, IAutoPlayable
         _showHideDirector.Show(); // first: it may still be on its way to its second question
         _isReconfirmState = isReconfirm;
         var (title, desc) = GetConfig(_currentMode, _currentContentType, isReconfirm);
-        TMP_Title.Text = title.Locale();
-        TMP_Message_Size.Text = desc.Locale(ToMegabytes(_currentTotalSize, _sizeDecimalPlaces));
-        TMP_Message.Text = LocaleKey.DL_POPUP_WIFI.Locale();
-        TMP_NotNow.Text = LocaleKey.DL_POPUP_NOT_NOW.Locale();
-        TMP_Ok.Text = LocaleKey.DL_POPUP_OK.Locale();
+        LocaleHelper.Localize(TMP_Title, title);
+        LocaleHelper.Localize(TMP_Message_Size, desc, ToMegabytes(_currentTotalSize, _sizeDecimalPlaces));
+        LocaleHelper.Localize(TMP_Message, LocaleKey.DL_POPUP_WIFI);
+        LocaleHelper.Localize(TMP_NotNow, LocaleKey.DL_POPUP_NOT_NOW);
+        LocaleHelper.Localize(TMP_Ok, LocaleKey.DL_POPUP_OK);
         RTF_ContentInfo_Long.Object.SetActive(!isReconfirm);
         RTF_ContentInfo_Short.Object.SetActive(isReconfirm);
     }

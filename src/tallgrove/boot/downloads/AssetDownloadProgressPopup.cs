@@ -47,8 +47,8 @@ public sealed partial class AssetDownloadProgressPopup : UIBase
     public void Show(bool isImmediate, long totalSize)
     {
         IsShowing = true;
-        TMP_PanelTitle.Text = LocaleKey.DL_PROG_REWARD_TITLE.Locale();
-        TMP_DownloadingFiles.Text = LocaleKey.DL_PROG_DOWNLOADING.Locale();
+        LocaleHelper.Localize(TMP_PanelTitle, LocaleKey.DL_PROG_REWARD_TITLE);
+        LocaleHelper.Localize(TMP_DownloadingFiles, LocaleKey.DL_PROG_DOWNLOADING);
         CVG_Root.Object.SetActive(true);
         CVG_Root.Alpha = 1;
         (_totalSize_Mb, _shownTenths) = (totalSize / BYTES_PER_MB, -1);

@@ -14,9 +14,9 @@ public sealed partial class NetworkErrorPopup : UIBase
     public void Show(Action? onConfirm)
     {
         _onConfirm = onConfirm;
-        TMP_Title.Text = LocaleKey.TOAST_CHECK_INTERNET.Locale();
-        TMP_Message.Text = LocaleKey.DL_POPUP_WIFI.Locale();
-        TMP_Confirm.Text = LocaleKey.DL_POPUP_OK.Locale();
+        LocaleHelper.Localize(TMP_Title, LocaleKey.TOAST_CHECK_INTERNET);
+        LocaleHelper.Localize(TMP_Message, LocaleKey.DL_POPUP_WIFI);
+        LocaleHelper.Localize(TMP_Confirm, LocaleKey.DL_POPUP_OK);
         CVG_Root.Object.SetActive(true);
         _showHideDirector.Show();
     }

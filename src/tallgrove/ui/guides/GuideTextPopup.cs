@@ -32,9 +32,10 @@ public sealed class GuideTextPopup : PopupBase<GuideTextPopup.PopupContext, Guid
     public override bool TryRefresh()
     {
         View.SetGuideMode(Data.GuideMode);
-        View.SetTitle(Data.TitleLocaleKey.Locale());
-        View.SetFirstGuide(Data.FirstSubTitleLocaleKey.Locale(), Data.FirstGuideLocaleKey.Locale());
-        View.SetSecondGuide(Data.SecondSubTitleLocaleKey.Locale(), Data.SecondGuideLocaleKey.Locale());
+        View.SetTitle(Data.TitleLocaleKey);
+        View.SetFirstGuide(Data.FirstSubTitleLocaleKey, Data.FirstGuideLocaleKey);
+        if (Data.GuideMode == EGuidePopupMode.TwoGuide)
+            View.SetSecondGuide(Data.SecondSubTitleLocaleKey, Data.SecondGuideLocaleKey);
         View.SetDecoType(Data.DecoType);
         return true;
     }

@@ -17,13 +17,14 @@ public sealed partial class GuideTextPopupView : ScalingPopupView<PopupViewEmpty
         LIST_CLS_Guide[0].RTF_Self.Height = mode == EGuidePopupMode.TwoGuide ? _twoGuideFrameHeight : _oneGuideFrameHeight;
     }
 
-    public void SetTitle(string title) => TMP_Title.Text = title;
-    public void SetFirstGuide(string subTitle, string guide) => SetGuide(LIST_CLS_Guide[0], subTitle, guide);
-    public void SetSecondGuide(string subTitle, string guide) => SetGuide(LIST_CLS_Guide[1], subTitle, guide);
+    public void SetTitle(string? key) => LocaleHelper.Localize(TMP_Title, key);
+    public void SetFirstGuide(string? subTitleKey, string? guideKey) => SetGuide(LIST_CLS_Guide[0], subTitleKey, guideKey);
+    public void SetSecondGuide(string? subTitleKey, string? guideKey) => SetGuide(LIST_CLS_Guide[1], subTitleKey, guideKey);
 
-    private static void SetGuide(Guide block, string subTitle, string guide)
+    private static void SetGuide(Guide block, string? subTitleKey, string? guideKey)
     {
-        (block.TMP_SubTitle.Text, block.TMP_Guide.Text) = (subTitle, guide);
+        LocaleHelper.Localize(block.TMP_SubTitle, subTitleKey);
+        LocaleHelper.Localize(block.TMP_Guide, guideKey);
         Interface.RebuildNow(block.RTF_Self);
         block.SR_Guide.NormalisedPosition = Vector2.One; // from the top, whatever was read last
     }

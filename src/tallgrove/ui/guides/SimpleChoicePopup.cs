@@ -36,9 +36,9 @@ public sealed class SimpleChoicePopup : PopupBase<SimpleChoicePopup.PopupContext
 
     public override bool TryRefresh()
     {
-        View.SetTexts(Data.TitleLocaleKey.Locale(), Data.DescLocaleKey.Locale(),
-            (string.IsNullOrEmpty(Data.LeftButtonLocaleKey) ? LocaleKey.DL_POPUP_OK : Data.LeftButtonLocaleKey).Locale(),
-            (string.IsNullOrEmpty(Data.RightButtonLocaleKey) ? LocaleKey.DL_POPUP_NOT_NOW : Data.RightButtonLocaleKey).Locale());
+        View.SetTexts(Data.TitleLocaleKey, Data.DescLocaleKey,
+            string.IsNullOrEmpty(Data.LeftButtonLocaleKey) ? LocaleKey.DL_POPUP_OK : Data.LeftButtonLocaleKey,
+            string.IsNullOrEmpty(Data.RightButtonLocaleKey) ? LocaleKey.DL_POPUP_NOT_NOW : Data.RightButtonLocaleKey);
         View.SetShowCloseButton(Data.IsShowCloseButton);
         View.SetLayout(Data.LayoutPreset, Data.CurrencyType, Data.CurrencyAmount);
         return true;

@@ -14,8 +14,13 @@ public sealed partial class SimpleChoicePopupView : ScalingPopupView<PopupViewEm
     /// <summary>The window is as high as its text wants, within these.</summary>
     [Set] private float _shortestDesc = 70, _longestDesc = 420;
 
-    public void SetTexts(string title, string desc, string left, string right) =>
-        (TMP_Title.Text, TMP_Desc.Text, TMP_Left.Text, TMP_Right.Text) = (title, desc, left, right);
+    public void SetTexts(string? titleKey, string? descKey, string leftKey, string rightKey)
+    {
+        LocaleHelper.Localize(TMP_Title, titleKey);
+        LocaleHelper.Localize(TMP_Desc, descKey);
+        LocaleHelper.Localize(TMP_Left, leftKey);
+        LocaleHelper.Localize(TMP_Right, rightKey);
+    }
 
     /// <summary>Without one the question wants an answer: a tap outside does not close it either.</summary>
     public void SetShowCloseButton(bool isShown)
