@@ -21,7 +21,7 @@ internal static class Shows
         ["counters"] = PlayerShow.PlayCounters,
         ["inventory"] = PlayerShow.PlayInventory,
         ["level"] = PlayerShow.PlayLevel,
-        ["start"] = StartShow.Play,
         ["downloads"] = DownloadShow.Play,
+        ["start"] = StartShow.Play, // last: it plays the real program
     };
 }

@@ -15,7 +15,8 @@ internal static class TabShow
     public static IEnumerator Play(Studio studio)
     {
         Tables.Load();
-        SaveDataManager.TryRegistData(new TabViewCinematicSaveData());
+        if (SaveDataManager.GetData<TabViewCinematicSaveData>() is null)
+            SaveDataManager.TryRegistData(new TabViewCinematicSaveData());
         foreach (var language in (SystemLanguage[])[SystemLanguage.English, SystemLanguage.Korean])
         {
             FontManager.ChangeLanguage(language);

@@ -55,6 +55,7 @@ public sealed partial class Loader : UIBase
         IMG_PartnerLogo.Object.SetActive(BuildSetting.PartnerLogo is not null);
         yield return null;
         AMT_Logo.Play("Logo");
+        Loading.Prepare();
         yield return CoroutineUtil.WaitForSecondsUnscaled(LOGO_SECONDS);
         for (; CVG_Logo.Alpha > 0; CVG_Logo.Alpha -= Time.UnscaledDelta / FADE_SECONDS)
             yield return null;

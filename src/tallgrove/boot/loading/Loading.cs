@@ -34,6 +34,13 @@ public sealed class Loading : ManagerBase<Loading>
 
     public static bool IsShowing => Instance?._view.Alive()?.IsShowing ?? false;
 
+    /// <summary>Its pictures are large: whoever has time before it shows lets them be drawn.</summary>
+    public static void Prepare()
+    {
+        foreach (var image in Assets.Load<LoadingView>(VIEW_PATH).Alive()?.Object.GetAllInChildren<Image>(includeInactive: true) ?? [])
+            image.Sprite?.Prepare(image.Object.Rect!.Size);
+    }
+
     /// <param name="onFinish">The screen covers everything now.</param>
     public static Handler Show(Action? onFinish = null, bool withoutTXT = false)
     {
