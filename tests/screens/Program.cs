@@ -1,8 +1,15 @@
 using System.Collections;
+using System.Numerics;
 using Corvane.Engine;
 using Tallgrove.Screens;
 
-// Tallgrove.Screens FOLDER [show ...]: plays shows in the real window and saves their pictures. Errors in the log end it with 1.
+// Tallgrove.Screens [--size WIDTHxHEIGHT] FOLDER [show ...]: plays shows in the real window and saves their pictures. Errors in the log end it with 1.
+var size = Interface.Reference;
+if (args is ["--size", var wish, ..])
+{
+    var sides = wish.Split('x');
+    (size, args) = (new Vector2(int.Parse(sides[0]), int.Parse(sides[1])), args[2..]);
+}
 var folder = args.Length > 0 ? args[0] : ".artifacts/screens";
 var wanted = args.Length > 1 ? args[1..] : [.. Shows.All.Keys];
 if (wanted.FirstOrDefault(name => !Shows.All.ContainsKey(name)) is { } unknown)
@@ -15,7 +22,7 @@ var errors = 0;
 Log.Written += (level, _) => errors += level == LogLevel.Error ? 1 : 0;
 Directory.CreateDirectory(folder);
 Assets.OpenBundle(Path.Combine(AppContext.BaseDirectory, "samples"));
-using var window = Window.Open("Tallgrove", Interface.Reference);
+using var window = Window.Open("Tallgrove", size);
 Graphics.Quality = Quality.High;
 Application.StartRoutine(PlayAll());
 window.Run();

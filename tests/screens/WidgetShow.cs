@@ -23,7 +23,7 @@ internal static class WidgetShow
             "Noch keine Freunde. Brüte ein Ei aus und finde den ersten.", "ยังไม่มีเพื่อน ฟักไข่เพื่อพบเพื่อนคนแรกของคุณ",
             "لا أصدقاء بعد. افقس بيضة لتجد صديقك الأول.",
         ],
-        ["TMP_Tip"] = ["More meat per bite", "한 입에 더 많은 고기", "Mehr Fleisch pro Bissen", "ได้เนื้อมากขึ้นต่อคำ", "لحم أكثر في كل عضة"],
+        ["TMP_Tip"] = ["More meat per bite", "한 입에 더 많은 고기", "Mehr Fleisch pro Bissen", "ได้เนื้อ\u200Bมากขึ้น\u200Bต่อคำ", "لحم أكثر في كل عضة"],
         ["TMP_Speech"] = ["Hungry?", "배고파요?", "Hunger?", "หิวไหม?", "جائع؟"],
         ["TMP_Tag"] = ["New", "신규", "Neu", "ใหม่", "جديد"],
         ["Hint"] = ["Your name", "이름", "Dein Name", "ชื่อของคุณ", "اسمك"],

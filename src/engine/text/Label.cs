@@ -47,6 +47,7 @@ public sealed partial class Label : Graphic
     {
         _isPlaced = false;
         Break(FullSize, width > 0 ? width : float.PositiveInfinity);
+        Balance();
         return new Vector2(MathF.Ceiling(_lines.Widest), _lines.Height);
     }
 
@@ -139,6 +140,26 @@ public sealed partial class Label : Graphic
         if (IsAutoSized && room.X > 0 && room.Y > 0)
             while (UsedSize > SmallestSize && !IsFitting(room))
                 Break(Math.Max(SmallestSize, UsedSize - 1), width);
+        Balance();
+    }
+
+    /// <summary>Centred lines get about the same length, so that no word stands alone below the others.</summary>
+    private void Balance()
+    {
+        var (count, wide) = (_lines.Lines.Count, _lines.Widest);
+        if (Align.X != 0.5f || count == 1 || _lines.IsWordBroken)
+            return;
+        var narrow = wide / 2;
+        while (wide - narrow > UsedSize / 4)
+        {
+            var width = (wide + narrow) / 2;
+            Break(UsedSize, width);
+            if (_lines.Lines.Count > count || _lines.IsWordBroken)
+                narrow = width;
+            else
+                wide = _lines.Widest;
+        }
+        Break(UsedSize, wide);
     }
 
     private bool IsFitting(Vector2 room) => IsOneLine

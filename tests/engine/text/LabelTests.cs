@@ -27,6 +27,7 @@ public sealed class LabelTests : IDisposable
     [Theory]
     [InlineData("Feed the tiny ones", 150, "Feed the|tiny ones")]
     [InlineData("Feed the tiny ones", 400, "Feed the tiny ones")]
+    [InlineData("Open it before the event ends", 280, "Open it before|the event ends")]
     [InlineData("Feed\nthem", 400, "Feed|them")]
     [InlineData("Feed\n", 400, "Feed")]
     [InlineData("half-fed friends", 100, "half-fed|friends")]

@@ -12,7 +12,7 @@ public sealed partial class SimpleChoicePopupView : ScalingPopupView<PopupViewEm
     [Set] private CurrencyView _currencyView = null!;
 
     /// <summary>The window is as high as its text wants, within these.</summary>
-    [Set] private float _shortestDesc = 70, _longestDesc = 420;
+    [Set] private float _shortestDesc = 32, _longestDesc = 420;
 
     public void SetTexts(string? titleKey, string? descKey, string leftKey, string rightKey)
     {

@@ -33,7 +33,7 @@ public abstract class ToastView : UIBase
         if (TellsWhenReplaced)
             Guard.TellAll(replaced);
         _tmpMessage.Text = message;
-        var size = new Vector2(Math.Min(_tmpMessage.PreferredSize.X, WIDEST_TEXT), _tmpMessage.PreferredSizeIn(WIDEST_TEXT).Y) + _backgroundPadding;
+        var size = _tmpMessage.PreferredSizeIn(WIDEST_TEXT) + _backgroundPadding;
         (_rtfSelf.Width, _rtfSelf.Height) = (size.X, size.Y);
         _coShow = StartRoutine(Co_Show(seconds));
     }

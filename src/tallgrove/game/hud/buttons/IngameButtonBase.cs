@@ -15,6 +15,8 @@ public abstract class IngameButtonContextBase(Action? onClickCallback, Action? s
 /// <summary>A button that a feature puts on the main screen. Until all of them are laid out together, each takes its place in a grid.</summary>
 public abstract class IngameButtonBase<TContext> : UIBase where TContext : IngameButtonContextBase
 {
+    private const float MARGIN = 14;
+
     private static readonly Vector2 s_cell = new(104, 116);
 
     [Set] protected RectTransform _rectTransformSelf = null!;
@@ -35,7 +37,7 @@ public abstract class IngameButtonBase<TContext> : UIBase where TContext : Ingam
         var isLeft = ButtonAlignType is EButtonAlignType.LeftTop or EButtonAlignType.LeftBottom;
         var isTop = ButtonAlignType is not (EButtonAlignType.LeftBottom or EButtonAlignType.RightBottom);
         _rectTransformSelf.AnchorMin = _rectTransformSelf.AnchorMax = new Vector2(isLeft ? 0 : 1, isTop ? 1 : 0);
-        _rectTransformSelf.AnchoredPosition = s_cell * new Vector2((ColIndex - 0.5f) * (isLeft ? 1 : -1), (RowIndex + 0.5f) * (isTop ? -1 : 1));
+        _rectTransformSelf.AnchoredPosition = new Vector2((MARGIN + s_cell.X * (ColIndex - 0.5f)) * (isLeft ? 1 : -1), s_cell.Y * (RowIndex + 0.5f) * (isTop ? -1 : 1));
         OnInit();
     }
 
