@@ -74,6 +74,29 @@ public sealed class BootTests : IDisposable
         Assert.Equal("timeout", App.RemoteConfigFetchStatus);
     }
 
+    private sealed class Unavailable : IIdentityService
+    {
+        public void CheckDependencies(Action<bool> done) => done(false);
+        public void GetInstallationId(Action<string> done) { }
+        public void GetInstanceId(Action<string> done) { }
+        public void LogIn(Action<string> done) { }
+    }
+
+    [Fact]
+    public void TheBarNeverStandsStill()
+    {
+        Phone.Identity = new Unavailable();
+        GameStart.Begin();
+        Assert.True(_stage.PlayUntil(() => Loading.IsShowing));
+        var bar = SceneObject.Find<LoadingView>()!;
+        for (var before = -1f; bar.TargetFillAmount < 1; _stage.Play(1.5))
+        {
+            Assert.InRange(bar.TargetFillAmount, before + 0.01f, 1);
+            before = bar.TargetFillAmount;
+        }
+        Assert.True(Reaches("stage", 3));
+    }
+
     private sealed class Fetched(Dictionary<string, string> values) : IRemoteConfigService
     {
         public void Fetch(IReadOnlyDictionary<string, string> defaults, Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done) =>

@@ -45,38 +45,43 @@ public sealed class FirstSelector : BehaviourBase
         _loading = Loading.Show(() => hasAppeared = true);
         yield return CoroutineUtil.WaitUntil(() => hasAppeared);
 
-        yield return Fill(Loader.IsDone ? 0 : FILL_AMOUNT_FOR_LOADER, () => Loader.IsDone);
+        var share = Loader.IsDone ? 0 : FILL_AMOUNT_FOR_LOADER;
+        yield return Fill(share, () => Loader.IsDone);
+        Reach(share);
         times.Add("WaitLoaderDone");
         if (!_triedSendAPI)
         {
             _triedSendAPI = true;
             SendStartRequest();
         }
-        var share = ProgramLoader.IsLoaded ? 0 : FILL_AMOUNT_FOR_PROGRAM_LOADER;
+        share = ProgramLoader.IsLoaded ? 0 : FILL_AMOUNT_FOR_PROGRAM_LOADER;
         yield return CoroutineUtil.WaitWhile(() => AppUpdateNotifyManager.IsVisiblePopup);
         yield return GuardNewerSave();
-        yield return CoroutineUtil.WaitForSecondsUnscaledOrUntil(LOADER_LOADING_TIME, () => App.IsRemoteConfigDone);
+        yield return Fill(share, () => App.IsRemoteConfigDone, LOADER_LOADING_TIME);
         if (!App.IsRemoteConfigDone)
             Log.Warning($"[FirstSelector] no remote values within {LOADER_LOADING_TIME} s");
         RemoteConfigCacher.Clear();
         yield return ProgramLoader.Co_Load(progress => _loading.SetFillAmount(_base + share * progress));
         UserManager.UpdateSessionCount();
-        _base += share;
-        _loading.SetFillAmount(_base);
+        Reach(share);
         yield return AppStartDownload.Co_Offer();
         times.Write();
         SceneSelector.ChangeLastSceneForBoot(_loading);
         Object.Destroy();
     }
 
-    /// <summary>The bar fills its share while it waits, and has it in full afterwards.</summary>
-    private IEnumerator Fill(float share, Func<bool> isDone)
+    /// <summary>The bar fills its share while it waits.</summary>
+    private IEnumerator Fill(float share, Func<bool> isDone, float longest = float.PositiveInfinity)
     {
-        for (var elapsed = 0f; !isDone(); elapsed += Time.UnscaledDelta)
+        for (var elapsed = 0f; !isDone() && elapsed < longest; elapsed += Time.UnscaledDelta)
         {
             _loading.SetFillAmount(_base + share * Math.Min(elapsed / LOADER_LOADING_TIME, 1));
             yield return null;
         }
+    }
+
+    private void Reach(float share)
+    {
         _base += share;
         _loading.SetFillAmount(_base);
     }
