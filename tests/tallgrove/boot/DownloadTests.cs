@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tallgrove.Player;
 
 namespace Tallgrove.Tests.Boot;
@@ -42,6 +43,16 @@ public sealed class DownloadTests : IDisposable
     private void Accept() => Press(static popup => popup.BTN_Ok);
     private void Decline() => Press(static popup => popup.BTN_NotNow);
     private void Finish(int count) => Assert.True(_stage.PlayUntil(() => _story.Count == count, double.MaxValue), string.Join('\n', _stage.Errors));
+
+    [Fact]
+    public void SizesLookTheSameEverywhere()
+    {
+        CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("de-DE");
+        Start();
+        Offer(isChapter: true);
+        Accept();
+        Assert.Equal("(0.0MB / 0.6MB)", SceneObject.Find<AssetDownloadProgressPopup>()!.TMP_SizeProgress.Text);
+    }
 
     [Fact]
     public void EachPresentIsPaidOnce()

@@ -47,6 +47,24 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverHearsThatAQuestionHasGoneMayAskTheNext()
+    {
+        var view = Open("First");
+        PopupManager.OnHidePopup += _ =>
+        {
+            if (_story == "")
+                Ask("Second");
+        };
+        PopupManager.HideAllPopup();
+        _stage.Play(1);
+        Assert.Equal((" hidden", "Second"), (_story, view.TMP_Desc.Text));
+        _stage.Tap(view.BTN_Left.Object);
+        _stage.Play(1);
+        Assert.Equal(" hidden left hidden", _story);
+        Assert.False(PopupManager.HasShowing);
+    }
+
+    [Fact]
     public void OnlyAPriceShowsTheLineOfCosts()
     {
         var view = Open("Free");

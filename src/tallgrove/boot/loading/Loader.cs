@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Tallgrove.Services.Device;
 using Tallgrove.Services.Settings;
 using static Tallgrove.Services.Settings.AppUpdateNotifyManager;
@@ -29,7 +30,12 @@ public sealed partial class Loader : UIBase
         OnLoadComplete = null;
     });
 
-    protected override void OnCreate() => (IsDoneLogoAnim, IsDone, IsDoneUpdateCheck, IsMvfOn) = (false, false, false, false);
+    protected override void OnCreate()
+    {
+        // numbers look the same everywhere; CurrentUICulture still knows the player's language
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+        (IsDoneLogoAnim, IsDone, IsDoneUpdateCheck, IsMvfOn) = (false, false, false, false);
+    }
 
     protected override void OnStart()
     {

@@ -215,9 +215,11 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         Conceal();
         _popupStatus = EPopupStatus.Created_Hierarchy;
         _coHide = null;
+        var waiting = Take(ref _onHide);
         Context.RemoveShowingPopup(this);
-        Guard.TellAll(() => OnHide(skipAnim));
-        InvokeHideCallback();
+        if (!IsShowing) // a listener may have shown it again: what it shows now must stay
+            Guard.TellAll(() => OnHide(skipAnim));
+        Guard.TellAll(waiting);
     }
 
     private void Conceal()
