@@ -117,6 +117,34 @@ public sealed class SmallWidgetTests : IDisposable
         Assert.Equal("++--", _story);
     }
 
+    private sealed class Culler : UICuller
+    {
+        public string Story = "";
+        public override RectTransform? RTF => Object.Rect;
+        protected override RectTransform? Viewport => Object.Parent!.Rect;
+        protected override void OnChangeVisible(bool isVisible) => Story += isVisible ? "+" : "-";
+    }
+
+    [Fact]
+    public void AnElementHearsWhenItComesIntoItsWindow()
+    {
+        var window = new SceneObject("Window", _canvas).Add<RectTransform>();
+        var element = new SceneObject("Inside", window.Object).Add<RectTransform>();
+        (window.Width, element.Width, element.AnchoredPosition) = (100, 50, new Vector2(80, 0));
+        (window.Height, element.Height) = (100, 50);
+        var culler = element.Object.Add<Culler>();
+        _stage.Frame();
+        Assert.Equal("", culler.Story);
+        window.Width = 200;
+        _stage.Frame();
+        Assert.Equal("+", culler.Story);
+        element.AnchoredPosition = new Vector2(500, 0);
+        _stage.Frame();
+        element.Width = 2000;
+        _stage.Frame();
+        Assert.Equal("+-+", culler.Story);
+    }
+
     [Fact]
     public void NumbersArePrintedWithPictures()
     {

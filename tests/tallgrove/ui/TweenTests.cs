@@ -77,6 +77,25 @@ public sealed class TweenTests : IDisposable
         Assert.Equal(1.65f, Size, 0.03f);
     }
 
+    [Theory]
+    [InlineData(EaseType.SineOut, 0.5f, 0.70711f)]
+    [InlineData(EaseType.QuadOut, 0.5f, 0.75f)]
+    [InlineData(EaseType.QuintIn, 0.5f, 0.03125f)]
+    [InlineData(EaseType.ExpoIn, 0, 0.0009766f)]
+    [InlineData(EaseType.CircOut, 0.5f, 0.86603f)]
+    [InlineData(EaseType.BackIn, 0.42f, -0.1f)]
+    [InlineData(EaseType.BackOut, 0.58f, 1.1f)]
+    [InlineData(EaseType.ElasticIn, 0, -0.00048828f)]
+    [InlineData(EaseType.ElasticOut, 1, 1.00048828f)]
+    [InlineData(EaseType.BounceOut, 0.5f, 0.765625f)]
+    [InlineData(EaseType.BounceIn, 0.5f, 0.234375f)]
+    public void ThingsGatherSpeedAndComeToRest(EaseType type, float share, float expected)
+    {
+        Assert.Equal(expected, EaseUtil.Interpolate(type, share), 0.0005f);
+        Assert.Equal(expected / 2, EaseUtil.Interpolate(type, EaseType.Linear, share / 2 - 0.00001f), 0.0005f);
+        Assert.Equal([0, 0.25f, 0.5f, 1], EaseUtil.ToAnimationCurve(type, 4).Keys.ToArray().Select(static key => key.Time));
+    }
+
     [Fact]
     public void WhatIsMissingIsNamed()
     {

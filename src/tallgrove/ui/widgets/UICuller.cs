@@ -1,10 +1,12 @@
+using System.Numerics;
+
 namespace Tallgrove.UI;
 
 /// <summary>Tells an element when it comes into its window and when it leaves it.</summary>
 public abstract class UICuller : BehaviourBase
 {
     private bool _isVisible;
-    private int _moves = -1;
+    private (int, Vector2, int, Vector2) _last;
 
     public abstract RectTransform? RTF { get; }
     protected abstract RectTransform? Viewport { get; }
@@ -12,11 +14,16 @@ public abstract class UICuller : BehaviourBase
 
     protected override void OnLateUpdate()
     {
-        var moves = (RTF.Alive()?.Object.Moves ?? 0) + (Viewport.Alive()?.Object.Moves ?? 0);
-        if (moves == _moves)
+        if (!RTF.Exists(out var own) || !Viewport.Exists(out var window))
+        {
+            ChangeVisible(false);
             return;
-        UICullingHelper.CheckVisibility(RTF, Viewport, ChangeVisible);
-        _moves = moves;
+        }
+        var now = (own.Object.Moves, own.Size, window.Object.Moves, window.Size);
+        if (now == _last)
+            return;
+        _last = now;
+        UICullingHelper.CheckVisibility(own, window, ChangeVisible);
     }
 
     private void ChangeVisible(bool isVisible)
