@@ -25,8 +25,8 @@ public static class Time
     public static int Frame { get; private set; }
     public static bool IsPhysicsStep { get; internal set; }
 
-    public static float Scale { get; set => field = Math.Max(0, value); } = 1;
-    public static float FixedDelta { get; set => field = Math.Max(0.001f, value); } = 0.02f;
+    public static float Scale { get; set => field = value > 0 ? value : 0; } = 1;
+    public static float FixedDelta { get; set => field = value > 0.001f ? value : 0.001f; } = 0.02f;
 
     /// <summary>The system's clock, or the one of a stage.</summary>
     [Lasting] public static IClock Clock { get; set; } = new SystemClock();

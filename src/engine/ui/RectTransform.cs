@@ -232,7 +232,7 @@ public sealed partial class RectTransform : SceneComponent
             shift = above._contentShift;
             return above.Rect;
         }
-        return Canvas is null ? default : new Rect(0, 0, Interface.Size.X, Interface.Size.Y);
+        return Canvas is { Field: null } ? new Rect(0, 0, Interface.Size.X, Interface.Size.Y) : default;
     }
 
     private void Set(ref Vector2 member, Vector2 value)

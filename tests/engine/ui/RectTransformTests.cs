@@ -40,6 +40,11 @@ public sealed class RectTransformTests : IDisposable
         Interface.Resize(new Vector2(800, 1300), 1);
         Assert.Equal("410 690 260 40", Place(inner));
         Assert.Equal("0 0 800 1300", Place(_screen.Canvas));
+
+        _screen.Canvas.SetActive(false);
+        Interface.Resize(new Vector2(720, 1600), 1);
+        _screen.Canvas.SetActive(true);
+        Assert.Equal("0 0 720 1600", Place(_screen.Canvas));
     }
 
     [Fact]

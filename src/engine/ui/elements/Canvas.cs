@@ -49,6 +49,7 @@ public sealed class Canvas : SceneComponent
     protected override void OnEnable()
     {
         Canvases.Add(this);
+        Object.Rect!.Renew(); // the window may have another size than when it went off
         Interface.LookChanged(Object);
     }
 
