@@ -36,6 +36,20 @@ internal static class Measure
         return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / frames;
     }
 
+    /// <summary>By this thread. The least of some rounds.</summary>
+    public static long Allocated(int frames, Action frame)
+    {
+        var least = long.MaxValue;
+        for (var round = 0; round < 10; round++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < frames; i++)
+                frame();
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        return least;
+    }
+
     public static double Clock(int frames, Action frame)
     {
         var watch = System.Diagnostics.Stopwatch.StartNew();
@@ -44,7 +58,8 @@ internal static class Measure
         return watch.Elapsed.TotalMilliseconds / frames;
     }
 
-    private static double ThreadTime()
+    /// <summary>What this thread has worked so far.</summary>
+    public static double ThreadTime()
     {
         const string Schedule = "/proc/thread-self/schedstat";
         return File.Exists(Schedule)

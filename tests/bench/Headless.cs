@@ -15,13 +15,6 @@ internal static class Headless
         // nobody fights any more, all only wander
         SceneObject.Find<Hero>()!.Object.SetActive(false);
         stage.Play(12);
-        var least = long.MaxValue;
-        for (var round = 0; round < 10; round++)
-        {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            stage.Play(.5);
-            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
-        }
-        yield return new Figure("allocated in half a second of a steady field", least, "bytes", 0);
+        yield return new Figure("allocated in half a second of a steady field", Measure.Allocated(30, stage.Frame), "bytes", 0);
     }
 }

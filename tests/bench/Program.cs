@@ -6,6 +6,7 @@ var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
     ["start"] = Start.Run,
     ["headless"] = Headless.Run,
     ["lists"] = Lists.Run,
+    ["screens"] = Screens.Run,
     ["records"] = Records.Run,
     ["interface"] = Elements.Run,
     ["drawing"] = Drawing.Run,

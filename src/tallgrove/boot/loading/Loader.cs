@@ -67,6 +67,7 @@ public sealed partial class Loader : UIBase
             yield return null;
         IsDoneLogoAnim = true;
 
+        Advance(0);
         GO_Bar.SetActive(true);
         TMP_Message.Text = StartTexts.Message;
         for (; !App.IsInitialized; Advance(1))
