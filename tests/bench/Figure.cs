@@ -14,10 +14,10 @@ internal sealed record Figure(string Name, double Value, string Unit, double Bou
 internal static class Measure
 {
     /// <summary>Processor time of this thread in milliseconds, which a busy machine hardly changes. The least of some rounds.</summary>
-    public static double Thread(int frames, Action frame)
+    public static double Thread(int frames, Action frame, int rounds = 5)
     {
         var best = double.MaxValue;
-        for (var round = 0; round < 5; round++)
+        for (var round = 0; round < rounds; round++)
         {
             var before = ThreadTime();
             for (var i = 0; i < frames; i++)

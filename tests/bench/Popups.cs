@@ -1,0 +1,35 @@
+using System.Numerics;
+using Corvane.Statics;
+using Tallgrove.Common.Statics;
+using Tallgrove.UI;
+
+namespace Tallgrove.Bench;
+
+/// <summary>What the popup with the most and largest pictures costs.</summary>
+internal static class Popups
+{
+    private const int Frames = 60;
+
+    public static IEnumerable<Figure> Run()
+    {
+        using var window = Window.Open("Bench", new Vector2(720, 1280));
+        Application.TargetFrameRate = 0;
+        Helper.Init(new Parser());
+        Helper.Load(static _ => { });
+        DataBase.SetInitialized();
+        Measure.Thread(Frames, window.Frame);
+        yield return new Figure("the heaviest popup opens for the first time: longest frame", Open(window), "ms", 50);
+        yield return new Figure("it opens again", Open(window), "ms", 16);
+    }
+
+    private static double Open(Window window)
+    {
+        var longest = 0.0;
+        CommonGuideManager.ShowStepTutorialPopup(EStepTutorialType.EggPass);
+        for (var i = 0; i < Frames || window.IsWaiting; i++)
+            longest = Math.Max(longest, Measure.Thread(1, window.Frame, rounds: 1));
+        PopupManager.HideAllPopup();
+        Measure.Thread(Frames, window.Frame);
+        return longest;
+    }
+}
