@@ -13,6 +13,7 @@ internal static class Shows
         ["list"] = WidgetShow.PlayList,
         ["lists"] = ListShow.Play,
         ["questions"] = PopupShow.PlayQuestions,
+        ["motion"] = MotionShow.Play,
         ["tutorials"] = PopupShow.PlayTutorials,
         ["notices"] = PopupShow.PlayNotices,
         ["cards"] = CardShow.Play,

@@ -25,6 +25,7 @@ internal static class WidgetShow
         ],
         ["TMP_Tip"] = ["More meat per bite", "한 입에 더 많은 고기", "Mehr Fleisch pro Bissen", "ได้เนื้อ\u200Bมากขึ้น\u200Bต่อคำ", "لحم أكثر في كل عضة"],
         ["TMP_Speech"] = ["Hungry?", "배고파요?", "Hunger?", "หิวไหม?", "جائع؟"],
+        ["TMP_TabOff"] = ["Shop", "상점", "Laden", "ร้านค้า", "متجر"],
         ["TMP_Tag"] = ["New", "신규", "Neu", "ใหม่", "جديد"],
         ["Hint"] = ["Your name", "이름", "Dein Name", "ชื่อของคุณ", "اسمك"],
         ["TMP_CostAmount"] = ["12.34k"],

@@ -9,7 +9,7 @@ public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
 {
     /// <summary>How much of its speed is left after a second, how fast it comes back from beyond its end, and how hard that is to reach.</summary>
     private const float Glide = 0.135f, Spring = 20, Give = 0.55f;
-    private const float WheelStep = 120, Slowest = 8;
+    private const float WheelStep = 120, Slowest = 8, FadeLength = 24;
 
     private bool _isDragged;
     private Vector2 _dragFrom, _shown;
@@ -23,6 +23,10 @@ public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
     [Set] public bool Vertical { get; set; } = true;
     [Set] public ScrollEnd End { get; set; }
     [Set] public bool HasInertia { get; set; } = true;
+
+    /// <summary>Shades at the upper and the lower edge, seen while there is more beyond.</summary>
+    [Set] public Graphic? Above { get; set; }
+    [Set] public Graphic? Below { get; set; }
 
     /// <summary>Units a second.</summary>
     public Vector2 Velocity { get; set; }
@@ -155,10 +159,27 @@ public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
             Velocity = new Vector2(speedX, speedY);
             Move(new Vector2(x, y));
         }
+        ShowMore(content);
         if (content.AnchoredPosition == _shown)
             return;
         _shown = content.AnchoredPosition;
         Changed.Invoke(NormalisedPosition);
+    }
+
+    private void ShowMore(RectTransform content)
+    {
+        if (!Above.Exists() && !Below.Exists())
+            return;
+        var (start, length) = ContentOn(1, content);
+        var window = Viewport!.Rect;
+        Fade(Above, start + length - window.Top);
+        Fade(Below, window.Y - start);
+
+        static void Fade(Graphic? shade, float hidden)
+        {
+            if (shade.Exists())
+                shade.Colour = shade.Colour.WithAlpha(Math.Clamp(hidden / FadeLength, 0, 1));
+        }
     }
 
     /// <summary>How far it runs in that time.</summary>
