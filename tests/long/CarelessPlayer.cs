@@ -33,6 +33,8 @@ internal sealed class CarelessPlayer(int seed)
         ("refill", static _ => RefillCurrencyManager.Register(1, null, EEarnLocationType.free, null)),
         ("notice", static me => SimpleToastMessage.Show(me.One(["", "…", "Hm?"]))),
         ("question", static _ => CommonGuideManager.ShowSimpleChoicePopup(static () => true, static () => true, "YES", "NO", "OK", "CANCEL", isShowCloseButton: true)),
+        ("tutorial", static me => CommonGuideManager.ShowStepTutorialPopup(me.One(Enum.GetValues<EStepTutorialType>()))),
+        ("stop the time", static _ => TimeScaleManager.Acquire(0)),
         ("change scene", static me => me.Go(me.One([SceneSelector.EScene.Chapter1, SceneSelector.EScene.Chapter2, (SceneSelector.EScene)7]))),
         ("start again", static me => me.Go(SceneSelector.EScene.Restart)),
     ];
