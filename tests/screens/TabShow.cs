@@ -14,9 +14,7 @@ internal static class TabShow
 
     public static IEnumerator Play(Studio studio)
     {
-        Tables.Load();
-        if (SaveDataManager.GetData<TabViewCinematicSaveData>() is null)
-            SaveDataManager.TryRegistData(new TabViewCinematicSaveData());
+        yield return PlayerShow.Load();
         foreach (var language in (SystemLanguage[])[SystemLanguage.English, SystemLanguage.Korean])
         {
             FontManager.ChangeLanguage(language);
