@@ -186,7 +186,7 @@ public sealed class Animator : SceneComponent
         if (fade > 0 && _state is not null)
             _puppet!.BeginFade(state.Clip);
         if (state.With is { } with && _state?.With is null) // legs that ran go on from where they are
-            (_undertoneTime, _undertoneShare) = (_run.Time, Holds(with.When) ? 1 : 0);
+            (_undertoneTime, _undertoneShare) = (_run.ClipTime, Holds(with.When) ? 1 : 0);
         (_state, _fade, _fadeLength) = (state, 0, fade);
         _run.Start(state.Clip, progress);
         _entries++;

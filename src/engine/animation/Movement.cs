@@ -107,15 +107,15 @@ internal struct ClipRun
 
     public Movement? Clip { get; private set; }
 
-    /// <summary>Since the start, not wrapped in loops.</summary>
-    public float Time { get; private set; }
+    /// <summary>Since the start, not wrapped in loops: some stand idle for days.</summary>
+    public double Time { get; private set; }
 
     /// <summary>In lengths of the clip; 1 or more after the end.</summary>
-    public readonly float Progress => Clip is null ? 0 : Clip.Length > 0 ? Time / Clip.Length : 1;
+    public readonly float Progress => Clip is null ? 0 : Clip.Length > 0 ? (float)(Time / Clip.Length) : 1;
     public readonly bool IsOver => Clip is null or { Loops: false } && Progress >= 1;
 
     /// <summary>Within the clip.</summary>
-    public readonly float ClipTime => Clip is null ? 0 : Clip.Loops ? Time % Clip.Length : MathF.Min(Time, Clip.Length);
+    public readonly float ClipTime => Clip is null ? 0 : (float)(Clip.Loops ? Time % Clip.Length : Math.Min(Time, Clip.Length));
 
     /// <summary>Events before that moment are left out.</summary>
     public void Start(Movement? clip, float progress = 0)
@@ -125,7 +125,7 @@ internal struct ClipRun
             return;
         Time = progress * clip.Length;
         _pass = clip.Loops ? (int)progress : 0;
-        while (_nextEvent < clip.Events.Length && _pass * clip.Length + clip.Events[_nextEvent].Time < Time)
+        while (_nextEvent < clip.Events.Length && (double)_pass * clip.Length + clip.Events[_nextEvent].Time < Time)
             _nextEvent++;
     }
 
@@ -139,12 +139,12 @@ internal struct ClipRun
             return false;
         if (_nextEvent == clip.Events.Length)
         {
-            if (!clip.Loops || Time < (_pass + 1) * clip.Length)
+            if (!clip.Loops || Time < (_pass + 1.0) * clip.Length)
                 return false;
             (_pass, _nextEvent) = (_pass + 1, 0);
         }
         var next = clip.Events[_nextEvent];
-        if (_pass * clip.Length + next.Time > Time)
+        if ((double)_pass * clip.Length + next.Time > Time)
             return false;
         _nextEvent++;
         method = next.Method;

@@ -62,6 +62,8 @@ internal sealed class JsonNode
 
     public static JsonNode Read(ReadOnlySpan<byte> bytes, string file)
     {
+        if (bytes.StartsWith(Encoding.UTF8.Preamble)) // as some editors save it
+            bytes = bytes[Encoding.UTF8.Preamble.Length..];
         try
         {
             var json = new Utf8JsonReader(bytes, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });

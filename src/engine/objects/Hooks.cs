@@ -67,15 +67,10 @@ internal static class Hooks
 
     public static void Dismiss(SceneComponent component)
     {
-        var hooks = component.HookSet;
-        if (hooks.Update)
-            Update.Remove(component);
-        if (hooks.FixedUpdate)
-            FixedUpdate.Remove(component);
-        if (hooks.Animate)
-            Animate.Remove(component);
-        if (hooks.LateUpdate)
-            LateUpdate.Remove(component);
+        Update.Remove(component);
+        FixedUpdate.Remove(component);
+        Animate.Remove(component);
+        LateUpdate.Remove(component);
     }
 
     /// <summary>Nobody is updated before this, so whoever comes in the middle of a frame waits for the next.</summary>

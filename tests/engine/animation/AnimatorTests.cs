@@ -122,6 +122,15 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_stood_idle_for_a_day_still_moves()
+    {
+        _animator.Play("Idle", 50_000);
+        for (var i = 0; i < 600; i++)
+            _animator.Apply(1 / 250f);
+        Assert.Equal(50_001, _animator.Current.Progress, 0.01f);
+    }
+
+    [Fact]
     public void An_event_may_switch_its_object_off()
     {
         _diary.OnHit = () => _creature.SetActive(false);

@@ -100,7 +100,7 @@ public sealed class AssetsTests : IDisposable
     [Fact]
     public void Settings_hold_derived_records_and_tables()
     {
-        _content.Write("Menu.asset.json", """
+        _content.Write("Menu.asset.json", "\uFEFF" + """
             {
               "type": "Menu",
               "Dishes": [ { "type": "Soup", "Price": 2, "IsHot": true }, { "Price": 3 } ],

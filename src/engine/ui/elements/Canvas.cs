@@ -3,33 +3,8 @@ namespace Corvane.Engine;
 /// <summary>A layer of the interface. A nested one keeps its place in the order unless it has its own.</summary>
 public sealed class Canvas : SceneComponent
 {
-    [Set]
-    public int Order
-    {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            Canvases.IsOrderOld = true;
-        }
-    }
-
-    [Set]
-    public bool OverridesOrder
-    {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            Canvases.IsOrderOld = true;
-            if (Object is not null)
-                Interface.LookChanged(Object);
-        }
-    }
+    [Set] public int Order { get; set => Change(ref field, value); }
+    [Set] public bool OverridesOrder { get; set => Change(ref field, value); }
 
     /// <summary>Stands in the field, not on the screen.</summary>
     internal WorldView? Field { get; init; }
@@ -38,6 +13,16 @@ public sealed class Canvas : SceneComponent
     internal DrawList? List;
 
     internal bool IsApart => OverridesOrder || Object.Parent?.GetInParents<Canvas>() is null;
+
+    private void Change<T>(ref T member, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(member, value))
+            return;
+        member = value;
+        Canvases.IsOrderOld = true;
+        if (Object is not null)
+            Interface.LookChanged(Object);
+    }
 
     protected override void OnCreate()
     {
