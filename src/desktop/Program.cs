@@ -17,6 +17,8 @@ if (options.ContentFolder is { } content)
 if (options.DataFolder is { } data)
     Files.DataFolder = data;
 
+if (options is { View: null, Scene: null })
+    GameStart.Prepare();
 using var window = Window.Open("Tallgrove", options.Size);
 Speaker.Open();
 LocalPhone.Install(options.Moods);

@@ -14,6 +14,7 @@ internal static class Start
     {
         var begun = Process.GetCurrentProcess().StartTime;
         Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-bench-").FullName;
+        GameStart.Prepare();
         using var window = Window.Open("Bench", new Vector2(720, 1280));
         Graphics.Quality = Quality.Low;
         GameStart.Begin();

@@ -20,6 +20,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private readonly InterfaceBatch _interface = new();
     private readonly Dictionary<string, GpuTarget> _films = [];
     private GpuTarget? _field, _rehearsal;
+    private Scene? _scene;
     private int _rate;
     private double _lastFrame = Time.Real;
 
@@ -172,10 +173,11 @@ public sealed unsafe class Window : IDisplay, IDisposable
         var isCovered = Graphics.IsFieldCovered;
         Graphics.IsFieldComing = false;
         var scale = Graphics.Quality switch { Quality.Low => 2f / 3, Quality.Medium => 1, _ => Area.Height > 2000 ? 1 : 2 };
-        var isDrawn = false;
+        var (isDrawn, isBusy) = (false, isCovered && _scene != Scenes.Active); // the first frame of a scene has enough to do
+        _scene = Scenes.Active;
         foreach (var camera in Field.Cameras)
         {
-            if (camera.Picture != "" || !Field.IsFilming(camera))
+            if (isBusy || camera.Picture != "" || !Field.IsFilming(camera))
                 continue;
             DrawThrough(camera, isCovered ? Sized(_rehearsal, Area.Size * Rehearsal, out _rehearsal) : Sized(_field, Area.Size * scale, out _field), isFilm: false);
             Graphics.IsFieldComing |= _painter.IsWaiting;
