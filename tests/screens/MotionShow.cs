@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Corvane.Engine;
-using Tallgrove.Common.Statics;
 using Tallgrove.UI;
 
 namespace Tallgrove.Screens;
