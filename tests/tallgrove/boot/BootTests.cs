@@ -104,6 +104,18 @@ public sealed class BootTests : IDisposable
     }
 
     [Theory]
+    [InlineData("7", "success", "ABTest Failed Override - remoteValue_TestGroup: 7")]
+    [InlineData("{ \"testGroup\"", "exception", "ABTest - ")]
+    public void FetchedValuesCountWhateverTheTestGroupSays(string group, string status, string error)
+    {
+        Phone.RemoteConfig = new Fetched(new() { ["cfg_testing"] = group, ["AO_MV"] = "0.9", ["NOBODY_KNOWS"] = "it" });
+        GameStart.Begin();
+        Assert.True(Reaches("stage"));
+        Assert.Equal((status, "0.9", "it"), (App.RemoteConfigFetchStatus, "AO_MV".RemoteConfigAsString(), DataBase.GetRemoteConfigValue("NOBODY_KNOWS")));
+        Assert.StartsWith($"[UpdateRemoteConfig] {error}", Assert.Single(_stage.Errors));
+    }
+
+    [Theory]
     [InlineData("0", "Notice: This feature requires an update.", "stage")]
     [InlineData("1", "Notice: A new version has been released. Please update to continue playing.", "FirstRun")]
     public void AnOldVersionIsToldSo(string isForced, string text, string end)

@@ -44,9 +44,15 @@ public sealed partial class App
     {
         foreach (var (key, value) in values)
             if (DataBase.Get<RemoteConfig>(key) is { } row)
+            {
+                Log.Info($"Update Remote {key} : {value}");
                 row.value = value ?? row.value;
+            }
             else
+            {
+                Log.Info($"Adding new key to Remote Config cache: {key} with value: {value}");
                 DataBase.AddRemoteConfig(key, value);
+            }
         var isComplete = TryReportTestGroup(values);
         if (bool.TryParse(DataBase.GetRemoteConfigValue("MUTE_OTHER_AUDIO"), out var isMuting))
             AudioManager.SetMixWithOthers(!isMuting);
@@ -65,7 +71,7 @@ public sealed partial class App
         {
             if (JsonNode.Parse(text) is not JsonObject group)
             {
-                _log.Error(nameof(UpdateRemoteConfig), $"ABTest Failed Override - remoteValue_TestGroup: {text}");
+                Log.Error($"[UpdateRemoteConfig] ABTest Failed Override - remoteValue_TestGroup: {text}");
                 return true;
             }
             if (group.Text("testGroup") is { Length: > 0 } name)
@@ -75,7 +81,7 @@ public sealed partial class App
         }
         catch (System.Text.Json.JsonException error)
         {
-            _log.Error(nameof(UpdateRemoteConfig), $"ABTest - {error.Message}");
+            Log.Error($"[UpdateRemoteConfig] ABTest - {error.Message}\n\n{error.StackTrace}");
             return false;
         }
 

@@ -93,7 +93,7 @@ public sealed partial class Loader : UIBase
     private void CheckVersion()
     {
         var (least, store) = (RemoteConfig.AO_MV.RemoteConfigAsString(), RemoteConfig.USPATH_A.RemoteConfigAsString());
-        var isNeeded = least is not ("" or "0") && store is not ("" or "0") && IsOlder(Application.Version, least);
+        var isNeeded = least is not ("" or "0") && store is not ("" or "0") && FirstSelector.CompareVersions(Application.Version, least) < 0;
         IsMvfOn = isNeeded && RemoteConfig.MVF_ON.RemoteConfigAsString() == "1";
         IsDoneUpdateCheck = true;
         if (!isNeeded)
@@ -109,9 +109,6 @@ public sealed partial class Loader : UIBase
                 Object.Destroy();
         });
     }
-
-    /// <summary>Parts that one of both does not have do not count.</summary>
-    internal static bool IsOlder(string version, string than) => FirstSelector.CompareVersions(version, than) < 0;
 }
 
 /// <summary>What is said before the tables are there.</summary>
