@@ -10,8 +10,8 @@ internal sealed class LocalConsent(Mood mood) : IConsentService
 
     private static readonly Dictionary<string, string[]> s_texts = new()
     {
-        ["en"] = ["Hello!", "May Tallgrove remember how you play, to show you fitting adverts? It works just as well without.", "Sure", "No, thanks"],
-        ["ko"] = ["안녕하세요!", "어울리는 광고를 보여 드리도록 플레이 기록을 기억해도 될까요? 거절해도 게임은 똑같아요.", "좋아요", "괜찮아요"],
+        ["en"] = ["Hello!", "May we remember how you play, to show adverts that suit you? The game is the same either way.", "Sure", "No, thanks"],
+        ["ko"] = ["안녕하세요!", "어울리는 광고를 보여 드리도록 플레이 기록을 기억해도 될까요? 거절해도 게임은 똑같아요.", "좋아요", "아니요"],
     };
 
     public void Ask(Action done)

@@ -49,17 +49,18 @@ public static class FormReader
     {
         var size = node.Vector("size");
         var look = node.Vector("look", new Vector3(-.12f, 0, 0));
+        var sides = (int)node.Number("sides", 12);
         place = Matrix4x4.CreateTranslation(0, 0, -size.X * Sunk) * place;
-        PlacedForm Layer(Dye dye, float scale, Vector3 shift, int sides) => new(
-            new Dome(size * new Vector3(scale, scale, .5f), sides),
+        PlacedForm Layer(Dye dye, float scale, Vector3 shift, int round) => new(
+            new Dome(size * new Vector3(scale, scale, .5f), round),
             Matrix4x4.CreateTranslation(size * shift) * place,
             dye);
 
         PlacedForm[] eye =
         [
-            new(new Dome(size, 12), place, s_white),
-            Layer(s_pupil, .66f, new Vector3(look.X, look.Y, .62f), 10),
-            Layer(s_white, .24f, new Vector3(look.X - .14f, look.Y + .26f, .86f), 6)
+            new(new Dome(size, sides), place, s_white),
+            Layer(s_pupil, .66f, new Vector3(look.X, look.Y, .62f), sides * 5 / 6),
+            Layer(s_white, .24f, new Vector3(look.X - .14f, look.Y + .26f, .86f), sides / 2)
         ];
         if (node.Find("lid") is null)
             return eye;

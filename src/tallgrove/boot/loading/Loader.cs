@@ -69,6 +69,7 @@ public sealed partial class Loader : UIBase
 
         Advance(0);
         GO_Bar.SetActive(true);
+        FontManager.Init();
         TMP_Message.Text = StartTexts.Message;
         for (; !App.IsInitialized; Advance(1))
             yield return null;
