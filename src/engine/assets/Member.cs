@@ -83,7 +83,14 @@ internal sealed class MemberTable
     public void Copy(object from, object to, CopyMap map)
     {
         foreach (var member in _all)
-            member.Copy(from, to, map);
+            try
+            {
+                member.Copy(from, to, map);
+            }
+            catch (Exception error) // what the member itself refuses is no reason to lose a whole scene
+            {
+                Log.Error($"{from}, {member.Name}", error);
+            }
     }
 
     private void Add(Type owner, Member? member, MemberInfo declaration)

@@ -76,6 +76,26 @@ public sealed class TemplateTests : IDisposable
         Assert.Empty(_stage.Errors);
     }
 
+    private sealed class Proud : SceneComponent
+    {
+        [Set]
+        public string Motto
+        {
+            get;
+            set => field = Object.Name == "" ? value : throw new FormatException("nobody tells me what to say");
+        } = "";
+    }
+
+    [Fact]
+    public void What_a_member_refuses_spoils_no_copy()
+    {
+        var cave = new SceneObject("Cave");
+        cave.Add<Proud>();
+        cave.Add<Hoard>().Gold = 7;
+        Assert.Equal(7, cave.Copy().Get<Hoard>()!.Gold);
+        Assert.Contains("Cave, Motto", Assert.Single(_stage.Errors));
+    }
+
     [Fact]
     public void A_copy_in_a_file_changes_what_it_names_and_keeps_the_rest()
     {
