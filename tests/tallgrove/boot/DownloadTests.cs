@@ -121,6 +121,23 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
+    public void TheSecondOfTwoAcceptedOffersDoesNotDisturbTheFirst()
+    {
+        Start();
+        Offer(isChapter: true);
+        _stage.Play(0.5);
+        Popup!.BTN_Ok.Press();
+        _stage.Play(0.5);
+        Offer(isChapter: false);
+        _stage.Play(0.5);
+        Popup!.BTN_Ok.Press();
+        Finish(1);
+        _stage.Play(1);
+        Assert.Equal("to Chapter2", _story[0]);
+        Assert.DoesNotContain(SceneObject.FindAll<AssetDownloadProgressPopup>(), static cover => cover.CVG_Root.Object.ActiveSelf);
+    }
+
+    [Fact]
     public void AfterAFailureTheButtonComesBackForTheRest()
     {
         var host = Start();

@@ -13,7 +13,7 @@ public sealed partial class ChapterDownloadManager
 
     private void StartDownload(DownloadOffer offer)
     {
-        if (!Web.IsReachable || GetOrCreateDownloadingView(offer.ContentType) is not { } view)
+        if (!Web.IsReachable || _coDownload is { IsOver: false } || GetOrCreateDownloadingView(offer.ContentType) is not { } view)
         {
             Fail(offer);
             return;
