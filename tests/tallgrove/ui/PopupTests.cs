@@ -164,6 +164,57 @@ public sealed class PopupTests : IDisposable
         Assert.Empty(SceneObject.FindAll<BoxView>(includeInactive: true));
     }
 
+    /// <summary>Features show, hide and take down popups whenever they like, also from what popups tell them.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void WhateverIsAskedOfThemAllGoInTheEnd(int seed)
+    {
+        var random = new Random(seed);
+        Box[] popups = [Create<Box>(), Create<Second>(), Create<Third>(), Create<Top>()];
+        List<int> goodbyes = [];
+        PopupManager.OnHidePopup += popup => Sometimes(() => Show((Box)popup));
+
+        for (var round = 0; round < 400; round++)
+        {
+            var popup = popups[random.Next(4)];
+            switch (random.Next(5))
+            {
+                case 0: popup.Hide(skipAnim: random.Next(2) == 0); break;
+                case 1: popup.DestoryHierarchy(); break;
+                default: Show(popup); break;
+            }
+            _stage.Play(random.NextDouble() * 0.1);
+        }
+        for (var i = 0; i < 100 && popups.Any(static popup => popup.IsShowing); i++)
+        {
+            _stage.PlayUntil(() => popups.All(static popup => !popup.IsShowing || popup.IsVisible), LoadLimit);
+            foreach (var popup in popups.Where(static popup => popup.IsShowing))
+                popup.Hide();
+            _stage.Play(0.5);
+        }
+        Assert.False(PopupManager.HasShowing);
+        Assert.All(goodbyes, static count => Assert.Equal(1, count));
+
+        void Show(Box popup)
+        {
+            var place = goodbyes.Count;
+            goodbyes.Add(0);
+            popup.Show(random.Next(2) == 0, () => Sometimes(() => popups[random.Next(4)].Hide()), () =>
+            {
+                goodbyes[place]++;
+                Sometimes(() => Show(popups[random.Next(4)]));
+            });
+        }
+
+        void Sometimes(Action act)
+        {
+            if (random.Next(8) == 0)
+                act();
+        }
+    }
+
     [Fact]
     public void ThereIsOneOfEachKindAndAMissingViewIsNoEnd()
     {

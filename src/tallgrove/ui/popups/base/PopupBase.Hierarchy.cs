@@ -48,7 +48,7 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         else if (wasComing || wasGoing || _popupStatus == EPopupStatus.Showing)
             StartHide(skipAnim: true);
 
-        if (!HasHierarchy)
+        if (!HasHierarchy || IsShowing) // whoever was told may have shown it again
             return;
         Guard.TellAll(OnDestoryHierarchy);
         DropView();

@@ -84,10 +84,10 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         if (HasHierarchy)
             _popupStatus = EPopupStatus.Created_Hierarchy; // it goes without a farewell
         DestoryHierarchy();
+        _popupStatus = EPopupStatus.Created_Inst;
         _context?.RemoveShowingPopup(this);
         _context?.Release();
         (_owner, _context) = (null, null);
-        _popupStatus = EPopupStatus.Created_Inst;
     }
 
     // ---- coming and going
