@@ -20,8 +20,9 @@ public sealed class BootTests : IDisposable
         GameStart.Begin();
         Assert.True(Reaches("stage"), string.Join('\n', _stage.Errors));
         Assert.True(ProgramLoader.IsLoaded && App.IsInitialized && App.RemoteConfigFetchStatus == "success");
+        Assert.True(Graphics.IsFieldCovered);
         _stage.Play(3);
-        Assert.False(Loading.IsShowing);
+        Assert.False(Loading.IsShowing || Graphics.IsFieldCovered);
 
         SceneSelector.ChangeScene(SceneSelector.EScene.Restart);
         _stage.Play(0.5);
