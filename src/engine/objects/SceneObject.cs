@@ -345,8 +345,8 @@ public sealed partial class SceneObject : IMortal
 
     // ---- the end
 
-    private static readonly List<SceneObject> s_destroyed = Restart.Emptied(new List<SceneObject>());
-    private static readonly List<SceneComponent> s_destroyedComponents = Restart.Emptied(new List<SceneComponent>());
+    /// <summary>Objects and single components.</summary>
+    private static readonly List<IMortal> s_destroyed = Restart.Emptied(new List<IMortal>());
 
     /// <summary>From now on it counts as missing; it is taken apart at the end of the frame.</summary>
     public void Destroy()
@@ -397,16 +397,16 @@ public sealed partial class SceneObject : IMortal
         Interface.LookChanged(this);
     }
 
-    internal static void BuryLater(SceneComponent component) => s_destroyedComponents.Add(component);
+    internal static void BuryLater(SceneComponent component) => s_destroyed.Add(component);
 
     internal static void SweepDestroyed()
     {
-        for (var i = 0; i < s_destroyed.Count; i++)
-            s_destroyed[i].Bury();
+        for (var i = 0; i < s_destroyed.Count; i++) // grows when a last hook destroys something else
+            if (s_destroyed[i] is SceneObject thing)
+                thing.Bury();
+            else
+                ((SceneComponent)s_destroyed[i]).Bury();
         s_destroyed.Clear();
-        for (var i = 0; i < s_destroyedComponents.Count; i++)
-            s_destroyedComponents[i].Bury();
-        s_destroyedComponents.Clear();
     }
 
     private void Bury()
