@@ -26,13 +26,13 @@ public sealed class Sky : SceneComponent
         get;
         set
         {
-            field = value;
             if (value.Split(' ') is [var colour, var from, var to] && Colour.TryParse(colour, out var haze)
                 && float.TryParse(from, System.Globalization.CultureInfo.InvariantCulture, out var near)
                 && float.TryParse(to, System.Globalization.CultureInfo.InvariantCulture, out var far))
                 (Haze, Reach) = (haze, new Vector2(near, far));
             else if (value.Length > 0)
                 throw new FormatException($"\"{value}\" is no fog such as \"#CFE6F5 60 140\"");
+            field = value;
         }
     } = "";
 

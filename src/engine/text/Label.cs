@@ -94,7 +94,21 @@ public sealed partial class Label : Graphic
     // ---- where its letters stand
 
     private float FullSize => FontSize > 0 ? FontSize : Look.Size;
-    private ShapedText Shaped => _shaped ??= Shape(Rewrite is null ? Text : Rewrite(Text));
+    private ShapedText Shaped => _shaped ??= Shape(Rewritten());
+
+    /// <summary>A text that cannot be rewritten stands as it is: this runs in the middle of the layout.</summary>
+    private string Rewritten()
+    {
+        try
+        {
+            return Rewrite is null ? Text : Rewrite(Text);
+        }
+        catch (Exception error)
+        {
+            Hooks.Report(this, nameof(Rewrite), error);
+            return Text;
+        }
+    }
 
     private ShapedText Shape(string text) =>
         ShapedText.Of(IsOneLine && text.Contains('\n') ? text.Replace('\n', ' ') : text, ReadsMarks ? FullSize : 0, Look.Font);

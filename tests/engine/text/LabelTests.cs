@@ -119,6 +119,9 @@ public sealed class LabelTests : IDisposable
         var label = Label("Lv.12", new Vector2(200, 40));
         label.Rewrite = text => text.Replace("12", "<font=\"jua\" material=\"plain\">12</font>");
         Assert.Equal("Fredoka,Fredoka,Fredoka,Jua,Jua", string.Join(',', label.Glyphs.ToArray().Select(glyph => glyph.Looks.Face!.Typeface.FamilyName)));
+
+        label.Rewrite = _ => throw new FormatException("no ink");
+        Assert.Equal(5, label.Glyphs.Length); // as it is
     }
 
     [Fact]
