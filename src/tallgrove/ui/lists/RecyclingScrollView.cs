@@ -54,6 +54,7 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
         _dataList.AddRange(dataList);
         _contentHeight = topPadding + bottomPadding + Step * _dataList.Count - spacing;
         FitWindow();
+        FollowContent(); // it stands where the last list has left it
         scrollRect.Changed.Add(OnScroll);
         scrollRect.DragBegan.Add(OnDragBegan);
         Interface.Resized += FitWindow;
@@ -132,9 +133,14 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
 
     private void OnScroll(Vector2 position)
     {
+        FollowContent();
+        _onScrollValueChanged?.Invoke(position);
+    }
+
+    private void FollowContent()
+    {
         var slot = (int)MathF.Floor((Offset - topPadding) / Step);
         MoveElementViews(Math.Clamp(slot, 0, Math.Max(0, _dataList.Count - _elementViews.Count)));
-        _onScrollValueChanged?.Invoke(position);
     }
 
     /// <summary>However far it is, each row is set once at most.</summary>

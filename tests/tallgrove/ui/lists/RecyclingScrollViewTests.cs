@@ -75,6 +75,9 @@ public sealed class RecyclingScrollViewTests : IDisposable
         _stage.Play(0.6);
         Assert.Equal(15 + 105 * 28 - 5, _scroll.Content.AnchoredPosition.Y, 2);
 
+        _list.Init(Enumerable.Range(100, 50)); // other data at the same place
+        Assert.Equal("127 128 129 130 131 132 133", Shown);
+
         _list.SetFocusGradually(0, 1);
         _stage.Drag(Lists.Middle, Lists.Middle + new Vector2(0, 50));
         _stage.Play(2);
