@@ -3,6 +3,16 @@ namespace Corvane.Engine;
 /// <summary>One failing listener is logged and silences nobody.</summary>
 public static class Guard
 {
+    /// <summary>For those who wait for one thing. They are forgotten first: one of them may begin to wait again.</summary>
+    public static void TellOnce(ref Action? waiting) => TellAll(Take(ref waiting));
+
+    public static Action? Take(ref Action? waiting)
+    {
+        var taken = waiting;
+        waiting = null;
+        return taken;
+    }
+
     public static void TellAll(Action? listeners)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
