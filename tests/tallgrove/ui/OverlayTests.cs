@@ -54,6 +54,17 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverWaitedForTheCoverMayTakeItAway()
+    {
+        ZuviTransition.Show(EZuviTransition.Simple_Half);
+        ZuviTransition.Hide(() => ZuviTransition.Hide(Tell("b")));
+        ZuviTransition.Show(EZuviTransition.Simple_Half, Tell("a"));
+        _stage.Play(2);
+        Assert.Equal("ab", _story);
+        Assert.Null(Interface.ElementAt(Interface.Reference / 2));
+    }
+
+    [Fact]
     public void ANoticeMakesRoomForTheNext()
     {
         SimpleToastMessage.Show("", Tell("empty"));

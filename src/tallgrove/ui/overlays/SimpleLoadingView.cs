@@ -63,8 +63,6 @@ public sealed partial class SimpleLoadingView : UIBase
     {
         yield return ViewUtil.Co_SetAlpha(CVG_Full, CVG_Full.Alpha, isShow ? 1 : 0, duration);
         CVG_Full.Object.SetActive(isShow);
-        var done = _doneCallback_fullOfScreen;
-        _doneCallback_fullOfScreen = null;
-        Guard.TellAll(done);
+        Guard.TellOnce(ref _doneCallback_fullOfScreen);
     }
 }

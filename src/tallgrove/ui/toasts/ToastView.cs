@@ -50,9 +50,7 @@ public abstract class ToastView : UIBase
         yield return ViewUtil.Run(SLIDE_TIME, share => Place(_beginPos, _endPos, share, share));
         yield return CoroutineUtil.WaitForSecondsUnscaled(seconds);
         yield return ViewUtil.Run(SLIDE_TIME, share => Place(_endPos, _disappearPos, share, 1 - share));
-        var done = _doneCallback;
-        _doneCallback = null;
-        Guard.TellAll(done);
+        Guard.TellOnce(ref _doneCallback);
     }
 
     private void Place(Vector2 from, Vector2 to, float share, float alpha)

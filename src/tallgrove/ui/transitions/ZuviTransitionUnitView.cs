@@ -17,37 +17,41 @@ public abstract class ZuviTransitionUnitView : BehaviourBase
     {
         Object.SetActive(true);
         SetCatching(true);
-        Cancel(ref _coHide, ref _onDoneHide);
+        var cutShort = Cancel(ref _coHide, ref _onDoneHide);
         _onDoneShow += onDone;
         if (_coShow is not { IsOver: false })
             _coShow = StartRoutine(Run());
+        Guard.TellAll(cutShort); // last: it may ask for something else
 
         IEnumerator Run()
         {
             yield return Co_OnShow();
-            Tell(ref _onDoneShow);
+            Guard.TellOnce(ref _onDoneShow);
         }
     }
 
     public void Hide(bool skip, Action? onDone = null)
     {
         SetCatching(false);
-        Cancel(ref _coShow, ref _onDoneShow);
+        var cutShort = Cancel(ref _coShow, ref _onDoneShow);
         if (skip)
         {
-            Cancel(ref _coHide, ref _onDoneHide);
+            cutShort += Cancel(ref _coHide, ref _onDoneHide);
             Object.SetActive(false);
-            return;
         }
-        _onDoneHide += onDone;
-        if (_coHide is not { IsOver: false })
-            _coHide = StartRoutine(Run());
+        else
+        {
+            _onDoneHide += onDone;
+            if (_coHide is not { IsOver: false })
+                _coHide = StartRoutine(Run());
+        }
+        Guard.TellAll(cutShort);
 
         IEnumerator Run()
         {
             yield return Co_OnHide();
             Object.SetActive(false); // before the callbacks, which may show it again
-            Tell(ref _onDoneHide);
+            Guard.TellOnce(ref _onDoneHide);
         }
     }
 
@@ -57,19 +61,12 @@ public abstract class ZuviTransitionUnitView : BehaviourBase
             _group.Interactable = _group.BlocksInput = isCatching;
     }
 
-    private static void Cancel(ref Routine? routine, ref Action? onDone)
+    /// <summary>Returns whoever waits for it.</summary>
+    private static Action? Cancel(ref Routine? routine, ref Action? onDone)
     {
-        if (routine is { IsOver: false })
-            routine.Stop();
+        routine?.Stop();
         routine = null;
-        Tell(ref onDone);
-    }
-
-    private static void Tell(ref Action? callbacks)
-    {
-        var taken = callbacks;
-        callbacks = null;
-        Guard.TellAll(taken);
+        return Guard.Take(ref onDone);
     }
 }
 

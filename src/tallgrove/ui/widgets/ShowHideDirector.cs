@@ -62,9 +62,7 @@ public sealed class ShowHideDirector : BehaviourBase
         if (_controllableInteractable)
             foreach (var group in _canvasGroupList)
                 group.Interactable = group.BlocksInput = IsShown;
-        var done = _doneCallback;
-        _doneCallback = null;
-        Guard.TellAll(done);
+        Guard.TellOnce(ref _doneCallback);
     }
 
     private void Set(float alpha, float scale)

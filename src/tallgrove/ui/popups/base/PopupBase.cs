@@ -215,7 +215,7 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         Conceal();
         _popupStatus = EPopupStatus.Created_Hierarchy;
         _coHide = null;
-        var waiting = Take(ref _onHide);
+        var waiting = Guard.Take(ref _onHide);
         Context.RemoveShowingPopup(this);
         if (!IsShowing) // a listener may have shown it again: what it shows now must stay
             Guard.TellAll(() => OnHide(skipAnim));
@@ -239,16 +239,8 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         return ended is not null;
     }
 
-    private void InvokeShowCallback() => Guard.TellAll(Take(ref _onShow));
-    private void InvokeHideCallback() => Guard.TellAll(Take(ref _onHide));
-
-    /// <summary>A callback may show the popup again and so add new ones.</summary>
-    private static Action? Take(ref Action? callbacks)
-    {
-        var taken = callbacks;
-        callbacks = null;
-        return taken;
-    }
+    private void InvokeShowCallback() => Guard.TellOnce(ref _onShow);
+    private void InvokeHideCallback() => Guard.TellOnce(ref _onHide);
 
     // ---- routines of its own
 
