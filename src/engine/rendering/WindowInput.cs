@@ -8,9 +8,10 @@ namespace Corvane.Engine.Rendering;
 internal sealed class WindowInput : IInputSource
 {
     private readonly StringBuilder _typing = new();
+    private readonly QuickTaps _taps = new();
 
     public Vector2 Pointer { get; private set; }
-    public bool IsPointerDown => Raylib.IsMouseButtonDown(MouseButton.Left);
+    public bool IsPointerDown { get; private set; }
     public Vector2 Wheel { get; private set; }
     public string Typed { get; private set; } = "";
 
@@ -21,6 +22,8 @@ internal sealed class WindowInput : IInputSource
         mouse *= pixels;
         Pointer = (new Vector2(mouse.X, Raylib.GetRenderHeight() - mouse.Y) - new Vector2(area.X, area.Y)) / Interface.Sharpness;
         Wheel = Raylib.GetMouseWheelMoveV();
+        var isTapped = _taps.Take() && !IsPointerDown && Raylib.IsCursorOnScreen();
+        IsPointerDown = isTapped || Raylib.IsMouseButtonDown(MouseButton.Left);
 
         for (var letter = Raylib.GetCharPressed(); letter > 0; letter = Raylib.GetCharPressed())
             _typing.Append(char.ConvertFromUtf32(letter));
