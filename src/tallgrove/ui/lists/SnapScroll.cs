@@ -54,8 +54,9 @@ public abstract class SnapScroll : BehaviourBase
     /// <summary>Call it when items came or went.</summary>
     public void ResetItemNormals()
     {
+        StopAnimation();
         Interface.RebuildNow(Scroll.Content!);
-        FindItems();
+        OnRectChanged();
     }
 
     private void FindItems()
@@ -119,18 +120,17 @@ public abstract class SnapScroll : BehaviourBase
     /// <summary>Closed on its way, it stands on an item when it opens again.</summary>
     protected override void OnEnable()
     {
-        if (TotalItemCount == 0 || !IsAnimating && !IsDragged)
-            return;
         IsAnimating = IsDragged = false;
-        Stand(FindClosest());
+        if (TotalItemCount > 0)
+            Stand(FindClosest());
     }
 
     protected override void OnRectChanged()
     {
-        if (TotalItemCount == 0)
+        if (!IsInited)
             return;
         FindItems();
-        if (!IsAnimating && !IsDragged)
+        if (TotalItemCount > 0 && !IsAnimating && !IsDragged)
             Stand(Math.Min(ItemIndex, TotalItemCount - 1));
     }
 

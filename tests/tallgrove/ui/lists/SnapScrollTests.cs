@@ -63,6 +63,11 @@ public sealed class SnapScrollTests : IDisposable
         snap.GoItemPos(1, immediate: true);
         _stage.Play(1);
         Assert.Equal("(3)1", _story);
+
+        _stage.Drag(Lists.Middle, Lists.Middle - new Vector2(100, 0), 0.1);
+        snap.Object.SetActive(false); // closed while it coasts
+        snap.Object.SetActive(true);
+        Assert.Equal(320 * snap.ItemIndex, PlaceOf(snap), 2);
     }
 
     [Fact]
@@ -78,6 +83,12 @@ public sealed class SnapScrollTests : IDisposable
         snap.Object.SetActive(true);
         Assert.Equal(320 * snap.ItemIndex, PlaceOf(snap), 2);
         Assert.False(snap.IsAnimating);
+
+        snap.GoItemPos(3, true);
+        foreach (var card in snap.Get<ScrollView>()!.Content!.Object.Children.Skip(2))
+            card.SetActive(false);
+        snap.ResetItemNormals(); // the card in the middle has gone
+        Assert.Equal((1, 320), (snap.ItemIndex, PlaceOf(snap)));
 
         _story = "";
         snap.DragLock = true;
