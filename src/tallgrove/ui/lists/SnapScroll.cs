@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Tallgrove.UI;
 
@@ -40,7 +41,11 @@ public abstract class SnapScroll : BehaviourBase
     /// <param name="velocity">Of the content; to the right is positive.</param>
     protected abstract void OnLetGo(float velocity);
 
-    public virtual void Init()
+    /// <summary>It moves between two items and nobody holds it: it coasts, or the player has turned the wheel.</summary>
+    /// <param name="way">1: beyond the current item.</param>
+    protected abstract void OnLoose(int way);
+
+    public void Init()
     {
         if (IsInited)
             return;
@@ -49,6 +54,7 @@ public abstract class SnapScroll : BehaviourBase
             Log.Error($"[{GetType().Name}] RTF_Item is null!");
         Scroll.DragBegan.Add(OnDragBegan);
         Scroll.DragEnded.Add(OnDragEnded);
+        Scroll.Changed.Add(OnMoved);
     }
 
     /// <summary>Call it when items came or went.</summary>
@@ -88,8 +94,6 @@ public abstract class SnapScroll : BehaviourBase
         IsAnimating = false;
         SetItemIndex(FindClosest());
     }
-
-    protected bool StandsOnItem => MathF.Abs(_itemNormals[FindClosest()] - Position) < 0.0001f;
 
     protected void Snap()
     {
@@ -146,6 +150,12 @@ public abstract class SnapScroll : BehaviourBase
         IsDragged = false;
         if (TotalItemCount > 0)
             OnLetGo(Scroll.Velocity.X);
+    }
+
+    private void OnMoved(Vector2 position)
+    {
+        if (!IsAnimating && !IsDragged && TotalItemCount > 0 && MathF.Abs(_itemNormals[FindClosest()] - Position) > 0.0001f)
+            OnLoose(Position > _itemNormals[ItemIndex] ? 1 : -1);
     }
 
     private float Position

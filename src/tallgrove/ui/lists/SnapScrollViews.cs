@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tallgrove.UI;
 
 /// <summary>Coasts over several items and snaps once it has slowed down.</summary>
@@ -11,27 +9,20 @@ public sealed class SnapScrollView : SnapScroll
 
     protected override (float Go, float Snap) Durations => (0.25f, _snapLimitDuration);
 
-    public override void Init()
-    {
-        if (!IsInited)
-            Scroll.Changed.Add(OnMoved);
-        base.Init();
-    }
-
     protected override void OnLetGo(float velocity)
     {
         if (velocity >= -_snapThreshold && velocity < _snapThreshold)
             Snap();
     }
 
-    private void OnMoved(Vector2 position)
+    protected override void OnLoose(int way)
     {
-        if (!IsAnimating && !IsDragged && TotalItemCount > 0 && MathF.Abs(Scroll.Velocity.X) <= _snapLimitVelocity && !StandsOnItem)
+        if (MathF.Abs(Scroll.Velocity.X) <= _snapLimitVelocity)
             Snap();
     }
 }
 
-/// <summary>A swipe turns exactly one page, however fast it was.</summary>
+/// <summary>A swipe turns exactly one page, however fast it was, and so does the wheel.</summary>
 public sealed class SnapScrollViewV2 : SnapScroll
 {
     private const float SNAP_THRESHOLD = 400, SNAP_LIMIT_DURATION = 0.2f, GO_ITEM_POS_DURATION = 0.2f;
@@ -43,6 +34,8 @@ public sealed class SnapScrollViewV2 : SnapScroll
         if (velocity is >= -SNAP_THRESHOLD and < SNAP_THRESHOLD)
             Snap();
         else
-            Move(Math.Clamp(ItemIndex - MathF.Sign(velocity), 0, TotalItemCount - 1), GO_ITEM_POS_DURATION);
+            OnLoose(-MathF.Sign(velocity));
     }
+
+    protected override void OnLoose(int way) => Move(Math.Clamp(ItemIndex + way, 0, TotalItemCount - 1), GO_ITEM_POS_DURATION);
 }

@@ -52,6 +52,21 @@ public sealed class SnapScrollTests : IDisposable
     }
 
     [Fact]
+    public void TheWheelTurnsAPage()
+    {
+        var snap = Show<SnapScrollViewV2>();
+        _stage.Hand.Move(Lists.Middle);
+        foreach (var (turn, index) in (ReadOnlySpan<(float, int)>)[(-1, 1), (-1, 2), (1, 1), (1, 0), (1, 0)])
+        {
+            _stage.Hand.Wheel = new Vector2(0, turn);
+            _stage.Frame();
+            _stage.Hand.Wheel = default;
+            _stage.Play(0.4);
+            Assert.Equal((index, 320 * index), (snap.ItemIndex, (int)MathF.Round(PlaceOf(snap))));
+        }
+    }
+
+    [Fact]
     public void TheOlderOneCoastsOverSeveral()
     {
         var snap = Show<SnapScrollView>();
