@@ -9,6 +9,7 @@ internal sealed class WindowInput : IInputSource
 {
     private readonly StringBuilder _typing = new();
     private readonly QuickTaps _taps = new();
+    private readonly List<KeyboardKey> _pressed = []; // some are up again before the frame begins
 
     public Vector2 Pointer { get; private set; }
     public bool IsPointerDown { get; private set; }
@@ -25,6 +26,9 @@ internal sealed class WindowInput : IInputSource
         var isTapped = _taps.Take() && !IsPointerDown && Raylib.IsCursorOnScreen();
         IsPointerDown = isTapped || Raylib.IsMouseButtonDown(MouseButton.Left);
 
+        _pressed.Clear();
+        for (var key = Raylib.GetKeyPressed(); key > 0; key = Raylib.GetKeyPressed())
+            _pressed.Add((KeyboardKey)key);
         for (var letter = Raylib.GetCharPressed(); letter > 0; letter = Raylib.GetCharPressed())
             _typing.Append(char.ConvertFromUtf32(letter));
         if (_typing.Length == 0 && Typed.Length == 0)
@@ -60,5 +64,5 @@ internal sealed class WindowInput : IInputSource
         _ => false,
     };
 
-    private static bool Is(KeyboardKey key) => Raylib.IsKeyDown(key);
+    private bool Is(KeyboardKey key) => Raylib.IsKeyDown(key) || _pressed.Contains(key);
 }
