@@ -35,16 +35,15 @@ public class MixerTests
     public void A_loop_closes_without_a_gap(double seconds)
     {
         Play(Tones.Make(seconds, Ramp), loops: true);
-        if (seconds > 1)
-            Thread.Sleep(50);
 
         var heard = new List<float>();
         while (heard.Count < (seconds + 0.5) * Mixer.Rate)
         {
-            var next = Hear(0.1);
-            heard.AddRange(next);
-            if (seconds > 1)
-                Thread.Sleep(1);
+            var next = Hear(0.01);
+            if (Array.Exists(next, sample => sample != 0))
+                heard.AddRange(next);
+            else
+                Thread.Sleep(1); // not read yet: the sound waits
         }
 
         var start = heard.FindIndex(sample => sample > 0) - 1;
