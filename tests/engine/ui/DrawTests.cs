@@ -18,14 +18,14 @@ public sealed class DrawTests : IDisposable
         public void Begin(in Matrix4x4 view, bool isInField) => Drawn.Clear();
         public void Draw(Sprite? sprite, Vector2 stretch, ReadOnlySpan<Corner> corners, Colour tint)
         {
-            Drawn.Add(FormattableString.Invariant($"{tint.R:0}{(tint.A < 1 ? $"*{tint.A:0.##}" : "")}"));
+            Drawn.Add(FormattableString.Invariant($"{tint.R:0}{(tint.A < 1 ? FormattableString.Invariant($"*{tint.A:0.##}") : "")}"));
             Corners.Clear();
             Corners.AddRange(corners);
         }
         public void DrawPicture(string picture, ReadOnlySpan<Corner> corners, Colour tint) => Drawn.Add(picture);
         public void DrawText(Label label, Colour tint) => Drawn.Add(label.Text);
         public void Clip(in ClipArea? area) => Drawn.Add(area is { Bounds: var b } ? $"[{b.X} {b.Y} {b.Width} {b.Height}" : "]");
-        public void BeginGroup(float alpha) => Drawn.Add($"({alpha}");
+        public void BeginGroup(float alpha) => Drawn.Add(FormattableString.Invariant($"({alpha}"));
         public void EndGroup() => Drawn.Add(")");
         public void End() { }
     }

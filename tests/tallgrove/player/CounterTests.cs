@@ -100,7 +100,7 @@ public sealed class CounterTests : PlayerFixture
 
         var landings = 0;
         effect.OnAbsorbParticle += () => landings++;
-        effect.Play(10, (min, max) => story = $"{min:0.0} {max:0.0}", () => story += " end");
+        effect.Play(10, (min, max) => story = FormattableString.Invariant($"{min:0.0} {max:0.0}"), () => story += " end");
         Stage.Play(0.5);
         Assert.Equal(("0.3 0.7", 0), (story, landings));
         Stage.Play(0.35);
