@@ -11,13 +11,23 @@ public sealed class Land : SceneComponent, IWalkArea, IPrepared
     private const float Thick = 4;
 
     private readonly Dictionary<int, Collider[]> _grounds = [];
-    private Country? _country;
+    private bool _isLooked; // for its files
     private bool _isAreaOld;
 
     /// <summary>Paths of the zones' files, with blanks between.</summary>
-    [Set] public string Zones { get; set; } = "";
+    [Set] public string Zones { get; set { (field, _isLooked) = (value, false); } } = "";
 
-    internal Country? Country => _country ??= Country.Of(Zones);
+    internal Country? Country
+    {
+        get
+        {
+            if (_isLooked)
+                return field;
+            _isLooked = true;
+            return field = Country.Of(Zones);
+        }
+    }
+
     internal Openness? Openness => field ??= Country is { } country ? new Openness(country.Terrain) : null;
 
     /// <summary>A waking zone gets its colours back from its gate on; clouds drift off and the way is free.</summary>

@@ -139,7 +139,7 @@ public sealed record Growth(
     string Model, float Every, float Share, float Clump, Reach Path, Reach Water, Reach Wall, Reach Border,
     Reach Size, Reach Turn, float Sway, float Room, float Tall, string On, Vector3[] Tints)
 {
-    public static Growth Read(Node node, Palette palette) => new(
+    public static Growth Read(Node node, Palette palette) => node.Find("tint") == "" ? throw node.Error("needs a tint") : new(
         node.Text("model"), MathF.Max(.3f, node.Number("every", 1)), node.Number("share", 1), node.Number("clump"),
         node.Reach("path", .4f), node.Reach("water", .5f), node.Reach("wall", .3f), node.Reach("border", float.NegativeInfinity, 0),
         node.Reach("size", 1, 1), node.Reach("turn", 0, 360), node.Number("sway"), node.Number("room", .5f), node.Number("tall"), node.Text("on", "ground"),

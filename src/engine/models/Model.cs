@@ -27,7 +27,7 @@ public sealed class Model : SceneComponent, IHull, IPrepared
     [Set] public Colour Mark { get; set; } = Colour.White;
 
     /// <summary>In units of the field. 0: as the file says.</summary>
-    [Set] public float Height { get; set { field = value; _hull = null; } }
+    [Set] public float Height { get; set { (field, _hull) = (value, null); ReshapeCollider(); } }
 
     /// <summary>Over all its colours. With less alpha it dissolves.</summary>
     [Set] public Colour Tint { get; set; } = Colour.White;
@@ -123,6 +123,11 @@ public sealed class Model : SceneComponent, IHull, IPrepared
             return;
         member = value;
         (_form, _isLooked, _hull, _placedVersion) = (null, false, null, -1);
+        ReshapeCollider();
+    }
+
+    private void ReshapeCollider()
+    {
         if (Object is { IsTemplate: false })
             Object.Get<Collider>()?.Reshape();
     }

@@ -86,7 +86,10 @@ internal sealed class ModelReader(string[] parts)
         var blend = node.Number("blend", .1f);
         var triangles = node.Whole("triangles", 400);
         node.Finish();
-        _model.Skins.Add(new Skin(new SoftBody([.. node.Children.SelectMany(n => ReadPieces(n, setting))], blend), triangles));
+        var body = new SoftBody([.. node.Children.SelectMany(n => ReadPieces(n, setting))], blend);
+        if (triangles <= 0 || body.Pieces.All(piece => piece.Cuts))
+            throw node.Error("needs a shape and some triangles");
+        _model.Skins.Add(new Skin(body, triangles));
     }
 
     private void ReadPaint(Node node, Setting setting)

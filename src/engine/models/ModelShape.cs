@@ -23,8 +23,9 @@ public sealed class ModelShape
     public List<Piece> Pieces { get; } = [];
     public List<Paint> Paints { get; } = [];
 
+    /// <summary>A point, where no part is worn that could be seen.</summary>
     public Bounds Bounds => _bounds ??= Pieces.Concat(Skins.SelectMany(skin => skin.Body.Pieces)).Where(piece => !piece.Cuts)
-        .Aggregate(Bounds.Nothing, (all, piece) => all.With(piece.Bounds));
+        .Aggregate(Bounds.Nothing, (all, piece) => all.With(piece.Bounds)) is var bounds && bounds != Bounds.Nothing ? bounds : default;
 
     /// <summary>Points that lie on it, for whoever wraps something around.</summary>
     public Vector3[] Hull => field ??= [.. Pieces.Concat(Skins.SelectMany(skin => skin.Body.Pieces)).Where(piece => !piece.Cuts).SelectMany(piece => piece.Build().Points)];
@@ -35,7 +36,21 @@ public sealed class ModelShape
         get
         {
             lock (Skeleton)
-                return field ??= Task.Run(() => PackedMesh.Of(ModelMesh.Build(this)));
+                return field ??= Task.Run(Pack);
+        }
+    }
+
+    /// <summary>One that cannot be built is empty, or the picture would wait for it for ever.</summary>
+    private PackedMesh Pack()
+    {
+        try
+        {
+            return PackedMesh.Of(ModelMesh.Build(this));
+        }
+        catch (Exception error)
+        {
+            Log.Error("A model has no mesh", error);
+            return new PackedMesh([], []);
         }
     }
 }

@@ -20,17 +20,20 @@ internal static class Field
         if (Cameras.Count == 0)
             return;
         foreach (var camera in Cameras)
-        {
-            if (!IsFilming(camera))
-                continue;
-            var view = camera.Look(ShapeOf(camera));
-            foreach (var model in Models)
-                if (model.SeenIn != Time.Frame && Sees(view, camera, model))
-                    model.SeenIn = Time.Frame;
-        }
+            if (IsFilming(camera))
+                Look(camera, ShapeOf(camera));
         foreach (var model in Models)
             if (model.Pose is { } pose)
                 pose.IsSeen = model.IsSeen;
+    }
+
+    /// <param name="shape">Width of the picture for each height.</param>
+    public static void Look(Camera camera, float shape)
+    {
+        var view = camera.Look(shape);
+        foreach (var model in Models)
+            if (model.SeenIn != Time.Frame && Sees(view, camera, model))
+                model.SeenIn = Time.Frame;
     }
 
     public static bool Sees(in View view, Camera camera, Model model) =>

@@ -111,7 +111,7 @@ public sealed partial class Label : Graphic
     }
 
     private ShapedText Shape(string text) =>
-        ShapedText.Of(IsOneLine && text.Contains('\n') ? text.Replace('\n', ' ') : text, ReadsMarks ? FullSize : 0, Look.Font);
+        ShapedText.Of(IsOneLine ? text.Replace('\n', ' ').Replace("<br>", ReadsMarks ? " " : "<br>") : text, ReadsMarks ? FullSize : 0, Look.Font);
 
     private void Place()
     {

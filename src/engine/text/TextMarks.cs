@@ -16,6 +16,8 @@ internal static class TextMarks
     /// <summary>Stands for a picture.</summary>
     public const char Picture = '\uFFFC';
 
+    private const float LargestShare = 10;
+
     /// <param name="size">Of the text around the marks: they may give sizes of their own.</param>
     /// <param name="marks">From which letter on which one holds.</param>
     public static string Read(string text, float size, List<(int From, TextMark Mark)> marks)
@@ -116,7 +118,7 @@ internal static class TextMarks
     {
         var isShare = text is [.., '%'];
         return float.TryParse(isShare ? text[..^1] : text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && number > 0
-            ? number / (isShare ? 100 : size)
+            ? MathF.Min(number / (isShare ? 100 : size), LargestShare)
             : null;
     }
 }

@@ -84,4 +84,15 @@ public sealed class CameraTests : IDisposable
         _stage.Frame();
         Assert.True(Vector3.Distance(new Vector3(20_000, 3, 10), hat.Position) < .01f, $"{hat.Position}");
     }
+
+    [Fact]
+    public void A_model_that_grows_takes_its_hull_along()
+    {
+        var ball = new SceneObject("ball");
+        var model = (Model)ball.Add(new Model { Path = "Ball" });
+        var hull = (Collider)ball.Add(new Collider { Shape = Shape.Mesh });
+        Assert.Equal(1, hull.ClosestPoint(new Vector3(0, 9, 0)).Y, .01f);
+        model.Height = 3;
+        Assert.Equal(3, hull.ClosestPoint(new Vector3(0, 9, 0)).Y, .01f);
+    }
 }

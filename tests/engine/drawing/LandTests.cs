@@ -86,4 +86,13 @@ public sealed class LandTests : IDisposable
         openness.Go(1);
         Assert.Equal(1, At(80));
     }
+
+    [Fact]
+    public void One_without_its_files_is_told_once()
+    {
+        var land = (Land)new SceneObject("Land").Add(new Land { Zones = "World/Gone" });
+        _stage.Play(.1);
+        Assert.Equal(0, land.HeightAt(s_below));
+        Assert.Single(_stage.Warnings);
+    }
 }

@@ -51,8 +51,16 @@ public class ModelTests
     [InlineData("""<Ball at="0 0 0" size="1 1 1" joint="tail" />""", "<Ball> finds no joint 'tail'")]
     [InlineData("""<Ball at="0 0 0" size="1 1 1" colour="skyn" />""", "<Ball> 'skyn' is no colour: #RRGGBB, skin, accent or mark")]
     [InlineData("""<Bal at="0 0 0" />""", "<Bal> is unknown here")]
+    [InlineData("""<Soft colour="skin"><Ball at="0 0 0" size="1 1 1" cut="true" /></Soft>""", "<Soft> needs a shape and some triangles")]
     public void Mistakes_are_told_with_their_line(string line, string message) =>
         Assert.Equal("arm.model.xml:2: " + message, Assert.Throws<FormatException>(() => Read($"<Model>\n{line}\n</Model>")).Message);
+
+    [Fact]
+    public async Task What_cannot_be_built_is_empty_instead_of_coming_for_ever()
+    {
+        Assert.Empty((await Read("""<Model><Soft colour="skin"><Ball at="0 0 0" size="1 0 1" /></Soft></Model>""").Mesh).Indices);
+        Assert.Equal(Vector3.Zero, Read("""<Model><Part name="hat"><Ball at="0 2 0" size="1 1 1" /></Part></Model>""").Bounds.Size);
+    }
 
     [Fact]
     public void A_soft_body_is_closed_and_keeps_to_its_budget()

@@ -52,4 +52,17 @@ public sealed class ParticlesTests : IDisposable
         _stage.Play(.6);
         Assert.Equal((false, 1), (particles.IsPlaying, _stopped));
     }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("Missing")]
+    public void One_that_loses_its_effect_ends(string effect)
+    {
+        var particles = Play("""rate="20" life="1 1" """, loops: true);
+        _stage.Play(.2);
+        particles.Effect = effect;
+        _stage.Play(.2);
+        Assert.Equal((false, 1), (particles.IsPlaying, _stopped));
+        Assert.Empty(_stage.Errors);
+    }
 }

@@ -20,6 +20,13 @@ public sealed class SvgDrawingTests
         Assert.Empty(wrong);
     }
 
+    [Fact]
+    public void ADrawingThatShowsItselfIsRefused()
+    {
+        using var file = new MemoryStream("""<svg><g id="a"><use href="#a" /></g></svg>"""u8.ToArray());
+        Assert.Throws<FormatException>(() => Draw(canvas => SvgDrawing.Read(file, "loop.svg").Draw(canvas, new Vector2(Size), new Vector2(Size))));
+    }
+
     /// <summary>Between two pixels, on average and out of 255.</summary>
     private static double Difference(string file)
     {

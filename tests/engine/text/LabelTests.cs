@@ -88,6 +88,14 @@ public sealed class LabelTests : IDisposable
         Assert.InRange(glyphs[^1].X + glyphs[^1].Looks.Advance * 26 - glyphs[0].X, 0, width);
     }
 
+    [Fact]
+    public void MarksNeitherBreakOneLineNorMakeLettersWithoutEnd()
+    {
+        var label = Label("Level<br>up <size=99999999>!</size>", new Vector2(2000, 40));
+        label.IsOneLine = true;
+        Assert.All(label.Glyphs.ToArray(), glyph => Assert.True(glyph.Line == 0 && glyph.Looks.Size <= 10));
+    }
+
     [Theory]
     [InlineData("Level up", 200, 40, 26, 1)]
     [InlineData("Level up your friend", 200, 40, 20, 1)]

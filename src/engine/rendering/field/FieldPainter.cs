@@ -71,7 +71,7 @@ internal sealed class FieldPainter : IDisposable
         var isLow = Graphics.Quality == Quality.Low;
 
         var painter = land is null ? null : PainterOf(land);
-        IsWaiting = painter?.Prepare(view, origin, land!.Openness!, hasAllGrass: !isLow) ?? land is not null;
+        IsWaiting = painter?.Prepare(view, origin, land!.Openness!, hasAllGrass: !isLow) ?? land is not null && !_landReady!.IsFaulted;
         _figures.Begin();
         foreach (var model in Field.Models)
             if (model.SeenIn == Time.Frame && model.Shape is { } shape && Field.Sees(view, camera, model))
@@ -137,6 +137,7 @@ internal sealed class FieldPainter : IDisposable
         {
             var country = _country = land.Country!;
             _landReady = Task.Run(() => new LandPainter.Ready(country));
+            _landReady.ContinueWith(static ready => Log.Error("The land cannot be drawn", ready.Exception!), TaskContinuationOptions.OnlyOnFaulted);
             _land?.Dispose();
             return _land = null; // all else comes piece by piece in the next frames
         }

@@ -11,18 +11,20 @@ internal sealed class Figures : IDisposable
 {
     private const int Looks = Skeleton.MaxJoints * 3; // as in figure.vert
     private const int Width = Looks + 5;
+    private const int KeptFrames = 3600; // scenes come and go, and each brings its own
 
     private readonly Dictionary<ModelShape, Herd> _herds = [];
     private readonly List<Herd> _drawn = [];
     private Vector4[] _numbers = [];
     private GpuTexture? _table;
-    private int _rows;
+    private int _rows, _lastSweep;
 
     /// <summary>Meshes of one kind, and which rows wear them now.</summary>
     private sealed class Herd(ModelShape shape)
     {
         public readonly BodyMesh Body = new(shape, new Part(1, PartKind.Float));
         public readonly List<float> Outlined = [], Plain = [];
+        public int LastSeen;
     }
 
     /// <summary>Whether something could not be shown because its mesh was still being built.</summary>
@@ -37,12 +39,26 @@ internal sealed class Figures : IDisposable
         }
         _drawn.Clear();
         (_rows, IsWaiting) = (0, false);
+        if (Time.Frame - _lastSweep >= KeptFrames)
+            Sweep();
+    }
+
+    private void Sweep()
+    {
+        foreach (var (shape, herd) in _herds)
+            if (herd.LastSeen <= _lastSweep)
+            {
+                herd.Body.Dispose();
+                _herds.Remove(shape);
+            }
+        _lastSweep = Time.Frame;
     }
 
     public void Add(Model model, ModelShape shape, Vector3 origin)
     {
         if (!_herds.TryGetValue(shape, out var herd))
             _herds[shape] = herd = new Herd(shape);
+        herd.LastSeen = Time.Frame;
         if (herd.Body.Mesh is null)
         {
             IsWaiting = true;

@@ -11,9 +11,12 @@ namespace Corvane.Engine.Rendering;
 /// </summary>
 internal sealed class SvgDrawing
 {
+    private const int Deepest = 100;
+
     private readonly XElement _root;
     private readonly Dictionary<string, XElement> _byId = [];
     private readonly string _file;
+    private int _depth;
 
     /// <summary>What shapes take over from the groups around them.</summary>
     private readonly record struct Look(
@@ -56,10 +59,13 @@ internal sealed class SvgDrawing
         var kind = element.Name.LocalName;
         if (kind is "defs" or "clipPath" or "linearGradient" or "radialGradient" or "pattern" or "title" or "desc" or "metadata")
             return;
+        if (_depth == Deepest)
+            throw new FormatException($"{_file}: <{kind}> lies too deep, or shows itself");
         var look = Inherit(element, outer);
         var opacity = Number(element, "opacity", 1);
         if (opacity <= 0)
             return;
+        _depth++;
         canvas.Save();
         Transform(canvas, element);
         if (Refer(Text(element, "clip-path")) is { } clip)
@@ -95,6 +101,7 @@ internal sealed class SvgDrawing
                 canvas.Restore();
         }
         canvas.Restore();
+        _depth--;
     }
 
     private void DrawFaded(SKCanvas canvas, float opacity, SKPath path, in Look look)

@@ -6,6 +6,7 @@ namespace Corvane.Engine.Rendering;
 internal sealed class TextQuads
 {
     private const float RimBase = 3, RimGrowth = 0.09f, DropBase = 1, DropGrowth = 0.05f;
+    private const float LargestLetter = 600; // in pixels: right before a camera they would fill the memory
     private const float UnderlineDepth = 0.12f, UnderlineHeight = 0.07f;
 
     /// <summary>All that they depend on.</summary>
@@ -27,6 +28,8 @@ internal sealed class TextQuads
     public void Renew(Label label, Colour tint, float density, bool isSharp, PictureMaker pictures)
     {
         var glyphs = label.Glyphs;
+        if (density * label.UsedSize > LargestLetter)
+            (density, isSharp) = (LargestLetter / label.UsedSize, false);
         ref readonly var world = ref label.Object.World;
         var state = new State(
             label.Version, new Vector3(world.M11, world.M12, world.M13), new Vector3(world.M21, world.M22, world.M23), density, isSharp, label.Ink, tint);

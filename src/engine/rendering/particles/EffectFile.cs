@@ -101,6 +101,8 @@ internal sealed class Spray
             IsFlat = node.Flag("flat"),
         };
         node.Finish();
+        if (spray.Tints.Length == 0 || spray.Count < 0 || !(spray.Rate >= 0 && spray.Life.To >= 0))
+            throw node.Error("needs a tint, and nothing below 0 in 'count', 'rate' and 'life'");
         return spray;
     }
 

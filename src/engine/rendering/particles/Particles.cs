@@ -71,6 +71,8 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
         _file = Effect != "" && Object is { IsTemplate: false } ? Assets.Load<EffectFile>(Effect) : null;
         _flocks = _file is null ? [] : [.. _file.Sprays.Select(spray => new Flock(spray))];
         _luck = (uint)(Object?.InstanceId ?? 1) * 2654435761 | 1;
+        if (_file is null)
+            StopAndClear();
     }
 
     protected override void OnEnable()
