@@ -161,7 +161,7 @@ public sealed partial class Label : Graphic
     private void Balance()
     {
         var (count, wide) = (_lines.Lines.Count, _lines.Widest);
-        if (Align.X != 0.5f || count == 1 || _lines.IsWordBroken)
+        if (Align.X != 0.5f || IsOneLine || count == 1 || _lines.IsWordBroken)
             return;
         var narrow = wide / 2;
         while (wide - narrow > UsedSize / 4)
