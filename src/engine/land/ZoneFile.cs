@@ -81,9 +81,10 @@ public sealed record Palette(Vector3 Ground, Vector3 Accent, Vector3 Sky, Vector
 {
     public static Palette Read(Node node)
     {
-        Vector3 Colour(string name, string otherwise) => node.Colour(node.Find(name) is null ? otherwise : name, Engine.Colour.White).Rgb;
+        Vector3 Colour(string name, string? otherwise = null) =>
+            node.Colour(node.Find(name) is not null ? name : otherwise ?? throw node.Error($"needs '{name}'"), Engine.Colour.White).Rgb;
         var palette = new Palette(
-            Colour("ground", ""), Colour("accent", ""), Colour("sky", ""), Colour("warm", ""), Colour("dark", ""), Colour("path", "accent"), Colour("cliff", "dark"));
+            Colour("ground"), Colour("accent"), Colour("sky"), Colour("warm"), Colour("dark"), Colour("path", "accent"), Colour("cliff", "dark"));
         node.Finish();
         return palette;
     }

@@ -60,6 +60,6 @@ public sealed class SoftBody(IReadOnlyList<Piece> pieces, float blend)
     private float Join(float a, float b)
     {
         var near = MathF.Max(blend - MathF.Abs(a - b), 0);
-        return MathF.Min(a, b) - near * near / (4 * blend);
+        return MathF.Min(a, b) - near * near / MathF.Max(4 * blend, 1e-6f);
     }
 }

@@ -95,4 +95,8 @@ public sealed class LandTests : IDisposable
         Assert.Equal(0, land.HeightAt(s_below));
         Assert.Single(_stage.Warnings);
     }
+
+    [Fact]
+    public void A_zone_without_one_of_its_colours_says_so() =>
+        Assert.EndsWith("<Palette> needs 'warm'", Assert.Throws<FormatException>(() => ZoneFile.Read(Node.Parse(Hill.Replace("warm=\"#FF8A5C\"", "")))).Message);
 }

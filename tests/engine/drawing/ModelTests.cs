@@ -62,12 +62,14 @@ public class ModelTests
         Assert.Equal(Vector3.Zero, Read("""<Model><Part name="hat"><Ball at="0 2 0" size="1 1 1" /></Part></Model>""").Bounds.Size);
     }
 
-    [Fact]
-    public void A_soft_body_is_closed_and_keeps_to_its_budget()
+    [Theory]
+    [InlineData(".2")]
+    [InlineData("0")]
+    public void A_soft_body_is_closed_and_keeps_to_its_budget(string blend)
     {
-        var mesh = ModelMesh.Build(Read("""
+        var mesh = ModelMesh.Build(Read($"""
             <Model>
-              <Soft colour="skin" blend=".2" triangles="600">
+              <Soft colour="skin" blend="{blend}" triangles="600">
                 <Ball at="0 1 0" size="1 .8 .9" />
                 <Limb from="0 1 0" to="0 1 2" radius=".5 .3" />
               </Soft>
