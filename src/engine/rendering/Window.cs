@@ -212,6 +212,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     Bitmap IDisplay.Film(Camera camera, int width, int height)
     {
         using var target = new GpuTarget(width, height);
+        Field.Look(camera, (float)width / height); // at any moment, also before this frame's own look
         DrawThrough(camera, target, isFilm: true);
         Rlgl.DrawRenderBatchActive();
         Rlgl.DisableFramebuffer();
