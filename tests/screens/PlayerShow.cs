@@ -159,9 +159,7 @@ internal static class PlayerShow
         if (ProgramLoader.IsLoaded)
             yield break;
         Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
-        Helper.Init(new Parser());
-        Helper.Load(static _ => { });
-        DataBase.SetInitialized();
+        Tables.Load();
         new Parser().ParseStatic("AllyData", Encoding.UTF8.GetBytes(ALLIES));
         yield return ProgramLoader.Co_Load();
         IngameButtonManager.Unlock(EIngameButtonType.Shop);

@@ -96,8 +96,6 @@ public sealed class Model : SceneComponent, IHull, IPrepared
         return place.Place * Joints[place.Joint] * Matrix4x4.CreateScale(Growth) * Object.World;
     }
 
-    public bool HasAnchor(string anchor) => Shape?.Anchors.ContainsKey(anchor) ?? false;
-
     /// <summary>From how its points were drawn to how the pose has them.</summary>
     internal Matrix4x4[] Joints
     {

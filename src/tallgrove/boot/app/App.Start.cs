@@ -25,7 +25,6 @@ public sealed partial class App
         yield return FetchAnalyticsInstanceId();
         yield return Await(Phone.Purchases.Start, "purchases");
         yield return LoadTables();
-        FontManager.Init();
         AudioManager.Init(64, 64, 32);
         yield return null;
         yield return InitPlatformServices();

@@ -63,7 +63,7 @@ public sealed class Loading : ManagerBase<Loading>
 
     /// <summary>Tells that the game looks plainer on this machine.</summary>
     public static bool ShowLowSpecPanel() =>
-        IsShowing && HasTexts && Instance!._view!.ShowLowSpecPanel("LOADING_LOW_SPEC_NOTICE_TITLE".Locale(), "LOADING_LOW_SPEC_NOTICE_DESC".Locale());
+        IsShowing && HasTexts && Instance!._view!.ShowLowSpecPanel(LocaleKey.LOADING_LOW_SPEC_NOTICE_TITLE.Locale(), LocaleKey.LOADING_LOW_SPEC_NOTICE_DESC.Locale());
 
     private static bool HasTexts => DataBase.Initialized;
 

@@ -6,8 +6,8 @@ internal static class NewerSaveQuestion
     public static void Ask(Action playOn)
     {
         Loading.LetPopupsThrough(true);
-        CommonGuideManager.ShowSimpleChoicePopup(Update, () => true, "FUTURE_SAVE_DATA_POPUP_TITLE", "FUTURE_SAVE_DATA_POPUP_DESC",
-            "FUTURE_SAVE_DATA_POPUP_UPDATE", "FUTURE_SAVE_DATA_POPUP_CONTINUE", isShowCloseButton: false, onHide: () =>
+        CommonGuideManager.ShowSimpleChoicePopup(Update, () => true, LocaleKey.FUTURE_SAVE_DATA_POPUP_TITLE, LocaleKey.FUTURE_SAVE_DATA_POPUP_DESC,
+            LocaleKey.FUTURE_SAVE_DATA_POPUP_UPDATE, LocaleKey.FUTURE_SAVE_DATA_POPUP_CONTINUE, isShowCloseButton: false, onHide: () =>
             {
                 Loading.LetPopupsThrough(false);
                 playOn();

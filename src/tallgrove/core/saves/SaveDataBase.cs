@@ -95,9 +95,7 @@ public abstract class SaveDataBase
         _fileGen++;
         var isSaved = ToText() is { } json && Write(json);
         _nextSaveAt = double.MaxValue;
-        var waiting = _onSave;
-        _onSave = null;
-        Guard.TellAll(waiting);
+        Guard.TellOnce(ref _onSave);
         return isSaved;
     }
 
