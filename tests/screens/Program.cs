@@ -31,12 +31,18 @@ return errors > 0 ? 1 : 0;
 
 IEnumerator PlayAll()
 {
-    foreach (var name in wanted)
+    try
     {
-        var studio = new Studio(window, folder);
-        yield return Shows.All[name](studio);
-        studio.Close();
-        yield return null;
+        foreach (var name in wanted)
+        {
+            var studio = new Studio(window, folder);
+            yield return Shows.All[name](studio);
+            studio.Close();
+            yield return null;
+        }
     }
-    Application.Quit();
+    finally
+    {
+        Application.Quit(); // also when a show throws, or the window would stay open for ever
+    }
 }

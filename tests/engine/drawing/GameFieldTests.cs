@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Corvane.Engine.Landscape;
 using Corvane.Engine.Models;
 
@@ -23,11 +24,14 @@ public class GameFieldTests
     }
 
     /// <summary>From the start on foot, as wide as the hero.</summary>
-    [Fact]
-    public void Every_place_of_the_zones_can_be_reached()
+    [Theory]
+    [InlineData("Chapter1")]
+    [InlineData("Chapter2")]
+    public void Every_place_of_the_zones_can_be_reached(string chapter)
     {
         const float Body = 1.4f;
-        var terrain = new Terrain([.. Directory.GetFiles(Path.Combine(s_content, "World"), "Zone_*.zone.xml").Order().Select(file => ZoneFile.Read(Read(file)))]);
+        var zones = Regex.Match(File.ReadAllText(Path.Combine(s_content, "Chapters", chapter + ".object.xml")), "<Land zones=\"(.*?)\"").Groups[1].Value;
+        var terrain = new Terrain([.. zones.Split(' ').Select(path => ZoneFile.Read(Read(Path.Combine(s_content, path + ".zone.xml"))))]);
         var places = terrain.Zones.SelectMany(zone => zone.Places).ToList();
         var start = places.First(place => place.Kind == "Start").At;
         var open = new Queue<(int X, int Y)>([((int)start.X, (int)start.Y)]);

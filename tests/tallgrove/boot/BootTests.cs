@@ -47,7 +47,7 @@ public sealed class BootTests : IDisposable
             objects.Add(Scenes.Kept.Roots.Count);
         }
         Assert.Equal(objects[1], objects[^1]);
-        Assert.InRange(memory[^5..].Min() - memory[1], long.MinValue, 500_000); // the runtime's own stores swell now and then
+        Assert.InRange(memory[10..].Min() - memory[..10].Min(), long.MinValue, 500_000); // the runtime's own stores swell now and then
     }
 
     /// <summary>Takes every question and answers none.</summary>

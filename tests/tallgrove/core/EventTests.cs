@@ -86,8 +86,8 @@ public sealed class EventTests : IDisposable
 
     [Theory]
     [InlineData(EGlobalEventType.Collect, 1, "Meat", "Meat")]
-    [InlineData(EGlobalEventType.Upgrade_SpecificAbility, 501, "", "HP")]
-    [InlineData(EGlobalEventType.Kill_SpecificEnemy, 108, "", "T_Rex")]
+    [InlineData(EGlobalEventType.Upgrade_SpecificAbility, 501, "Old heart", "HP")]
+    [InlineData(EGlobalEventType.Kill_SpecificEnemy, 108, "Gruff", "T_Rex")]
     [InlineData(EGlobalEventType.Ally_GetGrade, 3, "Rare", "Rare")]
     [InlineData(EGlobalEventType.Kill_RareOrHigher, 3, "Boss", "")]
     [InlineData(EGlobalEventType.Ally_UnlockSlotSpecific, 2, "2", "")]

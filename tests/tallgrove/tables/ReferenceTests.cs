@@ -31,15 +31,25 @@ public class ReferenceTests
         AllyData.attack_damage_group > AllyAttackDamageData.group
         AllyData.skill_group > AllySkillData.group
         AllyData.upgrade_group > AllyUpgradeData.group
+        AllyStatueGradeData.group > AllyStatueBuffData.group
         BotAbilityData.upgrade_group_id > BotAbilityUpgradeData.group
         BuildingData.unlock_cond_group > BuildingUnlockData.group
         CouponData.reward_group_id > CouponRewardData.group_id
         DefeatGuideConditionData.item_group_id > DefeatGuideItemData.group_id
         EnemyUnitData.drop_item_key > EnemyDropItemData.group
         ExpeditionRegionData.reward_group_id > ExpeditionRewardData.group_id
+        GachaEggData.gacha_info_group > GachaRewardData.group
         GachaEggData.pity_group_id > GachaPityData.group_id
         GachaEggData.prob_group_id > GachaProbData.group_id
+        GachaPityData.pickup_group_id > GachaPickupRewardData.group_id
+        GachaPityData.reward_group_id > GachaRewardData.group
+        GachaProbData.reward_id > GachaRewardData.id
+        GeneratorBuildingData.quest_group_id > GeneratorCollectionQuestData.group_id
+        GeneratorCollectionQuestData.target_enemy_id > GeneratorQuestEnemyStatData.id
+        GeneratorQuestEnemyStatData.move_speed_group > GeneratorQuestEnemyMoveSpeedData.group_id
+        GradeData.equipment_id > GradeResourceData.id
         GradeData.tier_cost_data_group > GradeCostData.group
+        GradeData.tier_up_stat_id > GradeUpStatData.group_id
         PiggyBankEvent.stage_group_id > PiggyBankStageData.group_id
         PiggyBankStageData.currency_group_id > PiggyBankCurrencyData.group_id
         RVEggData.spawn_group_id > RVEggSpawnData.spawn_group
@@ -47,6 +57,14 @@ public class ReferenceTests
         SanctuaryBuffData.upgrade_group_id > SanctuaryBuffUpgradeData.group
         ShopProduct.item_group_id > ShopProductItem.group_id
         SkillData.skill_effect_info_group > SkillEffectInfo.group
+        SuddenEnemyData.drop_item_group_id > SuddenEnemyDropItemData.group_id
+        SuddenEnemyData.max_stage > ZoneData.id
+        SuddenEnemyData.stat_id > SuddenEnemyStatData.id
+        SuddenEnemyData.type > EnemyResourceData.type
+        TalentData.talent_type > TalentTypeData.talent_type
+        TreasureBoxData.base_reward_group > TreasureBoxRewardData.reward_group_id
+        TreasureBoxData.ex_reward_group > TreasureBoxRewardData.reward_group_id
+        ZoneData.chapter > ChapterData.order
         """;
 
     [Fact]
@@ -77,6 +95,7 @@ public class ReferenceTests
 
         static IEnumerable<string> Unknown<T>(string name) where T : struct, Enum =>
             from place in Table.ColumnsWhere(column => column == name || column.EndsWith("_" + name, StringComparison.Ordinal))
+            where place.Table.Name != nameof(LevelUpRewardData) // numbers its rewards in its own way
             from cell in place.Table.Cells(place.Column)
             where cell is not ("0" or "-1") && !Enum.IsDefined((T)(object)int.Parse(cell))
             select $"{place.Table.Name}.{place.Column}: {cell}";

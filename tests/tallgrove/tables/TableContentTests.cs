@@ -112,12 +112,13 @@ public sealed partial class TableContentTests : IDisposable
     public void EveryPathLeadsSomewhere()
     {
         var files = Files("").Select(file => Path.GetRelativePath(Assets.Folder, file).Replace('\\', '/')).ToList();
+        var sounds = Table.All[nameof(SoundData)].Cells("key").ToHashSet(); // GeneratorQuestResourceData has them among its paths
 
         Assert.Empty(from place in Table.ColumnsWhere(column => column == "path" || column.EndsWith("_path", StringComparison.Ordinal))
                      from cell in place.Table.Cells(place.Column)
                      where cell.Split("{0}") is [var start, var end]
                         ? !files.Any(file => file.StartsWith(start, StringComparison.Ordinal) && file.Contains(end + ".", StringComparison.Ordinal))
-                        : !Assets.Has(cell)
+                        : !Assets.Has(cell) && !sounds.Contains(cell)
                      select $"{place.Table.Name}: {cell}");
     }
 

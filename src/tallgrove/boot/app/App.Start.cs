@@ -59,6 +59,8 @@ public sealed partial class App
     private static IEnumerator LoadTables()
     {
         bool? isLoaded = null;
+        if (DataBase.Initialized)
+            yield break; // rows that are read twice are doubled in the indexes beside their table
         Corvane.Statics.Helper.Init(new Parser());
         if (BuildSetting.STATIC_DATA_SERVER_URL.Length > 0)
             yield return Corvane.Statics.Helper.Co_LoadFromServer(isSuccess => isLoaded = isSuccess);
