@@ -1,6 +1,6 @@
 using System.Numerics;
 using Corvane.Statics;
-using Tallgrove.Common.Statics;
+using Tallgrove.Core;
 using Tallgrove.UI;
 
 namespace Tallgrove.Bench;

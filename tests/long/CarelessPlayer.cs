@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tallgrove.Player;
-using Tallgrove.UI;
 using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
 
 namespace Tallgrove.Tests.Long;

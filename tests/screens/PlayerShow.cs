@@ -6,7 +6,7 @@ using Corvane.Statics;
 using Tallgrove.Analytics;
 using Tallgrove.Boot;
 using Tallgrove.Core;
-using Tallgrove.Game.Hud.Buttons;
+using Tallgrove.Game;
 using Tallgrove.Player;
 using Tallgrove.UI;
 

@@ -1,7 +1,7 @@
 using System.Collections;
 using Corvane.Engine;
 using Corvane.Statics;
-using Tallgrove.Common.Statics;
+using Tallgrove.Core;
 using Tallgrove.UI;
 
 namespace Tallgrove.Screens;

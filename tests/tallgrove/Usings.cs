@@ -1,5 +1,19 @@
+#pragma warning disable IDE0005 // one list for all tests
 global using Corvane.Engine;
 global using Corvane.Statics;
+global using Tallgrove.Ads;
+global using Tallgrove.Allies;
+global using Tallgrove.Analytics;
 global using Tallgrove.Boot;
-global using Tallgrove.Common.Statics;
+global using Tallgrove.Combat;
+global using Tallgrove.Commerce;
 global using Tallgrove.Core;
+global using Tallgrove.Devtools;
+global using Tallgrove.Eggs;
+global using Tallgrove.Game;
+global using Tallgrove.LiveOps;
+global using Tallgrove.Player;
+global using Tallgrove.Progress;
+global using Tallgrove.Services;
+global using Tallgrove.UI;
+global using Tallgrove.World;

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Tallgrove.Services.Device;
+using Tallgrove.Services;
 
 namespace Tallgrove.Desktop.StandIns;
 

@@ -1,5 +1,5 @@
 using Tallgrove.Core;
-using Tallgrove.Services.Device;
+using Tallgrove.Services;
 
 namespace Tallgrove.Desktop.StandIns;
 

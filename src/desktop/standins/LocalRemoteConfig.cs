@@ -1,5 +1,5 @@
 using System.Text.Json;
-using Tallgrove.Services.Device;
+using Tallgrove.Services;
 
 namespace Tallgrove.Desktop.StandIns;
 

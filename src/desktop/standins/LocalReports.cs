@@ -1,6 +1,6 @@
 using System.Globalization;
 using System.Threading.Channels;
-using Tallgrove.Services.Device;
+using Tallgrove.Services;
 
 namespace Tallgrove.Desktop.StandIns;
 

@@ -1,6 +1,3 @@
-using Tallgrove.Services.Device;
-using Tallgrove.Services.Settings;
-using Tallgrove.UI;
 
 namespace Tallgrove.Tests.Boot;
 

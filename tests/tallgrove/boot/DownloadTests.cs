@@ -1,5 +1,4 @@
 using System.Globalization;
-using Tallgrove.Player;
 
 namespace Tallgrove.Tests.Boot;
 

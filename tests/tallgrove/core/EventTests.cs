@@ -1,6 +1,5 @@
 using Corvane.Core;
 using Corvane.Engine.Tests;
-using Tallgrove.Services.Account;
 
 namespace Tallgrove.Tests.Core;
 

@@ -2,7 +2,6 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Corvane.Engine.Tests;
-using Tallgrove.Common;
 
 namespace Tallgrove.Tests.Core;
 

@@ -1,5 +1,3 @@
-using Tallgrove.Combat.Stats;
-using Tallgrove.Player;
 
 namespace Tallgrove.Tests.Player;
 

@@ -1,6 +1,3 @@
-using Tallgrove.Combat.Characters;
-using Tallgrove.Player;
-using Tallgrove.UI;
 
 namespace Tallgrove.Tests.Player;
 

@@ -1,7 +1,5 @@
 using Corvane.Core;
 using Corvane.Engine.Tests;
-using Tallgrove.Player;
-using Tallgrove.Services.Account;
 
 namespace Tallgrove.Tests.Player;
 

@@ -1,5 +1,4 @@
 using System.Text;
-using Tallgrove.Player;
 
 namespace Tallgrove.Tests.Player;
 

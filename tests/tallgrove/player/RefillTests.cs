@@ -1,4 +1,3 @@
-using Tallgrove.Player;
 using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
 
 namespace Tallgrove.Tests.Player;

@@ -1,5 +1,3 @@
-using Tallgrove.Eggs.Gacha;
-using Tallgrove.Player;
 using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
 
 namespace Tallgrove.Tests.Player;

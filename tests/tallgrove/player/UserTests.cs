@@ -1,5 +1,4 @@
 using Corvane.Core;
-using Tallgrove.Player;
 
 namespace Tallgrove.Tests.Player;
 

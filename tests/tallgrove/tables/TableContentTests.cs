@@ -5,8 +5,6 @@ using System.Reflection.PortableExecutable;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
-using Tallgrove.Player;
-using Tallgrove.UI;
 
 namespace Tallgrove.Tests.Tables;
 

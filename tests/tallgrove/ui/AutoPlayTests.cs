@@ -1,10 +1,4 @@
 using System.Numerics;
-using Tallgrove.Combat.Characters;
-using Tallgrove.Player;
-using Tallgrove.Progress.Quests;
-using Tallgrove.UI;
-using Tallgrove.World.AutoHunt;
-using Tallgrove.World.Buildings;
 
 namespace Tallgrove.Tests.UI;
 

@@ -1,5 +1,3 @@
-using Tallgrove.Player;
-using Tallgrove.UI;
 
 namespace Tallgrove.Tests.UI;
 

@@ -1,4 +1,3 @@
-using Tallgrove.UI;
 
 namespace Tallgrove.Tests.UI;
 

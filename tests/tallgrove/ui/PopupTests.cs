@@ -1,5 +1,4 @@
 using System.Collections;
-using Tallgrove.UI;
 
 namespace Tallgrove.Tests.UI;
 

@@ -2,7 +2,6 @@ using System.Linq.Expressions;
 using System.Numerics;
 using System.Reflection;
 using System.Runtime.CompilerServices;
-using Tallgrove.UI;
 
 namespace Tallgrove.Tests.UI;
 

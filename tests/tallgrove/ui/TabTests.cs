@@ -1,7 +1,5 @@
 using System.Text;
-using Tallgrove.Game.Hud.Buttons;
-using Tallgrove.UI;
-using static Tallgrove.Common.Statics.ETabContentType;
+using static Tallgrove.Core.ETabContentType;
 
 namespace Tallgrove.Tests.UI;
 

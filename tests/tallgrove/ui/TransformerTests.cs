@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tallgrove.UI;
 using static Tallgrove.UI.SimpleTransformer2;
 
 namespace Tallgrove.Tests.UI;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tallgrove.UI;
 using static Tallgrove.UI.TweenUtil;
 
 namespace Tallgrove.Tests.UI;

@@ -1,4 +1,4 @@
-namespace Tallgrove.Ads.Rewarded;
+namespace Tallgrove.Ads;
 
 public enum ERewardBuffType { Unknown = -1, MeatAmount = 1, AttackDamage = 2, Exp = 3, Speed = 4, CargoCapacity = 5 }
 

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Tallgrove.Services.Device;
 
 namespace Tallgrove.Boot;
 

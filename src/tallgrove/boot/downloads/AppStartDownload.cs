@@ -1,5 +1,4 @@
 using System.Collections;
-using Tallgrove.Game.World;
 using static Tallgrove.Boot.SceneSelector;
 
 namespace Tallgrove.Boot;

@@ -1,4 +1,3 @@
-using Tallgrove.Game.Hud.Buttons;
 
 namespace Tallgrove.Boot;
 

@@ -1,7 +1,3 @@
-using Tallgrove.Allies;
-using Tallgrove.Game.World;
-using Tallgrove.LiveOps.Awakening;
-using Tallgrove.World.Production;
 using static Tallgrove.Boot.SceneSelector;
 
 namespace Tallgrove.Boot;

@@ -1,8 +1,6 @@
 using System.Collections;
 using System.Globalization;
-using Tallgrove.Services.Device;
-using Tallgrove.Services.Settings;
-using static Tallgrove.Services.Settings.AppUpdateNotifyManager;
+using static Tallgrove.Services.AppUpdateNotifyManager;
 
 namespace Tallgrove.Boot;
 

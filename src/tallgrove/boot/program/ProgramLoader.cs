@@ -1,8 +1,5 @@
 using System.Collections;
 using System.Reflection;
-using Tallgrove.Ads.Rewarded;
-using Tallgrove.Combat.Stats;
-using Tallgrove.Game.Hud.Buttons;
 
 namespace Tallgrove.Boot;
 

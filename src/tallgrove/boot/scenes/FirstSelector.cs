@@ -1,5 +1,4 @@
 using System.Collections;
-using Tallgrove.Services.Settings;
 
 namespace Tallgrove.Boot;
 

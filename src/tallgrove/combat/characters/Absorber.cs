@@ -1,4 +1,4 @@
-namespace Tallgrove.Combat.Characters;
+namespace Tallgrove.Combat;
 
 /// <summary>Pulls what lies around into the player's cheeks.</summary>
 public class Absorber : BehaviourBase;

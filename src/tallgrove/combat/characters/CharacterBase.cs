@@ -1,4 +1,4 @@
-namespace Tallgrove.Combat.Characters;
+namespace Tallgrove.Combat;
 
 /// <summary>Whoever fights in the field.</summary>
 public abstract class CharacterBase : BehaviourBase

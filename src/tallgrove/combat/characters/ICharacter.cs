@@ -1,4 +1,4 @@
-namespace Tallgrove.Combat.Characters;
+namespace Tallgrove.Combat;
 
 /// <summary>A fighter as others see it.</summary>
 public interface ICharacter

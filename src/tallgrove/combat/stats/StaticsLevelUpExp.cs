@@ -1,4 +1,4 @@
-namespace Tallgrove.Combat.Stats;
+namespace Tallgrove.Combat;
 
 public sealed class LevelUpExpDef(LevelUpData_Exp rawData) : DefBase<LevelUpData_Exp>(rawData)
 {

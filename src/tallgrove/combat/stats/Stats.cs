@@ -1,4 +1,4 @@
-namespace Tallgrove.Combat.Stats;
+namespace Tallgrove.Combat;
 
 public enum EStatType
 {

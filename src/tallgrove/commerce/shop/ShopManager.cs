@@ -1,4 +1,4 @@
-namespace Tallgrove.Commerce.Shop;
+namespace Tallgrove.Commerce;
 
 public enum EShopProductItemType
 {

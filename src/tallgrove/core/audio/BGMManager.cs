@@ -1,5 +1,4 @@
 using System.Collections;
-using Tallgrove.Combat.Characters;
 
 namespace Tallgrove.Core;
 

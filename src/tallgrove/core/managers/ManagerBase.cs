@@ -4,9 +4,28 @@ namespace Tallgrove.Core;
 internal static class LiveManagers
 {
     private static readonly List<Action> s_releases = Restart.Emptied(new List<Action>());
+    private static int s_going;
+
+    static LiveManagers() => Restart.Register(() => s_going = 0);
+
+    /// <summary>While somebody takes leave, asking for a manager finds who is there and makes nobody.</summary>
+    public static bool AreGoing => s_going > 0;
 
     public static void Add(Action release) => s_releases.Add(release);
     public static void Remove(Action release) => s_releases.Remove(release);
+
+    public static void Go(Action release)
+    {
+        s_going++;
+        try
+        {
+            release();
+        }
+        finally
+        {
+            s_going--;
+        }
+    }
 
     /// <summary>The last to come is the first to go.</summary>
     public static void ReleaseAll(ICollection<Action> except)
@@ -57,8 +76,11 @@ public abstract class ManagerBase<T> : ManagerBase where T : ManagerBase<T>, new
     {
         get
         {
-            PreInit();
-            PostInit();
+            if (!LiveManagers.AreGoing)
+            {
+                PreInit();
+                PostInit();
+            }
             return _instance;
         }
     }
@@ -113,7 +135,7 @@ public abstract class ManagerBase<T> : ManagerBase where T : ManagerBase<T>, new
             return;
         try
         {
-            instance.ReleaseInstance();
+            LiveManagers.Go(instance.ReleaseInstance);
         }
         finally
         {

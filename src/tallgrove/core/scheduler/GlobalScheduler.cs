@@ -1,4 +1,3 @@
-using Tallgrove.Combat.Characters;
 
 namespace Tallgrove.Core;
 

@@ -1,4 +1,4 @@
-namespace Tallgrove.Common.Statics;
+namespace Tallgrove.Core;
 
 /// <summary>Which group of rows each part of the balance uses.</summary>
 public sealed class ABTestDef(ABTestData rawData) : DefBase<ABTestData>(rawData)

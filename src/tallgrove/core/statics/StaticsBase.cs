@@ -1,6 +1,6 @@
 using TYPE_BY = Corvane.Statics.DataBase.TYPE_BY;
 
-namespace Tallgrove.Common.Statics;
+namespace Tallgrove.Core;
 
 /// <summary>A row as its feature reads it.</summary>
 public interface IDef

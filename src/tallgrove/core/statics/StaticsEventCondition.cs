@@ -1,4 +1,4 @@
-namespace Tallgrove.Common.Statics;
+namespace Tallgrove.Core;
 
 /// <summary>So many events of a type with a parameter.</summary>
 public sealed class EventConditionDef(EventConditionData rawData) : DefBase<EventConditionData>(rawData)

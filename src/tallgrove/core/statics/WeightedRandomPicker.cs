@@ -1,4 +1,4 @@
-namespace Tallgrove.Common;
+namespace Tallgrove.Core;
 
 /// <summary>Draws items as often as their weights say.</summary>
 public sealed class WeightedRandomPicker<T> where T : notnull

@@ -1,4 +1,4 @@
-namespace Tallgrove.Eggs.Gacha;
+namespace Tallgrove.Eggs;
 
 /// <summary>What opened an egg.</summary>
 public enum EGachaTrigger { None = 0, Crystall = 1, Key = 2, RV = 3, Field = 4, Reward = 5, Free = 6 }

@@ -1,4 +1,4 @@
-namespace Tallgrove.Game.Cameras;
+namespace Tallgrove.Game;
 
 /// <summary>Where the camera looks to show a quest's goal. No place has one yet.</summary>
 public static class CameraViewPointManager

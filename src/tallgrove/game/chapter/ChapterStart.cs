@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tallgrove.Game.Chapter;
+namespace Tallgrove.Game;
 
 /// <summary>Shows the hero in the chapter, until the player can steer.</summary>
 public sealed class ChapterStart : BehaviourBase

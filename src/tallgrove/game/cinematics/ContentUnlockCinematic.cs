@@ -1,4 +1,4 @@
-namespace Tallgrove.Game.Cinematics;
+namespace Tallgrove.Game;
 
 /// <summary>What the player may do from now on, and where it is found.</summary>
 public sealed class ContentUnlockCinematicRequest

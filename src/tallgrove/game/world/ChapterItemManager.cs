@@ -1,4 +1,4 @@
-namespace Tallgrove.Game.World;
+namespace Tallgrove.Game;
 
 public enum EChapterItemType { Runestone = 1 }
 

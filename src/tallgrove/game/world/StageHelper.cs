@@ -1,4 +1,4 @@
-namespace Tallgrove.Game.World;
+namespace Tallgrove.Game;
 
 /// <summary>How far the player has come. So far nobody leaves the first chapter.</summary>
 public static class StageHelper

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tallgrove.Game.Zones;
+namespace Tallgrove.Game;
 
 public static class PlayerZoneHelper
 {

@@ -1,4 +1,4 @@
-namespace Tallgrove.LiveOps.Awakening;
+namespace Tallgrove.LiveOps;
 
 /// <summary>The event around mythic eggs. It is not there yet.</summary>
 public static class AwakeningEventManager

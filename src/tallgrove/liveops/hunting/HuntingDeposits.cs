@@ -1,4 +1,4 @@
-namespace Tallgrove.Liveops.Hunting;
+namespace Tallgrove.LiveOps;
 
 /// <summary>Lets the hunting event multiply what is brought home.</summary>
 public static class HuntingNestDepositGate

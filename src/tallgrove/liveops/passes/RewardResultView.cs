@@ -1,4 +1,4 @@
-namespace Tallgrove.Liveops.Passes;
+namespace Tallgrove.LiveOps;
 
 /// <summary>Shows what the player has just got.</summary>
 public static class RewardResultView

@@ -1,4 +1,3 @@
-using Tallgrove.Combat.Stats;
 
 namespace Tallgrove.Player;
 

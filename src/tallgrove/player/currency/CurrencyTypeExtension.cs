@@ -1,5 +1,3 @@
-using Tallgrove.Eggs;
-using Tallgrove.Progress.Talents;
 
 namespace Tallgrove.Player;
 

@@ -1,6 +1,3 @@
-using Tallgrove.Ads.Rewarded;
-using Tallgrove.Combat.Stats;
-using Tallgrove.Liveops.Hunting;
 
 namespace Tallgrove.Player;
 

@@ -1,5 +1,3 @@
-using Tallgrove.Ads.Rewarded;
-using Tallgrove.Combat.Stats;
 
 namespace Tallgrove.Player;
 

@@ -1,4 +1,3 @@
-using Tallgrove.Liveops.Passes;
 
 namespace Tallgrove.Player;
 

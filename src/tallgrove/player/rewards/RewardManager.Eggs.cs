@@ -1,5 +1,3 @@
-using Tallgrove.Allies;
-using Tallgrove.Eggs.Gacha;
 using static Tallgrove.Analytics.AnalyticsHelper;
 
 namespace Tallgrove.Player;

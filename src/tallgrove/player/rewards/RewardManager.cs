@@ -1,6 +1,3 @@
-using Tallgrove.Allies;
-using Tallgrove.Eggs.Gacha;
-using Tallgrove.Game.World;
 using static Tallgrove.Analytics.AnalyticsHelper;
 
 namespace Tallgrove.Player;

@@ -1,7 +1,4 @@
 using System.Globalization;
-using Tallgrove.Allies;
-using Tallgrove.Commerce.Shop;
-using Tallgrove.Eggs;
 
 namespace Tallgrove.Player;
 

@@ -1,7 +1,4 @@
 using System.Numerics;
-using Tallgrove.Combat.Characters;
-using Tallgrove.Commerce.Shop;
-using Tallgrove.Game.Hud.Buttons;
 
 namespace Tallgrove.Player;
 

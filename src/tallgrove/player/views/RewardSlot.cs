@@ -1,4 +1,3 @@
-using Tallgrove.Allies;
 
 namespace Tallgrove.Player;
 

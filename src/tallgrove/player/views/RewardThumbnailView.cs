@@ -1,5 +1,3 @@
-using Tallgrove.Allies;
-using Tallgrove.Progress.Abilities;
 
 namespace Tallgrove.Player;
 

@@ -1,4 +1,4 @@
-namespace Tallgrove.Progress.Abilities;
+namespace Tallgrove.Progress;
 
 public sealed class AbilityDef(AbilityData rawData) : DefBase<AbilityData>(rawData)
 {

@@ -1,4 +1,4 @@
-namespace Tallgrove.Progress.Onboarding;
+namespace Tallgrove.Progress;
 
 /// <summary>Something that a guide can point at, and press for the player.</summary>
 public sealed class OnboardingInfo(RectTransform rtf, Action onClick)

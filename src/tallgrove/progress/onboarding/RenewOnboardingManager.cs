@@ -1,4 +1,4 @@
-namespace Tallgrove.Progress.Onboarding;
+namespace Tallgrove.Progress;
 
 /// <summary>Leads a new player through the first steps. It has none yet.</summary>
 public static class RenewOnboardingManager

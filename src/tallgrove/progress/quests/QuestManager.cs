@@ -1,4 +1,4 @@
-namespace Tallgrove.Progress.Quests;
+namespace Tallgrove.Progress;
 
 /// <summary>What the player is asked to do, on the main screen.</summary>
 public sealed record QuestCard(EGlobalEventType CompletionType, int CompletionParam, bool IsClaimable = false);

@@ -1,4 +1,4 @@
-namespace Tallgrove.Services.Account;
+namespace Tallgrove.Services;
 
 /// <summary>What other devices of the player shall know. Kept in memory until the player can log in.</summary>
 public static class AccountManager

@@ -1,4 +1,4 @@
-namespace Tallgrove.Services.Device;
+namespace Tallgrove.Services;
 
 /// <summary>Asks what may be done with the player's data. It brings its texts, since the tables come later.</summary>
 public sealed partial class ConsentView : UIBase

@@ -1,4 +1,4 @@
-namespace Tallgrove.Services.Device;
+namespace Tallgrove.Services;
 
 /// <summary>Asks the player what may be done with their data, once.</summary>
 public interface IConsentService

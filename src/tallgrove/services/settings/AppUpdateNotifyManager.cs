@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tallgrove.Services.Settings;
+namespace Tallgrove.Services;
 
 /// <summary>Says that there is a newer version. When that is forced, the only way on leads to the store.</summary>
 public static class AppUpdateNotifyManager

@@ -1,4 +1,4 @@
-namespace Tallgrove.Services.Tracking;
+namespace Tallgrove.Services;
 
 /// <summary>Explains why the phone is about to ask for consent. Nothing asks on a desktop.</summary>
 public static class ATTPrePopupManager

@@ -1,4 +1,3 @@
-using Tallgrove.Services.Tracking;
 
 namespace Tallgrove.UI;
 

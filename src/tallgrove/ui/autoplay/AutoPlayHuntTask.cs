@@ -1,7 +1,4 @@
 using System.Numerics;
-using Tallgrove.Combat.Characters;
-using Tallgrove.Game.Zones;
-using Tallgrove.World.AutoHunt;
 
 namespace Tallgrove.UI;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tallgrove.World.AutoHunt;
 
 namespace Tallgrove.UI;
 

@@ -1,4 +1,3 @@
-using Tallgrove.Devtools;
 
 namespace Tallgrove.UI;
 

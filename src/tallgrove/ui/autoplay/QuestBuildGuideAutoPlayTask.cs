@@ -1,11 +1,4 @@
 using System.Numerics;
-using Tallgrove.Allies;
-using Tallgrove.Game.Cameras;
-using Tallgrove.Game.Cinematics;
-using Tallgrove.Progress.Onboarding;
-using Tallgrove.Progress.Quests;
-using Tallgrove.World.AutoHunt;
-using Tallgrove.World.Buildings;
 
 namespace Tallgrove.UI;
 

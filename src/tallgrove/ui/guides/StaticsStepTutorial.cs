@@ -1,4 +1,4 @@
-namespace Tallgrove.Common.Statics;
+namespace Tallgrove.Core;
 
 public enum EStepTutorialType
 {

@@ -1,6 +1,5 @@
-using Tallgrove.Game.Hud.Buttons;
 
-namespace Tallgrove.Common.Statics;
+namespace Tallgrove.Core;
 
 public enum ETabContentType
 {

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tallgrove.Progress.Onboarding;
 
 namespace Tallgrove.UI;
 

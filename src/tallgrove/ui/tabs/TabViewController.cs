@@ -1,4 +1,3 @@
-using Tallgrove.Progress.Onboarding;
 
 namespace Tallgrove.UI;
 

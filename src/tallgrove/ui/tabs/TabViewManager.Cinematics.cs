@@ -1,5 +1,3 @@
-using Tallgrove.Game.Cinematics;
-using Tallgrove.Game.Hud.Buttons;
 
 namespace Tallgrove.UI;
 

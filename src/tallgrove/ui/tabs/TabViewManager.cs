@@ -1,5 +1,4 @@
 using System.Collections;
-using Tallgrove.Progress.Onboarding;
 
 namespace Tallgrove.UI;
 

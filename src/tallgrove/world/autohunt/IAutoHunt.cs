@@ -1,7 +1,6 @@
 using System.Numerics;
-using Tallgrove.Combat.Characters;
 
-namespace Tallgrove.World.AutoHunt;
+namespace Tallgrove.World;
 
 /// <summary>The player's creature, for those who steer it while nobody touches the stick.</summary>
 public interface IAutoHuntContext

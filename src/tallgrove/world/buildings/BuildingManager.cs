@@ -1,4 +1,4 @@
-namespace Tallgrove.World.Buildings;
+namespace Tallgrove.World;
 
 public enum EBuildingCostType { Unknown = -1, Free, AutoOpen, Currency }
 

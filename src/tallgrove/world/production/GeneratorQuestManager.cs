@@ -1,4 +1,4 @@
-namespace Tallgrove.World.Production;
+namespace Tallgrove.World;
 
 /// <summary>How many of a chapter's generators the player has finished.</summary>
 public interface IGeneratorQuestInfo

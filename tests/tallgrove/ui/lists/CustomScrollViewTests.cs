@@ -1,6 +1,5 @@
 using System.Numerics;
 using Corvane.Engine.Tests;
-using Tallgrove.UI;
 
 namespace Tallgrove.Tests.UI;
 

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tallgrove.Game.Hud.Buttons;
+namespace Tallgrove.Game;
 
 public enum EButtonAlignType { None = 0, LeftTop = 1, LeftBottom = 2, RightTop = 3, RightBottom = 4, Right = 5, Specific_IngameRV = 100 }
 

@@ -1,4 +1,4 @@
-namespace Tallgrove.Game.Hud.Buttons;
+namespace Tallgrove.Game;
 
 public enum EIngameButtonType
 {
