@@ -3,17 +3,19 @@ using System.Collections.Concurrent;
 namespace Corvane.Engine;
 
 /// <summary>What other threads have ready for the game waits here for the next frame.</summary>
-internal static class MainThread
+public static class MainThread
 {
     private static readonly ConcurrentQueue<Action> s_waiting = new();
 
     static MainThread() => Restart.Register(s_waiting.Clear);
 
+    /// <summary>From any thread.</summary>
     public static void Post(Action action) => s_waiting.Enqueue(action);
 
-    public static void Run()
+    /// <summary>Also what an action adds on its way.</summary>
+    internal static void Run()
     {
-        for (var left = s_waiting.Count; left > 0 && s_waiting.TryDequeue(out var action); left--)
+        while (s_waiting.TryDequeue(out var action))
         {
             try
             {
@@ -21,7 +23,7 @@ internal static class MainThread
             }
             catch (Exception error)
             {
-                Log.Error("An answer from the background", error);
+                Log.Error("Something that another thread had ready", error);
             }
         }
     }

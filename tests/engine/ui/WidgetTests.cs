@@ -214,6 +214,21 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void ThereAreAsManyRowsAsThings()
+    {
+        var list = Element(_screen.Canvas, new Vector2(200, 200));
+        var rows = new Rows<Label>(Element<Label>(list));
+        string Texts() => string.Join(' ', list.Children.Where(static row => row.ActiveSelf).Select(static row => row.Get<Label>()!.Text));
+
+        rows.Show([1, 2, 3], static (row, number) => row.Text = $"{number}");
+        Assert.Equal("1 2 3", Texts());
+        rows.Show([7], static (row, number) => row.Text = $"{number}");
+        Assert.Equal(("7", 1, 4), (Texts(), rows.Shown.Count, list.Children.Count));
+        rows.Show([4, 5], static (row, number) => row.Text = $"{number}");
+        Assert.Equal(("4 5", 4), (Texts(), list.Children.Count));
+    }
+
+    [Fact]
     public void AChoiceIsMadeFromAList()
     {
         var chooser = Element<Dropdown>(_screen.Canvas, new Vector2(200, 50));

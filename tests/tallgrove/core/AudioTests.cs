@@ -31,6 +31,18 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void ButtonsAreHeardByThemselves()
+    {
+        var button = new SceneObject("Button").Add<Button>();
+        foreach (var sound in new[] { "", "Bomb", "none" })
+        {
+            button.Sound = sound;
+            button.Press();
+        }
+        Assert.Equal(["Sounds/Button_Click", "Sounds/Bomb"], Played);
+    }
+
+    [Fact]
     public void WhatIsNotHeardIsNoFailure()
     {
         AudioHelper.PlaySFX("");

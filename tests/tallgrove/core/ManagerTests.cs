@@ -48,6 +48,25 @@ public sealed class ManagerTests : IDisposable
         Assert.Equal("pre pre post post release pre post ", s_story);
     }
 
+    private sealed class Guest : ManagerBase<Guest>
+    {
+        public static Guest? Get => Instance;
+        protected override void OnRelease() => s_story += Cook.Get is null ? "alone " : "served ";
+    }
+
+    [Fact]
+    public void WhoIsReleasedStaysReleased()
+    {
+        _ = (Guest.Get, Cook.Get);
+        Cook.Release();
+        Guest.Release();
+        Assert.Equal("pre post release alone ", s_story);
+
+        _ = (Guest.Get, Cook.Get);
+        Restart.Run();
+        Assert.False(Cook.IsInited || Guest.IsInited);
+    }
+
     [Theory]
     [InlineData(true, true, true, "[Corvane.Diner.Open] BEGIN | soup")]
     [InlineData(false, false, true, "[Open] BEGIN | soup")]

@@ -86,7 +86,6 @@ public sealed class RoutineTests : IDisposable
     public void OtherThreadsHandOverToTheMainOne()
     {
         var (story, main) = ("", Environment.CurrentManagedThreadId);
-        MainThreadDispatcher.Init();
         var other = new Thread(() =>
         {
             MainThreadDispatcher.Enqueue(() => throw new InvalidOperationException("lost"));

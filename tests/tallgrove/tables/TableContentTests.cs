@@ -168,6 +168,33 @@ public sealed partial class TableContentTests : IDisposable
         Assert.Empty(TextsInCode().Concat(TextsInContent()).Where(keys.Contains).Except(rows));
     }
 
+    /// <summary>In layouts, and in calls that write or read a text.</summary>
+    [Fact]
+    public void EveryTextKeyHasItsText()
+    {
+        var texts = Table.All[nameof(Locale)].Cells("key").Append(LocaleHelper.NOP_KEY).ToHashSet();
+        var code = Path.Combine(Assets.Folder, "../src/tallgrove");
+
+        Assert.Empty(from file in Files(".xml").Concat(Directory.EnumerateFiles(code, "*.cs", SearchOption.AllDirectories))
+                     from match in TextKeys().Matches(File.ReadAllText(file))
+                     let key = match.Groups["key"].Value
+                     where !texts.Contains(key)
+                     select $"{Path.GetFileName(file)}: {key} has no row in content/text/statics/Locale_1.json");
+    }
+
+    /// <summary>Without a row a currency has no name, no events, no way home.</summary>
+    [Fact]
+    public void EveryCurrencyHasItsRow()
+    {
+        Load();
+        Assert.Equal(Enum.GetValues<ECurrencyType>().Order(), CurrencyKind.All.Keys.Order());
+        Assert.Empty(from currency in CurrencyKind.All
+                     where currency.Value.NameKey != ""
+                     let reward = StaticsRewardInfo.GetDefWithParam(ERewardType.Currency, (int)currency.Key)!.NameLocaleKey
+                     where reward != currency.Value.NameKey
+                     select $"{currency.Key} is {currency.Value.NameKey} in CurrencyKind, {reward} in RewardInfoData");
+    }
+
     private static IEnumerable<string> TextsInCode()
     {
         using var program = new PEReader(File.OpenRead(typeof(App).Assembly.Location));
@@ -182,6 +209,9 @@ public sealed partial class TableContentTests : IDisposable
         select match.Groups[1].Value;
 
     private static IEnumerable<string> Files(string ending) => Directory.EnumerateFiles(Assets.Folder, "*" + ending, SearchOption.AllDirectories);
+
+    [GeneratedRegex("""_localeKey="(?<key>[^"{]+)"|Localize\([^;"]*"(?<key>[^"{]+)"\)|"(?<key>[A-Z0-9_]+)"\.Locale\(""")]
+    private static partial Regex TextKeys();
 
     [GeneratedRegex("\"([A-Za-z0-9_]+)\"")]
     private static partial Regex Quoted();

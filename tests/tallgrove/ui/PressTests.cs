@@ -53,7 +53,7 @@ public sealed class PressTests : IDisposable
                 popup.Hide(skipAnim: round % 4 == 1);
             Assert.True(_stage.PlayUntil(() => !popup.IsShowing, 5));
         }
-        Assert.Empty(_tooLate);
+        Assert.True(_tooLate.Count == 0, $"{type.Name} calls {string.Join(", ", _tooLate.Distinct())} while it closes: call back first, then Hide()");
 
         _stage.PlayUntil(() => !PopupManager.HasShowing, 5);
         PopupManager.HideAllPopup();

@@ -1,5 +1,5 @@
 using System.Numerics;
-using static Tallgrove.UI.SimpleTransformer2;
+using static Tallgrove.Core.SimpleTransformer2;
 
 namespace Tallgrove.Tests.UI;
 

@@ -1,5 +1,5 @@
 using System.Numerics;
-using static Tallgrove.UI.TweenUtil;
+using static Tallgrove.Core.TweenUtil;
 
 namespace Tallgrove.Tests.UI;
 

@@ -35,7 +35,15 @@ public sealed class Button : Widget, IPressable, IClickable
     /// <summary>Nothing on it moves when it is pressed.</summary>
     [Set] public bool IsStill { get; set; }
 
+    /// <summary>What a press sounds like: a key of the game's sounds, or "none". Empty: the usual click.</summary>
+    [Set] public string Sound { get; set; } = "";
+
     public ClickEvent Clicked { get; } = new();
+
+    /// <summary>Any button, before it acts.</summary>
+    public static event Action<Button>? Pressed;
+
+    static Button() => Restart.Register(() => Pressed = null);
 
     private void Dress(string style)
     {
@@ -51,6 +59,7 @@ public sealed class Button : Widget, IPressable, IClickable
     /// <summary>What a press does: tells the nearest view above, then the handlers.</summary>
     public void Press()
     {
+        Guard.TellAll(Pressed, this);
         if (Calls == "")
             Guard.Tell(Object.GetInParents<IClickEventable>(), this, static (view, button) => view.OnButtonEvent(button));
         else

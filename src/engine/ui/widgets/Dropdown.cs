@@ -3,7 +3,7 @@ namespace Corvane.Engine;
 /// <summary>Shows what is chosen, and when pressed a list of all that can be.</summary>
 public sealed class Dropdown : Widget, IClickable
 {
-    private readonly List<SceneObject> _rows = [];
+    private Rows<Button>? _rows;
 
     [Set] public List<string> Options { get; set; } = [];
 
@@ -29,19 +29,13 @@ public sealed class Dropdown : Widget, IClickable
     {
         if (List is null || Row is null)
             return;
-        Row.Object.SetActive(false);
-        for (var i = _rows.Count; i < Options.Count; i++)
+        _rows ??= new Rows<Button>(Row);
+        _rows.Show(Options.Index(), (row, option) =>
         {
-            var (choice, row) = (i, Row.Object.Copy(Row.Object.Parent));
-            row.Get<Button>()!.Clicked.Add(() => Choose(choice));
-            _rows.Add(row);
-        }
-        for (var i = 0; i < _rows.Count; i++)
-        {
-            _rows[i].SetActive(i < Options.Count);
-            if (i < Options.Count && _rows[i].GetInChildren<Label>(includeInactive: true) is { } label)
-                label.Text = Options[i];
-        }
+            row.GetInChildren<Label>(includeInactive: true)?.Text = option.Item;
+            row.Clicked.Clear();
+            row.Clicked.Add(() => Choose(option.Index));
+        });
         List.SetActive(true);
     }
 

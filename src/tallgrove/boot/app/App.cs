@@ -42,7 +42,7 @@ public sealed partial class App : BehaviourBase
         }
         s_instance = this;
         Object.KeepWhenScenesChange();
-        MainThreadDispatcher.Init();
+        AudioHelper.Init();
         User.Init(dataClear: true);
         if (!BuildSetting.IS_DEV && !BuildSetting.IS_ON_DEBUGLOG_AT_RELEASEMODE)
             Log.Least = LogLevel.Error;

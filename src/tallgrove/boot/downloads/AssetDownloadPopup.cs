@@ -50,7 +50,6 @@ public sealed partial class AssetDownloadPopup : UIBase, IAutoPlayable
         if (!_showHideDirector.IsShown || button != BTN_Ok && button != BTN_NotNow) // on its way out
             return;
         var (isYes, popupDivision) = (button == BTN_Ok, _isReconfirmState ? 2 : 1);
-        AudioHelper.PlaySFX(SoundData.Button_Click);
         if (isYes)
         {
             Hide();

@@ -17,7 +17,8 @@ public sealed partial class AssetDownloadProgressPopup : UIBase
     [Set] private float _startSize_RewardShow = 0.25f, _startSize_RewardClear = 0.35f;
     [Set] private Curve _curve_RewardShow = AssetDownloadProgressPopup_Anim.Grow, _curve_RewardClear = AssetDownloadProgressPopup_Anim.Grow;
 
-    private readonly List<DownloadRewardView> _rewardViews = [];
+    private Rows<DownloadRewardView>? _rewards;
+    private IReadOnlyList<DownloadRewardView> RewardViews => _rewards?.Shown ?? [];
     private float _totalSize_Mb, _curProgress;
     private int _shownTenths;
 
@@ -28,20 +29,11 @@ public sealed partial class AssetDownloadProgressPopup : UIBase
 
     public void SetRewards(IEnumerable<RewardInfo> rewards)
     {
-        foreach (var view in _rewardViews)
-            view.Object.Destroy();
-        _rewardViews.Clear();
-        foreach (var reward in rewards)
-        {
-            if (!Assets.Load<DownloadRewardView>(REWARD_VIEW_PATH).Exists(out var template))
-            {
-                Log.Error($"[AssetDownloadProgressPopup - SetRewards] 경로 {REWARD_VIEW_PATH}가 유효하지 않습니다.");
-                break;
-            }
-            var view = Templates.Copy(template, _rtf_RewardPanel.Object);
-            view.Init((ECurrencyType)reward.Param, reward.Value);
-            _rewardViews.Add(view);
-        }
+        if (_rewards is null && Assets.Load<DownloadRewardView>(REWARD_VIEW_PATH).Exists(out var template))
+            _rewards = new Rows<DownloadRewardView>(template, _rtf_RewardPanel.Object);
+        if (_rewards is null)
+            Log.Error($"[AssetDownloadProgressPopup - SetRewards] 경로 {REWARD_VIEW_PATH}가 유효하지 않습니다.");
+        _rewards?.Show(rewards, static (view, reward) => view.Init((ECurrencyType)reward.Param, reward.Value));
     }
 
     public void Show(bool isImmediate, long totalSize)
@@ -54,7 +46,7 @@ public sealed partial class AssetDownloadProgressPopup : UIBase
         (_totalSize_Mb, _shownTenths) = (totalSize / BYTES_PER_MB, -1);
         Refresh(0);
         HideRewards();
-        _anim.Show(isImmediate, () => IsShowing = false, _rewardViews.Count > 0 ? () => StartRoutine(Co_ShowRewards()) : null);
+        _anim.Show(isImmediate, () => IsShowing = false, RewardViews.Count > 0 ? () => StartRoutine(Co_ShowRewards()) : null);
     }
 
     /// <param name="progress">From 0 to 1.</param>
@@ -81,14 +73,14 @@ public sealed partial class AssetDownloadProgressPopup : UIBase
 
     private void HideRewards()
     {
-        foreach (var view in _rewardViews)
+        foreach (var view in RewardViews)
             view.Hide();
     }
 
     private IEnumerator Co_ShowRewards()
     {
         yield return CoroutineUtil.WaitForSecondsUnscaled(_delay_BeforeRewardShow);
-        foreach (var view in _rewardViews)
+        foreach (var view in RewardViews)
             view.Show(_duration_RewardShow, _startSize_RewardShow, 1, _curve_RewardShow);
     }
 
@@ -96,10 +88,10 @@ public sealed partial class AssetDownloadProgressPopup : UIBase
     {
         var start = _curProgress;
         yield return ViewUtil.Run(FILL_DURATION, share => Refresh(float.Lerp(start, 1, share)));
-        if (_rewardViews.Count > 0)
+        if (RewardViews.Count > 0)
         {
             yield return CoroutineUtil.WaitForSecondsUnscaled(_delay_BeforeRewardClear);
-            foreach (var view in _rewardViews)
+            foreach (var view in RewardViews)
                 view.ShowClear(_duration_RewardClear, _startSize_RewardClear, 1, _curve_RewardClear);
         }
         yield return CoroutineUtil.WaitForSecondsUnscaled(_delay_BeforeLoad);

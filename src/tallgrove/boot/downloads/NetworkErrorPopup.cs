@@ -25,7 +25,6 @@ public sealed partial class NetworkErrorPopup : UIBase
     {
         if (button != BTN_Confirm || !IsShowing)
             return;
-        AudioHelper.PlaySFX(SoundData.Button_Click);
         _showHideDirector.Hide(() => CVG_Root.Object.SetActive(IsShowing)); // it may have been asked for again
         _onConfirm?.Invoke();
     }

@@ -16,6 +16,7 @@ public static class AudioHelper
 {
     private const float AUDIO_INTERVAL = 0.066f;
     private const int MAX_PLAY_COUNT = 30;
+    private const string SILENT_BUTTON = "none";
 
     private sealed class Known(Sound clip)
     {
@@ -30,6 +31,13 @@ public static class AudioHelper
     static AudioHelper() => Restart.Register(() => _isSFXSuppressed = false);
 
     public static float SfxReplayInterval => AUDIO_INTERVAL;
+
+    /// <summary>From then on buttons are heard by themselves.</summary>
+    public static void Init() => Button.Pressed += static button =>
+    {
+        if (button.Sound != SILENT_BUTTON)
+            PlaySFX(button.Sound == "" ? SoundData.Button_Click : button.Sound);
+    };
 
     /// <summary>For a moment, whatever the player has chosen.</summary>
     public static void SetSuppressSFX(bool isSuppressed) => _isSFXSuppressed = isSuppressed;

@@ -98,7 +98,7 @@ public static class BGMManager
             RestoreVolume(immediately: false);
     }
 
-    public static void ChangeVolumeWithLerp(float target) => App.SwapCoroutine(ref _volumeChangeCoroutine, Co_Fade(target));
+    public static void ChangeVolumeWithLerp(float target) => App.SwapCoroutine(ref _volumeChangeCoroutine, Co_Fade(_playInfo.Volume, target));
     public static void StopVolumeChange() => App.ReleaseCoroutine(ref _volumeChangeCoroutine);
 
     private static void SetVolume(float volume, bool immediately)
@@ -121,16 +121,8 @@ public static class BGMManager
         return info;
     }
 
-    private static IEnumerator Co_Fade(float target)
-    {
-        var start = _playInfo.Volume;
-        for (var elapsed = 0f; elapsed < CHANGE_VOLUME_DURATION && _playInfo.IsPlaying; elapsed += Time.Delta)
-        {
-            _playInfo.Volume = float.Lerp(start, target, elapsed / CHANGE_VOLUME_DURATION);
-            yield return null;
-        }
-        _playInfo.Volume = target;
-    }
+    private static IEnumerator Co_Fade(float start, float target) =>
+        ViewUtil.Run(CHANGE_VOLUME_DURATION, share => _playInfo.Volume = float.Lerp(start, target, share));
 }
 
 /// <summary>A place with its own tune. Its <see cref="Trigger"/> says who is heard walking in.</summary>

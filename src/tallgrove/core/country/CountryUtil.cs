@@ -22,12 +22,9 @@ public static class CountryUtil
     public static void TryGetCurrentCountry(Action<ECountry> doneCallback)
     {
         if (BuildSetting.COUNTRY_SERVICE_URL.Length == 0)
-        {
-            MainThreadDispatcher.Init();
             MainThreadDispatcher.Enqueue(() => doneCallback(OfSystem()));
-            return;
-        }
-        Web.Get(BuildSetting.COUNTRY_SERVICE_URL, LONGEST_ANSWER, answer => doneCallback(Read(answer)));
+        else
+            Web.Get(BuildSetting.COUNTRY_SERVICE_URL, LONGEST_ANSWER, answer => doneCallback(Read(answer)));
     }
 
     public static ECountry ParseCountryCode(string? countryCode) => string.IsNullOrEmpty(countryCode)

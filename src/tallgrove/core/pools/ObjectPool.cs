@@ -29,20 +29,14 @@ public sealed class ObjectPool<T> : PoolBase<T> where T : SceneComponent
     private static void End(T item) => item.Alive()?.Object.Destroy();
 }
 
-/// <summary>Assets of one type by path, kept for good.</summary>
+/// <summary>Assets of one type by path. <see cref="Assets"/> remembers them.</summary>
 public sealed class SimpleResourcePool<T> where T : class
 {
-    private static readonly Dictionary<string, T> _loadedResourceSet = Restart.Emptied(new Dictionary<string, T>());
-
     public static T? GetResource(string path)
     {
-        if (_loadedResourceSet.TryGetValue(path, out var known))
-            return known;
         var resource = Assets.Load<T>(path);
         if (resource is null)
             Log.Error($"[SimpleResourcePool<{typeof(T).Name}>.GetResource] 해당 경로의 리소스를 로드하지 못했습니다. path: {path}");
-        else
-            _loadedResourceSet[path] = resource;
         return resource;
     }
 }

@@ -4,14 +4,11 @@ namespace Tallgrove.Player;
 public static class CurrencyHelper
 {
     /// <summary>These share the player's cheeks until they are brought home.</summary>
-    public static readonly ECurrencyType[] CARGO_OCCUPYING_CURRENCIES = [ECurrencyType.Meat, ECurrencyType.MutantMeat];
-    public static readonly ECurrencyType[] EVENT_CURRENCIES =
-        [ECurrencyType.EasterCandy, ECurrencyType.Obsidian, ECurrencyType.Ornament, ECurrencyType.DragonStone, ECurrencyType.InfernoStone];
+    public static readonly ECurrencyType[] CARGO_OCCUPYING_CURRENCIES = Where(static kind => kind.IsInCheeks);
+    public static readonly ECurrencyType[] EVENT_CURRENCIES = Where(static kind => kind.IsOfEvent);
 
-    private static readonly Dictionary<ECurrencyType, Sprite?> s_thumbnails = Restart.Emptied(new Dictionary<ECurrencyType, Sprite?>());
-
-    public static bool IsCargoOccupied(ECurrencyType currency) => CARGO_OCCUPYING_CURRENCIES.Contains(currency);
-    public static bool IsEventCurrency(ECurrencyType currency) => EVENT_CURRENCIES.Contains(currency);
+    public static bool IsCargoOccupied(ECurrencyType currency) => CurrencyKind.Of(currency).IsInCheeks;
+    public static bool IsEventCurrency(ECurrencyType currency) => CurrencyKind.Of(currency).IsOfEvent;
     public static IReadOnlyList<ECurrencyType> GetCargoOccupyingCurrencies() => CARGO_OCCUPYING_CURRENCIES;
 
     /// <summary>What costs a video is free here.</summary>
@@ -25,6 +22,7 @@ public static class CurrencyHelper
         return new UseResult(true, change.IsCost ? 1 : 0);
     }
 
+    /// <summary>Pays it to the player.</summary>
     public static void GetCurrency(ECurrencyType currency, int amount, GetSource source)
     {
         if (currency != ECurrencyType.Ads)
@@ -34,12 +32,8 @@ public static class CurrencyHelper
     public static string GetCurrencyLocale(ECurrencyType currency) => currency.ConvertToLocalizedName();
 
     /// <summary>How much more of it comes home than was carried.</summary>
-    public static float GetCurrencyAcquisitionStat(ECurrencyType currency) => currency switch
-    {
-        ECurrencyType.Meat => PlayerStat(EStatType.Meat_Acquisition_Up),
-        ECurrencyType.MutantMeat => PlayerStat(EStatType.Mutant_MutantMeat_Acquisition_Up),
-        _ => 1,
-    };
+    public static float GetCurrencyAcquisitionStat(ECurrencyType currency) =>
+        CurrencyKind.Of(currency).Growth is { } stat ? StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)stat) : 1;
 
     /// <summary>The currency's icon.</summary>
     public static Sprite? LoadThumbnail(ECurrencyType currency)
@@ -49,13 +43,11 @@ public static class CurrencyHelper
             Log.Error("[CurrencyHelper - LoadThumbnail] RewardInfoDef(Currency, param 0) 데이터가 존재하지 않습니다.");
             return null;
         }
-        if (s_thumbnails.TryGetValue(currency, out var thumbnail))
-            return thumbnail;
         var path = def.ThumbnailPath.Replace("{0}", currency.ToString(), StringComparison.Ordinal);
-        thumbnail = SimpleResourcePool<Sprite>.GetResource(path);
+        var thumbnail = SimpleResourcePool<Sprite>.GetResource(path);
         if (thumbnail is null)
             Log.Error($"[CurrencyHelper - LoadThumbnail] 해당 경로에 파일이 존재하지 않습니다. 경로 : {path}");
-        return s_thumbnails[currency] = thumbnail;
+        return thumbnail;
     }
 
     public static List<CurrencyInventoryViewDef> GetCurrencyInventoryViewDatas() => [.. StaticsCurrencyInventoryView.GetAll()];
@@ -63,5 +55,5 @@ public static class CurrencyHelper
     public static CurrencyInventoryViewDef? GetCurrencyInventoryViewData(ECurrencyType currency) =>
         StaticsCurrencyInventoryView.GetAll().FirstOrDefault(def => def.CurrencyTypeValue == currency);
 
-    private static float PlayerStat(EStatType stat) => StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)stat);
+    private static ECurrencyType[] Where(Func<CurrencyKind, bool> isWanted) => [.. CurrencyKind.All.Where(row => isWanted(row.Value)).Select(static row => row.Key)];
 }

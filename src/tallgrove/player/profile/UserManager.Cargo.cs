@@ -45,16 +45,13 @@ public sealed partial class UserManager
 
     private int OnGetCargoCapacity(ECurrencyType currency)
     {
-        switch (currency)
-        {
-            case ECurrencyType.Meat or ECurrencyType.MutantMeat:
-                return (int)MathF.Floor(StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)EStatType.Capacity));
-            case ECurrencyType.Amber or ECurrencyType.Gem:
-                return int.MaxValue;
-            default:
-                Logger.Error(nameof(GetCargoCapacity), $"{currency}에 대응되는 최대 보관 개수가 정해지지 않았습니다.");
-                return 0;
-        }
+        var kind = CurrencyKind.Of(currency);
+        if (kind.IsInCheeks)
+            return (int)MathF.Floor(StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)EStatType.Capacity));
+        if (kind.IsUnlimited)
+            return int.MaxValue;
+        Logger.Error(nameof(GetCargoCapacity), $"{currency}에 대응되는 최대 보관 개수가 정해지지 않았습니다.");
+        return 0;
     }
 
     private OrderedDictionary<ECurrencyType, int> OnGetCargoAmountAll()
@@ -167,14 +164,14 @@ public sealed partial class UserManager
     private static Deposit? ToDeposit(SubCargo subCargo)
     {
         var (currency, carried) = (subCargo.CurrencyType, subCargo.Amount);
-        switch (currency)
+        switch (CurrencyKind.Of(currency).Homecoming)
         {
-            case ECurrencyType.Meat or ECurrencyType.MutantMeat:
+            case EHomecoming.Grown:
                 var grown = MathF.Ceiling(CurrencyHelper.GetCurrencyAcquisitionStat(currency) * carried);
                 return new Deposit(currency, carried, grown >= int.MaxValue ? int.MaxValue : (int)grown, 1);
-            case ECurrencyType.Amber or ECurrencyType.Gem or ECurrencyType.EvolutionStone or ECurrencyType.PurpleAmber or ECurrencyType.Lapis:
+            case EHomecoming.Paid:
                 return new Deposit(currency, carried, carried, 1);
-            case ECurrencyType.GoatBell or ECurrencyType.PteroWing:
+            case EHomecoming.OfEvent:
                 var mul = HuntingNestDepositGate.Mul(currency);
                 return new Deposit(currency, carried, (int)Math.Clamp((long)carried * mul, 0, int.MaxValue), mul);
             default:
@@ -184,7 +181,7 @@ public sealed partial class UserManager
 
     private static void Pay(Deposit deposit, GetSource source)
     {
-        var isOfEvent = deposit.Currency is ECurrencyType.GoatBell or ECurrencyType.PteroWing;
+        var isOfEvent = CurrencyKind.Of(deposit.Currency).Homecoming == EHomecoming.OfEvent;
         if (!isOfEvent)
         {
             EventCollector.AddEventCount(deposit.Currency.ConvertToEventType(isSpendingEvent: false), deposit.Carried, (int)EGettingCurrencyMethod.KillingEnemy);

@@ -5,12 +5,6 @@ namespace Tallgrove.Player;
 /// <summary>The balance of one currency. A press leads to where the shop sells it.</summary>
 public sealed partial class CurrencyHUD : CurrencyHUDBase
 {
-    private static readonly Dictionary<ECurrencyType, int> CURRENCY_TO_PRODUCT_ID_MAP = new()
-    {
-        [ECurrencyType.Meat] = 301, [ECurrencyType.Amber] = 304, [ECurrencyType.Gem] = 113, [ECurrencyType.MutantMeat] = 315,
-        [ECurrencyType.EvolutionStone] = 311, [ECurrencyType.PurpleAmber] = 307, [ECurrencyType.Lapis] = 319,
-    };
-
     private static Vector3 _defaultSpreadPoint;
     private static bool _interactablePlusBtn = true;
 
@@ -93,7 +87,6 @@ public sealed partial class CurrencyHUD : CurrencyHUDBase
     {
         if (!_interactablePlusBtn)
             return;
-        AudioHelper.PlaySFX("Button_Click");
         Action? onHide = null;
         if (!ShopManager.IsVisibleShop)
         {
@@ -101,7 +94,7 @@ public sealed partial class CurrencyHUD : CurrencyHUDBase
             _disableDamageRef = CharacterBase.DisableDamage();
             onHide = _disableDamageRef.Expire;
         }
-        ShopManager.ShowShop(onHide, CURRENCY_TO_PRODUCT_ID_MAP.GetValueOrDefault(_currencyType, -1), nameof(CurrencyHUD));
+        ShopManager.ShowShop(onHide, CurrencyKind.Of(_currencyType).Product, nameof(CurrencyHUD));
     }
 
     protected override void OnCreate()

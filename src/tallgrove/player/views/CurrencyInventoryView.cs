@@ -20,7 +20,7 @@ public sealed partial class CurrencyInventoryView : UIBase
     [Set] private CurrencyEffector? _currencyEffector;
     [Set] private ClipPlayer? _iconAnim;
 
-    private readonly List<CurrencyHUD> _currencyViewList = [];
+    private Rows<CurrencyHUD>? _rows;
     private Action<bool>? _onClickEvent;
     private bool _isShow, _useAbsorbEffect = true;
     private double _lastAnimAt;
@@ -57,20 +57,14 @@ public sealed partial class CurrencyInventoryView : UIBase
     {
         (_isShow, _useAbsorbEffect) = (true, false);
         _rootRect.Object.SetActive(true);
-        while (_currencyViewList.Count < datas.Count)
-            _currencyViewList.Add(_currencyView.Object.Copy(_rtfContent.Object).Get<CurrencyHUD>()!);
-
         var row = _currencyView.SelfRTF.Size;
-        for (var i = 0; i < _currencyViewList.Count; i++)
+        _rows ??= new Rows<CurrencyHUD>(_currencyView, _rtfContent.Object);
+        _rows.Show(datas.Index(), (view, data) =>
         {
-            var view = _currencyViewList[i];
-            view.Object.SetActive(i < datas.Count);
-            if (i >= datas.Count)
-                continue;
-            view.SelfRTF.AnchoredPosition = new Vector2(_viewPaddingX, -TOP_PADDING - i * (row.Y + _viewPaddingY));
-            view.SetCurrencyType(datas[i].CurrencyTypeValue);
-            view.EnablePlusBtn(datas[i].EnablePlusBtn);
-        }
+            view.SelfRTF.AnchoredPosition = new Vector2(_viewPaddingX, -TOP_PADDING - data.Index * (row.Y + _viewPaddingY));
+            view.SetCurrencyType(data.Item.CurrencyTypeValue);
+            view.EnablePlusBtn(data.Item.EnablePlusBtn);
+        });
 
         var rows = datas.Count * row.Y + Math.Max(datas.Count - 1, 0) * _viewPaddingY;
         var width = row.X + LEFT_PADDING + RIGHT_PADDING;
@@ -105,7 +99,6 @@ public sealed partial class CurrencyInventoryView : UIBase
     {
         if (button != BTN_Currencies)
             return;
-        AudioHelper.PlaySFX("Button_Click");
         if (_isShow)
             Hide();
         else

@@ -58,11 +58,7 @@ public sealed partial class RewardSlot : UIBase
         IMG_ArrowDown.Object.SetActive(arrow == ArrowDirection.Down);
     }
 
-    public override void OnButtonEvent(Button button)
-    {
-        AudioHelper.PlaySFX("Button_Click");
-        _onSlotClick?.Invoke(this);
-    }
+    public override void OnButtonEvent(Button button) => _onSlotClick?.Invoke(this);
 
     private int ColourOf(RewardInfoDef? def) => def?.SlotColor ?? _defaultSlotNum;
 

@@ -11,11 +11,7 @@ public abstract partial class LiveOpsCurrencyHUD : CurrencyHUDBase
 
     public void SetActivePlusButton(bool isActive) => _plusBtn.Alive()?.Object.SetActive(isActive);
 
-    public override void OnButtonEvent(Button button)
-    {
-        AudioHelper.PlaySFX("Button_Click");
-        Guard.TellAll(OnClickPlusBtn);
-    }
+    public override void OnButtonEvent(Button button) => Guard.TellAll(OnClickPlusBtn);
 
     protected override int GetCurrencyValue_FromUserData() => CurrencyManager.GetCurrencyAmount(Currency);
     protected override void RegistEvent(Action<int> callback) => CurrencyManager.AddOnChangeListener(Currency, RefreshWithAni);

@@ -42,9 +42,7 @@ public sealed class GuideTextPopup : PopupBase<GuideTextPopup.PopupContext, Guid
 
     protected override void OnEvent(GuideTextPopupView.EEvent eventType, object? param)
     {
-        if (eventType != GuideTextPopupView.EEvent.Click_Close)
-            return;
-        Hide();
-        AudioHelper.PlaySFX(SoundData.Button_Click);
+        if (eventType == GuideTextPopupView.EEvent.Click_Close)
+            Hide();
     }
 }

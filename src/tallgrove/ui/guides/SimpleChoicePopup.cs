@@ -46,8 +46,6 @@ public sealed class SimpleChoicePopup : PopupBase<SimpleChoicePopup.PopupContext
 
     protected override void OnEvent(SimpleChoicePopupView.EEvent eventType, object? param)
     {
-        if (eventType != SimpleChoicePopupView.EEvent.None)
-            AudioHelper.PlaySFX(SoundData.Button_Click);
         switch (eventType)
         {
             case SimpleChoicePopupView.EEvent.Click_Right:

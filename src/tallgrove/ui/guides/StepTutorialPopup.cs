@@ -39,9 +39,7 @@ public sealed class StepTutorialPopup : PopupBase<StepTutorialPopup.PopupContext
 
     protected override void OnEvent(StepTutorialPopupView.EEvent eventType, object? param)
     {
-        if (eventType != StepTutorialPopupView.EEvent.Click_Close)
-            return;
-        Hide();
-        AudioHelper.PlaySFX(SoundData.Button_Click);
+        if (eventType == StepTutorialPopupView.EEvent.Click_Close)
+            Hide();
     }
 }

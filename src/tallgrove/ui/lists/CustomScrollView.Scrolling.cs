@@ -66,12 +66,7 @@ public sealed partial class CustomScrollView
     private IEnumerator Co_ScrollTo(float target)
     {
         var start = Offset;
-        for (var elapsed = 0f; elapsed < _snapDuration; elapsed += Time.UnscaledDelta)
-        {
-            Stand(float.Lerp(start, target, Math.Clamp(_snapCurve.At(elapsed / _snapDuration), 0, 1)));
-            yield return null;
-        }
-        Stand(target);
+        return ViewUtil.Run(_snapDuration, share => Stand(float.Lerp(start, target, Math.Clamp(share, 0, 1))), _snapCurve);
     }
 
     private void StopSnapAnimation() => this.ReleaseCoroutine(ref _snapRoutine);

@@ -102,13 +102,11 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
     private IEnumerator Co_SetFocusGradually(float target, float duration)
     {
         var start = Offset;
-        for (var timer = 0f; timer < duration && scrollRect.Exists(); timer += Time.UnscaledDelta)
+        return ViewUtil.Run(duration, share =>
         {
-            MoveTo(start + (target - start) * _curve.At(timer / duration));
-            yield return null;
-        }
-        if (scrollRect.Exists())
-            MoveTo(target);
+            if (scrollRect.Exists())
+                MoveTo(start + (target - start) * share);
+        }, _curve);
     }
 
     private void JumpTo(float target)

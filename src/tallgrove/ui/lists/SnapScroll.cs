@@ -111,11 +111,7 @@ public abstract class SnapScroll : BehaviourBase
     private IEnumerator Co_Move(int index, float duration)
     {
         var (from, to) = (Position, _itemNormals[index]);
-        for (var timer = 0f; timer < duration; timer += Time.UnscaledDelta)
-        {
-            Position = from + (to - from) * _curve.At(timer / duration);
-            yield return null;
-        }
+        yield return ViewUtil.Run(duration, share => Position = from + (to - from) * share, _curve);
         IsAnimating = false;
         Stand(index);
         Guard.TellAll(OnEndedScrollEvent);

@@ -31,9 +31,5 @@ public sealed partial class TabButtonView : UIBase
     public void ActiveGuideHand(bool active) => GO_GuideHand.SetActive(active);
     public void SetInteractable(bool interactable) => BTN_Tab.Interactable = interactable;
 
-    public override void OnButtonEvent(Button button)
-    {
-        AudioHelper.PlaySFX(SoundData.Button_Click);
-        _onTabChange?.Invoke(ContentType);
-    }
+    public override void OnButtonEvent(Button button) => _onTabChange?.Invoke(ContentType);
 }

@@ -15,7 +15,7 @@ public sealed partial class TabView : UIBase
 
     [Set] private TabButtonView _tabButton = null!;
 
-    private readonly List<TabButtonView> _tabButtons = [];
+    private Rows<TabButtonView> _tabs = null!;
     private Func<ETabContentType, TabContext?> _getContext = null!;
     private Action<ETabContentType> _changeTab = null!;
     private Action<TabView> _onClose = null!;
@@ -28,17 +28,13 @@ public sealed partial class TabView : UIBase
     public void Init(Func<ETabContentType, TabContext?> getContext, Action<ETabContentType> changeTab, Action<TabView> onClose) =>
         (_getContext, _changeTab, _onClose) = (getContext, changeTab, onClose);
 
+    protected override void OnCreate() => _tabs = new Rows<TabButtonView>(_tabButton, RTF_TabButtonsContents.Object);
+
     public void Show(TabViewGroup group, ETabContentType tabContentType, int sortingOrder)
     {
         Object.SetActive(true);
         AMT_Strip.SetBool(ANIM_SHOW, true);
-        while (_tabButtons.Count < group.Tabs.Count)
-            _tabButtons.Add(Templates.Copy(_tabButton, RTF_TabButtonsContents.Object));
-        for (var i = 0; i < _tabButtons.Count; i++)
-            if (i < group.Tabs.Count)
-                _tabButtons[i].Set(group.Tabs[i].ContentType, group.Tabs[i].LocaleKey, _changeTab);
-            else
-                _tabButtons[i].Clear();
+        _tabs.Show(group.Tabs, (button, tab) => button.Set(tab.ContentType, tab.LocaleKey, _changeTab));
         SetInteractable(true);
         RTF_TabButtonsContents.AnchoredPosition = Vector2.Zero;
         Refresh(tabContentType, sortingOrder);
@@ -49,13 +45,13 @@ public sealed partial class TabView : UIBase
     {
         TabContentType = tabContentType;
         ResetTabCanvasOrder(sortingOrder);
-        foreach (var button in _tabButtons)
+        foreach (var button in _tabs.Shown)
         {
             button.ActiveSelected(button.ContentType == tabContentType);
             button.Object.SetActive(_getContext(button.ContentType) is { } context && context.CheckActiveTab());
         }
-        SR_Tabs.Horizontal = _tabButtons.Count(static button => button.IsVisible) > MAX_TAB_COUNT;
-        foreach (var button in _tabButtons)
+        SR_Tabs.Horizontal = _tabs.Shown.Count(static button => button.IsVisible) > MAX_TAB_COUNT;
+        foreach (var button in _tabs.Shown)
             button.Object.Rect!.Width = SR_Tabs.Horizontal ? NARROW_TAB : WIDE_TAB;
         RefreshRedDot();
         RefreshGuideHand();
@@ -66,14 +62,14 @@ public sealed partial class TabView : UIBase
 
     public void RefreshRedDot()
     {
-        foreach (var button in _tabButtons)
+        foreach (var button in _tabs.Shown)
             if (button.IsVisible && _getContext(button.ContentType) is { } context)
                 button.ActiveReddot(context.CheckActiveRedDot());
     }
 
     public void RefreshGuideHand()
     {
-        foreach (var button in _tabButtons)
+        foreach (var button in _tabs.Shown)
             if (button.IsVisible && _getContext(button.ContentType) is { } context)
                 button.ActiveGuideHand(context.CheckActiveGuideHand());
     }
@@ -81,12 +77,12 @@ public sealed partial class TabView : UIBase
     /// <summary>Just above the screen to which it belongs.</summary>
     public void ResetTabCanvasOrder(int sortingOrder) => Get<Canvas>()!.Order = sortingOrder + 1;
 
-    public bool IsContainsButtonType(ETabContentType contentType) => _tabButtons.Exists(button => button.ContentType == contentType);
+    public bool IsContainsButtonType(ETabContentType contentType) => _tabs.Shown.Any(button => button.ContentType == contentType);
 
     public void SetInteractable(bool interactable)
     {
         BTN_Close.Interactable = interactable;
-        foreach (var button in _tabButtons)
+        foreach (var button in _tabs.Shown)
             button.SetInteractable(interactable);
     }
 
@@ -98,7 +94,7 @@ public sealed partial class TabView : UIBase
     }
 
     public OnboardingInfo? Onboarding_TabButton(ETabContentType contentType) =>
-        _tabButtons.Find(button => button.IsVisible && button.ContentType == contentType) is { } found ? new OnboardingInfo(found.Button) : null;
+        _tabs.Shown.FirstOrDefault(button => button.IsVisible && button.ContentType == contentType) is { } found ? new OnboardingInfo(found.Button) : null;
 
     public override void OnButtonEvent(Button button) => _onClose(this);
 
@@ -114,7 +110,7 @@ public sealed partial class TabView : UIBase
     {
         SR_Tabs.Stop();
         Interface.RebuildNow(RTF_TabButtonsContents);
-        if (_tabButtons.Find(button => button.ContentType == TabContentType) is not { } open)
+        if (_tabs.Shown.FirstOrDefault(button => button.ContentType == TabContentType) is not { } open)
             return;
         var (window, tab) = (SR_Tabs.Object.Rect!.Bounds, open.Object.Rect!.Bounds);
         RTF_TabButtonsContents.AnchoredPosition += new Vector2(Math.Max(0, window.X + MARGIN - tab.X) + Math.Min(0, window.Right - MARGIN - tab.Right), 0);

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Core;
 
 /// <summary>Other objects come one frame after it and go with it.</summary>
 public sealed class VisibleFollower : BehaviourBase

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Core;
 
 /// <summary>Something that a tween writes at a share of its way.</summary>
 public interface ITweenJob

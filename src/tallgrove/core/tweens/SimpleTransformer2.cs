@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Numerics;
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Core;
 
 /// <summary>A place, turn and size that others go to.</summary>
 public sealed class SimpleTransformInfo : BehaviourBase

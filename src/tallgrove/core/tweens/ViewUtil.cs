@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Numerics;
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Core;
 
 /// <summary>Moves one property of an element over time, also while the game stands still. Run the routine on the view.</summary>
 public static class ViewUtil

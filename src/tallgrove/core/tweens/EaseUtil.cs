@@ -1,4 +1,4 @@
-namespace Tallgrove.UI;
+namespace Tallgrove.Core;
 
 public enum EaseType
 {

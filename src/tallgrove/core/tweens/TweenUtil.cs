@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Numerics;
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Core;
 
 public enum TimeType { Scale, Unscale, FixedScale, FixedUnscale, Real }
 
