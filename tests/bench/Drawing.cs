@@ -1,5 +1,5 @@
-using System.Numerics;
 using Tallgrove.Proving;
+using System.Numerics;
 
 namespace Tallgrove.Bench;
 

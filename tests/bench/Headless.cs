@@ -1,5 +1,4 @@
 using Tallgrove.Proving;
-
 namespace Tallgrove.Bench;
 
 /// <summary>What a frame costs without any drawing.</summary>

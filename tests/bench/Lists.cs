@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tallgrove.UI;
 
 namespace Tallgrove.Bench;
 

@@ -1,7 +1,4 @@
 using System.Numerics;
-using Corvane.Statics;
-using Tallgrove.Core;
-using Tallgrove.UI;
 
 namespace Tallgrove.Bench;
 

@@ -1,5 +1,4 @@
 using Tallgrove.Bench;
-
 // Tallgrove.Bench [name ...]: measures all, or only the groups that are named
 var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
 {

@@ -1,6 +1,4 @@
 using System.Text.Json.Nodes;
-using Corvane.Statics;
-using Tallgrove.Core;
 using JsonNode = System.Text.Json.Nodes.JsonNode;
 
 namespace Tallgrove.Bench;

@@ -36,6 +36,22 @@ public class AnalyzerTests
         """).Errors;
 
     [Theory]
+    [InlineData("Core", "Nest", "Nest belongs to Eggs, of which Core knows nothing: move this up to the feature, or let the feature hand it in")]
+    [InlineData("UI", "Nest", "Nest belongs to Eggs, of which UI knows nothing: move this up to the feature, or let the feature hand it in")]
+    [InlineData("UI", "Count")]
+    [InlineData("Allies", "Nest")]
+    public void The_ground_floor_names_no_feature(string folder, string type, params string[] problems) => Assert.Equal(problems, new Build($$"""
+        namespace Tallgrove.Eggs { public class Nest; }
+        namespace Tallgrove.Core { public class Count; }
+        namespace Tallgrove.{{folder}}
+        {
+            using Tallgrove.Core;
+            using Tallgrove.Eggs;
+            public class User { public {{type}}? Used; }
+        }
+        """).Errors);
+
+    [Theory]
     [InlineData("static int s_count; public static void Go() => s_count++;", "s_count")]
     [InlineData("static readonly List<int> s_all = []; public static void Go() => s_all.Add(1);", "s_all")]
     [InlineData("static readonly int[] s_all = new int[3]; public static void Go() => s_all[1] = 1;", "s_all")]

@@ -35,7 +35,7 @@ internal sealed class Build
 
     /// <summary>What the compiler has against the code and the classes written for it.</summary>
     public string[] Errors => [.. _result
-        .WithAnalyzers([new SetSuppressor(), new NullTestAnalyzer(), new StaticsAnalyzer()])
+        .WithAnalyzers([new SetSuppressor(), new NullTestAnalyzer(), new StaticsAnalyzer(), new LayerAnalyzer()])
         .GetAllDiagnosticsAsync().Result
         .Where(problem => problem.Severity >= DiagnosticSeverity.Warning && !problem.IsSuppressed)
         .Select(problem => problem.GetMessage())];

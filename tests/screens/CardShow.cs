@@ -1,7 +1,4 @@
 using System.Collections;
-using Corvane.Engine;
-using Corvane.Statics;
-using Tallgrove.UI;
 
 namespace Tallgrove.Screens;
 

@@ -1,8 +1,5 @@
 using System.Collections;
 using System.Security.Cryptography;
-using Corvane.Engine;
-using Tallgrove.Boot;
-using Tallgrove.UI;
 
 namespace Tallgrove.Screens;
 

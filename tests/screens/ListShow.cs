@@ -1,8 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Corvane.Engine;
-using Corvane.Statics;
-using Tallgrove.UI;
 
 namespace Tallgrove.Screens;
 

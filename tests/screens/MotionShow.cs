@@ -1,7 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Corvane.Engine;
-using Tallgrove.UI;
 
 namespace Tallgrove.Screens;
 

@@ -1,14 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using System.Text;
-using Corvane.Engine;
-using Corvane.Statics;
-using Tallgrove.Analytics;
-using Tallgrove.Boot;
-using Tallgrove.Core;
-using Tallgrove.Game;
-using Tallgrove.Player;
-using Tallgrove.UI;
 
 namespace Tallgrove.Screens;
 

@@ -1,8 +1,4 @@
 using System.Collections;
-using Corvane.Engine;
-using Corvane.Statics;
-using Tallgrove.Core;
-using Tallgrove.UI;
 
 namespace Tallgrove.Screens;
 

@@ -1,7 +1,6 @@
+using Tallgrove.Screens;
 using System.Collections;
 using System.Numerics;
-using Corvane.Engine;
-using Tallgrove.Screens;
 
 // Tallgrove.Screens [--size WIDTHxHEIGHT] FOLDER [show ...]: plays shows in the real window and saves their pictures. Errors in the log end it with 1.
 var size = Interface.Reference;

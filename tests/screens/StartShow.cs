@@ -1,11 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Corvane.Engine;
-using Corvane.Statics;
-using Tallgrove.Boot;
-using Tallgrove.Core;
-using Tallgrove.Player;
-using Tallgrove.UI;
 
 namespace Tallgrove.Screens;
 

@@ -1,5 +1,3 @@
-using Corvane.Statics;
-
 namespace Tallgrove.Screens;
 
 internal static class Tables

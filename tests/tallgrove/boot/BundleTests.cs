@@ -108,7 +108,7 @@ public sealed class BundleTests : IDisposable
         var host = new BundleHost().WillAnswer("silent");
         Bundles.TryDownloadAssetBundle(First, null, null);
         Assert.True(_stage.PlayUntil(() => host.Asked.Count > 0, double.MaxValue));
-        SceneObject.Find<App>()!.Object.Destroy();
+        Restart.Run();
         _stage.Frame();
         Assert.Equal((false, true), (AssetBundleDownloader.IsDownloading, host.IsLeft));
     }

@@ -80,7 +80,7 @@ public sealed class EventTests : IDisposable
         Again();
         Assert.Equal(1, EventCollector.GetEventCount(EGlobalEventType.CompleteQuest));
 
-        static void Fetch(string category, int value) => AccountManager.Fetch(category, new List<int> { value });
+        static void Fetch(string category, int value) => CloudValues.Fetch(category, new List<int> { value });
     }
 
     [Theory]

@@ -227,6 +227,9 @@ public sealed class StaticsTests : IDisposable
         Assert.Equal(1, StaticsABTestHelper.GetABTestDef()!.LevelExpGroup); // nobody filled group 7
         Assert.Empty(_stage.Errors);
 
+        App.MarkRemoteConfigDone("failure"); // without a network the player stays in the group
+        Assert.Equal((7, 7), (StaticsABTestHelper.ABTestID, Preferences.GetInt("qeth_ati")));
+
         App.MarkRemoteConfigDone("success");
         Assert.Equal((3, 3), (StaticsABTestHelper.ABTestID, Preferences.GetInt("qeth_ati")));
         DataBase.Get<RemoteConfig>("AB_TEST_ID")!.value = "5";

@@ -1,5 +1,5 @@
 using System.Text;
-using static Tallgrove.Core.ETabContentType;
+using static Tallgrove.Game.ETabContentType;
 
 namespace Tallgrove.Tests.UI;
 

@@ -19,6 +19,7 @@ public sealed partial class App
     {
         RemoteConfigFetchStatus = status;
         IsRemoteConfigDone = true;
+        DataBase.IsRemoteConfigFetched |= status is "success" or "exception";
         _log.Log(nameof(MarkRemoteConfigDone), $"status: {status}");
         Guard.TellAll(OnRemoteConfigFetchStatusChanged);
     }

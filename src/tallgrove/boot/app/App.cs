@@ -16,19 +16,22 @@ public sealed partial class App : BehaviourBase
 
     static App() => Restart.Register(() =>
     {
-        (s_instance, s_language) = (null, null);
+        s_instance = null;
         ForgetRemoteConfig();
     });
 
-    /// <summary>Runs over all changes of the scene. None without the game, or when it was over at once.</summary>
-    public static Routine? Coroutine(IEnumerator steps) => s_instance.Alive()?.StartRoutine(steps);
+    public static SystemLanguage Language { get => GameLanguage.Current; set => GameLanguage.Current = value; }
+    public static bool IsChangedLanguage => GameLanguage.IsChosen;
+
+    /// <summary>Runs over all changes of the scene. None when it was over at once.</summary>
+    public static Routine? Coroutine(IEnumerator steps) => Application.StartRoutine(steps);
     public static void CancelCoroutine(Routine? routine) => routine?.Stop();
 
     /// <summary>Stops what runs in the slot and starts the next there, if any.</summary>
     public static void SwapCoroutine(ref Routine? slot, IEnumerator? steps)
     {
-        if (s_instance.Exists())
-            s_instance.SwapCoroutine(ref slot, steps);
+        slot?.Stop();
+        slot = steps is null ? null : Coroutine(steps);
     }
 
     public static void ReleaseCoroutine(ref Routine? slot) => SwapCoroutine(ref slot, null);

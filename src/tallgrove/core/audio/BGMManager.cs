@@ -98,8 +98,13 @@ public static class BGMManager
             RestoreVolume(immediately: false);
     }
 
-    public static void ChangeVolumeWithLerp(float target) => App.SwapCoroutine(ref _volumeChangeCoroutine, Co_Fade(_playInfo.Volume, target));
-    public static void StopVolumeChange() => App.ReleaseCoroutine(ref _volumeChangeCoroutine);
+    public static void ChangeVolumeWithLerp(float target)
+    {
+        StopVolumeChange();
+        _volumeChangeCoroutine = Application.StartRoutine(Co_Fade(_playInfo.Volume, target));
+    }
+
+    public static void StopVolumeChange() => _volumeChangeCoroutine?.Stop();
 
     private static void SetVolume(float volume, bool immediately)
     {
@@ -123,16 +128,4 @@ public static class BGMManager
 
     private static IEnumerator Co_Fade(float start, float target) =>
         ViewUtil.Run(CHANGE_VOLUME_DURATION, share => _playInfo.Volume = float.Lerp(start, target, share));
-}
-
-/// <summary>A place with its own tune. Its <see cref="Trigger"/> says who is heard walking in.</summary>
-public sealed class BGMTrigger : BehaviourBase
-{
-    [Set] private EBGMType _bgmType = EBGMType.Unknown;
-
-    protected override void OnTriggerEnter(Collider own, Collider other)
-    {
-        if (CharacterBase.Identify(other) is PlayableCharacter)
-            BGMManager.Play(_bgmType);
-    }
 }

@@ -10,6 +10,7 @@ public sealed partial class EventCollectorSaveData
     private const string OLD_SAVE_EVENT_COLLECTOR_DATA = "event_collector_data";
     private const string OLD_KEY_COLLECTED_EVENT = "KEY_COLLECTED_EVENT";
     private const string OLD_KEY_EVENT_LIST = "KEY_EVENT_LIST";
+    internal const string OLD_USER_FILE = "PlayerData", OLD_KEY_CURR_LEVEL = "curr_level_key";
     private const string OPENING_DATA_FILE_NAME = "GameManagerState_Opening";
     private const string KEY_IS_OPENING_PLAYED = "opening_is_played";
     private const string QUEST_SAVE_DATA = "save_quest_user_data";
@@ -36,23 +37,23 @@ public sealed partial class EventCollectorSaveData
                 (ACC_KEY_ACCUMULATED_COUNT, values => WriteCounted(KEY_ACCUMULATED_COUNT, values)),
             ]);
         foreach (var (category, write) in _accountListeners)
-            AccountManager.RegisterFetchListener(category, write);
+            CloudValues.AddListener(category, write);
     }
 
     public override void UnregistAccountListener()
     {
         foreach (var (category, write) in _accountListeners)
-            AccountManager.UnregisterFetchListener(category, write);
+            CloudValues.RemoveListener(category, write);
     }
 
     protected override void UpdateDataForAccount(string json)
     {
-        AccountManager.UpdateData(ACC_SAVE_EVENT_COLLECTOR_DATA_TYPE, [.. _eventNonParamSet.Keys.Select(static type => (int)type)]);
-        AccountManager.UpdateData(ACC_SAVE_EVENT_COLLECTOR_DATA_VALUE, [.. _eventNonParamSet.Values]);
-        AccountManager.UpdateData(ACC_KEY_COLLECTED_EVENT_TYPE, [.. AllCounted().Select(static counted => (int)counted.Type)]);
-        AccountManager.UpdateData(ACC_KEY_COLLECTED_EVENT_PARAM, [.. AllCounted().Select(static counted => counted.Param)]);
-        AccountManager.UpdateData(ACC_KEY_LAST_INCREASED_COUNT, [.. AllCounted().Select(static counted => counted.LastIncreased)]);
-        AccountManager.UpdateData(ACC_KEY_ACCUMULATED_COUNT, [.. AllCounted().Select(static counted => counted.Accumulated)]);
+        CloudValues.Update(ACC_SAVE_EVENT_COLLECTOR_DATA_TYPE, (List<int>)[.. _eventNonParamSet.Keys.Select(static type => (int)type)]);
+        CloudValues.Update(ACC_SAVE_EVENT_COLLECTOR_DATA_VALUE, (List<int>)[.. _eventNonParamSet.Values]);
+        CloudValues.Update(ACC_KEY_COLLECTED_EVENT_TYPE, (List<int>)[.. AllCounted().Select(static counted => (int)counted.Type)]);
+        CloudValues.Update(ACC_KEY_COLLECTED_EVENT_PARAM, (List<int>)[.. AllCounted().Select(static counted => counted.Param)]);
+        CloudValues.Update(ACC_KEY_LAST_INCREASED_COUNT, (List<int>)[.. AllCounted().Select(static counted => counted.LastIncreased)]);
+        CloudValues.Update(ACC_KEY_ACCUMULATED_COUNT, (List<int>)[.. AllCounted().Select(static counted => counted.Accumulated)]);
     }
 
     private static void WriteTotals(string member, List<int> values, Func<int, JsonNode> convert)
@@ -112,7 +113,7 @@ public sealed partial class EventCollectorSaveData
         if (Read(OPENING_DATA_FILE_NAME).Bool(KEY_IS_OPENING_PLAYED))
         {
             // from the file: the player's manager would be made here for good, without its document
-            var level = Read(OldUserSaveData.FILE_NAME).Int(OldUserSaveData.KEY_CURR_LEVEL, 1);
+            var level = Read(OLD_USER_FILE).Int(OLD_KEY_CURR_LEVEL, 1);
             var missing = level - GetCount(EGlobalEventType.LevelUp);
             if (missing > 0)
                 AddCount(EGlobalEventType.LevelUp, -1, missing);

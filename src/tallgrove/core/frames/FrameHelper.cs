@@ -102,7 +102,7 @@ public static class PressFrameHelper
     public static void Init()
     {
         if (!_isInitialized)
-            _isInitialized = App.Coroutine(Co_Measure()) is not null;
+            _isInitialized = Application.StartRoutine(Co_Measure()) is not null;
     }
 
     private static IEnumerator Co_Measure()

@@ -18,12 +18,12 @@ public sealed class ReservationUnit(Action nextAtCallback)
         _nextAt = Math.Min(_nextAt, Time.Now + nextAt);
         _finishAt = _nextAt + FINISH_RESERVATION_TIME;
         if (!IsReserved)
-            _coUpdate = App.Coroutine(Check());
+            _coUpdate = Application.StartRoutine(Check());
     }
 
     public void Release()
     {
-        App.CancelCoroutine(_coUpdate);
+        _coUpdate?.Stop();
         _coUpdate = null;
         _nextAtCallback = null;
     }

@@ -50,13 +50,13 @@ public abstract class SaveDataBase
     public virtual void RegistAccountListener()
     {
         if (UseAutoSyncForAccount)
-            AccountManager.RegisterFetchListener<string>(Filename, FetchDataFromAccount);
+            CloudValues.AddListener<string>(Filename, FetchDataFromAccount);
     }
 
     public virtual void UnregistAccountListener()
     {
         if (UseAutoSyncForAccount)
-            AccountManager.UnregisterFetchListener<string>(Filename, FetchDataFromAccount);
+            CloudValues.RemoveListener<string>(Filename, FetchDataFromAccount);
     }
 
     /// <summary>Takes effect at the next start. Until then this document keeps its hands off the files.</summary>
@@ -84,7 +84,7 @@ public abstract class SaveDataBase
     protected virtual void UpdateDataForAccount(string json)
     {
         if (UseAutoSyncForAccount)
-            AccountManager.UpdateData(Filename, json);
+            CloudValues.Update(Filename, json);
     }
 
     /// <summary>Now. False when the document may not be saved or the disk refused.</summary>
@@ -118,7 +118,7 @@ public abstract class SaveDataBase
 
     private bool Write(string json)
     {
-        if (AccountManager.IsLoggedIn)
+        if (CloudValues.IsOpen)
             UpdateDataForAccount(json);
         if (!FileSaveUtil.Save(GetSavePath(_targetSecond), json))
             return false;
@@ -134,7 +134,7 @@ public abstract class SaveDataBase
         if (!TryLoad(takesFirst ? first : second, takesFirst) && !TryLoad(takesFirst ? second : first, !takesFirst))
         {
             OnLoad(null, -1);
-            if (AccountManager.IsLoggedIn)
+            if (CloudValues.IsOpen)
                 UpdateDataForAccount("");
         }
         _isLoaded = true;
@@ -156,7 +156,7 @@ public abstract class SaveDataBase
         }
         _fileGen = Math.Max(_fileGen, root.Long(KEY_FILE_GEN));
         _targetSecond = isFirst;
-        if (AccountManager.IsLoggedIn)
+        if (CloudValues.IsOpen)
             UpdateDataForAccount(SaveDataJsonWriter.ToSaveJson(root));
         return true;
     }

@@ -16,7 +16,10 @@ public static class DataBase
 
     public static bool Initialized { get; private set; }
 
-    static DataBase() => Restart.Register(() => Initialized = false);
+    /// <summary>Fetched values have come. The build's own may still stand where none was sent.</summary>
+    public static bool IsRemoteConfigFetched { get; set; }
+
+    static DataBase() => Restart.Register(() => (Initialized, IsRemoteConfigFetched) = (false, false));
 
     public static void SetInitialized() => Initialized = true;
 

@@ -17,7 +17,7 @@ public static class ExtensionMethod
             Log.Info($"<color=#FF0000>Not Found : {o}</color>");
             return o;
         }
-        var text = App.Language switch
+        var text = GameLanguage.Current switch
         {
             SystemLanguage.Arabic => row.ar,
             SystemLanguage.English => row.en,

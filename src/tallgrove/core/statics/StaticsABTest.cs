@@ -36,7 +36,7 @@ public static class StaticsABTestHelper
         {
             if (_cachedABTestID is { } known)
                 return known;
-            if (App.IsDoneRemoteConfig)
+            if (DataBase.IsRemoteConfigFetched)
             {
                 if (TryRead(out var fetched))
                     Preferences.Set(KEY_AB_TEST_ID, fetched);

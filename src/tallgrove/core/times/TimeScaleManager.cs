@@ -64,7 +64,7 @@ public sealed class TimeScaleManager : ManagerBase<TimeScaleManager>
 
     protected override void OnRelease()
     {
-        App.CancelCoroutine(_updateRoutine);
+        _updateRoutine?.Stop();
         _requests.Clear();
         ApplyEffectiveScale();
     }
@@ -81,7 +81,7 @@ public sealed class TimeScaleManager : ManagerBase<TimeScaleManager>
         ApplyEffectiveScale();
         if (request.IsTimed && _updateRoutine is null or { IsOver: true })
         {
-            _updateRoutine = App.Coroutine(CountDown());
+            _updateRoutine = Application.StartRoutine(CountDown());
             if (_updateRoutine is null)
                 Log.Error("[TimeScaleManager] Timed Request 코루틴을 시작하지 못했습니다.");
         }

@@ -6,8 +6,8 @@ namespace Tallgrove.Player;
 /// <summary>The profile of earlier versions. Values from the player's other devices also come through it.</summary>
 public sealed class OldUserSaveData
 {
-    public const string FILE_NAME = "PlayerData";
-    public const string KEY_CURR_LEVEL = "curr_level_key", KEY_CURR_EXP = "curr_exp_key";
+    public const string FILE_NAME = EventCollectorSaveData.OLD_USER_FILE;
+    public const string KEY_CURR_LEVEL = EventCollectorSaveData.OLD_KEY_CURR_LEVEL, KEY_CURR_EXP = "curr_exp_key";
     public const string KEY_IS_REWARDED_YOUTUBE = "is_rewared_youtube", KEY_IS_REWARDED_TIKTOK = "is_rewared_tiktok", KEY_IS_REWARDED_INSTAGRAM = "is_rewared_instagram";
 
     private static readonly (string Key, ECurrencyType Type)[] s_oldestCargo =

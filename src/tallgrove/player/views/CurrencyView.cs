@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tallgrove.Player;
 
 /// <summary>An icon and an amount, as wide as they are: a price, a gain.</summary>
-public sealed partial class CurrencyView : UIBase
+public sealed partial class CurrencyView : UIBase, IPriceView
 {
     [Set] private float _spacing = 4;
 
@@ -38,6 +38,7 @@ public sealed partial class CurrencyView : UIBase
         }
     }
 
+    public void SetPrice(ECurrencyType currency, int amount) => (CurrencyType, Amount) = (currency, amount);
     public void SetVisibleUnit(bool isVisible) => Object.SetActive(isVisible);
     public void SetTextColor(Colour colour) => TMP_Text.Colour = colour;
     public void Release() => (CurrencyType, _value) = (ECurrencyType.Unknown, 0);

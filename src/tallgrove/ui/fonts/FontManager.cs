@@ -11,7 +11,7 @@ public static class FontManager
     private static Action? _onFontChangeEvent;
 
     public static bool IsInited { get; private set; }
-    public static SystemLanguage CurrentLanguage => App.Language;
+    public static SystemLanguage CurrentLanguage => GameLanguage.Current;
     public static IReadOnlyCollection<SystemLanguage> SupportedLanguages => _supportedLanguageSet.Keys;
 
     static FontManager() => Restart.Register(() => (_onFontChangeEvent, IsInited) = (null, false));
@@ -30,7 +30,7 @@ public static class FontManager
             _supportedLanguageSet.Add(SystemLanguage.English, "en");
         }
 
-        if (!App.IsChangedLanguage && FindDeviceLanguage() is { } own && own != App.Language)
+        if (!GameLanguage.IsChosen && FindDeviceLanguage() is { } own && own != GameLanguage.Current)
             ChangeLanguage(own);
         else
             RefreshFont();
@@ -39,15 +39,15 @@ public static class FontManager
     public static void ChangeLanguage(SystemLanguage language)
     {
         Init();
-        if (language == App.Language)
+        if (language == GameLanguage.Current)
             return;
         if (!_supportedLanguageSet.ContainsKey(language))
         {
             Log.Error($"[FontManager.ChangeLanguage] 지원하지 않는 언어 입니다. {language}");
             return;
         }
-        Log.Info($"<color=#55aaff>[FontManager.InitFirstLanguage]</color> 언어 변경. {App.Language} -> {language}");
-        App.Language = language;
+        Log.Info($"<color=#55aaff>[FontManager.InitFirstLanguage]</color> 언어 변경. {GameLanguage.Current} -> {language}");
+        GameLanguage.Current = language;
         RefreshFont();
         LocaleHelper.OnChangeLanguage();
         Guard.TellAll(_onFontChangeEvent);
@@ -59,12 +59,12 @@ public static class FontManager
 
     private static void RefreshFont()
     {
-        if (!_supportedLanguageSet.ContainsKey(App.Language))
+        if (!_supportedLanguageSet.ContainsKey(GameLanguage.Current))
         {
-            Log.Warning($"[FontManager] 해당 언어를 지원하지 않습니다. 영어를 사용하도록 합니다. 언어: {App.Language}");
-            App.Language = SystemLanguage.English;
+            Log.Warning($"[FontManager] 해당 언어를 지원하지 않습니다. 영어를 사용하도록 합니다. 언어: {GameLanguage.Current}");
+            GameLanguage.Current = SystemLanguage.English;
         }
-        Fonts.Language = _supportedLanguageSet.GetValueOrDefault(App.Language, "en");
+        Fonts.Language = _supportedLanguageSet.GetValueOrDefault(GameLanguage.Current, "en");
     }
 
     private static SystemLanguage? FindDeviceLanguage()

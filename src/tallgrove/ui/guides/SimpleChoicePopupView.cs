@@ -2,6 +2,13 @@ using System.Numerics;
 
 namespace Tallgrove.UI;
 
+/// <summary>Shows an amount of a currency, whatever a currency is.</summary>
+public interface IPriceView
+{
+    void SetPrice(ECurrencyType currency, int amount);
+    void SetVisibleUnit(bool isVisible);
+}
+
 public sealed partial class SimpleChoicePopupView : ScalingPopupView<PopupViewEmptyContext, SimpleChoicePopupView.EEvent>
 {
     public enum ELayoutPreset { Default, ObtainAlly }
@@ -9,7 +16,7 @@ public sealed partial class SimpleChoicePopupView : ScalingPopupView<PopupViewEm
 
     private const float DESC_OFFSET_BOTTOM_WITHOUT_CURRENCY = 30, DESC_OFFSET_BOTTOM_WITH_CURRENCY = 130;
 
-    [Set] private CurrencyView _currencyView = null!;
+    [Set] private IPriceView _currencyView = null!;
 
     /// <summary>The window is as high as its text wants, within these.</summary>
     [Set] private float _shortestDesc = 32, _longestDesc = 420;
@@ -34,7 +41,7 @@ public sealed partial class SimpleChoicePopupView : ScalingPopupView<PopupViewEm
         var hasCost = currency != ECurrencyType.Unknown && preset != ELayoutPreset.ObtainAlly;
         _currencyView.SetVisibleUnit(hasCost);
         if (hasCost)
-            (_currencyView.CurrencyType, _currencyView.Amount) = (currency, amount);
+            _currencyView.SetPrice(currency, amount);
         var desc = TMP_Desc.Object.Rect!;
         desc.OffsetMin = desc.OffsetMin with { Y = hasCost ? DESC_OFFSET_BOTTOM_WITH_CURRENCY : DESC_OFFSET_BOTTOM_WITHOUT_CURRENCY };
         TMP_Desc.Align = new Vector2(0.5f, preset == ELayoutPreset.ObtainAlly ? 0.5f : 1);

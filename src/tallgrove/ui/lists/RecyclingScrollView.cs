@@ -63,7 +63,7 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
     /// <summary>Takes the rows along.</summary>
     public void Release()
     {
-        App.CancelCoroutine(_coSetFocusGradually);
+        _coSetFocusGradually?.Stop();
         scrollRect.Changed.Remove(OnScroll);
         scrollRect.DragBegan.Remove(OnDragBegan);
         Interface.Resized -= FitWindow;
@@ -96,8 +96,11 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
     public void SetYCenter(float yCenter) => JumpTo(Bounded(-ViewportHeight / 2 - yCenter));
 
     /// <summary>Ends when the player takes over.</summary>
-    public void SetFocusGradually(int dataIdx, float duration) =>
-        App.SwapCoroutine(ref _coSetFocusGradually, Co_SetFocusGradually(FocusOn(dataIdx), duration));
+    public void SetFocusGradually(int dataIdx, float duration)
+    {
+        _coSetFocusGradually?.Stop();
+        _coSetFocusGradually = Application.StartRoutine(Co_SetFocusGradually(FocusOn(dataIdx), duration));
+    }
 
     private IEnumerator Co_SetFocusGradually(float target, float duration)
     {
@@ -111,7 +114,7 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
 
     private void JumpTo(float target)
     {
-        App.CancelCoroutine(_coSetFocusGradually);
+        _coSetFocusGradually?.Stop();
         MoveTo(target);
     }
 
@@ -127,7 +130,7 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
 
     private float Bounded(float offset) => Math.Min(Math.Max(0, offset), Math.Max(0, _contentHeight - ViewportHeight));
 
-    private void OnDragBegan(Pointer pointer) => App.CancelCoroutine(_coSetFocusGradually);
+    private void OnDragBegan(Pointer pointer) => _coSetFocusGradually?.Stop();
 
     private void OnScroll(Vector2 position)
     {

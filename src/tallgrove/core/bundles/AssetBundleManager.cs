@@ -1,4 +1,4 @@
-namespace Tallgrove.Boot;
+namespace Tallgrove.Core;
 
 /// <summary>Content that the player downloads later: which there is, which is here, and what is in it.</summary>
 public sealed class AssetBundleManager

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Security.Cryptography;
 
-namespace Tallgrove.Boot;
+namespace Tallgrove.Core;
 
 /// <param name="progress">From 0 to 1, never backwards.</param>
 public delegate void OnDownloadProgressCallback(float progress, long downloadedSize, long totalSize);
@@ -47,7 +47,7 @@ public static class AssetBundleDownloader
         var reason = IsDownloading ? "Already downloading" : !CollectURL() ? "Failed to collect host URL" : !MakeRoom(infos) ? "Not enough disk" : null;
         if (reason is null)
         {
-            App.Coroutine(Co_Download(infos, onProgress, doneCallback));
+            Application.StartRoutine(Co_Download(infos, onProgress, doneCallback));
             return;
         }
         _log.Warning(nameof(TryDownload), reason);

@@ -1,5 +1,5 @@
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Game;
 
 /// <summary>New tabs are announced once, after the player has closed the screens.</summary>
 public sealed partial class TabViewManager

@@ -1,5 +1,5 @@
 
-namespace Tallgrove.Core;
+namespace Tallgrove.Progress;
 
 /// <summary>What the parameter of an event stands for: in the player's words, and as a name for reports that stays the same.</summary>
 public static class EventTypeExtension

@@ -1,4 +1,4 @@
-namespace Tallgrove.UI;
+namespace Tallgrove.Game;
 
 /// <summary>How a feature opens and closes the screen of its tab, and what it says about it.</summary>
 public sealed class TabContext(TabContext.ShowDelegate? show, Action? hide, Func<bool>? checkActiveTab, Func<bool>? checkActiveRedDot, Func<bool>? checkActiveGuideHand)

@@ -1,5 +1,5 @@
 
-namespace Tallgrove.Core;
+namespace Tallgrove.Game;
 
 public enum ETabContentType
 {

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Numerics;
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Game;
 
 /// <summary>The strip of tabs below a screen, with the button that closes it. Another screen may use it later.</summary>
 public sealed partial class TabView : UIBase

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Game;
 
 /// <summary>
 /// Screens that are tabs of one another. Each feature registers its tab and calls <see cref="Show"/> when its screen opens;

@@ -1,4 +1,4 @@
-namespace Tallgrove.UI;
+namespace Tallgrove.Player;
 
 /// <summary>A counter of a live event's currency. What its plus does is for the event to say.</summary>
 public abstract partial class LiveOpsCurrencyHUD : CurrencyHUDBase

@@ -1,4 +1,4 @@
-namespace Tallgrove.UI;
+namespace Tallgrove.Game;
 
 public sealed partial class TabButtonView : UIBase
 {

@@ -1,5 +1,5 @@
 
-namespace Tallgrove.Core;
+namespace Tallgrove.Game;
 
 public enum ESchedulePriority { High = 0, Medium = 50, Low = 100 }
 

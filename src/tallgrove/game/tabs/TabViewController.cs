@@ -1,5 +1,5 @@
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Game;
 
 /// <summary>The strips on the screen: one for each group that is open.</summary>
 public sealed class TabViewController(Func<ETabContentType, TabContext?> getContext, Action<ETabContentType> changeTab, Action<ETabContentType> closeTab)

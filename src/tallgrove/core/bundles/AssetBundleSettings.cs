@@ -1,4 +1,4 @@
-namespace Tallgrove.Boot;
+namespace Tallgrove.Core;
 
 public sealed class AssetBundleSettings
 {

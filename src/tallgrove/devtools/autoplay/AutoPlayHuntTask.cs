@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Devtools;
 
 /// <summary>Hunts, and carries home what it has got: to the nest, which is where meat and eggs are taken.</summary>
 public sealed class AutoPlayHuntTask : AutoPlayTask

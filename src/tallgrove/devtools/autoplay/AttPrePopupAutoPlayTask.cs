@@ -1,5 +1,5 @@
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Devtools;
 
 /// <summary>Answers the explanation before the phone asks for consent.</summary>
 public sealed class AttPrePopupAutoPlayTask : BehaviourBase, IAutoPlayable

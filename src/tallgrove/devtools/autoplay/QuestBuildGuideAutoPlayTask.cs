@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Devtools;
 
 /// <summary>Walks to where the present quest wants the player.</summary>
 public sealed class QuestBuildGuideAutoPlayTask : AutoPlayTask

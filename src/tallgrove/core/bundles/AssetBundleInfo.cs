@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Tallgrove.Boot;
+namespace Tallgrove.Core;
 
 /// <summary>A part of the content that is loaded later, as the list that came with the game describes it.</summary>
 /// <param name="BundleHash">The SHA-256 of its file: its version, and the proof that it has arrived whole.</param>

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Devtools;
 
 /// <summary>Steers the player's creature while the game plays by itself.</summary>
 public abstract class AutoPlayTask : BehaviourBase, IAutoPlayable

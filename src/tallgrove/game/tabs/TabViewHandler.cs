@@ -1,5 +1,5 @@
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Game;
 
 /// <summary>Through it the screens of a group talk to their strip, until that closes.</summary>
 public sealed class TabViewHandler(TabView tabView)

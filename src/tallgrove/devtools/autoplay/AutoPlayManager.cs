@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Devtools;
 
 public enum EDefaultType { None, Autoplay, Record, Simulate }
 

@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Corvane.Core;
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Game;
 
 /// <summary>Whether the player may open a tab, and has been told so.</summary>
 public sealed class TabViewCinematicSaveSegment : SaveSegment

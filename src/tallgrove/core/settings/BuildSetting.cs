@@ -1,4 +1,4 @@
-namespace Tallgrove.Boot;
+namespace Tallgrove.Core;
 
 /// <summary>The values of this build: content/Corvane/BuildSetting.</summary>
 public sealed class BuildSettings
