@@ -32,6 +32,8 @@ internal sealed record Undertone(Movement Clip, string[] Joints, int Speed, Cond
 internal sealed record ControllerState(
     string Name, int Hash, int Tag, Movement? Clip, float Speed, int SpeedParameter, int While, float Fade, Undertone? With)
 {
+    /// <summary>Of what follows the last dot.</summary>
+    public int ShortHash { get; } = Animator.Hash(Name[(Name.LastIndexOf('.') + 1)..]);
     public Transition[] Ways { get; set; } = [];
 
     /// <summary>Every state can lead here, so it outranks those that last while a parameter is true.</summary>

@@ -121,7 +121,7 @@ public sealed class Animator : SceneComponent
     public bool HasState(string state) => HasState(Hash(state));
 
     public AnimationState Current => !IsReady ? default
-        : new(_state!.Hash, _state.Tag, LengthOf(_state), _run.Progress);
+        : new(_state!.Hash, _state.ShortHash, _state.Tag, LengthOf(_state), _run.Progress);
 
     /// <summary>Where a fade leads, which is the current state already.</summary>
     public AnimationState? Next => IsInTransition ? Current : null;
@@ -289,8 +289,9 @@ public sealed class Animator : SceneComponent
     }
 }
 
+/// <param name="ShortName">Without the group before the dot: "Strike" of "AreaAttack.Strike".</param>
 /// <param name="Progress">In lengths of the clip. Not wrapped in loops, and 1 or more after the end.</param>
-public readonly record struct AnimationState(int Name, int Tag, float Length, float Progress)
+public readonly record struct AnimationState(int Name, int ShortName, int Tag, float Length, float Progress)
 {
     public bool Is(string name) => Name == Animator.Hash(name);
     public bool HasTag(string tag) => Tag == Animator.Hash(tag);

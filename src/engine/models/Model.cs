@@ -106,7 +106,7 @@ public sealed class Model : SceneComponent, IHull, IPrepared
             if (_placedVersion != form.Pose.Version)
             {
                 _placedVersion = form.Pose.Version;
-                form.Shape.Skeleton.Place(form.Pose.Joints, form.Joints);
+                form.Shape.Skeleton.Place(form.Pose.Joints, form.Pose.Growths, form.Joints);
             }
             return form.Joints;
         }

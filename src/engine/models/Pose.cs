@@ -18,6 +18,11 @@ public sealed class Pose(IReadOnlyList<string> names)
     public IReadOnlyList<string> Names => names;
     public JointPose[] Joints { get; } = [.. names.Select(_ => JointPose.Rest)];
 
+    private float[]? _growths;
+
+    /// <summary>How much larger each joint is than the clips have it. Empty: none is.</summary>
+    internal ReadOnlySpan<float> Growths => _growths;
+
     /// <summary>Whether anybody will look at it. If not, nobody needs to write it.</summary>
     public bool IsSeen { get; set; } = true;
 
@@ -25,4 +30,17 @@ public sealed class Pose(IReadOnlyList<string> names)
     public int Version { get; private set; }
 
     public void MarkWritten() => Version++;
+
+    /// <summary>Makes a joint larger than all clips have it, such as a cheek that is full. A body without that joint stays as it is.</summary>
+    public void Grow(string joint, float size)
+    {
+        for (var i = 0; i < names.Count; i++)
+            if (names[i] == joint)
+            {
+                if (_growths is null)
+                    Array.Fill(_growths = new float[names.Count], 1);
+                _growths[i] = size;
+                MarkWritten();
+            }
+    }
 }

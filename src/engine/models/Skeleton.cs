@@ -24,7 +24,7 @@ public sealed class Skeleton
     public int Find(string name) => _joints.FindIndex(joint => joint.Name == name);
 
     /// <summary>One matrix a joint, each from where its points were drawn to where they are now.</summary>
-    public void Place(ReadOnlySpan<JointPose> pose, Span<Matrix4x4> places)
+    public void Place(ReadOnlySpan<JointPose> pose, ReadOnlySpan<float> growths, Span<Matrix4x4> places)
     {
         for (var i = 0; i < _joints.Count; i++)
         {
@@ -32,9 +32,10 @@ public sealed class Skeleton
             ref readonly var posed = ref pose[i];
             // size, turn, and the joint's own point stays where it is
             var place = Matrix4x4.CreateFromQuaternion(joint.Rest * posed.Turn);
-            (place.M11, place.M12, place.M13) = (place.M11 * posed.Size.X, place.M12 * posed.Size.X, place.M13 * posed.Size.X);
-            (place.M21, place.M22, place.M23) = (place.M21 * posed.Size.Y, place.M22 * posed.Size.Y, place.M23 * posed.Size.Y);
-            (place.M31, place.M32, place.M33) = (place.M31 * posed.Size.Z, place.M32 * posed.Size.Z, place.M33 * posed.Size.Z);
+            var size = growths.IsEmpty ? posed.Size : posed.Size * growths[i];
+            (place.M11, place.M12, place.M13) = (place.M11 * size.X, place.M12 * size.X, place.M13 * size.X);
+            (place.M21, place.M22, place.M23) = (place.M21 * size.Y, place.M22 * size.Y, place.M23 * size.Y);
+            (place.M31, place.M32, place.M33) = (place.M31 * size.Z, place.M32 * size.Z, place.M33 * size.Z);
             place.Translation = joint.At + posed.Move - Vector3.TransformNormal(joint.At, place);
             places[i] = joint.Parent < 0 ? place : place * places[joint.Parent];
         }

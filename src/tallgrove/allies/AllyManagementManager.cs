@@ -1,30 +1,36 @@
 namespace Tallgrove.Allies;
 
-public sealed class AllyDef(AllyData rawData) : DefBase<AllyData>(rawData)
-{
-    public string Name => _rawData.name;
-    public string NameLocaleKey => _rawData.name_locale;
-    public string ThumbnailPath => _rawData.thumbnail_path;
-    public EAllyRarityType Rarity { get; } = Enum.IsDefined((EAllyRarityType)rawData.rarity) ? (EAllyRarityType)rawData.rarity : EAllyRarityType.Unknown;
-}
-
-public sealed class StaticsAlly : StaticsBase<StaticsAlly, AllyDef, AllyData>
-{
-    public static AllyDef? GetDef(int id) => Get(id);
-
-    protected override AllyDef GenerateDef(AllyData rawData) => new(rawData);
-}
-
 /// <summary>One of the player's friends, or one who may become one.</summary>
 public interface IAllyInst
 {
+    int ID { get; }
+    int Level { get; }
+    bool IsCollected { get; }
+    int AtkDmg { get; }
+    AllySkillGroup? SkillGroup { get; }
+    int GetAtkDmg(int level);
     string Name { get; }
     string LocalizedName { get; }
     EAllyRarityType RarityType { get; }
 }
 
+/// <summary>A place in the cave, and who lives there.</summary>
+public interface IAllySlotInst
+{
+    /// <summary>-1: nobody.</summary>
+    int AllyID { get; }
+    bool IsLocked { get; }
+    bool IsEquipped { get; }
+}
+
 public sealed class AllyInst(AllyDef def) : IAllyInst
 {
+    public int ID => def.ID;
+    public int Level => 1;
+    public bool IsCollected => AllyManagementManager.IsCollected(def.ID);
+    public int AtkDmg => GetAtkDmg(Level);
+    public AllySkillGroup? SkillGroup => def.SkillGroup;
+    public int GetAtkDmg(int level) => def.AttackDamageGroup?.TryGetAttackDamage(level, out var damage) == true ? (int)damage : 0;
     public string Name => def.Name;
     public string LocalizedName => def.NameLocaleKey.Locale();
     public EAllyRarityType RarityType => def.Rarity;
@@ -33,7 +39,19 @@ public sealed class AllyInst(AllyDef def) : IAllyInst
 /// <summary>The player's friends. Nobody has joined yet.</summary>
 public static class AllyManagementManager
 {
+    private static readonly List<IAllySlotInst> s_slots = Restart.Emptied(new List<IAllySlotInst>());
+
+    public static event Action? EvtEquipEnd;
+    public static event Action? EvtUnequipEnd;
+    public static event Action? EvtHideView;
+    public static event Action<IAllyInst>? EvtLevelUpDone;
+
+    static AllyManagementManager() => Restart.Register(() => (EvtEquipEnd, EvtUnequipEnd, EvtHideView, EvtLevelUpDone) = (null, null, null, null));
+
     public static bool IsOnboardingPlaying => false;
+    public static IReadOnlyList<IAllySlotInst> GetSlotList() => s_slots;
+    public static float GetEquippedAllyStat(EStatType statType) => 0;
+    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) => default;
 
     public static IAllyInst? GetAlly(int allyID)
     {
@@ -52,7 +70,7 @@ public static class AllyManagementManager
 
 public static class AllyHelper
 {
-    private const string DEFAULT_THUMBNAIL_PATH = "Icons/Rewards/Ally";
+    private const string DEFAULT_THUMBNAIL_PATH = "Icons/Rewards/Ally", DEFAULT_ALLY_MODEL_PATH = "Ally/Model/Pebbo";
 
     public static string GetRarityText(EAllyRarityType rarity) => rarity switch
     {
@@ -66,4 +84,7 @@ public static class AllyHelper
     };
 
     public static Sprite? GetDefaultAllyThumbnail() => SimpleResourcePool<Sprite>.GetResource(DEFAULT_THUMBNAIL_PATH);
+
+    /// <summary>Stands in for a friend who has not been downloaded yet.</summary>
+    public static RaptorModel? GetDefaultAllyModel() => Assets.Load<RaptorModel>(DEFAULT_ALLY_MODEL_PATH);
 }

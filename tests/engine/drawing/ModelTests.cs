@@ -26,7 +26,7 @@ public class ModelTests
         pose.Joints[2] = JointPose.Rest with { Move = new Vector3(0, .5f, 0) };
 
         var places = new Matrix4x4[4];
-        shape.Skeleton.Place(pose.Joints, places);
+        shape.Skeleton.Place(pose.Joints, [], places);
 
         Assert.Equal(["root", "shoulder", "handL", "handR"], shape.Skeleton.Names);
         Near(new Vector3(0, 1.5f, -2), Vector3.Transform(new Vector3(1, 1, 0), places[2])); // x turns towards -z

@@ -5,7 +5,7 @@ public sealed class CargoTests : PlayerFixture
 {
     private const ECurrencyType Meat = ECurrencyType.Meat, Mutant = ECurrencyType.MutantMeat;
 
-    public CargoTests() => StatCalculator.Fix(EStatType.Capacity, 100);
+    public CargoTests() => MakeRoomFor(100);
 
     private static void Add(ECurrencyType currency, int amount, bool useLimit = true) => UserManager.AddCargoAmount(currency, amount, useLimit);
 
@@ -33,7 +33,7 @@ public sealed class CargoTests : PlayerFixture
     public void ABuffThatEndsTakesNothingAway()
     {
         Add(Meat, 80);
-        StatCalculator.Fix(EStatType.Capacity, 50);
+        MakeRoomFor(50);
         Add(Meat, 1);
         Assert.Equal(80, UserManager.GetCargoAmount(Meat));
         Add(Meat, -100);
@@ -43,7 +43,7 @@ public sealed class CargoTests : PlayerFixture
     [Fact]
     public void EverythingComesHomeButWhatAStationNeeds()
     {
-        StatCalculator.Fix(EStatType.Meat_Acquisition_Up, 1.25f);
+        AllyBuffManagementDataModel.AddBuff(EBuffType.Meat_Acquisition_Up, 1, EValueUnit.Percent, 0.25f, 0);
         Add(Meat, 10);
         Add(ECurrencyType.Gem, 3);
         Add(ECurrencyType.GoatBell, 2, useLimit: false);

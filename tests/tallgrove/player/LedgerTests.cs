@@ -79,7 +79,7 @@ public sealed class LedgerTests : PlayerFixture
 
     private static void Open()
     {
-        StatCalculator.Fix(EStatType.Capacity, 100);
+        MakeRoomFor(100);
         RefillCurrencyManager.PreInit();
         RefillCurrencyManager.PostInit();
     }

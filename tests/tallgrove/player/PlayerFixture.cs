@@ -32,6 +32,8 @@ public abstract class PlayerFixture : IDisposable
         {"id":3,"currency_type":77,"interval":1,"refill_amount":3,"max_amount":-1,"regist_mode":2}]
         """;
 
+    private const int FIRST_ROOM = 10;
+
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
 
     protected Stage Stage { get; private set; }
@@ -64,6 +66,7 @@ public abstract class PlayerFixture : IDisposable
         Parse("RemoteConfig", """[{"key":"string"},{"key":"AB_TEST_ID","value":"101"}]""");
         Parse("ABTestData", """[{"id":"int"},{"id":101,"level_exp_group":1}]""");
         Parse("LevelUpData_Exp", LEVELS);
+        Parse("LevelUpStatData", $$"""[{"id":"int"},{"id":1,"level":1,"hp":20,"capacity":{{FIRST_ROOM}}}]""");
         Parse("CurrencyDynamicAmountData", DYNAMIC_AMOUNTS);
         Parse("RefillCurrencyData", REFILLS);
         Parse("RewardInfoData", """[{"id":"int"},{"id":1,"reward_type":1,"thumbnail_path":"Icons/Currency/{0}"}]""");
@@ -74,6 +77,13 @@ public abstract class PlayerFixture : IDisposable
     }
 
     private static void Parse(string name, string table) => new Parser().ParseStatic(name, Encoding.UTF8.GetBytes(table));
+
+    /// <summary>With a friend's help the player can carry this much.</summary>
+    protected static void MakeRoomFor(int amount)
+    {
+        AllyBuffManagementDataModel.RemoveBuff(EBuffType.Capacity, 1);
+        AllyBuffManagementDataModel.AddBuff(EBuffType.Capacity, 1, EValueUnit.Value, amount - FIRST_ROOM, 0);
+    }
 
     protected static int Count(EGlobalEventType type) => EventCollector.GetEventCount(type);
 }

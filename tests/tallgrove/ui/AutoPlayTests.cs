@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tallgrove.Tests.Combat;
 
 namespace Tallgrove.Tests.UI;
 
@@ -80,14 +81,14 @@ public sealed class AutoPlayTests : IDisposable
     public void ItHuntsUntilItsCargoIsFullAndGoesOnAfterTheNest()
     {
         var nest = new SceneObject("Nest") { LocalPosition = new Vector3(20, 0, 0) };
-        _walker.Enemy = new Enemy { Transform = new SceneObject("Biter") { LocalPosition = new Vector3(0, 0, 12) } };
+        _walker.Enemy = Fighter.Stand(new Vector3(0, 0, 12));
         _obstacle = "HasShowing";
         var task = Hunter(nest);
         _stage.Play(2);
         Assert.Equal(Vector3.Zero, _walker.Position);
 
         _obstacle = "";
-        var enemy = _walker.Enemy.Transform!.Position;
+        var enemy = _walker.Enemy.Transform.Position;
         Assert.True(WalkTo(at => at == enemy));
         _isCargoFull = true;
         Assert.True(WalkTo(at => at == nest.Position));
@@ -158,18 +159,12 @@ public sealed class AutoPlayTests : IDisposable
         public void AutoPlay(Action? onDone) => Act(onDone);
     }
 
-    private sealed class Enemy : ICharacter
-    {
-        public bool IsDead => false;
-        public SceneObject? Transform { get; init; }
-    }
-
     /// <summary>A creature on an empty field, and the one enemy that it knows.</summary>
     private sealed class Walker : IAutoHuntContext, IAutoHuntTargetPolicy, IAutoHuntDestPolicy
     {
         private Vector3 _goal;
 
-        public Enemy? Enemy { get; set; }
+        public Fighter? Enemy { get; set; }
         public Vector3 Position { get; private set; }
         public bool CanAutoHunt => true;
         public float LastDealDamageTime => 0;
@@ -178,13 +173,13 @@ public sealed class AutoPlayTests : IDisposable
         public bool IsMoving => !IsArrived;
         public bool IsArrived => _goal == Position;
         public float GetAttackReach(ICharacter? target) => 0;
-        public bool IsInAttackRange(ICharacter? target) => Position == target!.Transform!.Position;
+        public bool IsInAttackRange(ICharacter? target) => Position == target!.Transform.Position;
         public void MoveToDestination(Vector3 destination) => _goal = destination;
         public void StopMovement() => _goal = Position;
         public ICharacter? FindNearest(Vector3 origin, float range, Vector3 playerPosition) => Enemy;
         public bool TryPickOnDamaged(ICharacter? current, ICharacter attacker, Vector3 origin, float range, ref ICharacter? selected) => false;
         public bool CanChase(ICharacter target, Vector3 playerPosition) => true;
-        public Vector3 GetChaseDestination(IAutoHuntContext context, ICharacter target) => target.Transform!.Position;
+        public Vector3 GetChaseDestination(IAutoHuntContext context, ICharacter target) => target.Transform.Position;
 
         public void Walk(float step)
         {

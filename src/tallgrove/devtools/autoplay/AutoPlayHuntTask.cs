@@ -95,7 +95,7 @@ public sealed class AutoPlayHuntTask : AutoPlayTask
         var position = Context!.Position;
         if (_target is not { IsDead: false } || !_target.Transform.Exists() || !_targetPolicy.CanChase(_target, position))
             _target = _targetPolicy.FindNearest(position, SEARCH_RANGE, position);
-        if (!(_target?.Transform).Exists(out var body))
+        if (!(_target.Alive()?.Transform).Exists(out var body))
         {
             Context.StopMovement();
             Tell("대기: 탐색 가능한 적 없음");

@@ -11,4 +11,6 @@ public interface IGeneratorQuestInfo
 public static class GeneratorQuestManager
 {
     public static IGeneratorQuestInfo? GetQuestInfoFromChapter(int chapter) => null;
+    public static float GetStat(EStatType statType) => 0;
+    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) => default;
 }

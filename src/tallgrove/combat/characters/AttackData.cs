@@ -1,0 +1,35 @@
+namespace Tallgrove.Combat;
+
+public enum EAttackType { Unknown = -1, Normal_Attack = 0, Critical_Attack = 1 }
+
+/// <summary>What one blow does. A fighter keeps one and fills it anew each time.</summary>
+public sealed class AttackData
+{
+    private EAttackType _type = EAttackType.Normal_Attack;
+    private int _damage;
+
+    public int Damage => _damage;
+    public EAttackType Type => _type;
+
+    /// <summary>A fraction counts as a whole point.</summary>
+    public void SetDamage(float damage) => _damage = (int)MathF.Ceiling(damage);
+
+    public void Cal_Critical(float rate, float critValue)
+    {
+        var isCritical = rate > Dice.Share;
+        _type = isCritical ? EAttackType.Critical_Attack : EAttackType.Normal_Attack;
+        if (isCritical)
+            SetDamage(_damage * critValue);
+    }
+
+    public void PlayEffects(Action? OnCriticalDone)
+    {
+        var isCritical = _type == EAttackType.Critical_Attack;
+        AudioHelper.PlaySFX(isCritical ? SoundData.Attack_Critical : SoundData.Attack_Normal, pitch: RandomPitch);
+        HapticHelper.PlayOneshot(isCritical ? HapticPreset.MediumImpact : HapticPreset.LightImpact);
+        if (isCritical)
+            Guard.TellAll(OnCriticalDone);
+    }
+
+    internal static float RandomPitch => Dice.Range(0.8f, 1.5f);
+}

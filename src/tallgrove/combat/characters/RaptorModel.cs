@@ -1,0 +1,131 @@
+using System.Collections;
+
+namespace Tallgrove.Combat;
+
+public enum EAnimUserType { Unknown = -1, Player = 1, AllyUnit = 2 }
+
+public enum EAllyBoneType { Unknown = -1, Raptor = 1, Dragon = 2 }
+
+/// <summary>Where on a model an effect belongs.</summary>
+public sealed class EffectTransform
+{
+    [Set] public EEffectType _type = EEffectType.Unknown;
+    [Set] public SceneObject? _transform = null;
+
+    /// <summary>The first of a type counts.</summary>
+    internal static void Collect(List<EffectTransform> points, Dictionary<EEffectType, SceneObject> found)
+    {
+        found.Clear();
+        foreach (var point in points)
+            if (!found.TryAdd(point._type, point._transform!))
+                Log.Error($"이미 포함된 타입입니다. type : {point._type}");
+    }
+
+    internal static SceneObject? Find(Dictionary<EEffectType, SceneObject> points, EEffectType type)
+    {
+        if (points.TryGetValue(type, out var point))
+            return point.Alive();
+        Log.Error($"할당하지 않은 타입의 트랜스폼을 찾으려고 시도햇습니다. Type : {type}");
+        return null;
+    }
+}
+
+/// <summary>The clips for whoever wears a body: the player carries eggs, a friend does not.</summary>
+public sealed class RaptorAnimDataContainer
+{
+    public sealed class RaptorAnimData
+    {
+        [Set] public EAnimUserType _userType = EAnimUserType.Unknown;
+        [Set] public EAllyBoneType _boneType = EAllyBoneType.Unknown;
+        [Set] public AnimationController? _anim = null;
+    }
+
+    [Set] private List<RaptorAnimData> _datas = [];
+
+    public AnimationController? GetAnimatorController(EAnimUserType userType, EAllyBoneType boneType) =>
+        _datas.Find(data => data._userType == userType && data._boneType == boneType)?._anim;
+}
+
+/// <summary>Burns around the player until it is released.</summary>
+public sealed class TranscendAuraEffect : BehaviourBase
+{
+    public void Release() => Object.Destroy();
+}
+
+/// <summary>The dinosaurs of the player's side. They carry eggs, wear auras, and turn red where it hurts.</summary>
+public sealed class RaptorModel : CharacterModel
+{
+    private const float CHANGE_DMG_SKIN_TIME = 0.35f, MOST_RED = 0.6f;
+    private const string CARRY = "Carry";
+
+    private static readonly Colour s_hurt = new(1, 0.16f, 0.12f);
+
+    [Set] private List<EffectTransform> _effectTfs = [];
+    [Set] private SceneObject? _eggTransform = null;
+    [Set] private SceneObject? _transcendAuraRoot = null;
+    [Set] private Curve _damagedAnimCurve = new(new CurveKey(0, 0, 0, 1), new CurveKey(1, 1, 1));
+    [Set] private RaptorAnimDataContainer? _animDataContainer = null;
+    [Set] private EAllyBoneType _boneType = EAllyBoneType.Unknown;
+
+    private readonly Dictionary<EEffectType, SceneObject> _effectTfSet = [];
+    private Routine? _coChangeDamagedSkin;
+    private TranscendAuraEffect? _currentAura;
+
+    public EAllyBoneType BoneType => _boneType;
+
+    protected override void OnInit() => EffectTransform.Collect(_effectTfs, _effectTfSet);
+
+    public void SetAnimatorController(EAnimUserType userType)
+    {
+        if (userType != EAnimUserType.Unknown)
+            SetAnimatorController(_animDataContainer?.GetAnimatorController(userType, _boneType));
+    }
+
+    public void SetAnimatorController(AnimationController? controller)
+    {
+        if (controller is not null && _anim.Exists())
+            _anim.Controller = controller;
+    }
+
+    public void ChangeDamagedSkin()
+    {
+        if (SkinRenderer.Exists())
+            this.SwapCoroutine(ref _coChangeDamagedSkin, Co_ChangeDamagedSkin(SkinRenderer));
+        else
+            Log.Warning($"[RaptorMode - ChangeDamagedSkin] SkinRenderer가 null입니다. 대상 : {Name}");
+    }
+
+    private IEnumerator Co_ChangeDamagedSkin(Model skin)
+    {
+        skin.FlashColour = s_hurt;
+        for (var timer = 0f; timer < CHANGE_DMG_SKIN_TIME; timer += Time.Delta)
+        {
+            skin.Flash = MOST_RED * (1 - Math.Clamp(_damagedAnimCurve.At(timer / CHANGE_DMG_SKIN_TIME), 0, 1));
+            yield return null;
+        }
+        skin.Flash = 0;
+    }
+
+    public void SetEggTransform(SceneObject? eggTf)
+    {
+        _eggTransform = _eggTransform.Alive() ?? AddAnchor(CARRY);
+        if (eggTf.Exists() && _eggTransform.Exists())
+            eggTf.SetParent(_eggTransform, keepPlace: false);
+    }
+
+    public SceneObject? GetEffectTransform(EEffectType type) => EffectTransform.Find(_effectTfSet, type);
+
+    /// <summary>Empty takes it off.</summary>
+    public void ApplyTranscendAura(string effectPath)
+    {
+        ReleaseTranscendAura();
+        if (effectPath != "" && ResourceLoader.Load<SceneObject>(effectPath).Exists(out var template))
+            _currentAura = template.Copy(_transcendAuraRoot.Alive() ?? Object).GetOrAdd<TranscendAuraEffect>();
+    }
+
+    public void ReleaseTranscendAura()
+    {
+        _currentAura.Alive()?.Release();
+        _currentAura = null;
+    }
+}

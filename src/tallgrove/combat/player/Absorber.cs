@@ -1,0 +1,60 @@
+namespace Tallgrove.Combat;
+
+/// <summary>Pulls what lies around into the player's cheeks.</summary>
+public sealed class Absorber : BehaviourBase
+{
+    private const string STRING_ABSORB_ITEM = "AbsorbItem";
+
+    private static readonly int LAYER_ABSORB_ITEM = Layers.Find(STRING_ABSORB_ITEM);
+
+    /// <summary>What each thing is counted as, and whether it needs room.</summary>
+    private static readonly Dictionary<EItemType, (ECurrencyType Currency, bool UseLimit)> s_cargo = new()
+    {
+        [EItemType.Meat] = (ECurrencyType.Meat, true), [EItemType.Amber] = (ECurrencyType.Amber, true), [EItemType.Gem] = (ECurrencyType.Gem, true),
+        [EItemType.Mutant_Meat] = (ECurrencyType.MutantMeat, true), [EItemType.EvolutionStone] = (ECurrencyType.EvolutionStone, false),
+        [EItemType.PurpleAmber] = (ECurrencyType.PurpleAmber, false), [EItemType.Lapis] = (ECurrencyType.Lapis, false),
+        [EItemType.EventItem_GoatBell] = (ECurrencyType.GoatBell, false), [EItemType.EventItem_PteroWing] = (ECurrencyType.PteroWing, false),
+        [EItemType.Dragonfly_Liquid_01] = (ECurrencyType.Dragonfly_Liquid_01, false), [EItemType.Dragonfly_Liquid_02] = (ECurrencyType.Dragonfly_Liquid_02, false),
+        [EItemType.Dragonfly_Liquid_03] = (ECurrencyType.Dragonfly_Liquid_03, false), [EItemType.Fin_01] = (ECurrencyType.Fin_01, false),
+        [EItemType.Fin_02] = (ECurrencyType.Fin_02, false), [EItemType.Fin_03] = (ECurrencyType.Fin_03, false),
+    };
+
+    [Set] private bool _absorbItem = true;
+    [Set] private Curve _absorbCurve = new(new CurveKey(0, 0), new CurveKey(1, 1, 2.4f));
+    [Set] private float _absorbTime = 0.7f;
+    [Set] private float _bezierHeightOffset = 7;
+    private Func<bool>? _isMoving;
+
+    public void Init(Func<bool>? isMoving) => _isMoving = isMoving;
+    public void Release() => _isMoving = null;
+
+    /// <summary>For what lands in reach and shall not wait for the next look.</summary>
+    public void TryAbsorbForce(Collider? collider)
+    {
+        if (collider.Exists())
+            TryAbsorbDropItem(collider, collider.Object.Layer);
+    }
+
+    public bool TryAbsorbDropItem(Collider collider, int layer)
+    {
+        if (!_absorbItem || layer != LAYER_ABSORB_ITEM || Item.Identify(collider) is not { CanAbsorb: true } item)
+            return false;
+        if (item.ItemType.IsAbsorbable())
+        {
+            item.Absorb(_absorbCurve, _absorbTime, Object, _bezierHeightOffset, ApplyItem, playEffect: true);
+            return true;
+        }
+        if (_isMoving?.Invoke() == true)
+            IntervalToastMessage.Show(LocaleKey.TOAST_CARGO_FULL.Locale());
+        return false;
+    }
+
+    protected override void OnTriggerStay(Collider own, Collider other) => TryAbsorbForce(other);
+
+    /// <summary>It counts when it takes off, not when it arrives.</summary>
+    private static void ApplyItem(Item item)
+    {
+        if (s_cargo.TryGetValue(item.ItemType, out var cargo))
+            UserManager.AddCargoAmount(cargo.Currency, item.CurrencyValue, cargo.UseLimit);
+    }
+}

@@ -1,0 +1,155 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.Combat;
+
+public sealed partial class PlayableCharacter
+{
+    private const double ATTACK_COUNT_DELAY = 0.1;
+    private const float NON_ATTACK_TIME = 2;
+
+    private float _checkNonAttackTime;
+
+    /// <summary>When and whom the last hit met that was not refused.</summary>
+    public float LastDealDamageTime { get; private set; }
+    public int LastDealDamageTargetId { get; private set; }
+
+    public override bool IsInRange => _target.Exists() && _stat is not null && SqrDistanceTo(_target) <= MathF.Pow(GetAttackReach(_target), 2);
+
+    public float GetAttackReach(ICharacter? target) => target.Exists() ? GetFinalStat(EStatType.Range) + target.Radius : 0;
+
+    // ---- whom
+
+    private void OnStayInRange(Collider col)
+    {
+        if (!Identify(col).Exists(out var character) || character.IsDead || character == _target
+            || character is EnemyCharacter enemy && enemy.ZoneID > StageHelper.GetMaxZoneId())
+            return;
+        if (!_target.Exists() || SqrDistanceTo(character) <= SqrDistanceTo(_target))
+            _target = character;
+    }
+
+    private void OnLeaveRange(Collider col)
+    {
+        if (!Identify(col).Exists(out var character) || character != _target)
+            return;
+        _attackModule?.StopAttack();
+        _target = null;
+    }
+
+    private void OnEnemyDie(EnemyCharacter enemy, ICharacter? killer)
+    {
+        _equipment.Alive()?.CheckDisableTarget(_target.Alive()?.Object);
+        if (_target is not { IsDestroyed: false, IsDead: true })
+            return;
+        _target = null;
+        _attackModule?.StopAttack();
+        Guard.TellAll(OnTargetDisabledEvent);
+    }
+
+    // ---- when
+
+    /// <summary>Nobody presses a button: who is near enough is bitten.</summary>
+    protected override void OnTryAttack()
+    {
+        if (_attackModule is null || _isUsingDefaultAllyModel || IsDead)
+            return;
+        if (_skillController is { IsUsingSkill: true })
+        {
+            _attackModule.StopAttack();
+            return;
+        }
+        if (!_target.Exists())
+        {
+            if (_attackModule.IsAttacking)
+                StopFighting();
+            return;
+        }
+        var canBite = !_target.IsDead && IsInRange && !IsCarry;
+        if (_attackModule.IsAttacking)
+        {
+            if (!canBite || !CanDamage)
+                GiveUpTarget();
+        }
+        else if (!canBite)
+            GiveUpTarget();
+        else if (CanDamage)
+        {
+            _attackModule.StartAttack();
+            _skillController?.SetActiveSkillState(true);
+            Guard.TellAll(OnTargetEnabledEvent, _target);
+        }
+    }
+
+    private void StopFighting()
+    {
+        _attackModule?.StopAttack();
+        _skillController?.SetActiveSkillState(false);
+    }
+
+    private void GiveUpTarget()
+    {
+        StopFighting();
+        _target = null;
+    }
+
+    protected override void LookAtTarget()
+    {
+        if (IsDead || _isMoving || !_isAttacking || _target is not { IsDestroyed: false, IsDead: false })
+            return;
+        var wanted = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(Object.LookAngle_OnlyYAxis(_target.Object)));
+        Object.Rotation = Quaternion.Slerp(Object.Rotation, wanted, MathF.Min(Time.Delta * ROTATE_SPEED, 1));
+    }
+
+    /// <summary>Every two seconds without a bite the friends are called back.</summary>
+    private void CheckNonAttack()
+    {
+        _checkNonAttackTime = _isAttacking ? 0 : _checkNonAttackTime + Time.Delta;
+        if (_checkNonAttackTime < NON_ATTACK_TIME)
+            return;
+        _checkNonAttackTime = 0;
+        Guard.TellAll(OnTargetDisabledEvent);
+    }
+
+    // ---- how
+
+    protected override void OnDealDamage() => _ownerCoroutineHandler?.StartCoroutine(Co_DealDamage());
+
+    private IEnumerator Co_DealDamage()
+    {
+        if (!_target.Exists())
+            yield break;
+        Guard.TellAll(OnTargetEnabledEvent, _target);
+        if (_stat is null)
+            yield break;
+        var count = Math.Max((int)GetFinalStat(EStatType.Attack_Count), 1);
+        var damage = GetFinalStat(EStatType.Damage);
+        var drain = GetFinalStat(EStatType.Purple_Instant_Consumption) / count;
+        for (var i = 0; i < count && _target.Exists(); i++)
+        {
+            if (_target.IsDead || !IsInRange || IsCarry)
+            {
+                StopFighting();
+                yield break;
+            }
+            if (!TryHit(_target, damage, drain))
+                yield break;
+            yield return CoroutineUtil.WaitForSeconds(ATTACK_COUNT_DELAY);
+        }
+    }
+
+    private bool TryHit(CharacterBase target, float damage, float drain)
+    {
+        _raptorModel.Alive()?.PlayHitFX(EEffectType.NormalAttack, changeScale: true);
+        _attackData.SetDamage(damage);
+        if (drain > 0)
+            RestoreHPWithFX((int)MathF.Ceiling(drain * damage), isPlayFX: false);
+        _attackData.Cal_Critical(GetFinalStat(EStatType.Critical_Chance), GetFinalStat(EStatType.Critical_Damage));
+        var id = target.Object.InstanceId;
+        if (!target.TakeDamage(_attackData, this))
+            return false;
+        (LastDealDamageTime, LastDealDamageTargetId) = ((float)Time.Now, id);
+        _attackData.PlayEffects(OnCriticalAttackEvent);
+        return true;
+    }
+}

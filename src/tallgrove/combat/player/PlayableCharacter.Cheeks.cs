@@ -1,0 +1,33 @@
+namespace Tallgrove.Combat;
+
+/// <summary>The meat that is carried is in the cheeks, and one sees it.</summary>
+public sealed partial class PlayableCharacter
+{
+    private const float FULL_CHEEKS = 2.1f, SWELLING = 9, GULP = 0.35f;
+    private const string CHEEK_LEFT = "cheekL", CHEEK_RIGHT = "cheekR";
+
+    private float _cheeks = 1, _cheeksGoal = 1, _gulp;
+
+    private void AimCheeks()
+    {
+        var capacity = UserManager.GetCargoCapacity(ECurrencyType.Meat);
+        var carried = 0L;
+        foreach (var currency in CurrencyHelper.CARGO_OCCUPYING_CURRENCIES)
+            carried += Math.Max(UserManager.GetCargoAmount(currency), 0);
+        var goal = 1 + (FULL_CHEEKS - 1) * (capacity > 0 ? MathF.Sqrt(Math.Clamp((float)carried / capacity, 0, 1)) : 0);
+        if (goal > _cheeksGoal)
+            _gulp = GULP;
+        (_cheeksGoal, _cheeks) = (goal, _cheeks == goal ? goal - 0.01f : _cheeks); // a new body has to be told too
+    }
+
+    /// <summary>A little too far at each bite that comes in, and back.</summary>
+    private void SwellCheeks()
+    {
+        if (_cheeks == _cheeksGoal && _gulp == 0 || (_raptorModel.Alive()?.SkinRenderer).Alive()?.Pose is not { } pose)
+            return;
+        _gulp = _gulp < 0.01f ? 0 : _gulp * MathF.Exp(-SWELLING * Time.Delta);
+        _cheeks = MathF.Abs(_cheeksGoal - _cheeks) < 0.005f ? _cheeksGoal : float.Lerp(_cheeks, _cheeksGoal, 1 - MathF.Exp(-SWELLING * Time.Delta));
+        pose.Grow(CHEEK_LEFT, _cheeks + _gulp);
+        pose.Grow(CHEEK_RIGHT, _cheeks + _gulp);
+    }
+}

@@ -1,0 +1,49 @@
+namespace Tallgrove.Combat;
+
+public sealed partial class PlayableCharacter
+{
+    private Egg? _egg;
+    private EggHatcher? _eggHatcher;
+
+    /// <summary>An egg is in its arms: it does not bite until that is home.</summary>
+    public bool IsCarry => _egg.Exists();
+
+    /// <summary>False when there is no free place for it, or the player has no hands free.</summary>
+    public bool TryCarryEgg(Egg egg)
+    {
+        if (!InteractionHelper.CanInteract() || !FindEggHatcherHelper.FindAvailableHatcher().Exists(out _eggHatcher))
+            return false;
+        _egg = egg;
+        egg.Push(Object, false, HoldEgg);
+        _eggHatcher.SetOccupied(true);
+        return true;
+    }
+
+    /// <summary>Gives it out of its arms.</summary>
+    public Egg? PullEgg()
+    {
+        var egg = _egg.Alive();
+        ReleaseCarriedEgg();
+        SetAnimation(AnimData.CreateBool(EAnimType.IsCarry, false));
+        return egg;
+    }
+
+    private void HoldEgg()
+    {
+        if (!_isInitialize || !_raptorModel.Exists() || !_egg.Exists())
+            return;
+        _raptorModel.SetEggTransform(_egg.Object);
+        SetAnimation(AnimData.CreateBool(EAnimType.IsCarry, true));
+    }
+
+    private void ReleaseCarriedEgg()
+    {
+        if (_egg.Exists())
+        {
+            _egg.StopPush();
+            _egg.Object.SetParent(null);
+            _eggHatcher.Alive()?.SetOccupied(false);
+        }
+        (_egg, _eggHatcher) = (null, null);
+    }
+}

@@ -1,0 +1,269 @@
+using System.Numerics;
+
+namespace Tallgrove.Combat;
+
+public readonly record struct HPData(int CurrHP, int MaxHP)
+{
+    public float Percent => (float)CurrHP / MaxHP;
+}
+
+/// <summary>Where the friends run, each in its place around the player.</summary>
+public sealed class FormationTransformList : BehaviourBase
+{
+    [Set] private List<SceneObject> _transforms = [];
+
+    public List<SceneObject> GetPositions() => _transforms;
+}
+
+/// <summary>The dinosaur that the player steers.</summary>
+public sealed partial class PlayableCharacter : CharacterBase
+{
+    /// <summary>What a point of regeneration gives back of the largest health.</summary>
+    public const float HP_REGEN_SHARE = 0.01f;
+
+    private const float RECOVERY_DELAY_TIME = 5, CRITICAL_DAMAGE_SHARE = 0.05f, LEVEL_UP_SOUND_DELAY = 0.45f;
+    private const int BASE_RESIST_ID = 1;
+
+    [Set] private Absorber? _absorber = null;
+    [Set] private Consumer? _consumer = null;
+    [Set] private ParticleController? _particleController = null;
+    [Set] private TriggerReceiver_AttackRange? _triggerReceiver = null;
+    [Set] private FormationTransformList? _formationTransformList = null;
+
+    private RaptorModel? _raptorModel;
+    private Equipment? _equipment;
+    private SkillController? _skillController;
+    private AttackModule? _attackModule;
+    private MovementModule? _movementModule;
+    private CoroutineHandler? _ownerCoroutineHandler;
+    private float _recoveryTime;
+
+    /// <summary>After each step under the stick.</summary>
+    public event Action? OnMoveChangedEvent;
+    public event Action<CharacterBase>? OnTargetEnabledEvent;
+    public event Action? OnTargetDisabledEvent;
+
+    /// <summary>With the kind of the enemy who did it; unknown for anything else.</summary>
+    public event Action<EEnemyType>? OnDieEvent;
+    public event Action? OnCriticalAttackEvent;
+    public event Action<HPData>? OnChangedHPEvent;
+
+    /// <summary>One hit cost more than a twentieth of all health.</summary>
+    public event Action? OnCriticalDamagedEvent;
+    public event Action<ICharacter>? OnDamagedByCharacter;
+
+    /// <summary>Where the way is closed, and the level that opens it.</summary>
+    public event Action<Vector3, int>? OnTriggerObstacleEvent;
+
+    public override ECharacterType CharacterType => ECharacterType.Player;
+    public override bool IsMoving => _isMoving;
+    public List<SceneObject>? Formations => _formationTransformList.Alive()?.GetPositions();
+    public Absorber? Absorber => _absorber.Alive();
+    public Animator? Animator => _raptorModel.Alive()?.Animator;
+    public bool IsPurchasing => _consumer is { IsDestroyed: false, IsPurchasing: true };
+    private static ChapterPlayerViewDef? ViewDef => StaticsChapterPlayerView.GetCurrentDef();
+
+    public override float GetModelScaleFactor() => ViewDef?.ModelScaleFactor ?? 1;
+
+    protected override IStatusEffectResistProvider? GetResistDef()
+    {
+        if (_statusEffectResistProvider is not { } provider || StaticsStatusEffectResist.Get(BASE_RESIST_ID) is not { } baseDef)
+            return null;
+        provider.ClearAll();
+        provider.SetBaseDef(baseDef);
+        if (_taggedAllyID < 0)
+            return provider;
+        if (StaticsAlly.GetDef(_taggedAllyID)?.StatusEffectResistDef is not { } allyDef || StaticsAllyTag.GetByAllyID(_taggedAllyID) is not { } tagDef)
+            return null;
+        provider.AddDef(allyDef, tagDef.StatusEffectResistValue);
+        return provider;
+    }
+
+    // ---- life
+
+    protected override bool OnTryInit()
+    {
+        if (_stat is null)
+        {
+            _stat = PlayerStatManager.GetStat();
+            PlayerStatManager.RegistOnChanged(RefreshAbility);
+        }
+        EnemyCharacter.OnDieEvent += OnEnemyDie;
+        if (_absorber.Exists())
+        {
+            _absorber.Init(() => _isMoving);
+            AbsorberContainer.RegistAbsorber(_absorber);
+        }
+        _consumer.Alive()?.Init();
+        _ownerCoroutineHandler = new CoroutineHandler(StartRoutine, StopRoutine);
+        _movementModule = new MovementModule(Object, _agent, _model.Alive()?.GetHandler());
+        _attackModule = new AttackModule(_ownerCoroutineHandler, _model.Alive()?.GetHandler(), OnDealDamage);
+        if (_triggerReceiver.Exists())
+        {
+            _triggerReceiver.Init();
+            _triggerReceiver.OnReceiveTriggerStay += OnStayInRange;
+            _triggerReceiver.OnReceiveTriggerExit += OnLeaveRange;
+        }
+        if (_particleController.Exists())
+        {
+            _particleController.Init();
+            ChangeEffectScale(ViewDef?.EffectScaleFactor ?? 1);
+        }
+        ListenToLooks();
+        InitAreaDamage();
+        DressUp();
+        RefreshAbility();
+        RestoreHPAll();
+        _currentZoneIdentifier = GetCurrentZoneIdentifier();
+        return true;
+    }
+
+    /// <summary>Health shows once it is there: <see cref="CharacterBase.Init"/> makes the character live only afterwards.</summary>
+    public void Start_InGame() => RefreshAbility();
+
+    protected override void OnRelease()
+    {
+        EnemyCharacter.OnDieEvent -= OnEnemyDie;
+        _triggerReceiver.Alive()?.Release();
+        _consumer.Alive()?.Release();
+        _absorber.Alive()?.Release();
+        AbsorberContainer.UnregistAbsorber();
+        PlayerStatManager.UnregistOnChanged(RefreshAbility);
+        StopListeningToLooks();
+        ForgetListeners();
+        (LastDealDamageTime, LastDealDamageTargetId) = (0, 0);
+        ReturnBuffEffect();
+        _skillController?.Release();
+        _particleController.Alive()?.Release();
+        _attackModule?.Release();
+        _ownerCoroutineHandler?.Expire();
+        _movementModule?.Release();
+        (_skillController, _attackModule, _ownerCoroutineHandler, _movementModule) = (null, null, null, null);
+        ReleaseAreaDamage();
+        ReleaseCarriedEgg();
+    }
+
+    private void ForgetListeners()
+    {
+        (OnMoveChangedEvent, OnTargetEnabledEvent, OnTargetDisabledEvent, OnDieEvent, OnCriticalAttackEvent) = (null, null, null, null, null);
+        (OnChangedHPEvent, OnCriticalDamagedEvent, OnDamagedByCharacter, OnTriggerObstacleEvent) = (null, null, null, null);
+    }
+
+    protected override void OnUpdate()
+    {
+        _isAttacking = _attackModule is { IsAttacking: true };
+        EaseMovement();
+        LookAtTarget();
+        RegenHP();
+        CheckNonAttack();
+        _skillController?.OnUpdate();
+        _areaDamageController?.Tick(Time.Delta);
+        SwellCheeks();
+    }
+
+    /// <summary>Back on its feet.</summary>
+    public void SetAlive()
+    {
+        RestoreHPAll();
+        RefreshHP();
+        RadiationManager.ClearActiveAreas();
+        SetAnimation(AnimData.CreateTrigger(EAnimType.Alive));
+        _equipment.Alive()?.EnableAttack();
+    }
+
+    public void LevelUp()
+    {
+        AudioHelper.PlaySFX(SoundData.Level_Up, delay: LEVEL_UP_SOUND_DELAY);
+        _particleController.Alive()?.Play(EParticleType.LevelUp);
+        RefreshAbility();
+        RestoreHPAll();
+        RefreshHP();
+    }
+
+    protected override void OnDie(ICharacter? target)
+    {
+        if (_raptorModel.Exists())
+        {
+            SetAnimation(AnimData.CreateTrigger(EAnimType.Die));
+            _raptorModel.AnimAttackStop();
+        }
+        _equipment.Alive()?.DisableAttack();
+        StopFighting();
+        _particleController.Alive()?.Stop(EParticleType.Move);
+        Guard.TellAll(OnTargetDisabledEvent);
+        _target = null;
+        Guard.TellAll(OnDieEvent, target is EnemyCharacter enemy ? enemy.EnemyType : EEnemyType.Unknown);
+    }
+
+    // ---- health
+
+    protected override bool OnTakeDamage(int damage, ICharacter? target)
+    {
+        _raptorModel.Alive()?.ChangeDamagedSkin();
+        if (_stat is null)
+            return false;
+        if (GetFinalStat(EStatType.MaxHP) * CRITICAL_DAMAGE_SHARE < damage)
+            Guard.TellAll(OnCriticalDamagedEvent);
+        if (target.Exists())
+            Guard.TellAll(OnDamagedByCharacter, target);
+        return true;
+    }
+
+    protected override void Cal_HP(AttackData data, ICharacter? target)
+    {
+        base.Cal_HP(data, target);
+        RefreshHP();
+    }
+
+    protected override void RegenHP()
+    {
+        if (IsDead || _stat is null || _isAttacking || _hp >= MaxHP)
+            return;
+        _recoveryTime += Time.Delta;
+        if (_recoveryTime < RECOVERY_DELAY_TIME)
+            return;
+        _recoveryTime = 0;
+        _hp = MathF.Min(_hp + GetFinalStat(EStatType.HP_Regen) * HP_REGEN_SHARE * MaxHP, MaxHP);
+        RefreshHP();
+    }
+
+    /// <summary>All of it.</summary>
+    public void RestoreHPWithFX(bool isPlayFX)
+    {
+        RestoreHPAll();
+        ShowHealing(isPlayFX);
+    }
+
+    public void RestoreHPWithFX(int hp, bool isPlayFX)
+    {
+        if (_stat is not null)
+            _hp = Math.Clamp(_hp + hp, 0, GetFinalStat(EStatType.MaxHP));
+        ShowHealing(isPlayFX);
+    }
+
+    private void ShowHealing(bool isPlayFX)
+    {
+        RefreshHP();
+        if (isPlayFX)
+            _particleController.Alive()?.Play(EParticleType.Heal);
+    }
+
+    private void RefreshHP()
+    {
+        if (_stat is not null)
+            Guard.TellAll(OnChangedHPEvent, new HPData((int)MathF.Floor(_hp), (int)MathF.Floor(GetFinalStat(EStatType.MaxHP))));
+    }
+
+    protected override void OnRecoveryDone() => RefreshHP();
+    protected override void OnRefreshBuff() => RefreshHP();
+
+    /// <summary>Something that stats are made of has changed.</summary>
+    public void RefreshAbility()
+    {
+        OnRefreshBuff();
+        if (_stat is not null)
+            SetAnimation(AnimData.CreateFloat(EAnimType.AttackSpeed, GetFinalStat(EStatType.Attack_Speed)));
+    }
+
+    private void SetAnimation(AnimData data) => _raptorModel.Alive()?.SetAnimationParams(data);
+}

@@ -1,0 +1,8 @@
+namespace Tallgrove.Commerce;
+
+/// <summary>Subscriptions and what they add. Nobody has one yet.</summary>
+public static class GemSubscriptionManager
+{
+    public static float GetStat(EStatType statType) => 0;
+    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) => default;
+}

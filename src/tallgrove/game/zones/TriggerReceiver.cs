@@ -1,0 +1,108 @@
+using System.Numerics;
+
+namespace Tallgrove.Game;
+
+/// <summary>Tells who enters, stays in and leaves a place in the field.</summary>
+public class TriggerReceiver : BehaviourBase
+{
+    private const float SqrInsideTriggerEpsilon = 0.0001f;
+
+    [Set] private LayerMask _layerMask = 0;
+    [Set] protected SceneObject? _transform = null;
+    [Set] private Collider? _col = null;
+    private int _inCount;
+
+    public event Action<Collider>? OnReceiveTriggerEnter, OnReceiveTriggerStay, OnReceiveTriggerExit;
+
+    public SceneObject Transform => _transform.Alive() ?? Object;
+    public int InCount => _inCount;
+    public bool IsIn => _inCount > 0;
+    public bool IsEnable => _col.Exists() && _col.Enabled;
+
+    protected virtual void OnInit() { }
+    protected virtual void OnRelease() { }
+    protected virtual void OnTriggerEnterProcess(Collider col) { }
+    protected virtual void OnTriggerStayProcess(Collider col) { }
+    protected virtual void OnTriggerExitProcess(Collider col) { }
+
+    public void Init() => OnInit();
+
+    public void Release()
+    {
+        (OnReceiveTriggerEnter, OnReceiveTriggerStay, OnReceiveTriggerExit, _inCount) = (null, null, null, 0);
+        OnRelease();
+    }
+
+    public void SetEnable(bool enable)
+    {
+        if (_col.Exists())
+            _col.Enabled = enable;
+    }
+
+    public void SetTriggerRange(float range)
+    {
+        if (_col is { Shape: Shape.Sphere })
+            _col.Radius = range;
+    }
+
+    public bool IsWorldPointInsideTrigger(SceneObject? worldPoint) =>
+        _col.Exists() && worldPoint.Exists() && Vector3.DistanceSquared(worldPoint.Position, _col.ClosestPoint(worldPoint.Position)) < SqrInsideTriggerEpsilon;
+
+    protected override void OnDisable() => _inCount = 0;
+
+    protected override void OnTriggerEnter(Collider own, Collider other)
+    {
+        if (!_layerMask.Has(other.Object.Layer))
+            return;
+        _inCount++;
+        OnTriggerEnterProcess(other);
+        Guard.TellAll(OnReceiveTriggerEnter, other);
+    }
+
+    protected override void OnTriggerStay(Collider own, Collider other)
+    {
+        if (!_layerMask.Has(other.Object.Layer))
+            return;
+        OnTriggerStayProcess(other);
+        Guard.TellAll(OnReceiveTriggerStay, other);
+    }
+
+    protected override void OnTriggerExit(Collider own, Collider other)
+    {
+        if (!_layerMask.Has(other.Object.Layer))
+            return;
+        _inCount = Math.Max(_inCount - 1, 0);
+        OnTriggerExitProcess(other);
+        Guard.TellAll(OnReceiveTriggerExit, other);
+    }
+}
+
+/// <summary>How far a fighter reaches. Its rim lights up while somebody is inside.</summary>
+public sealed class TriggerReceiver_AttackRange : TriggerReceiver
+{
+    [Set] private SceneObject? _outline = null;
+
+    protected override void OnInit() => EnableOutline(false);
+    protected override void OnRelease() => _outline = null;
+    protected override void OnTriggerEnterProcess(Collider col) => OnTriggerStayProcess(col);
+
+    protected override void OnTriggerStayProcess(Collider col)
+    {
+        if (CharacterBase.Identify(col) is { IsDead: false })
+            EnableOutline(true);
+    }
+
+    protected override void OnTriggerExitProcess(Collider col)
+    {
+        if (CharacterBase.Identify(col).Exists())
+            EnableOutline(false);
+    }
+
+    public void EnableOutline(bool isEnabled) => _outline.Alive()?.SetActive(isEnabled);
+
+    public void SetScale(float factor)
+    {
+        if (_transform.Exists())
+            _transform.LocalScale = new Vector3(factor);
+    }
+}

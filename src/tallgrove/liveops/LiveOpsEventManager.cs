@@ -1,0 +1,8 @@
+namespace Tallgrove.LiveOps;
+
+/// <summary>Events that come and go with the calendar. None runs yet.</summary>
+public static class LiveOpsEventManager
+{
+    public static float Calc_ObtainedStat(EStatType statType) => 0;
+    public static IReadOnlyList<PlayerStatDetailInfo> GetStatDetailInfos(EStatType statType) => [];
+}

@@ -1,0 +1,9 @@
+namespace Tallgrove.World;
+
+/// <summary>Helpers that hunt and carry. None works for the player yet.</summary>
+public static class BotManager
+{
+    public static bool IsBotContentUnlocked => false;
+    public static float GetBotAbilityStat(EBotAbilityType type) => 0;
+    public static PlayerStatDetailInfo GetBotAbilityStatDetailInfo(EBotAbilityType type) => default;
+}
