@@ -17,6 +17,7 @@ internal static class Shows
         ["tutorials"] = PopupShow.PlayTutorials,
         ["notices"] = PopupShow.PlayNotices,
         ["cards"] = CardShow.Play,
+        ["portraits"] = PortraitShow.Play,
         ["tabs"] = TabShow.Play,
         ["rewards"] = PlayerShow.PlayRewards,
         ["counters"] = PlayerShow.PlayCounters,

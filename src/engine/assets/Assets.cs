@@ -82,7 +82,7 @@ public static class Assets
     /// <summary>Tests do not depend on how busy the machine is.</summary>
     internal static void FinishLoads() => Task.WaitAll(s_loads);
 
-    public static bool Has(string path) => AssetKind.All.Any(kind => FindFile(path, kind.Ending) is not null);
+    public static bool Has(string path) => AssetKind.All.Any(kind => FindFile(path, kind.Ending) is not null) || Portrait.Find(path) is not null;
 
     /// <summary>For shaders, fonts and the like, which no type stands for.</summary>
     public static AssetFile? FindFile(string path, string ending)
@@ -256,7 +256,10 @@ public static class Assets
                 Log.Error($"{file.Name} is no {type.Name}");
             return wanted;
         }
-        return null;
+        if (type != typeof(Sprite) || Portrait.Find(Aliases.GetValueOrDefault(path, path)) is not { } portrait)
+            return null;
+        isFile = true;
+        return s_assets.GetOrAdd(path, portrait);
     }
 
     private static object? Read(AssetKind kind, AssetFile file)

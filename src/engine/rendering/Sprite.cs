@@ -19,6 +19,9 @@ public sealed class Sprite
     /// <summary>The drawing itself. None: a plain area.</summary>
     internal AssetFile? File { get; init; }
 
+    /// <summary>Of whom it is a picture. None: it has a drawing.</summary>
+    internal Portrait? Portrait { get; init; }
+
     /// <summary>Is being drawn beside the game.</summary>
     internal Rendering.Painting? Painting { get; set; }
 

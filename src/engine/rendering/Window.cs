@@ -11,6 +11,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
 {
     private const float Narrowest = 9f / 21, Widest = 3f / 4;
     private const float Rehearsal = .05f; // of the size: all is sent and compiled, and hardly a pixel drawn
+    private const float LargestFilm = 2048;
     private const float ScreenShare = .92f; // room for the window's title and the system's bars
 
     private static readonly Color s_border = new(28, 22, 30, 255);
@@ -19,7 +20,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private readonly WindowInput _input = new();
     private readonly InterfaceBatch _interface = new();
     private readonly Dictionary<string, GpuTarget> _films = [];
-    private GpuTarget? _field, _rehearsal;
+    private GpuTarget? _field, _rehearsal, _portrait;
     private Scene? _scene;
     private int _rate;
     private double _lastFrame = Time.Real;
@@ -156,11 +157,14 @@ public sealed unsafe class Window : IDisplay, IDisposable
     /// <summary>The pictures that elements show.</summary>
     private void Film()
     {
+        Portrait.DrawNext(_painter, side => Sized(_portrait, new Vector2(side), out _portrait));
         foreach (var camera in Field.Cameras)
         {
             if (camera.Picture == "" || !Field.IsFilming(camera))
                 continue;
-            var size = Vector2.Clamp(CameraPictures.SizeOf(camera.Picture) * 2, new Vector2(16), new Vector2(2048)); // larger, for smooth edges
+            var shown = CameraPictures.SizeOf(camera.Picture);
+            var finer = Graphics.Quality switch { Quality.Low => 2f / 3, Quality.Medium => 1, _ => 2 }; // larger, for smooth edges
+            var size = Vector2.Max(shown * MathF.Min(finer, LargestFilm / MathF.Max(shown.X, shown.Y)), new Vector2(16));
             DrawThrough(camera, Sized(_films.GetValueOrDefault(camera.Picture), size, out var target), isFilm: true);
             _films[camera.Picture] = target;
             CameraPictures.SetTexture(camera.Picture, target.Colour);
@@ -266,6 +270,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
         _interface.Dispose();
         _field?.Dispose();
         _rehearsal?.Dispose();
+        _portrait?.Dispose();
         foreach (var film in _films.Values)
             film.Dispose();
         Raylib.CloseWindow();

@@ -31,6 +31,21 @@ public sealed class AssetsTests : IDisposable
         Assert.Same(Assets.Load<RawFile>("Rows"), Assets.Load<RawFile>("Shop/Rows"));
     }
 
+    [Theory]
+    [InlineData("Faces/Ball", true)]
+    [InlineData("Faces/Small_Ball", true)]
+    [InlineData("Faces/Nobody", false)]
+    [InlineData("Other/Ball", false)]
+    public void Whoever_has_a_template_or_model_has_a_portrait(string path, bool isThere)
+    {
+        _content.Write("portraits.json", """{ "Faces/": "Things/", "Faces/Small_": "Things/ crop=.5,.5,.5" }""");
+        _content.Write("Things/Ball.model.xml", """<Model><Ball at="0 0 0" size="1 1 1" /></Model>""");
+
+        Assert.Equal(isThere, Assets.Has(path));
+        Assert.Equal(isThere, Assets.Load<Sprite>(path) is { Size.X: > 0 });
+        Assert.Same(Assets.Load<Sprite>(path), Assets.Load<Sprite>(path));
+    }
+
     [Fact]
     public void The_background_calls_back_once_on_the_main_thread()
     {

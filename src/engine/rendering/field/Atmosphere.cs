@@ -16,11 +16,14 @@ internal readonly record struct Atmosphere(Vector3 ToSun, Mood Mood, Vector3 Top
         return new Atmosphere(s_toSun, mood with { Sun = mood.Sun * 1.07f }, mood.Haze, mood.Haze);
     }
 
-    /// <summary>Of what was switched on last.</summary>
-    public static Atmosphere OfScene(Camera camera)
+    /// <summary>Of what was switched on last, on the camera's own stage if there is anything.</summary>
+    public static Atmosphere OfScene(Camera camera) => Of(camera, Last(Field.Lights, camera), Last(Field.Skies, camera));
+
+    /// <summary>Where there is no scene.</summary>
+    public static Atmosphere Plain(Camera camera) => Of(camera, null, null);
+
+    private static Atmosphere Of(Camera camera, Light? light, Sky? sky)
     {
-        var light = Last(Field.Lights, camera);
-        var sky = Last(Field.Skies, camera);
         var sun = light is null ? new Vector3(1.05f) : light.Colour.Rgb * light.Strength;
         var shade = (sky?.Ambient ?? Colour.Parse("#8C8EC2")).Rgb;
         var haze = sky?.Haze ?? Colour.White;
@@ -29,13 +32,25 @@ internal readonly record struct Atmosphere(Vector3 ToSun, Mood Mood, Vector3 Top
             : -light.Object.Forward;
         return new Atmosphere(toSun, new Mood(sun, shade, haze.Rgb, sky?.Reach ?? new Vector2(1000, 2000), Vector3.One),
             (sky?.Top ?? Colour.Black).Rgb, (sky?.Bottom ?? Colour.Black).Rgb);
+    }
 
-        static T? Last<T>(List<T> all, Camera camera) where T : SceneComponent
-        {
-            for (var i = all.Count - 1; i >= 0; i--)
-                if (camera.Layers.Has(all[i].Object.Layer))
+    private static T? Last<T>(List<T> all, Camera camera) where T : SceneComponent
+    {
+        T? last = null;
+        for (var i = all.Count - 1; i >= 0; i--)
+            if (camera.Layers.Has(all[i].Object.Layer))
+            {
+                if (StageOf(all[i].Object) == StageOf(camera.Object))
                     return all[i];
-            return null;
-        }
+                last ??= all[i];
+            }
+        return last;
+    }
+
+    private static SceneObject StageOf(SceneObject place)
+    {
+        while (place.Parent is { } parent)
+            place = parent;
+        return place;
     }
 }

@@ -9,6 +9,7 @@ internal sealed class FieldPainter : IDisposable
 {
     private const int ShadowSize = 2048;
     private const float OutlineWidth = 1.6f;    // in units of the interface
+    private const float PortraitOutline = .012f; // of the picture
     private const float HoleRadius = 3.4f;      // through which the player is seen
     private const int MarkSize = 1024;
 
@@ -55,6 +56,24 @@ internal sealed class FieldPainter : IDisposable
     {
         _last = Prepare(camera, target, isFilm);
         Paint(_last);
+    }
+
+    /// <summary>These models before nothing, in a plain light.</summary>
+    /// <returns>False while one of them is still being sent.</returns>
+    public bool DrawAlone(List<Model> models, Camera camera, GpuTarget target)
+    {
+        _figures.Begin();
+        foreach (var model in models)
+            _figures.Add(model, model.Shape!, Vector3.Zero);
+        _figures.Finish();
+        if (_figures.IsWaiting)
+            return false;
+        _spots.Clear();
+        _spot.SetCopies(_spots);
+        Paint(new Shot(camera.Look(1), Vector3.Zero, Atmosphere.Plain(camera), null, default, new Vector3(target.Width, target.Height, 0), null,
+            target, ClearMode.Colour, default, PortraitOutline));
+        Rlgl.DisableFramebuffer();
+        return true;
     }
 
     /// <summary>The last picture again, with nothing but calls to the library: what all above it costs shows beside this.</summary>

@@ -93,17 +93,19 @@ internal sealed class PictureMaker
     /// <param name="size">In pixels.</param>
     public AtlasPicture Sprite(Sprite sprite, Vector2 size)
     {
-        if (sprite.File is null)
+        if (sprite.File is null && sprite.Portrait is null)
             return AtlasPicture.Nothing;
         if (!_sprites.TryGetValue(sprite, out var pictures))
             _sprites[sprite] = pictures = [];
-        size = Painting.Round(size * sprite.Detail);
+        size = sprite.Portrait is null ? Painting.Round(size * sprite.Detail) : Portrait.Round(size);
         for (var i = pictures.Count - 1; i >= 0; i--)
             if (!pictures[i].IsThere)
                 pictures.RemoveAt(i);
             else if (IsNear(pictures[i].Size.X, size.X) && IsNear(pictures[i].Size.Y, size.Y))
                 return pictures[i];
 
+        if (sprite.Portrait is { } portrait)
+            return Await(portrait, size, pictures);
         if (size.X * size.Y >= LeastSlow)
             return Await(sprite, size, pictures);
         var picture = Make(Painting.Of(sprite, size));
@@ -126,6 +128,15 @@ internal sealed class PictureMaker
             pictures.Add(Lie(painting, page, x, y));
         }
         else
+            _waitedAt = Time.Frame;
+        return pictures.Count > 0 ? pictures[^1] : AtlasPicture.Nothing;
+    }
+
+    private AtlasPicture Await(Portrait portrait, Vector2 size, List<AtlasPicture> pictures)
+    {
+        if (portrait.Take(size) is { } painting)
+            pictures.Add(Make(painting));
+        else if (!portrait.IsBroken)
             _waitedAt = Time.Frame;
         return pictures.Count > 0 ? pictures[^1] : AtlasPicture.Nothing;
     }

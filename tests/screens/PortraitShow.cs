@@ -1,0 +1,27 @@
+using System.Collections;
+
+namespace Tallgrove.Screens;
+
+/// <summary>Everybody who has a portrait.</summary>
+internal static class PortraitShow
+{
+    private const int OnPage = 60;
+
+    public static IEnumerator Play(Studio studio)
+    {
+        foreach (var (name, path, of) in new[] { ("enemies", "Thumbnails/EnemyUnits/", "Enemies"), ("friends", "Ally/Thumbnail/", "Ally/Model"), ("buildings", "Portraits/Buildings/", "Buildings") })
+        {
+            var all = Directory.GetFiles(Path.Combine(Assets.Folder, of), "*.object.xml").Order(StringComparer.Ordinal)
+                .Select(file => Assets.Load<Sprite>(path + Path.GetFileName(file)[..^11])).ToArray();
+            for (var from = 0; from < all.Length; from += OnPage)
+            {
+                var page = studio.Show("Samples/Portraits");
+                var (grid, one) = (page.Child("All")!, page.Child("All/One")!.Get<Image>()!);
+                foreach (var portrait in all.Skip(from).Take(OnPage))
+                    Templates.Copy(one, grid).Sprite = portrait;
+                one.Object.Destroy();
+                yield return studio.Shoot($"{name}-{(from / OnPage) + 1}", 20);
+            }
+        }
+    }
+}
