@@ -6,20 +6,20 @@ namespace Tallgrove.Combat;
 public static class AreaDamageHelper
 {
     private const int MAX_OVERLAP_RESULTS = 32;
+    private const float FlatRectOverlapHalfExtentY = 0.45f;
 
-    private static readonly LayerMask s_playerLayer = LayerMask.Of("Player"), s_enemyLayer = LayerMask.Of("Enemy");
     private static readonly Collider[] _overlapBuffer = new Collider[MAX_OVERLAP_RESULTS];
     private static readonly HashSet<ICharacter> s_hit = Restart.Emptied(new HashSet<ICharacter>());
 
     static AreaDamageHelper() => Restart.Register(() => Array.Clear(_overlapBuffer));
 
-    public static int OverlapCircle(Vector3 center, float radius, ICharacter owner) =>
-        Physics.OverlapSphere(center, radius, owner.CharacterType == ECharacterType.Enemy ? s_playerLayer : s_enemyLayer, _overlapBuffer);
+    public static int OverlapCircle(Vector3 center, float radius, ICharacter? owner) =>
+        Physics.OverlapSphere(center, radius, CombatTargetQuery.GetTargetLayer(owner), _overlapBuffer);
 
-    public static bool HasValidTarget(int count, ICharacter owner)
+    public static bool HasValidTarget(int count, ICharacter? owner)
     {
         for (var i = 0; i < count; i++)
-            if (FindTarget(_overlapBuffer[i], owner).Exists())
+            if (CombatTargetQuery.TryGetValidTarget(_overlapBuffer[i], owner, out _))
                 return true;
         return false;
     }
@@ -34,7 +34,31 @@ public static class AreaDamageHelper
     public static void ApplyDamageToOverlapResult(int hitCount, int damage, ICharacter owner, EStatusEffectType type, float duration, float value) =>
         ApplyDamageToOverlap(hitCount, damage, owner, type, duration, value, null);
 
-    public static void ApplyDamageToOverlap(int hitCount, int damage, ICharacter owner, EStatusEffectType type, float duration, float value, Vector3? sourcePosition)
+    public static void ApplyAreaDamage(Vector3 center, float radius, int damage, ICharacter? owner, EStatusEffectType type, float duration, float value)
+    {
+        if (damage >= 1)
+            ApplyDamageToOverlap(OverlapCircle(center, radius, owner), damage, owner, type, duration, value, center);
+    }
+
+    public static void ApplySectorAreaDamage(
+        Vector3 center, Vector3 centerDirection, float sectorAngle, float radius, int damage, ICharacter? owner, EStatusEffectType type, float duration, float value)
+    {
+        if (damage >= 1)
+            ApplyDamageToOverlap(FilterSector(OverlapCircle(center, radius, owner), center, centerDirection, sectorAngle), damage, owner, type, duration, value, center);
+    }
+
+    /// <param name="center">The middle of the near edge.</param>
+    public static void ApplyRectAreaDamage(
+        Vector3 center, Vector3 forward, float width, float distance, int damage, ICharacter? owner, EStatusEffectType type, float duration, float value)
+    {
+        if (damage < 1 || Angles.Towards(forward) is not { } turn)
+            return;
+        var count = Physics.OverlapBox(center + forward.Normalised() * (distance / 2), new Vector3(width / 2, FlatRectOverlapHalfExtentY, distance / 2), turn,
+            CombatTargetQuery.GetTargetLayer(owner), _overlapBuffer);
+        ApplyDamageToOverlap(count, damage, owner, type, duration, value, center);
+    }
+
+    public static void ApplyDamageToOverlap(int hitCount, int damage, ICharacter? owner, EStatusEffectType type, float duration, float value, Vector3? sourcePosition)
     {
         if (hitCount < 1 || damage < 1)
             return;
@@ -43,14 +67,31 @@ public static class AreaDamageHelper
         s_hit.Clear();
         for (var i = 0; i < hitCount; i++)
         {
-            if (FindTarget(_overlapBuffer[i], owner) is not { } target || !s_hit.Add(target))
+            if (!CombatTargetQuery.TryGetValidTarget(_overlapBuffer[i], owner, out var target) || !s_hit.Add(target!))
                 continue;
-            target.TakeDamage(data, owner);
+            target!.TakeDamage(data, owner);
             if (type != EStatusEffectType.None)
                 target.TryApplyStatusEffect(new StatusEffectParams(type, duration, value, owner, sourcePosition));
         }
     }
 
-    private static CharacterBase? FindTarget(Collider collider, ICharacter owner) =>
-        CharacterBase.Identify(collider) is { IsDead: false } target && target != owner ? target : null;
+    /// <summary>Moves those within the angle to the front of the buffer.</summary>
+    private static int FilterSector(int count, Vector3 center, Vector3 direction, float sectorAngle)
+    {
+        var kept = 0;
+        for (var i = 0; i < count; i++)
+        {
+            var collider = _overlapBuffer[i];
+            var way = (collider.Object.ToWorld(collider.Centre) - center) with { Y = 0 };
+            if (way.LengthSquared() <= 1e-6f || AngleBetween(direction, way) <= sectorAngle / 2)
+                _overlapBuffer[kept++] = collider;
+        }
+        return kept;
+    }
+
+    private static float AngleBetween(Vector3 a, Vector3 b)
+    {
+        var lengths = a.Length() * b.Length();
+        return lengths < 1e-15f ? 0 : float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)));
+    }
 }

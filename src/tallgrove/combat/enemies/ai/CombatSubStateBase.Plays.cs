@@ -1,0 +1,149 @@
+using System.Numerics;
+
+namespace Tallgrove.Combat;
+
+/// <summary>What one sees and hears of a blow, each at its moment and once.</summary>
+public abstract partial class CombatSubStateBase
+{
+    private readonly record struct ActiveParticle(EEffectType EffectType, EffectObject Effect, double StopTime);
+
+    private readonly List<ActiveParticle> _activeParticles = [];
+    private readonly double[] _soundTrackStartTimes = new double[Enum.GetValues<ECombatSoundTrack>().Length];
+    private bool[] _playedParticles = [], _playedSounds = [];
+
+    private void ResetPlays()
+    {
+        Array.Fill(_soundTrackStartTimes, -1);
+        Clear(ref _playedParticles, CombatParams?.Particles.Count ?? 0);
+        Clear(ref _playedSounds, CombatParams?.Sounds.Count ?? 0);
+        StartSoundTrack(ECombatSoundTrack.PatternStart);
+    }
+
+    protected static void Clear(ref bool[] flags, int count)
+    {
+        if (flags.Length < count)
+            flags = new bool[count];
+        Array.Clear(flags);
+    }
+
+    protected void StartSoundTrack(ECombatSoundTrack track)
+    {
+        if (_soundTrackStartTimes[(int)track] >= 0)
+            return;
+        _soundTrackStartTimes[(int)track] = Time.Now;
+        ProcessSounds();
+    }
+
+    private void ProcessSounds()
+    {
+        for (var i = 0; i < CombatParams?.Sounds.Count; i++)
+        {
+            var sound = CombatParams.Sounds[i];
+            var start = _soundTrackStartTimes[Enum.IsDefined(sound.Track) ? (int)sound.Track : 0];
+            if (_playedSounds[i] || start < 0 || Time.Now - start < sound.Time)
+                continue;
+            _playedSounds[i] = true;
+            if (sound.SoundKey != "")
+                AudioHelper.PlaySFX(sound.SoundKey, sound.Volume, sound.Pitch);
+        }
+    }
+
+    private void ProcessParticles(AttackPhase phase)
+    {
+        var progress = _context!.GetAnimNormalizedTime();
+        if (progress > ANIM_END_THRESHOLD || !AllowParticles)
+            return;
+        for (var i = 0; i < CombatParams!.Particles.Count; i++)
+        {
+            var particle = CombatParams.Particles[i];
+            if (_playedParticles[i] || particle.Track != phase.SoundTrack && (particle.Track != ECombatSoundTrack.PatternStart || _currentPhaseIndex != 0))
+                continue;
+            if (particle.NormalizedTime > ANIM_END_THRESHOLD)
+                Log.Warning($"[{GetType().Name}] 이펙트 재생 시각이 단계 종료 진행률을 넘어 재생되지 않습니다. index={i}, normalizedTime={particle.NormalizedTime:F2}, threshold={ANIM_END_THRESHOLD:F2}");
+            else if (progress >= particle.NormalizedTime)
+                PlayParticle(particle);
+            else
+                continue;
+            _playedParticles[i] = true;
+        }
+    }
+
+    private void PlayParticle(ParticlePlaySpec particle)
+    {
+        if (particle.EffectType == EEffectType.Unknown || _context!.GetOwner() is not { Transform: { } owner } || !EffectPool.Get(particle.EffectType).Exists(out var effect))
+            return;
+        if (!TryPlaceParticle(particle, effect, owner))
+        {
+            Log.Error($"[CombatSubStateBase] '{owner.Name}'에 CombatVolumeAnchor '{particle.AnchorKey}'가 없습니다.");
+            EffectPool.Return(particle.EffectType, effect);
+            return;
+        }
+        effect.Play();
+        if (particle.AutoStopDelay > 0)
+            _activeParticles.Add(new ActiveParticle(particle.EffectType, effect, Time.Now + particle.AutoStopDelay));
+    }
+
+    private bool TryPlaceParticle(ParticlePlaySpec particle, EffectObject effect, SceneObject owner)
+    {
+        var turn = Angles.ToRotation(particle.AttachToEnemy ? particle.LocalRotationOffset : particle.WorldRotationOffset);
+        if (!particle.AttachToEnemy)
+            effect.SetTraceCustomUpdate(() =>
+            {
+                if (owner.Exists())
+                    (effect.Object.Position, effect.Object.Rotation) = (owner.ToWorld(particle.WorldOffset), owner.Rotation * turn);
+            });
+        else if (particle.AnchorKey != "")
+        {
+            if (!_context!.TryGetCombatVolumeAnchor(particle.AnchorKey, out var anchor))
+                return false;
+            effect.SetTraceCustomUpdate(() =>
+            {
+                if (anchor.Exists())
+                    (effect.Object.Position, effect.Object.Rotation) = (anchor.ToWorld(particle.LocalOffset), anchor.Rotation * turn);
+            });
+        }
+        else if (SharedRangeOffset is { } rangeOffset)
+            effect.SetTraceCustomUpdate(() =>
+            {
+                if (_context is { } context && context.TryGetRangeToTarget(rangeOffset, out var place, out var forward) && Angles.Towards(forward with { Y = 0 }) is { } ahead)
+                    (effect.Object.Position, effect.Object.Rotation) = (place, ahead * turn);
+            });
+        else
+        {
+            effect.SetTraceTarget(owner, particle.LocalOffset);
+            effect.Object.Rotation = owner.Rotation * turn;
+        }
+        return true;
+    }
+
+    private Vector3? SharedRangeOffset => CombatParams switch
+    {
+        AreaAttackParams area => area.RangeOffsetLocal,
+        BreathAttackParams breath => breath.RangeOffsetLocal,
+        _ => null,
+    };
+
+    private void UpdateActiveParticles()
+    {
+        for (var i = _activeParticles.Count - 1; i >= 0; i--)
+            if (Time.Now >= _activeParticles[i].StopTime)
+                StopParticle(i);
+    }
+
+    /// <summary>Those without a time to stop end by themselves.</summary>
+    private void StopAllParticles()
+    {
+        for (var i = _activeParticles.Count - 1; i >= 0; i--)
+            StopParticle(i);
+    }
+
+    private void StopParticle(int index)
+    {
+        var (type, effect, _) = _activeParticles[index];
+        _activeParticles.RemoveAt(index);
+        if (!effect.Exists() || !effect.Object.ActiveSelf)
+            return; // it has ended before
+        effect.Stop();
+        EffectPool.Return(type, effect);
+    }
+}

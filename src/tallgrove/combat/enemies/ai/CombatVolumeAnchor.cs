@@ -1,0 +1,9 @@
+namespace Tallgrove.Combat;
+
+/// <summary>Names a part of an enemy's body that effects and blows hold on to.</summary>
+public sealed class CombatVolumeAnchor : BehaviourBase
+{
+    [Set] private string _key = "";
+
+    public string Key => _key;
+}
