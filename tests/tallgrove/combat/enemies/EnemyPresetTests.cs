@@ -1,0 +1,88 @@
+namespace Tallgrove.Tests.Combat;
+
+/// <summary>What all kinds of enemies do, as their file tells it.</summary>
+public sealed class EnemyPresetTests : IDisposable
+{
+    private static readonly EEnemyType[] s_kinds = [.. Enum.GetValues<EEnemyType>().Where(type => type != EEnemyType.Unknown)];
+
+    private readonly Arena _arena = new();
+
+    public void Dispose() => _arena.Dispose();
+
+    private static IEnumerable<(EEnemyType Kind, EnemyStateConfig Blow, CombatSubStateParams Params)> Blows() =>
+        from kind in s_kinds
+        from blow in EnemyPresetBundles.Get(kind)!.Presets![0].StateConfigSet.GetValueOrDefault(EEnemyMainStateType.Combat, [])
+        select (kind, blow, (CombatSubStateParams)blow.SubStateParams!);
+
+    /// <summary>An enemy that knows only this blow, and uses it at once.</summary>
+    private static EnemyPresetBundle Only(EnemyStateConfig blow) =>
+        new([new EnemyStatePreset([blow], new() { [EEnemyMainStateType.Combat] = new MainStateEntryCondition(null, EEnemyEvent.None, null) })]);
+
+    [Fact]
+    public void EveryKindKnowsWhatToDoAndHasTheBodyForIt()
+    {
+        var complaints = new List<string>();
+        var sounds = Tables.Table.All["SoundData"].Rows.Select(row => row["key"]!.ToString()).ToHashSet();
+        foreach (var kind in s_kinds)
+            if (EnemyPresetBundles.Get(kind)?.Presets is not [{ StateConfigSet: var states }] || !states.ContainsKey(EEnemyMainStateType.Peaceful) || !states.ContainsKey(EEnemyMainStateType.Dead))
+                complaints.Add($"{kind} has no entry with what it does in peace and when it dies");
+        Assert.Empty(complaints);
+
+        foreach (var (kind, blow, settings) in Blows())
+        {
+            _arena.Meet(kind, Only(blow), 3);
+            var name = $"{kind}, {(EEnemyCombatSubStateType)blow.SubStateTypeID}";
+            foreach (var state in StatesOf(settings))
+                if (!_arena.Animator.HasState(state))
+                    complaints.Add($"{name}: its body has no clip {state}");
+            foreach (var sound in settings.Sounds)
+                if (!sounds.Contains(sound.SoundKey))
+                    complaints.Add($"{name}: there is no sound {sound.SoundKey}");
+            foreach (var anchor in AnchorsOf(settings))
+                if (!_arena.Context.TryGetCombatVolumeAnchor(anchor, out _))
+                    complaints.Add($"{name}: its body has no CombatVolumeAnchor {anchor}");
+        }
+        Assert.Empty(complaints);
+        Assert.Empty(_arena.Stage.Errors);
+    }
+
+    private static string[] StatesOf(CombatSubStateParams settings) => settings switch
+    {
+        AreaAttackParams => ["AreaAttack.Ready", "AreaAttack.Strike"],
+        DashAttackParams => ["DashAttack.Ready", "DashAttack.Strike"],
+        RangedAttackParams { UsesAimFireSplit: true } ranged => [ranged.AttackAnimName, ranged.FireCrossFadeStateName],
+        ChargePatternParams => [settings.AttackAnimName + ".Charge", settings.AttackAnimName + ".Attack"],
+        _ => [settings.AttackAnimName],
+    };
+
+    private static IEnumerable<string> AnchorsOf(CombatSubStateParams settings) => settings.Particles.Select(particle => particle.AnchorKey)
+        .Concat(settings.TrackedVolumes.Select(volume => volume.AnchorKey))
+        .Append((settings as ProgressiveBreathAttackParams)?.OriginAnchorKey ?? "").Append((settings as RandomAreaBurstAttackParams)?.AreaAnchorKey ?? "")
+        .Where(key => key != "");
+
+    [Fact]
+    public void AMarkedBlowHitsWhoStaysAndMissesWhoWalksWhenTheMarkAppears()
+    {
+        var complaints = new List<string>();
+        foreach (var (kind, blow, settings) in Blows().Where(blow => blow.Params is AreaAttackParams or DashAttackParams or BreathAttackParams or ChargePatternParams))
+        {
+            var name = $"{kind}, {(EEnemyCombatSubStateType)blow.SubStateTypeID}";
+            foreach (var distance in new[] { Arena.TouchOf(kind), Arena.BiteOf(kind) })
+            {
+                _arena.Meet(kind, Only(blow), distance);
+                _arena.Play(LongestOf(settings), _arena.WalkOutOfMarks);
+                if (_arena.IsHurt)
+                    complaints.Add($"{name} hits who walks out of the mark from {distance:0.0}");
+                if (settings is RandomAreaBurstAttackParams)
+                    continue; // it may miss
+                _arena.Meet(kind, Only(blow), distance);
+                _arena.Play(LongestOf(settings));
+                if (!_arena.IsHurt)
+                    complaints.Add($"{name} misses who stays at {distance:0.0}");
+            }
+        }
+        Assert.True(complaints.Count == 0, string.Join('\n', complaints));
+    }
+
+    private static double LongestOf(CombatSubStateParams settings) => settings.Duration + 2 + ((settings as RandomAreaBurstAttackParams)?.TotalAttackDuration ?? 0);
+}
