@@ -1,3 +1,4 @@
+using Corvane.Core;
 
 namespace Tallgrove.Tests.Player;
 
@@ -38,6 +39,20 @@ public sealed class CargoTests : PlayerFixture
         Assert.Equal(80, UserManager.GetCargoAmount(Meat));
         Add(Meat, -100);
         Assert.Equal(0, UserManager.GetCargoAmount(Meat));
+    }
+
+    [Fact]
+    public void AKillWhileTheBankTellsLosesNothing()
+    {
+        Add(Meat, 90);
+        Stage.Play(6);
+        Dictionary<string, byte[]> disk = [];
+        UserManager.OnChangedCargos += () => disk = disk.Count > 0 ? disk : Directory.GetFiles(FileSaveUtil.Folder).ToDictionary(static file => file, File.ReadAllBytes);
+        UserManager.ConvertResource(true);
+        foreach (var (file, content) in disk)
+            File.WriteAllBytes(file, content);
+        Again();
+        Assert.Equal((90, 0), (Meat.GetCurrency(), UserManager.GetCargoAmount(Meat)));
     }
 
     [Fact]

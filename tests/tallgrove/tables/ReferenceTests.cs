@@ -101,6 +101,28 @@ public class ReferenceTests
             select $"{place.Table.Name}.{place.Column}: {cell}";
     }
 
+    /// <summary>A reward is a kind with a param, and only both together lead somewhere.</summary>
+    [Fact]
+    public void RewardsLeadToWhatTheyGive()
+    {
+        var goals = new Dictionary<ERewardType, string>
+        {
+            [ERewardType.Ally] = "AllyData.id", [ERewardType.Building] = "BuildingData.id",
+            [ERewardType.Currency_Dynamic] = "CurrencyDynamicAmountData.group", [ERewardType.Egg] = "GachaEggData.id",
+        };
+        Assert.Empty(from table in Table.All.Values
+                     where table.Columns.ContainsKey("reward_type") && table.Name is not (nameof(LevelUpRewardData) or nameof(RewardInfoData) or "GachaProbData")
+                     let column = new[] { "reward_param", "reward_id", "item_id" }.First(table.Columns.ContainsKey)
+                     from row in table.Rows
+                     let type = (ERewardType)(row["reward_type"]?.GetValue<int>() ?? 0)
+                     let param = row[column]?.ToString() ?? "0"
+                     where type == ERewardType.Currency ? !Enum.IsDefined((ECurrencyType)int.Parse(param)) : goals.TryGetValue(type, out var goal) && !Leads(goal, param)
+                     select $"{table.Name}.{column}: {row["id"]} gives {type} {param}, which is not there");
+
+        static bool Leads(string goal, string param) =>
+            goal.Split('.') is var place && (!Table.All.TryGetValue(place[0], out var table) || table.Cells(place[1]).Contains(param));
+    }
+
     private static IEnumerable<(string From, string To)> Lines(string text) =>
         from line in text.Split('\n') let sides = line.Trim().Split(" > ") select (sides[0], sides[1]);
 }

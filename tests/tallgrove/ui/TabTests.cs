@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text;
 using static Tallgrove.Game.ETabContentType;
 
@@ -171,6 +172,52 @@ public sealed class TabTests : IDisposable
     }
 
     /// <summary>A popup that is a tab.</summary>
+    [Fact]
+    public void TheOldScreenHasGoneWhenShowReturns()
+    {
+        var isBlocked = false; // as a screen does that protects the player while it is open
+        foreach (var tab in new[] { Pass_Battle, Pass_Evolution })
+            TabViewManager.RegisterTabContext(tab, done =>
+            {
+                TabViewManager.Show(tab, 150);
+                isBlocked = true;
+                done();
+            }, () => isBlocked = false);
+        TabViewManager.Show(Pass_Battle, 150);
+        Tap(ButtonOf(Pass_Evolution).Object);
+        _stage.Play(0.5);
+        Assert.True(isBlocked);
+
+        HashSet<ETabContentType> open = [];
+        foreach (var tab in new[] { Ally_Cave, Ally_Tag })
+            TabViewManager.RegisterTabContext(tab, static done => done(), () => open.Remove(tab));
+        foreach (var tab in new[] { Ally_Cave, Ally_Tag, Ally_Cave })
+        {
+            TabViewManager.Show(tab, 150);
+            open.Add(tab);
+        }
+        _stage.Play(0.5);
+        Assert.Equal([Ally_Cave], open);
+    }
+
+    [Fact]
+    public void AScrolledTabIsNotCovered()
+    {
+        List<ETabContentType> opened = [];
+        for (var tab = LimitedPass_Awakening; tab <= LimitedPass_Christmas; tab++)
+        {
+            var own = tab;
+            TabViewManager.RegisterTabContext(tab, done => { opened.Add(own); done(); }, static () => { });
+        }
+        TabViewManager.Show(LimitedPass_Christmas, 150);
+        _stage.Play(1);
+        var last = ButtonOf(LimitedPass_Christmas).Object.Rect!.Bounds;
+        var cut = Shown.Select(static button => button.Object.Rect!.Bounds).First(static bounds => bounds.X + bounds.Width > 100);
+        _stage.Drag(new Vector2(cut.X + cut.Width - 10, cut.Y + cut.Height * 0.5f), new Vector2(cut.X + cut.Width - 10, cut.Y + cut.Height * 0.5f), 0.05);
+        _stage.Play(0.5);
+        Assert.True(Strip.Exists() && opened.Count == 1, $"{cut} {last} {string.Join(' ', opened)}");
+    }
+
     private abstract class Page(ETabContentType tab) : Box
     {
         private TabViewHandler? _strip;

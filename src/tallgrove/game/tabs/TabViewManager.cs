@@ -76,7 +76,10 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
             var previous = handler.GetTabContentType();
             _viewController.RefreshView(previous, type, canvasSortOrder);
             if (previous != type && _contextList.GetValueOrDefault(previous)?.Hide is { } hide)
-                Application.StartRoutine(Co_HideSoon(hide));
+            {
+                Guard.TellAll(hide);
+                Application.StartRoutine(Co_TellOrdersSoon());
+            }
         }
         else if ((handler = _viewController.ShowView(group, type, canvasSortOrder)) is not null)
             _activeHandlers[group.GroupID] = handler;
@@ -84,11 +87,11 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
         return handler;
     }
 
-    /// <summary>The new screen moves down when the old one goes, and takes the strip along: it must have its handler by then.</summary>
-    private static IEnumerator Co_HideSoon(Action hide)
+    /// <summary>The new screen has moved down with the old one's end, but could not take the strip along: its handler comes only now.</summary>
+    private static IEnumerator Co_TellOrdersSoon()
     {
         yield return CoroutineUtil.WaitForEndOfFrame;
-        hide();
+        PopupManager.RefreshOrders();
     }
 
     private void TryChangeTab(ETabContentType type)

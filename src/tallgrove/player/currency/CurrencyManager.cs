@@ -5,7 +5,9 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
 {
     private const float RESERVE_SAVE_SEC = 0.3f;
 
-    private readonly Dictionary<ECurrencyType, Action<ECurrencyType, int>> _listeners = [];
+    /// <summary>Also of those who listen before the documents are there.</summary>
+    private static readonly Dictionary<ECurrencyType, Action<ECurrencyType, int>> s_listeners = Restart.Emptied(new Dictionary<ECurrencyType, Action<ECurrencyType, int>>());
+
     private CurrencySaveData? _saveData;
 
     /// <summary>The amount is that of the change, with its sign.</summary>
@@ -17,6 +19,12 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
 
     public static CurrencyChange Get(ECurrencyType type, int amount, GetSource source, bool isSaveImmediately) =>
         Instance?.OnGet(type, amount, source, isSaveImmediately) ?? default;
+
+    /// <summary>Pays without a word, for who must write other documents along with it. <see cref="Tell"/> then says so.</summary>
+    public static CurrencyChange GetSilently(ECurrencyType type, int amount) =>
+        Instance is { } manager && manager.IsAccepted(type) ? manager.ApplyBalance(type, amount) : default;
+
+    public static void Tell(CurrencyChange change, int amount, GetSource source, bool isSaveImmediately) => Instance?.OnTell(change, amount, source, isSaveImmediately);
 
     /// <summary>Takes what is there, however little: ask <see cref="CanAffordCost(ECurrencyType, int)"/> first.</summary>
     public static CurrencyChange Use(ECurrencyType type, int amount, UseSource source, bool isSaveImmediately, bool autoSendEvent = true) =>
@@ -52,12 +60,15 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
 
     public static void SaveImmdiately() => Instance?._saveData?.Save();
 
-    public static void AddOnChangeListener(ECurrencyType type, Action<ECurrencyType, int> listener) => Instance?.Listen(type, listener);
+    public static void AddOnChangeListener(ECurrencyType type, Action<ECurrencyType, int> listener) =>
+        s_listeners[type] = s_listeners.GetValueOrDefault(type) + listener;
 
     public static void RemoveOnChangeListener(ECurrencyType type, Action<ECurrencyType, int> listener)
     {
-        if (IsInited)
-            Instance!.StopListening(type, listener);
+        if (s_listeners.GetValueOrDefault(type) - listener is { } left)
+            s_listeners[type] = left;
+        else
+            s_listeners.Remove(type);
     }
 
     public static void FillAllCurrencyData(string currencyTypePrefix, AnalyticsLongParamList list)
@@ -86,7 +97,7 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
 
     protected override void OnRelease()
     {
-        _listeners.Clear();
+        s_listeners.Clear();
         _saveData = null;
     }
 
@@ -97,9 +108,16 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
         if (!IsAccepted(type))
             return default;
         var change = ApplyBalance(type, amount);
-        AnalyticsHelper.Resource.SendEvent_CurGet(change, source);
-        AfterBalanceChanged(type, amount, isSaveImmediately, autoSendEvent: true);
+        OnTell(change, amount, source, isSaveImmediately);
         return change;
+    }
+
+    private void OnTell(CurrencyChange change, int amount, GetSource source, bool isSaveImmediately)
+    {
+        if (!IsAccepted(change.Type))
+            return;
+        AnalyticsHelper.Resource.SendEvent_CurGet(change, source);
+        AfterBalanceChanged(change.Type, amount, isSaveImmediately, autoSendEvent: true);
     }
 
     private CurrencyChange OnUse(ECurrencyType type, int amount, UseSource source, bool isSaveImmediately, bool autoSendEvent)
@@ -184,7 +202,7 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
 
     private void SendChangeEvent(ECurrencyType type)
     {
-        if (_listeners.TryGetValue(type, out var listeners))
+        if (s_listeners.TryGetValue(type, out var listeners))
             Guard.TellAll(listeners, type, Balance(type));
     }
 
@@ -192,15 +210,5 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
     {
         if (signedAmount < 0 && type.ConvertToEventType(isSpendingEvent: true) is var eventType and not EGlobalEventType.Unknown)
             EventCollector.AddEventCount(eventType, MathUtil.Negate(signedAmount));
-    }
-
-    private void Listen(ECurrencyType type, Action<ECurrencyType, int> listener) => _listeners[type] = _listeners.GetValueOrDefault(type) + listener;
-
-    private void StopListening(ECurrencyType type, Action<ECurrencyType, int> listener)
-    {
-        if (_listeners.GetValueOrDefault(type) - listener is { } left)
-            _listeners[type] = left;
-        else
-            _listeners.Remove(type);
     }
 }

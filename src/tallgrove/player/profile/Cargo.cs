@@ -23,6 +23,10 @@ public sealed class SubCargo(Action<ISubCargo> evtChangeAmount, Func<ECurrencyTy
     }
 
     public void Clear() => SetAmount(0);
+
+    /// <summary>Empties it without a word; <see cref="Tell"/> then says so.</summary>
+    public void ClearSilently() => Amount = 0;
+    public void Tell() => evtChangeAmount(this);
 }
 
 /// <summary>What the player carries before it is brought home. It knows every currency that was ever asked for.</summary>

@@ -4,7 +4,7 @@ namespace Tallgrove.Player;
 public sealed partial class UserManager
 {
     /// <summary>Something on its way home: what was carried, and what it pays there.</summary>
-    private readonly record struct Deposit(ECurrencyType Currency, int Carried, int Banked, int Mul);
+    private readonly record struct Deposit(ECurrencyType Currency, int Carried, int Banked, int Mul, CurrencyChange Change = default);
 
     private Cargo _cargo = null!;
     private readonly OrderedDictionary<ECurrencyType, int> _cachedCargoDict = [];
@@ -127,37 +127,45 @@ public sealed partial class UserManager
             RefreshCargoAll();
     }
 
-    /// <summary>The cargo is empty on the disk before it is paid: no kill in between pays it twice.</summary>
+    /// <summary>Cargo and balances are on the disk before anybody hears of it: no kill and no listener can pay it twice or lose it.</summary>
     private void OnConvertResource(bool saveIfChanged)
     {
-        var deposits = new List<Deposit>();
-        foreach (var subCargo in _cargo.SubCargos)
-            if (subCargo.Amount >= 1 && ToDeposit(subCargo) is { } deposit)
-                deposits.Add(deposit);
+        var deposits = TakeDeposits();
         if (deposits.Count == 0)
         {
             if (!saveIfChanged)
                 _saveData.ReserveSave();
             return;
         }
-        foreach (var deposit in deposits)
-        {
-            _cargo.SetAmount(deposit.Currency, 0);
-            _saveData.Cargo.ChangeCargoAmount(deposit.Currency, 0);
-        }
         _saveData.Save();
+        CurrencyManager.SaveImmdiately();
 
         CurrencyHUD.SetDefaultSpreadPoint();
         CurrencyHUD.EnableUseAbsorbFx(true);
         var earned = CreateEarnAnalyticsSender(EEarnLocationType.nest, "player");
         var source = new GetSource(EEarnLocationType.nest, "player", AnalyticsHelper.Ids.New());
         foreach (var deposit in deposits)
+            _cargo.GetSubCargo(deposit.Currency).Tell();
+        foreach (var deposit in deposits)
         {
-            Pay(deposit, source);
+            TellDeposit(deposit, source);
             earned.AddEarnInfo(new RewardInfo(ERewardType.Currency, (int)deposit.Currency, deposit.Banked));
         }
-        CurrencyManager.SaveImmdiately();
         earned.Finish();
+    }
+
+    private List<Deposit> TakeDeposits()
+    {
+        var deposits = new List<Deposit>();
+        foreach (var subCargo in _cargo.SubCargos)
+        {
+            if (subCargo.Amount < 1 || ToDeposit(subCargo) is not { } deposit)
+                continue;
+            subCargo.ClearSilently();
+            _saveData.Cargo.ChangeCargoAmount(deposit.Currency, 0);
+            deposits.Add(deposit with { Change = CurrencyManager.GetSilently(deposit.Currency, deposit.Banked) });
+        }
+        return deposits;
     }
 
     /// <summary>None for what stays with the player, such as parts for a station.</summary>
@@ -179,7 +187,7 @@ public sealed partial class UserManager
         }
     }
 
-    private static void Pay(Deposit deposit, GetSource source)
+    private static void TellDeposit(Deposit deposit, GetSource source)
     {
         var isOfEvent = CurrencyKind.Of(deposit.Currency).Homecoming == EHomecoming.OfEvent;
         if (!isOfEvent)
@@ -187,10 +195,10 @@ public sealed partial class UserManager
             EventCollector.AddEventCount(deposit.Currency.ConvertToEventType(isSpendingEvent: false), deposit.Carried, (int)EGettingCurrencyMethod.KillingEnemy);
             EventCollector.AddEventCount(EGlobalEventType.Earn_Field, deposit.Carried, (int)deposit.Currency);
         }
-        CurrencyManager.Get(deposit.Currency, deposit.Banked, source, isSaveImmediately: false);
+        CurrencyManager.Tell(deposit.Change, deposit.Banked, source, isSaveImmediately: false);
         if (!isOfEvent)
             return;
-        HuntingNestDepositGate.NotifyNestDepositPersist();
-        HuntingEventCurrencyEarnBridge.RecordNestSplit(deposit.Currency, deposit.Carried, deposit.Mul);
+        Guard.TellAll(HuntingNestDepositGate.NotifyNestDepositPersist);
+        Guard.TellAll(() => HuntingEventCurrencyEarnBridge.RecordNestSplit(deposit.Currency, deposit.Carried, deposit.Mul));
     }
 }

@@ -97,7 +97,7 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
             RewardHelper.ReserveShowResultView(reward, RESULT_PRIORITY, null);
     }
 
-    /// <summary>The step is on the disk before the currency is there: no kill in between pays it twice.</summary>
+    /// <summary>Step and balance are on the disk before anybody hears of it.</summary>
     private RewardInfo? TryClaim(RefillCurrencyDef def, AnalyticsHelper.RewardReceipt? receipt, EEarnLocationType location, string? detail)
     {
         if (_saveData.GetSegment(def.ID) is not { } segment || !segment.CanClaim(def.Interval))
@@ -109,17 +109,19 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
                 : $"Invalid amount. defId: {def.ID}, amount: {def.RefillAmount}");
             return null;
         }
-        segment.Claim();
-        _saveData.Save();
-
         var (currency, cap) = (def.CurrencyTypeEnum, def.MaxAmount);
         var amount = cap < 0 ? def.RefillAmount : cap - CurrencyManager.GetCurrencyAmount(currency);
+        var change = amount > 0 ? CurrencyManager.GetSilently(currency, amount) : new CurrencyChange(currency, cap, cap);
+        segment.Claim();
+        _saveData.Save();
+        CurrencyManager.SaveImmdiately();
+
         if (amount < 0)
             CurrencyManager.Use(currency, -amount, new UseSource(ESpendLocationType.unknown, "refill_cap"), isSaveImmediately: true);
         else
         {
             detail ??= def.ID.ToString(System.Globalization.CultureInfo.InvariantCulture);
-            CurrencyManager.Get(currency, amount, receipt?.ToGetSource(location, detail) ?? new GetSource(location, detail), isSaveImmediately: true);
+            CurrencyManager.Tell(change, amount, receipt?.ToGetSource(location, detail) ?? new GetSource(location, detail), isSaveImmediately: true);
             receipt?.AddReward(ERewardType.Currency, (int)currency, amount);
         }
         return cap == 0 ? null : new RewardInfo(ERewardType.Currency, (int)currency, cap < 0 ? amount : cap);

@@ -16,7 +16,7 @@ public sealed class RefillCurrencySaveSegment : SaveSegment
     public RefillCurrencySaveSegment(JsonNode? node) => Load(node);
 
     /// <summary>Whole days in UTC count: what was paid a minute before midnight is due again at midnight.</summary>
-    public DateTime GetNextRewardTime(int interval) => LastRewardedDate.Date.AddDays(interval);
+    public DateTime GetNextRewardTime(int interval) => (DateTime.MaxValue - LastRewardedDate.Date).TotalDays <= interval ? DateTime.MaxValue : LastRewardedDate.Date.AddDays(interval);
     public bool CanClaim(int interval) => DateTimeHelper.UtcNow.Date >= GetNextRewardTime(interval);
     public void Claim() => (LastRewardedDate, CurrentStep) = (DateTimeHelper.UtcNow, CurrentStep + 1);
 

@@ -5,7 +5,7 @@ namespace Tallgrove.Player;
 /// <summary>How a currency came to the player, as quests count it.</summary>
 public enum EGettingCurrencyMethod
 {
-    KillingEnemy = 1, RV = 2, IAP = 3, Quest = 4, Gacha = 5, Box = 7, Farm = 8, Free = 9, Pass = 10, Generator = 11, Subscription = 12, Event = 13, Settings = 14,
+    KillingEnemy = 1, RV = 2, IAP = 3, Quest = 4, Gacha = 5, Onboarding = 6, Box = 7, Farm = 8, Free = 9, Pass = 10, Generator = 11, Subscription = 12, Event = 13, Settings = 14,
     Coupon = 15, Download = 16, Restore = 17, Carnival = 18, Codex = 19, ChainOffer = 20, Dispatch = 21, FieldEggEventPurchase = 22,
 }
 

@@ -57,10 +57,9 @@ public abstract class SnapScroll : BehaviourBase
         Scroll.Changed.Add(OnMoved);
     }
 
-    /// <summary>Call it when items came or went.</summary>
+    /// <summary>Call it when items came or went. A page that turns goes on to where it then lies.</summary>
     public void ResetItemNormals()
     {
-        StopAnimation();
         Interface.RebuildNow(Scroll.Content!);
         OnRectChanged();
     }
@@ -97,6 +96,7 @@ public abstract class SnapScroll : BehaviourBase
 
     protected void Snap()
     {
+        IsAnimating = true; // whoever hears of the new item may measure
         SetItemIndex(FindClosest());
         Move(ItemIndex, Durations.Snap);
     }
@@ -110,12 +110,15 @@ public abstract class SnapScroll : BehaviourBase
 
     private IEnumerator Co_Move(int index, float duration)
     {
-        var (from, to) = (Position, _itemNormals[index]);
-        yield return ViewUtil.Run(duration, share => Position = from + (to - from) * share, _curve);
+        var from = Position;
+        yield return ViewUtil.Run(duration, share => Position = from + (_itemNormals[Last(index)] - from) * share, _curve);
         IsAnimating = false;
-        Stand(index);
+        Stand(Last(index));
         Guard.TellAll(OnEndedScrollEvent);
     }
+
+    /// <summary>Items may have gone while it moved.</summary>
+    private int Last(int index) => Math.Min(index, TotalItemCount - 1);
 
     /// <summary>Closed on its way, it stands on an item when it opens again.</summary>
     protected override void OnEnable()

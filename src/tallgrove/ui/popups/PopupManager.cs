@@ -54,6 +54,15 @@ public sealed class PopupManager : ManagerBase<PopupManager>
                 popup.DestoryHierarchy();
     }
 
+    /// <summary>Tells all that show where they lie.</summary>
+    public static void RefreshOrders()
+    {
+        if (!HasShowing)
+            return;
+        Instance!.SetOrders(Instance._showingPopupList);
+        Instance.SetOrders(Instance._systemShowingPopupList);
+    }
+
     /// <summary>Those that showing popups offer to automatic play.</summary>
     public static IEnumerable<IAutoPlayable> GetShowingAutoPlayables() => HasShowing ? Instance!.Showing().OfType<IAutoPlayable>() : [];
 

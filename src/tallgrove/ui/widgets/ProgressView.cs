@@ -22,12 +22,22 @@ public sealed partial class ProgressView : UIBase
         }
     }
 
-    public string? Text { get => TMP_Bar.Text; set => TMP_Bar.Text = value ?? ""; }
+    /// <summary>None for a bar whose layout has no label.</summary>
+    public string? Text
+    {
+        get => TMP_Bar.Alive()?.Text;
+        set
+        {
+            if (TMP_Bar.Exists(out var label))
+                label.Text = value ?? "";
+        }
+    }
+
     public Sprite? BG { get => IMG_Bg.Sprite; set => IMG_Bg.Sprite = value; }
     public Sprite? Bar { get => IMG_Fill.Sprite; set => IMG_Fill.Sprite = value; }
     public Colour BarColor { get => IMG_Fill.Colour; set => IMG_Fill.Colour = value; }
 
-    public void SetTextActive(bool isActive) => TMP_Bar.Object.SetActive(isActive);
+    public void SetTextActive(bool isActive) => TMP_Bar.Alive()?.Object.SetActive(isActive);
     public void ShowNormalMode() => SetNormalMode(true);
     public void HideNormalMode() => SetNormalMode(false);
 

@@ -51,6 +51,25 @@ public sealed class SnapScrollTests : IDisposable
     }
 
     [Fact]
+    public void MeasuringStopsNothing()
+    {
+        var snap = Show<SnapScrollViewV2>();
+        snap.GoItemPos(1, immediate: false);
+        _stage.Play(0.05);
+        snap.ResetItemNormals();
+        _stage.Play(0.5);
+        Assert.Equal((1, "1)"), (snap.ItemIndex, _story));
+
+        snap.GoItemPos(0, immediate: true);
+        snap.OnChangeItemIndexEvent += _ => snap.ResetItemNormals(); // as a shop that fills its page anew
+        _stage.Drag(Lists.Middle, Lists.Middle + new Vector2(-180, 0), 2);
+        _stage.Frame();
+        Assert.InRange(PlaceOf(snap), 150, 300);
+        _stage.Play(0.5);
+        Assert.Equal((1, 320f), (snap.ItemIndex, MathF.Round(PlaceOf(snap))));
+    }
+
+    [Fact]
     public void TheWheelTurnsAPage()
     {
         var snap = Show<SnapScrollViewV2>();

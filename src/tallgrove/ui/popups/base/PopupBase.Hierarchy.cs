@@ -13,15 +13,15 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
     protected virtual void OnDestoryHierarchy() { }
 
     /// <summary>Makes the view, if it is not there, behind a cover that catches presses.</summary>
-    public void EnsureHierarchy(Action<bool> onResult)
+    public void EnsureHierarchy(Action<bool>? onResult = null)
     {
         if (_popupStatus < EPopupStatus.Initialized)
         {
             Log.Error($"[{Name}] EnsureHierarchy() requires Initialized status or higher. Current: {_popupStatus}");
-            onResult(false);
+            onResult?.Invoke(false);
         }
         else if (_view.Exists())
-            onResult(true);
+            onResult?.Invoke(true);
         else if (_parallelHierarchySetup is null)
         {
             ZuviTransition.Show(EZuviTransition.Simple_Half);
@@ -32,7 +32,7 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         else
         {
             Log.Error($"[{Name}] EnsureHierarchy is already in progress. Wait for completion before calling again.");
-            onResult(false);
+            onResult?.Invoke(false);
         }
     }
 
@@ -85,7 +85,7 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         return isReady;
     }
 
-    private void OnHierarchySetupComplete(bool parentSuccess, bool childSuccess, Action<bool> onResult)
+    private void OnHierarchySetupComplete(bool parentSuccess, bool childSuccess, Action<bool>? onResult)
     {
         ZuviTransition.Hide();
         _parallelHierarchySetup = null;
@@ -97,7 +97,7 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
                 Guard.TellAll(OnDestoryHierarchy);
             DropView();
         }
-        onResult(parentSuccess && childSuccess);
+        onResult?.Invoke(parentSuccess && childSuccess);
     }
 
     private void CancelLoading()

@@ -216,9 +216,8 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         _popupStatus = EPopupStatus.Created_Hierarchy;
         _coHide = null;
         var waiting = Guard.Take(ref _onHide);
+        Guard.TellAll(() => OnHide(skipAnim)); // before others hear of it: they may show it again
         Context.RemoveShowingPopup(this);
-        if (!IsShowing) // a listener may have shown it again: what it shows now must stay
-            Guard.TellAll(() => OnHide(skipAnim));
         Guard.TellAll(waiting);
     }
 
