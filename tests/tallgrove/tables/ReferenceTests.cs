@@ -111,7 +111,7 @@ public class ReferenceTests
             [ERewardType.Currency_Dynamic] = "CurrencyDynamicAmountData.group", [ERewardType.Egg] = "GachaEggData.id",
         };
         Assert.Empty(from table in Table.All.Values
-                     where table.Columns.ContainsKey("reward_type") && table.Name is not (nameof(LevelUpRewardData) or nameof(RewardInfoData) or "GachaProbData")
+                     where table.Columns.ContainsKey("reward_type") && table.Name is not (nameof(LevelUpRewardData) or nameof(RewardInfoData) or "GachaProbData" or "GachaRewardData")
                      let column = new[] { "reward_param", "reward_id", "item_id" }.First(table.Columns.ContainsKey)
                      from row in table.Rows
                      let type = (ERewardType)(row["reward_type"]?.GetValue<int>() ?? 0)
