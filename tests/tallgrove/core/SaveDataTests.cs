@@ -24,6 +24,7 @@ public sealed class SaveDataTests : IDisposable
 
         public override string Filename => "diary";
         public override int Version => 3;
+        public override bool UseAutoSyncForAccount => true;
 
         protected override void OnSave(JsonObject node)
         {
@@ -61,7 +62,7 @@ public sealed class SaveDataTests : IDisposable
             diary.Line = line;
             Assert.True(diary.Save());
         }
-        Assert.Equal("""{"l":"b", "none":"", "list":[ "1", "2.5", "true" ], "vr":"3", "fg":"2"}""", Text(isSecond: true));
+        Assert.StartsWith("""{"l":"b", "none":"", "list":[ "1", "2.5", "true" ], "vr":"3", "fg":"2", "ck":""", Text(isSecond: true));
         Assert.Contains("\"fg\":\"3\"", Text(isSecond: false));
 
         diary = Loaded();
@@ -102,6 +103,65 @@ public sealed class SaveDataTests : IDisposable
         diary.Line = "new";
         diary.Save();
         Assert.Equal("old", Loaded(isPicky: true).Line);
+    }
+
+    private static void Write(string line)
+    {
+        var diary = Loaded();
+        diary.Line = line;
+        Assert.True(diary.Save() && diary.Save());
+    }
+
+    /// <summary>A bit that flips leaves most texts readable.</summary>
+    [Fact]
+    public void AChangedLetterIsDamage()
+    {
+        Write("gems 5");
+        File.WriteAllText(FileSaveUtil.GetFullPath("diary_0_s", true), Text(isSecond: true).Replace("gems 5", "gems 4").EncodeToBase64());
+        Assert.Equal("gems 5", Loaded().Line);
+    }
+
+    [Fact]
+    public void WhatSomebodyHoldsForAMomentIsNotLost()
+    {
+        Write("level 40");
+        using (new FileStream(FileSaveUtil.GetFullPath("diary_0", true), FileMode.Open, FileAccess.Read, FileShare.None))
+        using (new FileStream(FileSaveUtil.GetFullPath("diary_0_s", true), FileMode.Open, FileAccess.Read, FileShare.None))
+            Assert.False(Loaded().Save());
+        Assert.Equal("level 40", Loaded().Line);
+    }
+
+    [Fact]
+    public void AVersionThatCannotReadADocumentLeavesItToTheNext()
+    {
+        Write("new");
+        Assert.False(Loaded(isPicky: true).Save());
+        Assert.Equal("new", Loaded().Line);
+    }
+
+    [Fact]
+    public void ARefusedSaveStaysDue()
+    {
+        var (diary, told) = (Loaded(), 0);
+        diary.Line = "paid";
+        var block = Directory.CreateDirectory(FileSaveUtil.GetFullPath("diary_0", true) + ".new");
+        diary.ReserveSave(onSave: () => told++);
+        _stage.Play(1);
+        Assert.Equal((0, ""), (told, Text(isSecond: false)));
+        block.Delete();
+        Time.Scale = 0; // a popup may have stopped the game
+        _stage.Play(4);
+        Assert.Equal((1, "paid"), (told, Loaded().Line));
+    }
+
+    [Fact]
+    public void ADeviceThatHasLostItsFilesEmptiesNoOther()
+    {
+        CloudValues.IsOpen = true;
+        SaveDataManager.TryRegistData(Loaded());
+        Write("level 40");
+        CloudValues.Fetch("diary", "");
+        Assert.Equal("level 40", Loaded().Line);
     }
 
     [Fact]

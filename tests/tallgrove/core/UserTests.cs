@@ -71,9 +71,28 @@ public sealed class UserTests : IDisposable
     }
 
     [Fact]
-    public void ADamagedProfileBeginsAnewAndIsKeptBeside()
+    public void NothingOfAProfileIsLostThatSomebodyHoldsOrANewerVersionWrote()
     {
-        FileSaveUtil.Save("UserData", "{\"level\":");
+        FileSaveUtil.Save("UserData", """{"fb_id":null,"stage":5,"no_ads":true,"pearls":7}""");
+        using (new FileStream(FileSaveUtil.GetFullPath("UserData", true), FileMode.Open, FileAccess.Read, FileShare.None))
+        {
+            User.Init(dataClear: true);
+            User.Stage = 2;
+            User.Save();
+        }
+        User.Init(dataClear: true);
+        User.AUTH_UID = "me";
+        User.Save();
+        Assert.Equal(5, User.Stage);
+        Assert.Contains("\"pearls\":7", FileSaveUtil.Load("UserData"));
+    }
+
+    [Theory]
+    [InlineData("{\"level\":", true)]
+    [InlineData("no base64", false)]
+    public void ADamagedProfileBeginsAnewAndIsKeptBeside(string text, bool isEncoded)
+    {
+        FileSaveUtil.Save("UserData", text, useEncodeData: isEncoded);
         User.Init(dataClear: true);
         Assert.Equal(1, User.Level);
         Assert.Single(_stage.Errors);

@@ -3,7 +3,8 @@ using System.Collections;
 namespace Tallgrove.Core;
 
 /// <summary>Calls back once after a while, however often it was asked to. The earliest wish counts.</summary>
-public sealed class ReservationUnit(Action nextAtCallback)
+/// <param name="isUnscaled">Also while the game's time stands still.</param>
+public sealed class ReservationUnit(Action nextAtCallback, bool isUnscaled = false)
 {
     private const double FINISH_RESERVATION_TIME = 5;
 
@@ -13,13 +14,18 @@ public sealed class ReservationUnit(Action nextAtCallback)
 
     public bool IsReserved => _coUpdate is { IsOver: false };
 
+    private double Now => isUnscaled ? Time.UnscaledNow : Time.Now;
+
     public void Reserve(float nextAt)
     {
-        _nextAt = Math.Min(_nextAt, Time.Now + nextAt);
+        _nextAt = Math.Min(_nextAt, Now + nextAt);
         _finishAt = _nextAt + FINISH_RESERVATION_TIME;
         if (!IsReserved)
             _coUpdate = Application.StartRoutine(Check());
     }
+
+    /// <summary>What was due has been done already.</summary>
+    public void Forget() => _nextAt = double.MaxValue;
 
     public void Release()
     {
@@ -30,12 +36,12 @@ public sealed class ReservationUnit(Action nextAtCallback)
 
     private IEnumerator Check()
     {
-        while (Time.Now < _finishAt)
+        while (Now < _finishAt)
         {
             yield return null;
-            if (Time.Now < _nextAt)
+            if (Now < _nextAt)
                 continue;
-            _nextAt = double.MaxValue;
+            Forget();
             Guard.TellAll(_nextAtCallback);
         }
     }

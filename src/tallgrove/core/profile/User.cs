@@ -25,6 +25,18 @@ public sealed class UserData
     public int roundCoin;
     public bool isOnOpenAppAds;
     public string timeOffsetStr = "";
+
+    /// <summary>What a newer version has written: it is kept.</summary>
+    [JsonExtensionData] public Dictionary<string, JsonElement>? Others;
+
+    /// <summary>An edited file may say that there is none.</summary>
+    internal void FillIn()
+    {
+        (fb_id, nick_name, country) = (fb_id ?? "", nick_name ?? "", country ?? "US");
+        (createTime, updateTime, timeOffsetStr) = (createTime ?? "", updateTime ?? "", timeOffsetStr ?? "");
+        (banner_total_cnt, banner_daily_cnt, banner_daily_time) = (banner_total_cnt ?? [], banner_daily_cnt ?? [], banner_daily_time ?? []);
+        (skin_piece_cnt, skin_unlock, skin_find) = (skin_piece_cnt ?? [], skin_unlock ?? [], skin_find ?? []);
+    }
 }
 
 [JsonSourceGenerationOptions(IncludeFields = true, NumberHandling = JsonNumberHandling.AllowReadingFromString | JsonNumberHandling.AllowNamedFloatingPointLiterals)]
@@ -40,7 +52,7 @@ public static class User
     private const double LARGEST_OFFSET = 15;
 
     private static UserData? _data;
-    private static bool _dirty;
+    private static bool _dirty, _isHeld;
     private static double _timeOffset;
     private static BigInteger _bigCoin;
 
@@ -54,7 +66,7 @@ public static class User
 
     static User() => Restart.Register(() =>
     {
-        (_data, _dirty, _timeOffset, _bigCoin, LastLoseCoin) = (null, false, 0, 0, 0);
+        (_data, _dirty, _isHeld, _timeOffset, _bigCoin, LastLoseCoin) = (null, false, false, 0, 0, 0);
         (OnChangedCoinEvent, OnChangeBigCoinEvent, RefreshNoAds) = (null, null, null);
         LastAdTime = Time.LocalNow;
     });
@@ -145,9 +157,7 @@ public static class User
     {
         if (!_dirty || _data is null)
             return;
-        Write(_data);
-        FileSaveUtil.Save(FILENAME_BIGCOIN, _bigCoin.ToString(CultureInfo.InvariantCulture));
-        _dirty = false;
+        _dirty = !(Write(_data) && FileSaveUtil.Save(FILENAME_BIGCOIN, _bigCoin.ToString(CultureInfo.InvariantCulture)));
     }
 
     public static int GetSkinCnt(int skinID) => Data.skin_piece_cnt.ElementAtOrDefault(skinID);
@@ -235,12 +245,14 @@ public static class User
 
     private static UserData? Read()
     {
-        var text = FileSaveUtil.Load(FILE_NAME);
-        if (text.Length == 0)
+        _isHeld = !FileSaveUtil.TryRead(FILE_NAME, out var text);
+        if (_isHeld || !FileSaveUtil.Exists(FILE_NAME))
             return null;
         try
         {
-            return JsonSerializer.Deserialize(text, UserDataJson.Default.UserData);
+            var data = JsonSerializer.Deserialize(text, UserDataJson.Default.UserData);
+            data?.FillIn();
+            return data;
         }
         catch (JsonException error)
         {
@@ -250,9 +262,11 @@ public static class User
         }
     }
 
-    private static void Write(UserData data)
+    private static bool Write(UserData data)
     {
+        if (_isHeld)
+            return false;
         data.updateTime = Now();
-        FileSaveUtil.Save(FILE_NAME, JsonSerializer.Serialize(data, UserDataJson.Default.UserData));
+        return FileSaveUtil.Save(FILE_NAME, JsonSerializer.Serialize(data, UserDataJson.Default.UserData));
     }
 }

@@ -10,6 +10,9 @@ public static class FileSaveUtil
 {
     public const bool DEFAULT_ENCODE_OPTION = true;
 
+    private const int MOST_READS = 3;
+    private static readonly TimeSpan SECONDS_BETWEEN_READS = TimeSpan.FromMilliseconds(50);
+
     private static bool s_isOut;
 
     static FileSaveUtil() => Restart.Register(() => s_isOut = false);
@@ -68,6 +71,35 @@ public static class FileSaveUtil
             Log.Error($"[FileSaveUtil - Load] fileName: {fileName}\nerror: {error.Message}\nstackTrace: {error.StackTrace}");
             return "";
         }
+    }
+
+    /// <summary>
+    /// Tells a file that somebody holds for a moment from one that is missing or damaged: whoever takes the first for the
+    /// second writes over what the player has.
+    /// </summary>
+    /// <param name="text">Empty when the file is missing or makes no sense.</param>
+    internal static bool TryRead(string fileName, out string text)
+    {
+        text = "";
+        var path = GetFullPath(fileName, useEncodeFileName: true);
+        for (var tries = MOST_READS; File.Exists(path); Thread.Sleep(SECONDS_BETWEEN_READS))
+            try
+            {
+                text = File.ReadAllText(path).DecodeFromBase64();
+                return true;
+            }
+            catch (FormatException)
+            {
+                return true;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                if (--tries > 0)
+                    continue;
+                Log.Error($"{fileName} is left as it is, and nothing is written over it until the game starts again: {error.Message}");
+                return false;
+            }
+        return true;
     }
 
     public static byte[]? LoadBytes(string? fileName, bool useEncodeFileName = DEFAULT_ENCODE_OPTION)

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Text.Json.Nodes;
 using Corvane.Core;
 
@@ -20,19 +19,15 @@ public abstract class SaveDataBase
     private const int SAVE_DATA_FILE_VERSION = 0;
     private const float DEFAULT_RESERVE_WATTING_TIME = 0.3f;
     private const float LOOSY_SAVE_WATTING_TIME = 3;
-    private const float CHECK_RESERVATION_LIFE_CYCLE = 10;
     private const string KEY_VERSION = "vr";
     private const string KEY_FILE_GEN = "fg";
 
-    private static SaveBehaviour? _behaviour;
-
+    private readonly ReservationUnit _reservation;
     private bool _isLoaded, _disableSave, _targetSecond;
-    private Routine? _co;
-    private double _finishAt, _nextSaveAt = double.MaxValue;
     private Action? _onSave;
     private long _fileGen;
 
-    static SaveDataBase() => Restart.Register(() => _behaviour = null);
+    protected SaveDataBase() => _reservation = new ReservationUnit(() => Save(), isUnscaled: true);
 
     /// <summary>The stem of both files' names.</summary>
     public abstract string Filename { get; }
@@ -64,14 +59,7 @@ public abstract class SaveDataBase
     {
         if (!UseAutoSyncForAccount)
             return;
-        if (json.Length == 0)
-        {
-            DisableSave();
-            FileSaveUtil.Delete(GetSavePath(false));
-            FileSaveUtil.Delete(GetSavePath(true));
-            return;
-        }
-        if (SaveDataJsonReader.Parse(json, out var fault) is null)
+        if (SaveDataJsonReader.Parse(json, out var fault) is null) // a device that has lost its files sends the empty text
         {
             Log.Error($"[{GetType().Name} - FetchDataFromAccount] {fault}");
             return;
@@ -87,16 +75,21 @@ public abstract class SaveDataBase
             CloudValues.Update(Filename, json);
     }
 
-    /// <summary>Now. False when the document may not be saved or the disk refused.</summary>
+    /// <summary>Now. False when the document may not be saved or the disk refused; then it is tried again until it works.</summary>
     public bool Save()
     {
         if (!_isLoaded || _disableSave)
             return false;
         _fileGen++;
-        var isSaved = ToText() is { } json && Write(json);
-        _nextSaveAt = double.MaxValue;
+        var json = ToText();
+        if (json is not null && !Write(json))
+        {
+            _reservation.Reserve(LOOSY_SAVE_WATTING_TIME);
+            return false;
+        }
+        _reservation.Forget();
         Guard.TellOnce(ref _onSave);
-        return isSaved;
+        return json is not null;
     }
 
     private string? ToText()
@@ -118,32 +111,46 @@ public abstract class SaveDataBase
 
     private bool Write(string json)
     {
-        if (CloudValues.IsOpen)
-            UpdateDataForAccount(json);
-        if (!FileSaveUtil.Save(GetSavePath(_targetSecond), json))
+        TellAccount(json);
+        if (!FileSaveUtil.Save(GetSavePath(_targetSecond), SaveSeal.Put(json)))
             return false;
         _targetSecond = !_targetSecond;
         return true;
     }
 
+    /// <summary>Whatever goes wrong up there, the file is written.</summary>
+    private void TellAccount(string json)
+    {
+        if (CloudValues.IsOpen)
+            Guard.Tell(this, json, static (document, json) => document.UpdateDataForAccount(json));
+    }
+
+    /// <summary>
+    /// The newer file that makes sense counts. When there are files and none can be used, they stay, and this document is
+    /// not saved: another start, or a mended version, may read them.
+    /// </summary>
     public void Load()
     {
-        var first = ReadFile(false);
-        var second = ReadFile(true);
-        var takesFirst = second is null || first is not null && first.Long(KEY_FILE_GEN) > second.Long(KEY_FILE_GEN);
-        if (!TryLoad(takesFirst ? first : second, takesFirst) && !TryLoad(takesFirst ? second : first, !takesFirst))
+        var (first, second) = (ReadFile(isSecond: false), ReadFile(isSecond: true));
+        var isNewerFirst = second.Root is null || first.Root is not null && first.Root.Long(KEY_FILE_GEN) > second.Root.Long(KEY_FILE_GEN);
+        var (newer, older) = isNewerFirst ? (first, second) : (second, first);
+        if (TryLoad(ref newer) || TryLoad(ref older))
         {
-            OnLoad(null, -1);
-            if (CloudValues.IsOpen)
-                UpdateDataForAccount("");
+            SetAsideDamaged(newer, older);
+            _isLoaded = true;
+            return;
         }
+        OnLoad(null, -1);
+        if (newer.IsHeld || older.IsHeld || newer.Root is not null || older.Root is not null)
+            DisableSave();
+        else
+            SetAsideDamaged(newer, older);
         _isLoaded = true;
     }
 
-    /// <summary>A document that its feature cannot make sense of counts as damaged, like one that is no text.</summary>
-    private bool TryLoad(JsonObject? root, bool isFirst)
+    private bool TryLoad(ref Found found)
     {
-        if (root is null)
+        if (found.Root is not { } root)
             return false;
         try
         {
@@ -151,69 +158,49 @@ public abstract class SaveDataBase
         }
         catch (Exception error)
         {
-            Report(!isFirst, error.ToString());
+            Log.Error($"[{GetType().Name} - Load.TryLoadJson] {GetSavePath(found.IsSecond)} cannot be understood and is kept", error);
+            found = found with { IsDamaged = true };
             return false;
         }
         _fileGen = Math.Max(_fileGen, root.Long(KEY_FILE_GEN));
-        _targetSecond = isFirst;
-        if (CloudValues.IsOpen)
-            UpdateDataForAccount(SaveDataJsonWriter.ToSaveJson(root));
+        _targetSecond = !found.IsSecond;
+        TellAccount(SaveDataJsonWriter.ToSaveJson(root));
         return true;
     }
 
-    private JsonObject? ReadFile(bool isSecond)
+    /// <param name="IsHeld">It is there, but nobody may read it now.</param>
+    private readonly record struct Found(bool IsSecond, JsonObject? Root, bool IsDamaged, bool IsHeld);
+
+    private Found ReadFile(bool isSecond)
     {
         var path = GetSavePath(isSecond);
         if (!FileSaveUtil.Exists(path))
-            return null;
-        var root = SaveDataJsonReader.Parse(FileSaveUtil.Load(path), out var fault);
+            return new Found(isSecond, null, IsDamaged: false, IsHeld: false);
+        if (!FileSaveUtil.TryRead(path, out var text))
+            return new Found(isSecond, null, IsDamaged: false, IsHeld: true);
+        string? fault = null;
+        var root = SaveSeal.IsWhole(text) ? SaveDataJsonReader.Parse(text, out fault) : null;
         if (root is null)
-            Report(isSecond, fault);
-        return root;
+            Log.Error($"[{GetType().Name} - Load.TryLoadJson] {path} is damaged and kept beside: {fault ?? "its check value is wrong"}");
+        return new Found(isSecond, root, IsDamaged: root is null, IsHeld: false);
     }
 
-    private void Report(bool isSecond, string fault)
+    private void SetAsideDamaged(params ReadOnlySpan<Found> files)
     {
-        var path = GetSavePath(isSecond);
-        Log.Error($"[{GetType().Name} - Load.TryLoadJson] {path} is damaged and kept beside: {fault}");
-        FileSaveUtil.SetAside(path);
+        foreach (var file in files)
+            if (file.IsDamaged)
+                FileSaveUtil.SetAside(GetSavePath(file.IsSecond));
     }
 
-    /// <summary>At the latest in so many seconds of play; an earlier wish stays.</summary>
+    /// <summary>At the latest in so many seconds, also while the game's time stands still; an earlier wish stays.</summary>
     public void ReserveSave(float waitingSecs = DEFAULT_RESERVE_WATTING_TIME, Action? onSave = null)
     {
         _onSave += onSave;
-        _nextSaveAt = Math.Min(_nextSaveAt, Time.Now + Math.Max(waitingSecs, DEFAULT_RESERVE_WATTING_TIME));
-        CheckReservation();
+        _reservation.Reserve(Math.Max(waitingSecs, DEFAULT_RESERVE_WATTING_TIME));
     }
 
     public void ReserveLoosySave(Action? onSave = null) => ReserveSave(LOOSY_SAVE_WATTING_TIME, onSave);
     public void DisableSave() => _disableSave = true;
 
     internal string GetSavePath(bool isSecond) => $"{Filename}_{SAVE_DATA_FILE_VERSION}{(isSecond ? "_s" : "")}";
-
-    private void CheckReservation()
-    {
-        if (!_behaviour.Exists())
-        {
-            _behaviour = new SceneObject(nameof(SaveBehaviour)).Add<SaveBehaviour>();
-            _behaviour.Object.KeepWhenScenesChange();
-        }
-        _finishAt = Math.Max(Time.Now, _nextSaveAt) + CHECK_RESERVATION_LIFE_CYCLE;
-        if (_co is null or { IsOver: true })
-            _co = _behaviour.StartRoutine(SaveWhenDue());
-    }
-
-    private IEnumerator SaveWhenDue()
-    {
-        while (Time.Now < _finishAt)
-        {
-            yield return null;
-            if (Time.Now >= _nextSaveAt)
-                Save();
-        }
-    }
 }
-
-/// <summary>Hosts the documents' waiting.</summary>
-public sealed class SaveBehaviour : SceneComponent;

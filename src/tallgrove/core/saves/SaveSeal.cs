@@ -1,0 +1,31 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Tallgrove.Core;
+
+/// <summary>
+/// A last member that tells whether a document is still as it was written: one bit that flips can make a balance 0 and
+/// leave the text readable. Documents of earlier versions have none.
+/// </summary>
+internal static class SaveSeal
+{
+    private const string Start = ", \"ck\":\"", End = "\"}";
+    private const int Digits = 8;
+
+    public static string Put(string json) => $"{json.AsSpan(0, json.Length - 1)}{Start}{Check(json.AsSpan(0, json.Length - 1)):x8}{End}";
+
+    public static bool IsWhole(string json)
+    {
+        var length = json.Length - Start.Length - Digits - End.Length;
+        return length < 0 || !json.AsSpan(length).StartsWith(Start, StringComparison.Ordinal)
+            || uint.TryParse(json.AsSpan(length + Start.Length, Digits), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var check) && check == Check(json.AsSpan(0, length));
+    }
+
+    private static uint Check(ReadOnlySpan<char> text)
+    {
+        var check = uint.MaxValue;
+        foreach (var letter in text)
+            check = BitOperations.Crc32C(check, letter);
+        return check;
+    }
+}
