@@ -17,7 +17,18 @@ if (options.ContentFolder is { } content)
 if (options.DataFolder is { } data)
     Files.DataFolder = data;
 
-if (options is { View: null, Scene: null })
+var isGame = options is { View: null, Scene: null };
+if (isGame && !Files.TryClaimDataFolder())
+{
+    const string reason = "Tallgrove is already running";
+    Console.Error.WriteLine($"{reason} in {Files.DataFolder}. Close it first, or choose another folder with --data.");
+    using var notice = Window.Open(reason, new System.Numerics.Vector2(480, 640));
+    Say($"{reason}.");
+    var end = Time.Real + 6;
+    notice.Run(eachFrame: () => Time.Real < end);
+    return 3;
+}
+if (isGame)
     GameStart.Prepare();
 using var window = Window.Open("Tallgrove", options.Size);
 Speaker.Open();
@@ -35,6 +46,15 @@ if (options.Shot is { } file)
     window.Shoot(file, options.Frames);
 window.Run(eachFrame: () => options.Shot is null || !window.HasShot);
 return 0;
+
+static void Say(string text)
+{
+    var canvas = new SceneObject("Canvas");
+    canvas.Add<Canvas>();
+    var label = new SceneObject("Notice", canvas).Add<Label>();
+    label.Object.GetOrAdd<RectTransform>().Stretch();
+    (label.FontSize, label.Align, label.Text) = (48, new System.Numerics.Vector2(0.5f), text);
+}
 
 static void Show(string layout)
 {

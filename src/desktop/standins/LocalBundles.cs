@@ -29,10 +29,23 @@ internal sealed class LocalBundles : HttpMessageHandler
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
         {
             Log.Error($"There is nothing to download: {error.Message}");
+            Clear(); // half a bundle would take the room that saves need
         }
         Assets.OpenBundle(Folder); // the list that a build would bring along
         Web.AddHost(Name, new LocalBundles(mood));
         Web.Reachability = static () => true; // all that the game asks is in this program
+    }
+
+    private static void Clear()
+    {
+        try
+        {
+            if (Directory.Exists(Folder))
+                Directory.Delete(Folder, recursive: true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+        }
     }
 
     /// <summary>Only when something has changed.</summary>

@@ -10,6 +10,25 @@ public static class Files
     [Lasting] public static string DataFolder { get; set; } = DefaultDataFolder;
 
     [Lasting] private static Task s_flushing = Task.CompletedTask;
+    [Lasting] private static FileStream? s_claim;
+
+    /// <summary>False while another copy of the program plays in this folder: each would write over what the other has earned.</summary>
+    public static bool TryClaimDataFolder()
+    {
+        try
+        {
+            Directory.CreateDirectory(DataFolder);
+            s_claim = new FileStream(Path.Combine(DataFolder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return !s_heldElsewhere.Contains(error.HResult); // a folder that nobody can write to is nobody's
+        }
+    }
+
+    /// <summary>What Linux, macOS and Windows answer for a file that another program holds.</summary>
+    private static readonly int[] s_heldElsewhere = [11, 35, unchecked((int)0x80070020)];
 
     /// <summary>Written beside and renamed: a kill at any moment leaves the old file or the new one. Throws what the system throws.</summary>
     public static void WriteWhole(string path, ReadOnlySpan<byte> content)

@@ -47,6 +47,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
         Raylib.SetTraceLogCallback(null);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetExitKey(KeyboardKey.Null);
+        LostDisplay.Watch();
         if (size is null)
             FitToScreen();
         Raylib.SetWindowMinSize(180, 320);
@@ -70,7 +71,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
         Raylib.SetWindowPosition((int)(wide - width) / 2, (int)(high - height) / 2);
     }
 
-    /// <summary>Until the game ends: by the window's button, Ctrl+C, SIGTERM or its own wish.</summary>
+    /// <summary>Until the game ends: by the window's button, Ctrl+C, a signal, the end of its terminal or its own wish.</summary>
     /// <param name="eachFrame">False ends it.</param>
     public void Run(Func<bool>? eachFrame = null)
     {
@@ -82,6 +83,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
         }
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Ask);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Ask);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Ask);
 
         while (!Application.IsQuitting)
         {

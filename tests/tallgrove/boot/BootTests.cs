@@ -60,6 +60,43 @@ public sealed class BootTests : IDisposable
         public void Start(Action<bool> done) { }
     }
 
+    private sealed class Broken(string where) : IConsentService, IIdentityService, IRemoteConfigService, IAdvertService
+    {
+        public bool IsInterstitialReady => false;
+        public void Ask(Action done) => At("consent", done);
+        public void CheckDependencies(Action<bool> done) => At("check", () => done(true));
+        public void GetInstallationId(Action<string> done) => At("installation", () => done("1"));
+        public void GetInstanceId(Action<string> done) => At("instance", () => done("1"));
+        public void LogIn(Action<string> done) => At("login", () => done("1"));
+        public void Fetch(IReadOnlyDictionary<string, string> defaults, Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done) =>
+            At("fetch", () => done(RemoteConfigResult.Success, new Dictionary<string, string> { ["cfg_testing"] = "{\"testGroup\":\"a\",\"testGroup\":\"b\"}" }));
+        public void Start(Action<bool> done) => At("start", () => done(true));
+
+        private void At(string place, Action go)
+        {
+            if (place == where)
+                throw new InvalidOperationException("the service broke");
+            go();
+        }
+    }
+
+    [Theory]
+    [InlineData("consent")]
+    [InlineData("check")]
+    [InlineData("installation")]
+    [InlineData("instance")]
+    [InlineData("login")]
+    [InlineData("fetch")]
+    [InlineData("start")]
+    [InlineData("nowhere, but the fetched value has a member twice")]
+    public void NoServiceAndNoValueEndsTheStart(string where)
+    {
+        var broken = new Broken(where);
+        (Phone.Consent, Phone.Identity, Phone.RemoteConfig, Phone.Adverts) = (broken, broken, broken, broken);
+        GameStart.Begin();
+        Assert.True(_stage.PlayUntil(static () => Scenes.Active.Name == "stage", 60), string.Join('\n', _stage.Errors));
+    }
+
     [Fact]
     public void SilentServicesHoldNobodyUpForGood()
     {
@@ -68,7 +105,7 @@ public sealed class BootTests : IDisposable
         (Phone.Identity, Phone.RemoteConfig, Phone.Adverts, Phone.Purchases) = (silence, silence, silence, silence);
         (Phone.Notifications, Phone.GameServices, Phone.Account) = (silence, silence, silence);
         GameStart.Begin();
-        Assert.True(Reaches("stage", 120));
+        Assert.True(Reaches("stage", 35));
         Assert.Equal("timeout", App.RemoteConfigFetchStatus);
     }
 

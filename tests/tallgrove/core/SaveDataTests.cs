@@ -112,6 +112,19 @@ public sealed class SaveDataTests : IDisposable
         Assert.True(diary.Save() && diary.Save());
     }
 
+    /// <summary>As another program would. The disk may still be busy with the last save.</summary>
+    internal static FileStream Hold(string name)
+    {
+        for (; ; Thread.Sleep(1))
+            try
+            {
+                return new FileStream(FileSaveUtil.GetFullPath(name, true), FileMode.Open, FileAccess.Read, FileShare.None);
+            }
+            catch (IOException)
+            {
+            }
+    }
+
     /// <summary>A bit that flips leaves most texts readable.</summary>
     [Fact]
     public void AChangedLetterIsDamage()
@@ -125,8 +138,8 @@ public sealed class SaveDataTests : IDisposable
     public void WhatSomebodyHoldsForAMomentIsNotLost()
     {
         Write("level 40");
-        using (new FileStream(FileSaveUtil.GetFullPath("diary_0", true), FileMode.Open, FileAccess.Read, FileShare.None))
-        using (new FileStream(FileSaveUtil.GetFullPath("diary_0_s", true), FileMode.Open, FileAccess.Read, FileShare.None))
+        using (Hold("diary_0"))
+        using (Hold("diary_0_s"))
             Assert.False(Loaded().Save());
         Assert.Equal("level 40", Loaded().Line);
     }

@@ -101,6 +101,7 @@ public sealed class StaticsTests : IDisposable
         {
             ["/grove/versions.json"] = """{"ZoneData": 3, "Locale": 2, "SkillData": 5, "Lost": 1}""",
             ["/grove/Locale/data.json"] = "[new]",
+            ["/grove/SkillData/data.json"] = "<html>Please log in</html>",
         });
         Content(("Corvane/BuildSetting.asset.json", $$"""{ "type": "BuildSettings", "Code": "grove", "StaticDataServer": "{{server.Address}}" }"""),
             ("text/statics/ZoneData_3.json", "[3]"), ("text/statics/Locale_1.json", "[1]"), ("text/statics/SkillData_1.json", "[1]"));

@@ -74,7 +74,7 @@ public sealed class UserTests : IDisposable
     public void NothingOfAProfileIsLostThatSomebodyHoldsOrANewerVersionWrote()
     {
         FileSaveUtil.Save("UserData", """{"fb_id":null,"stage":5,"no_ads":true,"pearls":7}""");
-        using (new FileStream(FileSaveUtil.GetFullPath("UserData", true), FileMode.Open, FileAccess.Read, FileShare.None))
+        using (SaveDataTests.Hold("UserData"))
         {
             User.Init(dataClear: true);
             User.Stage = 2;

@@ -32,12 +32,25 @@ public sealed partial class App
         {
             MarkRemoteConfigDone(result switch
             {
-                RemoteConfigResult.Success => UpdateRemoteConfig(values) ? "success" : "exception",
+                RemoteConfigResult.Success => TryUpdateRemoteConfig(values) ? "success" : "exception",
                 RemoteConfigResult.Throttled => "throttled",
                 _ => "failure",
             });
             doneCallback();
         });
+    }
+
+    private static bool TryUpdateRemoteConfig(IReadOnlyDictionary<string, string> values)
+    {
+        try
+        {
+            return UpdateRemoteConfig(values);
+        }
+        catch (Exception error)
+        {
+            Log.Error("[UpdateRemoteConfig]", error);
+            return false;
+        }
     }
 
     private static bool UpdateRemoteConfig(IReadOnlyDictionary<string, string> values)
@@ -79,7 +92,7 @@ public sealed partial class App
             Report(group.Text("AB_TEST"));
             return true;
         }
-        catch (System.Text.Json.JsonException error)
+        catch (Exception error) when (error is System.Text.Json.JsonException or ArgumentException) // the latter for a member that stands twice
         {
             Log.Error($"[UpdateRemoteConfig] ABTest - {error.Message}\n\n{error.StackTrace}");
             return false;
@@ -94,7 +107,7 @@ public sealed partial class App
 
     private static void ForgetRemoteConfig()
     {
-        (IsRemoteConfigDone, RemoteConfigFetchStatus, IsInitedServices, IsWaitingConsent) = (false, "none", false, false);
+        (IsRemoteConfigDone, RemoteConfigFetchStatus, IsInitedServices, IsWaitingConsent, s_patience) = (false, "none", false, false, 0);
         (OnChangedRemoteConfig, OnRemoteConfigFetchStatusChanged) = (null, null);
     }
 }

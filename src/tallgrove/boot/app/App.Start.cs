@@ -8,16 +8,21 @@ public sealed partial class App
     private const float LONGEST_INSTANCE_ID = 3;
     private const float LONGEST_PLATFORM = 17;
     private const float LONGEST_ANSWER = 10;
+    private const float LONGEST_START = 15;
 
     private static readonly LogClassPrinter _log = new("App", "13af32");
 
     public static bool IsInitedServices { get; private set; }
     public static bool IsWaitingConsent { get; private set; }
 
+    /// <summary>What is left of the time that all services together may take before the game goes on without them.</summary>
+    private static float s_patience;
+
     private IEnumerator Co_Start()
     {
+        s_patience = LONGEST_START;
         IsWaitingConsent = true;
-        Phone.Consent.Ask(() => IsWaitingConsent = false);
+        Try("consent", () => Phone.Consent.Ask(() => IsWaitingConsent = false), () => IsWaitingConsent = false);
         yield return new Limit(LONGEST_ANSWER).Wait(() => !IsWaitingConsent);
         IsWaitingConsent = false;
 
@@ -41,7 +46,7 @@ public sealed partial class App
     {
         var (budget, start) = (new Limit(LONGEST_INSTANCE_ID), Time.Real);
         bool? isAvailable = null;
-        Phone.Identity.CheckDependencies(answer => isAvailable = answer);
+        Try("dependencies", () => Phone.Identity.CheckDependencies(answer => isAvailable = answer), () => isAvailable = false);
         yield return budget.Wait(() => isAvailable is not null);
         if (isAvailable != true)
         {
@@ -50,7 +55,7 @@ public sealed partial class App
             yield break;
         }
         string? id = null;
-        Phone.Identity.GetInstanceId(answer => id = answer);
+        Try("instance id", () => Phone.Identity.GetInstanceId(answer => id = answer), () => id = "");
         yield return budget.Wait(() => id is not null);
         _log.Log(nameof(FetchAnalyticsInstanceId), id is null ? "STOP2 | Timeout" : $"END | elapsed: {Time.Real - start:F2}s, has id: {id.Length > 0}");
     }
@@ -76,7 +81,7 @@ public sealed partial class App
     {
         var budget = new Limit(LONGEST_PLATFORM);
         bool? isAvailable = null;
-        Phone.Identity.CheckDependencies(answer => isAvailable = answer);
+        Try("dependencies", () => Phone.Identity.CheckDependencies(answer => isAvailable = answer), () => isAvailable = false);
         yield return budget.Wait(() => isAvailable is not null);
         IsInitedServices = isAvailable == true;
         if (!IsInitedServices)
@@ -86,19 +91,19 @@ public sealed partial class App
         }
 
         string? installation = null;
-        Phone.Identity.GetInstallationId(answer => installation = answer);
+        Try("installation id", () => Phone.Identity.GetInstallationId(answer => installation = answer), () => installation = "");
         yield return budget.Wait(() => installation is not null);
 
         var isFetched = false;
-        InitRemoteConfig(() => isFetched = true);
+        Try("remote configuration", () => InitRemoteConfig(() => isFetched = true), () => isFetched = true);
         yield return budget.Wait(() => isFetched);
-        if (!isFetched)
-            MarkRemoteConfigDone("timeout");
+        if (!IsRemoteConfigDone)
+            MarkRemoteConfigDone(isFetched ? "failure" : "timeout");
 
         var isLoggedIn = false;
-        LoginAnonymous(_ => isLoggedIn = true);
+        Try("log-in", () => LoginAnonymous(_ => isLoggedIn = true), () => isLoggedIn = true);
         yield return new Limit(LONGEST_ANSWER).Wait(() => isLoggedIn);
-        Phone.Reports.SetProperty("version", Application.Version);
+        Try("reports", static () => Phone.Reports.SetProperty("version", Application.Version), null);
         yield return null;
     }
 
@@ -128,10 +133,24 @@ public sealed partial class App
     private static IEnumerator Await(Action<Action<bool>> start, string what)
     {
         bool? isUp = null;
-        start(answer => isUp = answer);
+        Try(what, () => start(answer => isUp = answer), () => isUp = false);
         yield return new Limit(LONGEST_ANSWER).Wait(() => isUp is not null);
         if (isUp != true)
             _log.Warning(nameof(Co_Start), isUp is null ? $"{what}: no answer within {LONGEST_ANSWER} s" : $"{what} did not start");
+    }
+
+    /// <summary>Whatever a service does, the game starts.</summary>
+    private static void Try(string what, Action ask, Action? goOn)
+    {
+        try
+        {
+            ask();
+        }
+        catch (Exception error)
+        {
+            _log.Error(nameof(Co_Start), $"{what}: {error}");
+            goOn?.Invoke();
+        }
     }
 
     /// <summary>Some seconds that several waits share. While the player is asked something they stand still.</summary>
@@ -141,11 +160,13 @@ public sealed partial class App
 
         public IEnumerator Wait(Func<bool> isDone)
         {
-            while (!isDone() && _left > 0)
+            while (!isDone() && _left > 0 && s_patience > 0)
             {
                 yield return null;
-                if (!Phone.IsAskingPlayer)
-                    _left -= Time.UnscaledDelta;
+                if (Phone.IsAskingPlayer)
+                    continue;
+                _left -= Time.UnscaledDelta;
+                s_patience -= Time.UnscaledDelta;
             }
         }
     }

@@ -40,7 +40,7 @@ public sealed partial class App : BehaviourBase
     {
         if (s_instance.Exists())
         {
-            Object.Destroy();
+            Object.Destroy(); // the first keeps its state, and saves at the end
             return;
         }
         s_instance = this;
@@ -59,6 +59,8 @@ public sealed partial class App : BehaviourBase
 
     protected override void OnDestroy()
     {
+        if (s_instance != this)
+            return;
         Log.Written -= ReportError;
         Application.Paused -= OnPaused;
         Application.Quitting -= OnQuitting;

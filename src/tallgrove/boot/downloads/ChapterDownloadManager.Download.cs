@@ -38,6 +38,8 @@ public sealed partial class ChapterDownloadManager
             Fail(offer);
             yield break;
         }
+        foreach (var group in FindUnpaidGroups(offer)) // at once: nothing would offer it again after a kill
+            Pay(group);
         var isOver = false;
         view.OnCompleteDownload(() => isOver = true);
         yield return CoroutineUtil.WaitUntil(() => isOver);
@@ -47,8 +49,6 @@ public sealed partial class ChapterDownloadManager
 
     private void Finish(DownloadOffer offer)
     {
-        foreach (var group in FindUnpaidGroups(offer))
-            Pay(group);
         if (!offer.IsChapter && _ingameOffer is { IsChapter: true } && !IsDownloaded)
             _ingameView.Alive()?.Show(isNewChapter: true);
         else

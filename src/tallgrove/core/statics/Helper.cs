@@ -110,12 +110,17 @@ public sealed class Helper
                 Web.Get($"{URL}/{Uri.EscapeDataString(name)}/{DATA}{POST_FIX}", LONGEST_ANSWER, came => answer = came);
                 while (answer is null)
                     yield return null;
-                if (answer.IsSuccess)
+                if (answer.IsSuccess && answer.Text.AsSpan().TrimStart() is ['[', ..])
                     table = Encoding.UTF8.GetBytes(answer.Text);
-                else if (!LoadData(name, 1, out table)) // the build's own rows are better than none
+                else
                 {
-                    Log.Error($"The table {name} is missing: {answer.Error}");
-                    continue;
+                    var reason = answer.IsSuccess ? "the server's answer is none" : answer.Error;
+                    if (!LoadData(name, 1, out table)) // the build's own rows are better than none
+                    {
+                        Log.Error($"The table {name} is missing: {reason}");
+                        continue;
+                    }
+                    Log.Warning($"The build's own table {name} counts: {reason}");
                 }
             }
             singleton!._parser.ParseStatic(name, table);
@@ -127,11 +132,13 @@ public sealed class Helper
     {
         try
         {
-            return JsonNode.Parse(text) as JsonObject;
+            var index = JsonNode.Parse(text) as JsonObject;
+            _ = index?.Count; // members that stand twice show only now
+            return index;
         }
-        catch (JsonException error)
+        catch (Exception error) when (error is JsonException or ArgumentException)
         {
-            Log.Error($"The index of tables cannot be read: {error.Message}");
+            Log.Error($"The index of tables, text/statics/{VERSION}, cannot be read: {error.Message}");
             return null;
         }
     }
