@@ -10,6 +10,7 @@ internal static class Shows
         ["buttons"] = WidgetShow.PlayButtons,
         ["widgets"] = WidgetShow.PlayWidgets,
         ["field"] = FieldShow.Play,
+        ["fights"] = FightShow.Play,
         ["list"] = WidgetShow.PlayList,
         ["lists"] = ListShow.Play,
         ["questions"] = PopupShow.PlayQuestions,

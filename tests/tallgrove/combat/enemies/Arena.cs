@@ -5,73 +5,37 @@ namespace Tallgrove.Tests.Combat;
 /// <summary>A plain field on which one enemy, in its own body, meets a player who can stay or walk out of marks.</summary>
 internal sealed class Arena : IDisposable
 {
-    public const float WalkingSpeed = 8, PlayerRadius = 1.1f;
-    private const float Step = 0.25f, FarEnough = 20;
+    private const float WalkingSpeed = 8, PlayerRadius = Duel.PlayerRadius, Step = 0.25f, FarEnough = 20;
 
-    private sealed class Field : IWalkArea
-    {
-        public Vector2 Min => new(-60);
-        public Vector2 Max => new(60);
-        public float Room(float x, float z) => 60 - MathF.Max(MathF.Abs(x), MathF.Abs(z));
-    }
-
-    public Stage Stage { get; } = new();
-    public Fighter Player { get; }
-    public Fighter Enemy { get; private set; } = null!;
-    public EnemySharedContext Context { get; private set; } = null!;
-    public EnemyFSMController Mind { get; private set; } = null!;
-    public Fighter? Target { get; set; }
-    private CharacterModel _look = null!;
+    private readonly Duel _duel;
 
     public Arena()
     {
-        Navigation.SetArea(new Field());
+        Stage = new Stage();
+        Navigation.SetArea(new Duel.Field());
         UIPool.Init();
-        Player = Fighter.Stand(default, ECharacterType.Player);
-        Player.Stats[EStatType.MaxHP] = 1e7f;
-        Player.Stats[EStatType.Radius] = 5;
-        Player.RestoreHPAll();
-        Player.Object.SetActive(false);
-        Player.Object.Layer = Layers.Find("Player");
-        Player.Object.SetActive(true);
-        var collider = Player.Object.Get<Collider>()!;
-        (collider.Shape, collider.Radius, collider.Height, collider.Centre) = (Shape.Capsule, PlayerRadius, 3.6f, new Vector3(0, 1.8f, 0));
+        _duel = new Duel(default);
     }
+
+    public Stage Stage { get; }
+    public Fighter Player => _duel.Player;
+    public Fighter Enemy => _duel.Enemy;
+    public EnemySharedContext Context => _duel.Context;
+    public EnemyFSMController Mind => _duel.Mind;
+    public Animator Animator => _duel.Animator;
+    public Fighter? Target { get => _duel.Target; set => _duel.Target = value; }
 
     public void Dispose() => Stage.Dispose();
 
-    private static float Number(EEnemyType type, string column, float usual) =>
-        (float?)Tables.Table.All["EnemyUnitData"].Rows.FirstOrDefault(row => (int?)row["type"] == (int)type)?[column] ?? usual;
-
-    /// <summary>How near the player can come, and from how far he bites.</summary>
-    public static float TouchOf(EEnemyType type) => Number(type, "radius", 1.5f) + PlayerRadius;
-    public static float BiteOf(EEnemyType type) => Number(type, "radius", 1.5f) + 3;
-
-    /// <summary>The enemy stands in the middle and looks ahead, where the player stands at this distance.</summary>
+    /// <inheritdoc cref="Duel.Meet"/>
     public void Meet(EEnemyType type, IEnemyPresetBundle? bundle, float distance, PathHelper.Path? path = null)
     {
-        Leave();
-        Enemy = Fighter.Stand(default);
-        foreach (var (stat, value) in new[]
-        {
-            (EStatType.Damage_Min, 10f), (EStatType.Damage_Max, 10f), (EStatType.Range, Number(type, "range", 1)), (EStatType.Radius, Number(type, "radius", 1.5f)),
-            (EStatType.Move_Speed, Number(type, "move_speed", 2.5f)), (EStatType.Attack_Delay, Number(type, "attack_delay", 0.8f)),
-        })
-            Enemy.Stats[stat] = value;
-        var body = Assets.Load<SceneObject>(type.ToString().StartsWith("Sudden") ? $"SuddenEnemy/{type}" : $"Enemies/{type}")?.Copy(Enemy.Object);
-        _look = (body ?? new SceneObject("no body", Enemy.Object)).Add<CharacterModel>();
-        _look.Init(useAnimationDampTime: true);
-        var movement = new MovementModule(Enemy.Object, Enemy.Object.Add<NavAgent>(), _look.GetHandler());
-        Target = Player;
-        Context = new EnemySharedContext(bundle, movement, _look.GetHandler(), path, Enemy.GetFinalStat, () => Target, () => Enemy, () => Enemy.HP, Hurt, null, null);
-        Mind = new EnemyFSMController(bundle, Context, new CoroutineHandler(routine => Enemy.StartRoutine(routine), routine => routine.Stop()));
-        Player.Object.Position = new Vector3(0, 0, distance);
-        Player.RestoreHPAll();
+        _duel.Leave();
+        Stage.Frame();
+        _duel.Meet(type, bundle, distance, path);
     }
 
-    public float Reach => Enemy.GetFinalStat(EStatType.Range) + Player.Radius;
     public bool IsHurt => Player.HP < Player.MaxHP;
-    public Animator Animator => _look.Animator!;
 
     public void Play(double seconds, Action? eachFrame = null)
     {
@@ -117,23 +81,4 @@ internal sealed class Arena : IDisposable
         return mark.AreaKind == EAreaMarkerType.Rectangle ? ahead > -PlayerRadius && ahead < scale.Y + PlayerRadius && aside < scale.X / 2 + PlayerRadius
             : way.Length() < scale.X + PlayerRadius && MathF.Abs(float.RadiansToDegrees(MathF.Atan2(aside, ahead))) < mark.CurrentWidth / 2 + 5;
     });
-
-    private void Hurt(int damage)
-    {
-        var blow = new AttackData();
-        blow.SetDamage(damage);
-        Target?.TakeDamage(blow, Enemy);
-    }
-
-    private void Leave()
-    {
-        if (!Enemy.Exists())
-            return;
-        Context.HideAreaMarker();
-        Mind.Release();
-        Context.Release();
-        Enemy.Release();
-        Enemy.Object.Destroy();
-        Stage.Frame();
-    }
 }

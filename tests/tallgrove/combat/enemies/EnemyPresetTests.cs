@@ -67,7 +67,7 @@ public sealed class EnemyPresetTests : IDisposable
         foreach (var (kind, blow, settings) in Blows().Where(blow => blow.Params is AreaAttackParams or DashAttackParams or BreathAttackParams or ChargePatternParams))
         {
             var name = $"{kind}, {(EEnemyCombatSubStateType)blow.SubStateTypeID}";
-            foreach (var distance in new[] { Arena.TouchOf(kind), Arena.BiteOf(kind) })
+            foreach (var distance in new[] { Duel.TouchOf(kind), Duel.BiteOf(kind) })
             {
                 _arena.Meet(kind, Only(blow), distance);
                 _arena.Play(LongestOf(settings), _arena.WalkOutOfMarks);
