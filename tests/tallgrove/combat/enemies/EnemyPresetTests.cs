@@ -84,5 +84,18 @@ public sealed class EnemyPresetTests : IDisposable
         Assert.True(complaints.Count == 0, string.Join('\n', complaints));
     }
 
+    [Fact]
+    public void AnyBlowCanEndTheFightThatItBelongsTo()
+    {
+        CharacterBase.OnDamagedEvent += (_, _, _) => _arena.Mind.Release();
+        foreach (var (kind, blow, settings) in Blows().DistinctBy(blow => blow.Params.GetType()))
+        {
+            _arena.Meet(kind, Only(blow), Duel.TouchOf(kind));
+            _arena.Play(LongestOf(settings));
+            Assert.False(_arena.Mind.IsInState(EEnemyMainStateType.Combat) && _arena.IsHurt);
+            Assert.DoesNotContain(SceneObject.FindAll<AreaMarker>(), mark => mark.TryGetPlacedWorld(out _, out _));
+        }
+    }
+
     private static double LongestOf(CombatSubStateParams settings) => settings.Duration + 2 + ((settings as RandomAreaBurstAttackParams)?.TotalAttackDuration ?? 0);
 }

@@ -42,8 +42,9 @@ public abstract class ChargePatternCombatStateBase : CombatSubStateBase
     {
         _damageTargets.Clear();
         _damageTargets.AddRange(targets);
+        var (owner, min, max) = (_context!.GetOwner(), StatMin, StatMax);
         foreach (var target in _damageTargets)
-            CombatDamageUtility.Apply(target, _context?.GetOwner(), damage, StatMin, StatMax, source);
+            CombatDamageUtility.Apply(target, owner, damage, min, max, source);
     }
 }
 

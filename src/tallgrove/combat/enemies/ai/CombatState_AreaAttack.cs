@@ -34,8 +34,8 @@ public sealed class CombatState_AreaAttack : CombatSubStateBase
         if (!IsStriking)
             return;
         var progress = _context!.GetAnimNormalizedTime();
-        while (_nextAreaHitIndex < AreaParams!.HitCount && progress >= AreaParams.Hits[_nextAreaHitIndex].NormalizedTime)
-            ApplyAreaDamageByShape(AreaParams, _nextAreaHitIndex++);
+        while (AreaParams is { } area && _nextAreaHitIndex < area.HitCount && progress >= area.Hits[_nextAreaHitIndex].NormalizedTime)
+            ApplyAreaDamageByShape(area, _nextAreaHitIndex++);
     }
 
     private void ApplyAreaDamageByShape(AreaAttackParams area, int hitIndex)

@@ -62,7 +62,7 @@ public sealed class CombatState_DashAttack : CombatSubStateBase
         if (DashParams!.StrikeArrivalNormalized > 0)
             SyncNavSpeedToStrikeArrival(DashParams);
         TryApplyDashHits();
-        if (_context!.IsArrived())
+        if (IsRunning && _context!.IsArrived())
             _dashStarted = false;
     }
 
@@ -92,7 +92,7 @@ public sealed class CombatState_DashAttack : CombatSubStateBase
     {
         if (!IsStriking || !IsTargetInDashLane())
             return;
-        for (var i = 0; i < DashParams!.HitCount; i++)
+        for (var i = 0; i < DashParams?.HitCount; i++)
             _dashHitDone[i] = _dashHitDone[i] || HitTarget(i);
     }
 

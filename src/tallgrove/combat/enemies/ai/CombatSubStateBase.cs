@@ -24,6 +24,9 @@ public abstract partial class CombatSubStateBase : EnemySubStateBase<EEnemyComba
     public sealed override bool CanExit => _isAllPhasesComplete;
 
     protected CombatSubStateParams? CombatParams { get; private set; }
+
+    /// <summary>Ask after each hit: it can end the fight, and this blow with it.</summary>
+    protected bool IsRunning => CombatParams is not null;
     protected AttackPhase? CurrentPhase => _currentPhaseIndex >= 0 && _currentPhaseIndex < _phases.Length ? _phases[_currentPhaseIndex] : null;
     protected bool IsStriking => _context!.GetAnimHash() == StrikeHash;
     protected float PhaseTime => (float)(Time.Now - _phaseStartTime);
@@ -74,9 +77,12 @@ public abstract partial class CombatSubStateBase : EnemySubStateBase<EEnemyComba
         }
         ProcessTailLoopHold(phase);
         phase.InvokePhaseUpdate();
-        ProcessHit(phase);
-        if (EnableTrackedVolumeDamageTrack && ShouldUpdateTrackedVolumeDamageTrack)
+        if (IsRunning)
+            ProcessHit(phase);
+        if (IsRunning && EnableTrackedVolumeDamageTrack && ShouldUpdateTrackedVolumeDamageTrack)
             _trackedVolumeDamageTrack.Update(phase.SoundTrack, _context!.GetAnimNormalizedTime());
+        if (!IsRunning)
+            return;
         ProcessParticles(phase);
         if (IsPhaseComplete(phase))
             AdvancePhase(phase);
@@ -174,8 +180,9 @@ public abstract partial class CombatSubStateBase : EnemySubStateBase<EEnemyComba
         var damage = CalcDamageFromParams(hitIndex);
         if (damage < 1)
             return false;
+        var hit = CombatParams!.Hits[hitIndex];
         _context!.ApplyDamage(damage);
-        if (CombatParams!.Hits[hitIndex] is { StatusEffectType: not EStatusEffectType.None } hit)
+        if (IsRunning && hit.StatusEffectType != EStatusEffectType.None)
             _context.ApplyStatusEffect(hit.StatusEffectType, hit.StatusEffectDuration, hit.StatusEffectValue);
         return true;
     }

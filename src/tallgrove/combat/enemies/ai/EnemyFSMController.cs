@@ -49,11 +49,16 @@ public sealed class EnemyFSMController
         return false;
     }
 
+    /// <summary>Also in the middle of a blow: it takes its marks and effects along.</summary>
     public void Release()
     {
-        for (var i = 0; i < _mainFSMs?.Count; i++)
-            _mainFSMs[i].Release();
+        var machines = _mainFSMs;
         _mainFSMs = null;
+        for (var i = 0; i < machines?.Count; i++)
+        {
+            machines[i].Abort();
+            machines[i].Release();
+        }
     }
 }
 
