@@ -97,5 +97,28 @@ public sealed class EnemyPresetTests : IDisposable
         }
     }
 
+    [Fact]
+    public void WhatIsInUseCanBeWrittenBack()
+    {
+        foreach (var entry in EnemyPresetDatabase.Load()!.Entries)
+        {
+            var preset = entry.Clone().PresetData.ToRuntime();
+            var again = StatePresetSerializedData.FromRuntime(preset).ToRuntime();
+            Assert.Equivalent(preset, again, strict: true);
+        }
+    }
+
+    [Fact]
+    public void SettingsOfAnotherBlowGiveWayAndKeepWhatAllBlowsHave()
+    {
+        var hits = new List<CombatHitSerializedData> { new() { NormalizedTime = 1.5f }, new() { NormalizedTime = 0.2f, FixedDamage = 7 } };
+        var stored = new SubStateParamsSerializedData { Specific = new AreaAttackSerializedData { CooldownTime = 3, ReadyLoopStart = 0.1f, Hits = hits } };
+
+        var dash = Assert.IsType<DashAttackParams>(stored.ToRuntime(EEnemyMainStateType.Combat, (int)EEnemyCombatSubStateType.DashAttack));
+
+        Assert.Equal((3, 0.65f, "DashAttack", 7), (dash.CooldownTime, dash.ReadyLoopStart, dash.AttackAnimName, dash.FixedDamage));
+        Assert.Equal([0.2f, 1], dash.Hits.Select(hit => hit.NormalizedTime));
+    }
+
     private static double LongestOf(CombatSubStateParams settings) => settings.Duration + 2 + ((settings as RandomAreaBurstAttackParams)?.TotalAttackDuration ?? 0);
 }

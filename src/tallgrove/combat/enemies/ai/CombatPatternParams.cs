@@ -41,6 +41,9 @@ public sealed class RangedAttackParams(
     public string FireAnimName { get; } = fireAnimName ?? "";
     public int FireAnimHash { get; } = HashOf(fireAnimName);
     public string FireCrossFadeStateName { get; } = string.IsNullOrEmpty(fireCrossFadeStateName) ? fireAnimName ?? "" : fireCrossFadeStateName;
+
+    /// <summary>Empty where it is that of the shot.</summary>
+    internal string OwnCrossFadeStateName => FireCrossFadeStateName == FireAnimName ? "" : FireCrossFadeStateName;
     public int FireCrossFadeStateHash => HashOf(FireCrossFadeStateName);
     public float AimHoldSeconds { get; } = MathF.Max(aimHoldSeconds, 0.01f);
     public bool KeepAimThroughCooldown { get; } = keepAimThroughCooldown;

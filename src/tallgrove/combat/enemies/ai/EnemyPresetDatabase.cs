@@ -45,7 +45,7 @@ public static class EnemyPresetBundles
     }
 }
 
-public sealed class EnemyPresetEntry
+public sealed class EnemyPresetEntry : IPresetRecord
 {
     public EEnemyType EnemyType = 0;
     public StatePresetSerializedData PresetData = new();
@@ -61,7 +61,7 @@ public sealed class EnemyPresetEntry
     }
 }
 
-public sealed class StatePresetSerializedData
+public sealed class StatePresetSerializedData : IPresetRecord
 {
     public List<StateConfigSerializedData> StateConfigs = [];
     public List<EntryConditionEntry> EntryConditions = [];
@@ -69,33 +69,53 @@ public sealed class StatePresetSerializedData
     /// <summary>Of several conditions for a main state the first counts.</summary>
     public EnemyStatePreset ToRuntime() => new(StateConfigs.Where(config => config.IsKnown).Select(config => config.ToRuntime()),
         EntryConditions.DistinctBy(entry => entry.MainStateType).ToDictionary(entry => entry.MainStateType, entry => entry.Condition.ToRuntime()));
+
+    /// <summary>For tools that write the file.</summary>
+    public static StatePresetSerializedData FromRuntime(EnemyStatePreset preset) => new()
+    {
+        StateConfigs = [.. preset.StateConfigSet.Values.SelectMany(configs => configs).Select(StateConfigSerializedData.FromRuntime)],
+        EntryConditions = [.. preset.EntryConditionSet.Select(entry => new EntryConditionEntry
+        {
+            MainStateType = entry.Key,
+            Condition = EntryConditionSerializedData.FromRuntime(entry.Value),
+        })],
+    };
 }
 
-public sealed class EntryConditionEntry
+public sealed class EntryConditionEntry : IPresetRecord
 {
     public EEnemyMainStateType MainStateType = EEnemyMainStateType.Unknown;
     public EntryConditionSerializedData Condition = new();
 }
 
-public sealed class EntryConditionSerializedData
+public sealed class EntryConditionSerializedData : IPresetRecord
 {
     public EEnemyEvent EventCondition = EEnemyEvent.None;
     public List<ConditionSerializedData> StateConditions = [];
     public List<ConditionSerializedData> StayConditions = [];
 
     public MainStateEntryCondition ToRuntime() => new(ConditionSerializedData.ToRuntime(StateConditions), EventCondition, ConditionSerializedData.ToRuntime(StayConditions));
+
+    public static EntryConditionSerializedData FromRuntime(MainStateEntryCondition condition) => new()
+    {
+        EventCondition = condition.EventCondition,
+        StateConditions = ConditionSerializedData.FromRuntime(condition.StateConditions),
+        StayConditions = ConditionSerializedData.FromRuntime(condition.StayConditions),
+    };
 }
 
-public sealed class ConditionSerializedData
+public sealed class ConditionSerializedData : IPresetRecord
 {
     public EEnemyStateConditionType ConditionType = EEnemyStateConditionType.None;
     public int ConditionValue = 0;
 
     public EnemyStateConditionData ToRuntime() => new(ConditionType, ConditionValue);
     internal static List<EnemyStateConditionData> ToRuntime(List<ConditionSerializedData> conditions) => conditions.ConvertAll(condition => condition.ToRuntime());
+    public static ConditionSerializedData FromRuntime(EnemyStateConditionData condition) => new() { ConditionType = condition.ConditionType, ConditionValue = condition.ConditionValue };
+    internal static List<ConditionSerializedData> FromRuntime(IReadOnlyList<EnemyStateConditionData>? conditions) => [.. (conditions ?? []).Select(FromRuntime)];
 }
 
-public sealed class StateConfigSerializedData
+public sealed class StateConfigSerializedData : IPresetRecord
 {
     public EEnemyMainStateType MainStateType = EEnemyMainStateType.Unknown;
     public int SubStateTypeID = 1;
@@ -115,9 +135,19 @@ public sealed class StateConfigSerializedData
 
     public EnemyStateConfig ToRuntime() => new(MainStateType, SubStateTypeID, Priority, Weight, ConditionSerializedData.ToRuntime(ConditionDatas),
         SubStateParams.ToRuntime(MainStateType, SubStateTypeID));
+
+    public static StateConfigSerializedData FromRuntime(EnemyStateConfig config) => new()
+    {
+        MainStateType = config.MainStateType,
+        SubStateTypeID = config.SubStateTypeID,
+        Priority = config.Priority,
+        Weight = config.Weight,
+        ConditionDatas = ConditionSerializedData.FromRuntime(config.ConditionDatas),
+        SubStateParams = SubStateParamsSerializedData.FromRuntime(config.SubStateParams, config.MainStateType, config.SubStateTypeID),
+    };
 }
 
-public sealed class SubStateParamsSerializedData
+public sealed class SubStateParamsSerializedData : IPresetRecord
 {
     public SubStateSpecificSerializedData? Specific = null;
     public float MoveSpeedScale = 1;
@@ -129,6 +159,16 @@ public sealed class SubStateParamsSerializedData
     {
         EnsureSpecific(mainState, subStateTypeID);
         return Specific!.ToRuntime(MoveSpeedScale, Duration);
+    }
+
+    public static SubStateParamsSerializedData FromRuntime(EnemySubStateParams? settings, EEnemyMainStateType mainState, int subStateTypeID)
+    {
+        var result = new SubStateParamsSerializedData { Specific = CreateSpecific(mainState, subStateTypeID) };
+        if (settings is null)
+            return result;
+        (result.MoveSpeedScale, result.Duration) = (settings.MoveSpeedScale, settings.Duration);
+        result.Specific.Read(settings);
+        return result;
     }
 
     /// <summary>Settings of the wrong kind give way to the right one. Blows keep what all of them have.</summary>

@@ -3,8 +3,11 @@ using System.Numerics;
 namespace Tallgrove.Combat;
 
 /// <summary>What only one kind of state has to be told. The files name these classes.</summary>
-public abstract class SubStateSpecificSerializedData
+public abstract class SubStateSpecificSerializedData : IPresetRecord
 {
+    /// <summary>Takes over what the settings in use say. Those of another kind say nothing.</summary>
+    public virtual void Read(EnemySubStateParams settings) { }
+
     public virtual EnemySubStateParams ToRuntime(float moveSpeedScale, float duration) => new(moveSpeedScale, duration);
 
     protected static EnemySubStateParams WithNumbers(float moveSpeedScale, float duration, float first, float second)
@@ -23,6 +26,7 @@ public sealed class IdleSubStateSerializedData : SubStateSpecificSerializedData
     public float MinDuration = 0, MaxDuration = 0;
 
     public override EnemySubStateParams ToRuntime(float moveSpeedScale, float duration) => WithNumbers(moveSpeedScale, duration, MinDuration, MaxDuration);
+    public override void Read(EnemySubStateParams settings) => (MinDuration, MaxDuration) = (settings.GetParam(0), settings.GetParam(1));
 }
 
 public sealed class AreaMoveSubStateSerializedData : SubStateSpecificSerializedData
@@ -30,6 +34,7 @@ public sealed class AreaMoveSubStateSerializedData : SubStateSpecificSerializedD
     public float MinDistance = 0, MaxDistance = 0;
 
     public override EnemySubStateParams ToRuntime(float moveSpeedScale, float duration) => WithNumbers(moveSpeedScale, duration, MinDistance, MaxDistance);
+    public override void Read(EnemySubStateParams settings) => (MinDistance, MaxDistance) = (settings.GetParam(0), settings.GetParam(1));
 }
 
 public sealed class DetectSubStateSerializedData : SubStateSpecificSerializedData
@@ -37,6 +42,12 @@ public sealed class DetectSubStateSerializedData : SubStateSpecificSerializedDat
     public string DetectAnimName = "", ChaseAimAnimName = "";
 
     public override EnemySubStateParams ToRuntime(float moveSpeedScale, float duration) => new DetectSubStateParams(moveSpeedScale, duration, DetectAnimName, ChaseAimAnimName);
+
+    public override void Read(EnemySubStateParams settings)
+    {
+        if (settings is DetectSubStateParams detect)
+            (DetectAnimName, ChaseAimAnimName) = (detect.DetectAnimName, detect.ChaseAimAnimName);
+    }
 }
 
 /// <summary>A blow that bites, and what all others have in common with it.</summary>
@@ -53,7 +64,22 @@ public class CombatSubStateSerializedData : SubStateSpecificSerializedData
     public void CopyCommonTo(CombatSubStateSerializedData target)
     {
         (target.CooldownTime, target.AttackAnimName, target.DisablePatternFacing) = (CooldownTime, AttackAnimName, DisablePatternFacing);
-        (target.Hits, target.Particles, target.Sounds, target.TrackedVolumes) = ([.. Hits], [.. Particles], [.. Sounds], [.. TrackedVolumes]);
+        target.Hits = Hits.ConvertAll(hit => hit.Clone());
+        target.Particles = Particles.ConvertAll(particle => particle.Clone());
+        target.Sounds = Sounds.ConvertAll(sound => sound.Clone());
+        target.TrackedVolumes = TrackedVolumes.ConvertAll(volume => volume.Clone());
+    }
+
+    public sealed override void Read(EnemySubStateParams settings)
+    {
+        if (settings is not CombatSubStateParams combat)
+            return;
+        (CooldownTime, AttackAnimName, DisablePatternFacing) = (combat.CooldownTime, combat.AttackAnimName, combat.DisablePatternFacing);
+        Hits = [.. combat.Hits.Select(CombatHitSerializedData.FromRuntime)];
+        Particles = [.. combat.Particles.Select(ParticlePlaySerializedData.FromRuntime)];
+        Sounds = [.. combat.Sounds.Select(SoundPlaySerializedData.FromRuntime)];
+        TrackedVolumes = [.. combat.TrackedVolumes.Select(TrackedVolumeSerializedData.FromRuntime)];
+        ReadOwn(combat);
     }
 
     public sealed override EnemySubStateParams ToRuntime(float moveSpeedScale, float duration) => Complete(new CombatSubStateParams(moveSpeedScale, duration, 0, 1, CooldownTime,
@@ -64,6 +90,9 @@ public class CombatSubStateSerializedData : SubStateSpecificSerializedData
 
     /// <summary>Adds what this kind has besides.</summary>
     protected virtual CombatSubStateParams Complete(CombatSubStateParams common) => common;
+
+    /// <summary>And takes it over again.</summary>
+    protected virtual void ReadOwn(CombatSubStateParams settings) { }
 }
 
 public sealed class AreaAttackSerializedData : CombatSubStateSerializedData
@@ -73,6 +102,14 @@ public sealed class AreaAttackSerializedData : CombatSubStateSerializedData
     public Vector3 RangeOffsetLocal = default;
 
     protected override CombatSubStateParams Complete(CombatSubStateParams common) => new AreaAttackParams(common, Shape, Width, Distance, ReadyLoopStart, RangeOffsetLocal, CircleZOffset);
+
+    protected override void ReadOwn(CombatSubStateParams settings)
+    {
+        if (settings is not AreaAttackParams area)
+            return;
+        (Shape, Width, Distance, CircleZOffset) = (area.AreaShape, area.AreaWidth, area.AreaDistance, area.CircleZOffset);
+        (ReadyLoopStart, RangeOffsetLocal) = (area.ReadyLoopStart, area.RangeOffsetLocal);
+    }
 }
 
 public sealed class DashAttackSerializedData : CombatSubStateSerializedData
@@ -84,6 +121,14 @@ public sealed class DashAttackSerializedData : CombatSubStateSerializedData
 
     protected override CombatSubStateParams Complete(CombatSubStateParams common) =>
         new DashAttackParams(common, Distance, Width, Speed, ReadyLoopStart, RangeOffsetLocal, StrikeArrivalNormalized);
+
+    protected override void ReadOwn(CombatSubStateParams settings)
+    {
+        if (settings is not DashAttackParams dash)
+            return;
+        (Distance, Width, Speed, StrikeArrivalNormalized) = (dash.DashDistance, dash.DashWidth, dash.DashSpeed, dash.StrikeArrivalNormalized);
+        (ReadyLoopStart, RangeOffsetLocal) = (dash.ReadyLoopStart, dash.RangeOffsetLocal);
+    }
 }
 
 public sealed class RangedAttackSerializedData : CombatSubStateSerializedData
@@ -95,6 +140,14 @@ public sealed class RangedAttackSerializedData : CombatSubStateSerializedData
 
     protected override CombatSubStateParams Complete(CombatSubStateParams common) =>
         new RangedAttackParams(common, ProjectileType, FireAnimName, FireCrossFadeStateName, AimHoldSeconds, KeepAimThroughCooldown);
+
+    protected override void ReadOwn(CombatSubStateParams settings)
+    {
+        if (settings is not RangedAttackParams ranged)
+            return;
+        (ProjectileType, FireAnimName, AimHoldSeconds, KeepAimThroughCooldown) = (ranged.ProjectileType, ranged.FireAnimName, ranged.AimHoldSeconds, ranged.KeepAimThroughCooldown);
+        FireCrossFadeStateName = ranged.OwnCrossFadeStateName;
+    }
 }
 
 public sealed class BreathAttackSerializedData : CombatSubStateSerializedData
@@ -106,6 +159,14 @@ public sealed class BreathAttackSerializedData : CombatSubStateSerializedData
 
     protected override CombatSubStateParams Complete(CombatSubStateParams common) =>
         new BreathAttackParams(common, TotalAngle, SweepAngle, SweepSpeed, Distance, DamageCycleTime, RangeOffsetLocal, FireEndNormalized);
+
+    protected override void ReadOwn(CombatSubStateParams settings)
+    {
+        if (settings is not BreathAttackParams breath)
+            return;
+        (TotalAngle, SweepAngle, SweepSpeed, Distance) = (breath.TotalAngle, breath.SweepAngle, breath.SweepSpeed, breath.Distance);
+        (DamageCycleTime, RangeOffsetLocal, FireEndNormalized) = (breath.DamageCycleTime, breath.RangeOffsetLocal, breath.BreathFireEndNormalized);
+    }
 }
 
 public abstract class ChargePatternSerializedData : CombatSubStateSerializedData
@@ -120,6 +181,13 @@ public sealed class TrackedVolumeAttackSerializedData : ChargePatternSerializedD
 
     protected override CombatSubStateParams Complete(CombatSubStateParams common) =>
         new TrackedVolumeAttackParams(common, PreChargeAnimStateName, PostAttackAnimStateName, ChargeLoopStart, ChargeRangeRadius);
+
+    protected override void ReadOwn(CombatSubStateParams settings)
+    {
+        if (settings is not TrackedVolumeAttackParams volume)
+            return;
+        (PreChargeAnimStateName, PostAttackAnimStateName, ChargeLoopStart, ChargeRangeRadius) = (volume.PreChargeAnimStateName, volume.PostAttackAnimStateName, volume.ChargeLoopStart, volume.ChargeRangeRadius);
+    }
 }
 
 public sealed class ProgressiveBreathAttackSerializedData : ChargePatternSerializedData
@@ -138,6 +206,17 @@ public sealed class ProgressiveBreathAttackSerializedData : ChargePatternSeriali
     protected override CombatSubStateParams Complete(CombatSubStateParams common) => new ProgressiveBreathAttackParams(common, PreChargeAnimStateName, PostAttackAnimStateName,
         ChargeLoopStart, OriginAnchorKey, LocalOffset, LocalForward, UseOwnerForward, MaxDistance, StartRadius, EndRadius, StartNormalizedTime, EndNormalizedTime, ExpansionExponent,
         HitPolicy, RepeatInterval, new CombatDamageSpec(FixedDamage, PercentScale, StatusEffectType, StatusEffectDuration, StatusEffectValue));
+
+    protected override void ReadOwn(CombatSubStateParams settings)
+    {
+        if (settings is not ProgressiveBreathAttackParams breath)
+            return;
+        (PreChargeAnimStateName, PostAttackAnimStateName, ChargeLoopStart, OriginAnchorKey) = (breath.PreChargeAnimStateName, breath.PostAttackAnimStateName, breath.ChargeLoopStart, breath.OriginAnchorKey);
+        (LocalOffset, LocalForward, UseOwnerForward, MaxDistance) = (breath.LocalOffset, breath.LocalForward, breath.UseOwnerForward, breath.MaxDistance);
+        (StartRadius, EndRadius, StartNormalizedTime, EndNormalizedTime) = (breath.StartRadius, breath.EndRadius, breath.StartNormalizedTime, breath.EndNormalizedTime);
+        (ExpansionExponent, HitPolicy, RepeatInterval, FixedDamage) = (breath.ExpansionExponent, breath.HitPolicy, breath.RepeatInterval, breath.Damage.FixedDamage);
+        (PercentScale, StatusEffectType, StatusEffectDuration, StatusEffectValue) = (breath.Damage.PercentScale, breath.Damage.StatusEffectType, breath.Damage.StatusEffectDuration, breath.Damage.StatusEffectValue);
+    }
 }
 
 public sealed class RandomAreaBurstAttackSerializedData : ChargePatternSerializedData
@@ -159,9 +238,21 @@ public sealed class RandomAreaBurstAttackSerializedData : ChargePatternSerialize
     protected override CombatSubStateParams Complete(CombatSubStateParams common) => new RandomAreaBurstAttackParams(common, PreChargeAnimStateName, PostAttackAnimStateName,
         ChargeLoopStart, AreaAnchorKey, AreaCenterOffset, AreaShape, AreaSize, AreaRadius, BurstCount, SpawnInterval, ExplosionDelay, ExplosionRadius, MinimumSpacing,
         NavMeshSampleDistance, ExplosionEffectType, ExplosionEffectYOffset, new CombatDamageSpec(FixedDamage, PercentScale, StatusEffectType, StatusEffectDuration, StatusEffectValue));
+
+    protected override void ReadOwn(CombatSubStateParams settings)
+    {
+        if (settings is not RandomAreaBurstAttackParams burst)
+            return;
+        (PreChargeAnimStateName, PostAttackAnimStateName, ChargeLoopStart, AreaAnchorKey) = (burst.PreChargeAnimStateName, burst.PostAttackAnimStateName, burst.ChargeLoopStart, burst.AreaAnchorKey);
+        (AreaCenterOffset, AreaShape, AreaSize, AreaRadius) = (burst.AreaCenterOffset, burst.AreaShape, burst.AreaSize, burst.AreaRadius);
+        (BurstCount, SpawnInterval, ExplosionDelay, ExplosionRadius) = (burst.BurstCount, burst.SpawnInterval, burst.ExplosionDelay, burst.ExplosionRadius);
+        (MinimumSpacing, NavMeshSampleDistance, ExplosionEffectType, ExplosionEffectYOffset) = (burst.MinimumSpacing, burst.NavMeshSampleDistance, burst.ExplosionEffectType, burst.ExplosionEffectYOffset);
+        (FixedDamage, PercentScale, StatusEffectType, StatusEffectDuration) = (burst.Damage.FixedDamage, burst.Damage.PercentScale, burst.Damage.StatusEffectType, burst.Damage.StatusEffectDuration);
+        StatusEffectValue = burst.Damage.StatusEffectValue;
+    }
 }
 
-public sealed class CombatHitSerializedData
+public sealed class CombatHitSerializedData : IPresetRecord
 {
     public float NormalizedTime = 0.35f;
     public int FixedDamage = 0;
@@ -170,9 +261,15 @@ public sealed class CombatHitSerializedData
     public float StatusEffectDuration = 0, StatusEffectValue = 0;
 
     public HitSpec ToRuntime() => new(NormalizedTime, FixedDamage, PercentScale, StatusEffectType, StatusEffectDuration, StatusEffectValue);
+
+    public static CombatHitSerializedData FromRuntime(HitSpec spec) => new()
+    {
+        NormalizedTime = spec.NormalizedTime, FixedDamage = spec.FixedDamage, PercentScale = spec.PercentScale,
+        StatusEffectType = spec.StatusEffectType, StatusEffectDuration = spec.StatusEffectDuration, StatusEffectValue = spec.StatusEffectValue,
+    };
 }
 
-public sealed class TrackedVolumeSerializedData
+public sealed class TrackedVolumeSerializedData : IPresetRecord
 {
     public ECombatSoundTrack Track = ECombatSoundTrack.AttackStart;
     public string AnchorKey = "";
@@ -187,9 +284,18 @@ public sealed class TrackedVolumeSerializedData
 
     public TrackedVolumeSpec ToRuntime() => new(Track, AnchorKey, LocalOffset, Radius, StartNormalizedTime, EndNormalizedTime, HitPolicy, RepeatInterval,
         new CombatDamageSpec(FixedDamage, PercentScale, StatusEffectType, StatusEffectDuration, StatusEffectValue));
+
+    public static TrackedVolumeSerializedData FromRuntime(TrackedVolumeSpec spec) => new()
+    {
+        Track = spec.Track, AnchorKey = spec.AnchorKey, LocalOffset = spec.LocalOffset,
+        Radius = spec.Radius, StartNormalizedTime = spec.StartNormalizedTime, EndNormalizedTime = spec.EndNormalizedTime,
+        HitPolicy = spec.HitPolicy, RepeatInterval = spec.RepeatInterval, FixedDamage = spec.Damage.FixedDamage,
+        PercentScale = spec.Damage.PercentScale, StatusEffectType = spec.Damage.StatusEffectType, StatusEffectDuration = spec.Damage.StatusEffectDuration,
+        StatusEffectValue = spec.Damage.StatusEffectValue,
+    };
 }
 
-public sealed class ParticlePlaySerializedData
+public sealed class ParticlePlaySerializedData : IPresetRecord
 {
     public ECombatSoundTrack Track = ECombatSoundTrack.PatternStart;
     public float NormalizedTime = 0.5f;
@@ -201,9 +307,17 @@ public sealed class ParticlePlaySerializedData
 
     public ParticlePlaySpec ToRuntime() =>
         new(NormalizedTime, EffectType, AttachToEnemy, AnchorKey, LocalOffset, WorldOffset, LocalRotationOffset, WorldRotationOffset, AutoStopDelay, Track);
+
+    public static ParticlePlaySerializedData FromRuntime(ParticlePlaySpec spec) => new()
+    {
+        Track = spec.Track, NormalizedTime = spec.NormalizedTime, EffectType = spec.EffectType,
+        AttachToEnemy = spec.AttachToEnemy, AnchorKey = spec.AnchorKey, LocalOffset = spec.LocalOffset,
+        WorldOffset = spec.WorldOffset, LocalRotationOffset = spec.LocalRotationOffset, WorldRotationOffset = spec.WorldRotationOffset,
+        AutoStopDelay = spec.AutoStopDelay,
+    };
 }
 
-public sealed class SoundPlaySerializedData
+public sealed class SoundPlaySerializedData : IPresetRecord
 {
     public ECombatSoundTrack Track = ECombatSoundTrack.PatternStart;
     public float Time = 0;
@@ -211,4 +325,10 @@ public sealed class SoundPlaySerializedData
     public float Volume = 0.8f, Pitch = 1;
 
     public SoundPlaySpec ToRuntime() => new(Time, SoundKey, Volume, Pitch, Track);
+
+    public static SoundPlaySerializedData FromRuntime(SoundPlaySpec spec) => new()
+    {
+        Track = spec.Track, Time = spec.Time, SoundKey = spec.SoundKey,
+        Volume = spec.Volume, Pitch = spec.Pitch,
+    };
 }
