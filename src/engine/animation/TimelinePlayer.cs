@@ -59,6 +59,11 @@ public sealed class TimelinePlayer : SceneComponent
     /// <summary>With the name that the timeline gives.</summary>
     public event Action<string>? SoundWanted;
 
+    /// <summary>The same of all timelines, for whoever plays the game's sounds.</summary>
+    public static event Action<string>? AnySoundWanted;
+
+    static TimelinePlayer() => Restart.Register(() => AnySoundWanted = null);
+
     /// <summary>Once for each play, however it ends.</summary>
     public event Action? Ended;
 
@@ -134,7 +139,10 @@ public sealed class TimelinePlayer : SceneComponent
         switch (cue.Kind)
         {
             case CueKind.Signal: Guard.TellAll(Signalled, cue.Text); break;
-            case CueKind.Sound: Guard.TellAll(SoundWanted, cue.Text); break;
+            case CueKind.Sound:
+                Guard.TellAll(SoundWanted, cue.Text);
+                Guard.TellAll(AnySoundWanted, cue.Text);
+                break;
             case CueKind.Call when TargetOf(cue.Track!) is { } target && !ClipReceiver.Call(target, cue.Text):
                 Miss($"{target.Name}.{cue.Text}");
                 break;

@@ -9,20 +9,23 @@ internal static class LandPictures
     public static Half[] Distances(Terrain terrain)
     {
         var texels = new Half[terrain.Width * terrain.Height * 4];
-        for (var i = 0; i < terrain.Path.Length; i++)
+        Parallel.For(0, terrain.Height, y =>
         {
-            texels[i * 4] = (Half)terrain.Path[i];
-            texels[i * 4 + 1] = (Half)terrain.Water[i];
-            texels[i * 4 + 2] = (Half)terrain.Patch[i];
-            texels[i * 4 + 3] = (Half)(terrain.Ledge[i] < -.2f ? 9 : terrain.Ledge[i]);
-        }
+            for (var i = y * terrain.Width; i < (y + 1) * terrain.Width; i++)
+            {
+                texels[i * 4] = (Half)terrain.Path[i];
+                texels[i * 4 + 1] = (Half)terrain.Water[i];
+                texels[i * 4 + 2] = (Half)terrain.Patch[i];
+                texels[i * 4 + 3] = (Half)(terrain.Ledge[i] < -.2f ? 9 : terrain.Ledge[i]);
+            }
+        });
         return texels;
     }
 
-    /// <summary>One colour of the palettes, blended over the borders.</summary>
-    public static uint[] Colours(Terrain terrain, Func<Palette, Vector3> pick)
+    /// <summary>One colour of each zone, blended over the borders.</summary>
+    public static uint[] Colours(Terrain terrain, Func<ZoneFile, Vector4> pick)
     {
-        var colours = terrain.Zones.Select(zone => pick(zone.Palette)).ToArray();
+        var colours = terrain.Zones.Select(pick).ToArray();
         int width = terrain.Width / 2, height = terrain.Height / 2;
         var texels = new uint[width * height];
         Parallel.For(0, height, y =>
@@ -31,10 +34,10 @@ internal static class LandPictures
             for (var x = 0; x < width; x++)
             {
                 terrain.Shares(y * 2 * terrain.Width + x * 2, shares);
-                var colour = Vector3.Zero;
+                var colour = Vector4.Zero;
                 for (var zone = 0; zone < colours.Length; zone++)
                     colour += colours[zone] * shares[zone];
-                texels[y * width + x] = Pack(colour, 1);
+                texels[y * width + x] = Pack(new Vector3(colour.X, colour.Y, colour.Z), colour.W);
             }
         });
         return texels;

@@ -35,16 +35,26 @@ public static class SoftLine
     public static float ToShape(Vector2[] shape, Vector2 point)
     {
         var best = float.MaxValue;
+        for (var i = 0; i < shape.Length; i++)
+            best = MathF.Min(best, ToSegment(shape, i, point));
+        return IsInside(shape, point) ? -MathF.Sqrt(best) : MathF.Sqrt(best);
+    }
+
+    public static bool IsInside(Vector2[] shape, Vector2 point)
+    {
         var isInside = false;
         for (int i = 0, j = shape.Length - 1; i < shape.Length; j = i++)
         {
             var (a, b) = (shape[i], shape[j]);
-            best = MathF.Min(best, ToSegment(a, b, point));
             if (a.Y > point.Y != b.Y > point.Y && point.X < (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y) + a.X)
                 isInside = !isInside;
         }
-        return isInside ? -MathF.Sqrt(best) : MathF.Sqrt(best);
+        return isInside;
     }
+
+    /// <summary>The square of how far it is to the piece that ends at a corner.</summary>
+    internal static float ToSegment(Vector2[] line, int corner, Vector2 point) =>
+        ToSegment(line[corner], line[corner > 0 ? corner - 1 : line.Length - 1], point);
 
     private static float ToSegment(Vector2 a, Vector2 b, Vector2 point)
     {

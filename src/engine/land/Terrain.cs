@@ -15,7 +15,8 @@ public sealed class Terrain
     private const float Near = 12; // nobody asks how far things are beyond this
     private const int Coarse = 4;  // borders are long and soft: every fourth sample is enough
 
-    private readonly float[][] _toZone;
+    private readonly float[][] _toZone; // coarse
+    private readonly int _columns, _rows;
 
     public ZoneFile[] Zones { get; }
     public Vector2 Min { get; }
@@ -38,75 +39,48 @@ public sealed class Terrain
         var size = zones.Select(zone => zone.Centre + zone.Size / 2).Aggregate(Vector2.Max) + new Vector2(Margin) - Min;
         (Width, Height) = ((int)(size.X * PerUnit) + 1, (int)(size.Y * PerUnit) + 1);
         (Path, Water, Ledge, Border, Land, Patch) = (Grid(), Grid(), Grid(), Grid(), Grid(), Grid());
-        _toZone = [.. zones.Select(_ => Grid())];
+        (_columns, _rows) = ((Width - 1) / Coarse + 2, (Height - 1) / Coarse + 2);
+        _toZone = [.. zones.Select(_ => Grid(_columns * _rows))];
 
-        Parallel.For(0, zones.Length, i => MeasureBorder(zones[i], _toZone[i]));
+        var fine = new DistanceGrid(Width, Height, Min, 1 / PerUnit, Near);
+        var coarse = new DistanceGrid(_columns, _rows, Min, Coarse / PerUnit, Far);
         Parallel.Invoke(
-            () => Each(zone => zone.Paths, path => path.Points, Path, (path, point) => SoftLine.ToLine(path.Points, point) - path.Radius, 3),
-            () => Each(zone => zone.Waters, water => water.Points, Water, (water, point) => SoftLine.ToShape(water.Points, point), 0),
-            () => Each(zone => zone.Ledges, ledge => ledge.Points, Ledge, (ledge, point) => SoftLine.ToShape(ledge.Points, point), 0));
-        Each(zone => zone.Spots.Where(spot => spot.IsBare), Corners, Path, ToSpot, 3);
-        Each(zone => zone.Spots.Where(spot => !spot.IsBare), Corners, Patch, ToSpot, 2);
+            () => Parallel.For(0, zones.Length, i => coarse.Add(_toZone[i], zones[i].Border, isClosed: true)),
+            () => Each(zone => zone.Paths, path => fine.Add(Path, path.Points, isClosed: false, path.Radius, 3)),
+            () => Each(zone => zone.Waters, water => fine.Add(Water, water.Points, isClosed: true)),
+            () => Each(zone => zone.Ledges, ledge => fine.Add(Ledge, ledge.Points, isClosed: true)),
+            () => Each(zone => zone.Spots.Where(spot => !spot.IsBare), spot => fine.Add(Patch, spot, 2)));
+        Each(zone => zone.Spots.Where(spot => spot.IsBare), spot => fine.Add(Path, spot, 3));
+        Parallel.For(0, Height, MeasureBorders);
+    }
 
-        for (var i = 0; i < Path.Length; i++)
+    private void Each<T>(Func<ZoneFile, IEnumerable<T>> things, Action<T> add)
+    {
+        foreach (var thing in Zones.SelectMany(things))
+            add(thing);
+    }
+
+    private void MeasureBorders(int y)
+    {
+        for (var (x, i) = (0, y * Width); x < Width; x++, i++)
         {
-            for (var zone = 0; zone < zones.Length; zone++)
+            for (var zone = 0; zone < Zones.Length; zone++)
             {
-                Border[i] = MathF.Min(Border[i], _toZone[zone][i]);
-                Land[i] = MathF.Min(Land[i], _toZone[zone][i] - zones[zone].Land);
+                var distance = ToZone(zone, x, y);
+                Border[i] = MathF.Min(Border[i], distance);
+                Land[i] = MathF.Min(Land[i], distance - Zones[zone].Land);
             }
             Border[i] = MathF.Min(Border[i], Path[i] - 1); // a path that crosses a border opens it
         }
     }
 
-    private float[] Grid()
+    private float[] Grid() => Grid(Width * Height);
+
+    private static float[] Grid(int samples)
     {
-        var grid = new float[Width * Height];
+        var grid = new float[samples];
         Array.Fill(grid, Far);
         return grid;
-    }
-
-    private Vector2 Point(int x, int y) => Min + new Vector2(x, y) / PerUnit;
-
-    private void MeasureBorder(ZoneFile zone, float[] grid)
-    {
-        int columns = (Width - 1) / Coarse + 2, rows = (Height - 1) / Coarse + 2;
-        var coarse = new float[columns * rows];
-        for (var i = 0; i < coarse.Length; i++)
-            coarse[i] = MathF.Min(Far, SoftLine.ToShape(zone.Border, Point(i % columns * Coarse, i / columns * Coarse)));
-        for (var y = 0; y < Height; y++)
-            for (var x = 0; x < Width; x++)
-                grid[y * Width + x] = Blend(coarse, columns, (float)x / Coarse, (float)y / Coarse);
-    }
-
-    private void Each<T>(Func<ZoneFile, IEnumerable<T>> things, Func<T, Vector2[]> points, float[] grid, Func<T, Vector2, float> distance, float soft)
-    {
-        foreach (var thing in Zones.SelectMany(things))
-        {
-            var outline = points(thing);
-            var from = (outline.Aggregate(Vector2.Min) - new Vector2(Near) - Min) * PerUnit;
-            var to = (outline.Aggregate(Vector2.Max) + new Vector2(Near) - Min) * PerUnit;
-            int left = Math.Max(0, (int)from.X), right = Math.Min(Width - 1, (int)to.X);
-            Parallel.For(Math.Max(0, (int)from.Y), Math.Min(Height, (int)to.Y + 1), y =>
-            {
-                for (var x = left; x <= right; x++)
-                    if (distance(thing, Point(x, y)) is var far && far < Near)
-                        grid[y * Width + x] = Join(grid[y * Width + x], far, soft);
-            });
-        }
-    }
-
-    private static Vector2[] Corners(Spot spot) => [spot.At - spot.Radius, spot.At + spot.Radius];
-
-    private static float ToSpot(Spot spot, Vector2 point) =>
-        (((point - spot.At) / spot.Radius).Length() - 1) * MathF.Min(spot.Radius.X, spot.Radius.Y);
-
-    private static float Join(float a, float b, float soft)
-    {
-        if (soft == 0)
-            return MathF.Min(a, b);
-        var near = MathF.Max(soft - MathF.Abs(a - b), 0) / soft;
-        return MathF.Min(a, b) - near * near * soft / 4;
     }
 
     public float At(float[] grid, Vector2 point)
@@ -143,11 +117,11 @@ public sealed class Terrain
     public void Shares(int sample, Span<float> shares, float width = 3)
     {
         var nearest = Far;
-        foreach (var distances in _toZone)
-            nearest = MathF.Min(nearest, distances[sample]);
-        var sum = 0f;
         for (var zone = 0; zone < shares.Length; zone++)
-            sum += shares[zone] = MathF.Exp((nearest - _toZone[zone][sample]) / width);
+            nearest = MathF.Min(nearest, shares[zone] = ToZone(zone, sample % Width, sample / Width));
+        var sum = 0f;
+        foreach (ref var share in shares)
+            sum += share = MathF.Exp((nearest - share) / width);
         foreach (ref var share in shares)
             share /= sum;
     }
@@ -164,7 +138,13 @@ public sealed class Terrain
         return mood;
     }
 
-    public float ToZone(int zone, Vector2 point) => At(_toZone[zone], point);
+    public float ToZone(int zone, Vector2 point)
+    {
+        var place = Vector2.Clamp((point - Min) * PerUnit, Vector2.Zero, new Vector2(Width - 1, Height - 1));
+        return ToZone(zone, place.X, place.Y);
+    }
+
+    private float ToZone(int zone, float x, float y) => Blend(_toZone[zone], _columns, x / Coarse, y / Coarse);
 
     /// <summary>Which one it is or lies next to.</summary>
     public int ZoneAt(Vector2 point)

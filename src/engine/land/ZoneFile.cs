@@ -77,14 +77,16 @@ public sealed class ZoneFile
 }
 
 /// <summary>The five colours of a zone, and the two that are usually derived from them.</summary>
-public sealed record Palette(Vector3 Ground, Vector3 Accent, Vector3 Sky, Vector3 Warm, Vector3 Dark, Vector3 Path, Vector3 Cliff)
+/// <param name="Blades">How much grass is drawn on the ground. 0: sand, dust or tiles.</param>
+public sealed record Palette(Vector3 Ground, Vector3 Accent, Vector3 Sky, Vector3 Warm, Vector3 Dark, Vector3 Path, Vector3 Cliff, float Blades = 1)
 {
     public static Palette Read(Node node)
     {
         Vector3 Colour(string name, string? otherwise = null) =>
             node.Colour(node.Find(name) is not null ? name : otherwise ?? throw node.Error($"needs '{name}'"), Engine.Colour.White).Rgb;
         var palette = new Palette(
-            Colour("ground"), Colour("accent"), Colour("sky"), Colour("warm"), Colour("dark"), Colour("path", "accent"), Colour("cliff", "dark"));
+            Colour("ground"), Colour("accent"), Colour("sky"), Colour("warm"), Colour("dark"), Colour("path", "accent"), Colour("cliff", "dark"),
+            Math.Clamp(node.Number("blades", 1), 0, 1));
         node.Finish();
         return palette;
     }

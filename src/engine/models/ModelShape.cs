@@ -27,6 +27,9 @@ public sealed class ModelShape
     public Bounds Bounds => _bounds ??= Pieces.Concat(Skins.SelectMany(skin => skin.Body.Pieces)).Where(piece => !piece.Cuts)
         .Aggregate(Bounds.Nothing, (all, piece) => all.With(piece.Bounds)) is var bounds && bounds != Bounds.Nothing ? bounds : default;
 
+    /// <summary>The radius of its shadow at noon: thin things have little, however tall they are.</summary>
+    public float Foot => MathF.Min(Bounds.Size.Length() * .31f, new Vector2(Bounds.Size.X, Bounds.Size.Z).Length() * .375f);
+
     /// <summary>Points that lie on it, for whoever wraps something around.</summary>
     public Vector3[] Hull => field ??= [.. Pieces.Concat(Skins.SelectMany(skin => skin.Body.Pieces)).Where(piece => !piece.Cuts).SelectMany(piece => piece.Build().Points)];
 

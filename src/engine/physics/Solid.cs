@@ -152,11 +152,23 @@ internal sealed class Solid(Collider collider) : IDynamicTreeProxy, IUpdatableBo
     private IEnumerable<PointCloudShape> Clouds()
     {
         if (Collider.Shape == Shape.Outline)
-            foreach (var piece in Polygon.ToConvex(Collider.Outline))
-                yield return new PointCloudShape(piece.SelectMany(corner => (JVector[])
-                    [new(corner.X, -Collider.Height / 2, corner.Y), new(corner.X, Collider.Height / 2, corner.Y)]));
-        else if (Object.Get<IHull>() is { HullPoints.Length: > 3 } model)
-            yield return new PointCloudShape(ShapeHelper.SampleHull(MemoryMarshal.Cast<Vector3, JVector>(model.HullPoints), 3));
+            return Polygon.ToConvex(Collider.Outline).Select(piece => Cloud(piece.SelectMany(corner => (JVector[])
+                [new(corner.X, -Collider.Height / 2, corner.Y), new(corner.X, Collider.Height / 2, corner.Y)]))).OfType<PointCloudShape>();
+        return Object.Get<IHull>() is { HullPoints.Length: > 3 } model
+            && Cloud(ShapeHelper.SampleHull(MemoryMarshal.Cast<Vector3, JVector>(model.HullPoints), 3)) is { } hull ? [hull] : [];
+    }
+
+    /// <summary>None for slivers, such as along a border that is nearly straight: the library refuses what has no volume.</summary>
+    private static PointCloudShape? Cloud(IEnumerable<JVector> points)
+    {
+        try
+        {
+            return new PointCloudShape(points);
+        }
+        catch (InvalidOperationException)
+        {
+            return null;
+        }
     }
 
     /// <summary>The library refuses shapes without a size.</summary>

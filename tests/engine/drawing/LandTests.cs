@@ -49,6 +49,18 @@ public sealed class LandTests : IDisposable
         Assert.True(Engine.Navigation.FindPath(s_below, s_above, corners));
     }
 
+    [Theory]
+    [InlineData("-25 -25  0 -25.0001  25 -25  25 25  -25 25")]
+    [InlineData("-25 -25  0 -25  25 -25  25 -24.999")]
+    [InlineData("-25 0  0 0  25 0")]
+    public void A_straight_border_is_a_border(string points)
+    {
+        _content.Write("World/Straight.zone.xml", Hill.Replace("-25 -25  25 -25  25 25  -25 25", points, StringComparison.Ordinal));
+        new SceneObject("Other", layer: Layers.Find("Ground")).Add(new Land { Zones = "World/Straight" });
+        _stage.Play(.1);
+        Assert.Empty(_stage.Errors);
+    }
+
     [Fact]
     public void A_ray_tells_the_zones_apart()
     {

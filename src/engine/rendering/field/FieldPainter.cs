@@ -90,7 +90,7 @@ internal sealed class FieldPainter : IDisposable
         var isLow = Graphics.Quality == Quality.Low;
 
         var painter = land is null ? null : PainterOf(land);
-        IsWaiting = painter?.Prepare(view, origin, land!.Openness!, hasAllGrass: !isLow) ?? land is not null && !_landReady!.IsFaulted;
+        IsWaiting = painter?.Prepare(view, origin, land!.Openness!, hasAllGrass: !isLow) ?? land is not null && _landReady is not { IsFaulted: true };
         _figures.Begin();
         foreach (var model in Field.Models)
             if (model.SeenIn == Time.Frame && model.Shape is { } shape && Field.Sees(view, camera, model))
@@ -160,8 +160,11 @@ internal sealed class FieldPainter : IDisposable
             _land?.Dispose();
             return _land = null; // all else comes piece by piece in the next frames
         }
-        if (_land is null && FindMarks() is not null && _landReady!.IsCompletedSuccessfully)
+        if (_land is null && FindMarks() is not null && _landReady is { IsCompletedSuccessfully: true })
+        {
             _land = new LandPainter(_landReady.Result);
+            _landReady = null;
+        }
         return _land;
     }
 
@@ -242,9 +245,10 @@ internal sealed class FieldPainter : IDisposable
             if (model.SeenIn != Time.Frame || !Field.Sees(view, camera, model))
                 continue;
             var ((centre, radius), place) = (model.Sphere, model.Object.Position);
+            var foot = radius / MathF.Max(model.Shape!.Bounds.Size.Length() / 2, 1e-5f) * model.Shape.Foot;
             var ground = land?.HeightAt(place) ?? place.Y;
             var high = Math.Clamp((place.Y - ground) / 6, 0, .7f);
-            _spots.Add(new Vector4((centre with { Y = ground }) - origin, radius * .62f * (1 - high)));
+            _spots.Add(new Vector4((centre with { Y = ground }) - origin, foot * (1 - high)));
         }
         _spot.SetCopies(_spots);
     }
@@ -283,7 +287,6 @@ internal sealed class FieldPainter : IDisposable
         program.Set("shadeColour", mood.Shade);
         program.Set("haze", mood.Haze);
         program.Set("hazeReach", mood.Reach);
-        program.Set("glow", mood.Glow);
         program.Set("screen", shot.Screen);
         program.Set("hero", shot.Hero);
         if (shot.Land is { } land)

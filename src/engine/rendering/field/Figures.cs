@@ -135,5 +135,5 @@ internal sealed class Figures : IDisposable
 /// <summary>Places for textures; those below belong to the library.</summary>
 internal static class Slots
 {
-    public const int Figures = 8, Shadows = 9, GroundMap = 10, Fields = 11, Marks = 12, PathMap = 13, CliffMap = 14;
+    public const int Figures = 8, Shadows = 9, GroundMap = 10, Fields = 11, Marks = 12, PathMap = 13, CliffMap = 14, GlowMap = 15;
 }

@@ -11,7 +11,7 @@ internal sealed class LandPainter : IDisposable
     private readonly List<PlantKind> _kinds;
     private readonly PlantKind? _cloud;
     private readonly uint[] _ground;
-    private readonly GpuTexture _groundMap, _pathMap, _cliffMap, _fields;
+    private readonly GpuTexture _groundMap, _pathMap, _cliffMap, _glowMap, _fields;
     private (Openness?, int) _painted;
     private int _frames;
 
@@ -20,9 +20,10 @@ internal sealed class LandPainter : IDisposable
     {
         public readonly Country Country = country;
         public readonly Half[] Fields = LandPictures.Distances(country.Terrain);
-        public readonly uint[] Ground = LandPictures.Colours(country.Terrain, palette => palette.Ground);
-        public readonly uint[] Path = LandPictures.Colours(country.Terrain, palette => palette.Path);
-        public readonly uint[] Cliff = LandPictures.Colours(country.Terrain, palette => palette.Cliff);
+        public readonly uint[] Ground = LandPictures.Colours(country.Terrain, static zone => new(zone.Palette.Ground, 1));
+        public readonly uint[] Path = LandPictures.Colours(country.Terrain, static zone => new(zone.Palette.Path, zone.Palette.Blades));
+        public readonly uint[] Cliff = LandPictures.Colours(country.Terrain, static zone => new(zone.Palette.Cliff, 1));
+        public readonly uint[] Glow = LandPictures.Colours(country.Terrain, static zone => new(zone.Mood.Glow, 1));
         public readonly List<Sheet> Sheets = [.. country.Sheets.Select(static sheet => new Sheet(sheet))];
         public readonly List<PlantKind> Kinds =
             [.. country.Plants.SelectMany(plants => plants).GroupBy(plant => plant.Model).Select(group => PlantKind.Of(group.Key, group)).OfType<PlantKind>()];
@@ -65,6 +66,7 @@ internal sealed class LandPainter : IDisposable
         _groundMap = GpuTexture.Load(ready.Ground, terrain.Width / 2);
         _pathMap = GpuTexture.Load(ready.Path, terrain.Width / 2);
         _cliffMap = GpuTexture.Load(ready.Cliff, terrain.Width / 2);
+        _glowMap = GpuTexture.Load(ready.Glow, terrain.Width / 2);
     }
 
     /// <summary>
@@ -137,7 +139,7 @@ internal sealed class LandPainter : IDisposable
             if (!kind.IsSmall && kind != _cloud)
                 foreach (var plant in kind.Seen)
                     if (plant.At.Y > Terrain.Deep)
-                        shadows.Add(new Vector4(plant.At, kind.Radius * plant.Size * .6f));
+                        shadows.Add(new Vector4(plant.At, kind.Foot * plant.Size));
     }
 
     /// <summary>What all things on this land ask the ground about.</summary>
@@ -164,6 +166,7 @@ internal sealed class LandPainter : IDisposable
         program.Set("fields", _fields.Id, Slots.Fields);
         program.Set("pathMap", _pathMap.Id, Slots.PathMap);
         program.Set("cliffMap", _cliffMap.Id, Slots.CliffMap);
+        program.Set("glowMap", _glowMap.Id, Slots.GlowMap);
         program.Set("marks", marks.Id, Slots.Marks);
         foreach (var sheet in _sheets)
             if (sheet.Kind == kind)
@@ -176,7 +179,7 @@ internal sealed class LandPainter : IDisposable
             sheet.Dispose();
         foreach (var kind in _kinds)
             kind.Body.Dispose();
-        foreach (var texture in (ReadOnlySpan<GpuTexture>)[_groundMap, _pathMap, _cliffMap, _fields])
+        foreach (var texture in (ReadOnlySpan<GpuTexture>)[_groundMap, _pathMap, _cliffMap, _glowMap, _fields])
             texture.Dispose();
     }
 }

@@ -11,6 +11,7 @@ internal sealed class PlantKind(ModelShape shape, IEnumerable<Plant> plants)
     private const float Small = 1.6f; // grass and flowers need no rim
 
     public readonly float Radius = Vector3.Max(Vector3.Abs(shape.Bounds.Low), Vector3.Abs(shape.Bounds.High)).Length();
+    public readonly float Foot = shape.Foot;
     public readonly List<PlantCopy> All = [.. plants.Select(plant => PlantCopy.Of(plant))], Seen = [];
     public readonly BodyMesh Body = new(shape, new Part(4, PartKind.Float), new Part(4, PartKind.Float));
 

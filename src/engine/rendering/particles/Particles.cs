@@ -163,16 +163,20 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
         if (flock.Count == flock.Flying.Length)
             return;
         var spray = flock.Spray;
+        var growth = 1f;
         var at = new Vector3(Luck() * 2 - 1, Luck() * 2 - 1, Luck() * 2 - 1) * spray.Area;
         var speed = Beside(spray.Way, spray.Spread.At(Luck()), Luck()) * spray.Speed.At(Luck());
         if (!Stays(spray))
-            (at, speed) = (Object.ToWorld(at), Vector3.TransformNormal(speed, Object.World));
-        flock.Flying[flock.Count++] = new Particle(at, speed, 0, spray.Life.At(Luck()), spray.Size.At(Luck()),
+            (at, speed, growth) = (Object.ToWorld(at), Vector3.TransformNormal(speed, Object.World), Growth);
+        flock.Flying[flock.Count++] = new Particle(at, speed, 0, spray.Life.At(Luck()), spray.Size.At(Luck()) * growth,
             spray.Turn.At(Luck()), spray.Spin.At(Luck()), spray.Tints[(int)(Luck() * spray.Tints.Length)]);
     }
 
     /// <summary>In the space of its object. In a canvas all do, since popups move as a whole.</summary>
     private bool Stays(Spray spray) => spray.Follows || IsInterface;
+
+    /// <summary>How much larger its object is. A canvas has that in its directions already.</summary>
+    private float Growth => IsInterface ? 1 : Object.Scale is var scale ? MathF.Max(MathF.Abs(scale.X), MathF.Abs(scale.Y)) : 1;
 
     private Vector3 Beside(Vector3 way, float degrees, float around)
     {
@@ -224,12 +228,15 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
         {
             var spray = flock.Spray;
             var stretch = spray.Sprite is { } sprite ? new Vector2(spray.Size.To) / sprite.Size : Vector2.One;
+            var growth = Stays(spray) ? Growth : 1;
+            if (!IsInterface)
+                SortByDepth(flock, Stays(spray) ? ToLocal(nearer) : nearer);
             var (x, y, shift) = spray.IsFlat && !IsInterface ? (Object.Right, Object.Forward, Vector3.Zero) : (right, up, nearer);
             foreach (ref readonly var one in flock.Flying.AsSpan(0, flock.Count))
             {
                 var share = one.Age / one.Life;
                 var colour = (spray.Fade is { } fade ? Colour.Mix(one.Tint, fade, share) : one.Tint) * tint;
-                var size = one.Size * spray.Grow.At(share) / 2;
+                var size = one.Size * growth * spray.Grow.At(share) / 2;
                 if (size <= 0)
                     continue;
                 var (sin, cos) = MathF.SinCos(float.DegreesToRadians(one.Turn));
@@ -241,6 +248,29 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
                 corners[3] = new Corner(at - a - b, Vector2.UnitY);
                 batch.Draw(spray.Sprite, stretch, corners, colour.WithAlpha(colour.A * Math.Clamp(spray.Alpha.At(share), 0, 1)));
             }
+        }
+    }
+
+    /// <summary>A direction, as its object sees it.</summary>
+    private Vector3 ToLocal(Vector3 way)
+    {
+        ref readonly var world = ref Object.World;
+        return new Vector3(
+            Vector3.Dot(way, new Vector3(world.M11, world.M12, world.M13)),
+            Vector3.Dot(way, new Vector3(world.M21, world.M22, world.M23)),
+            Vector3.Dot(way, new Vector3(world.M31, world.M32, world.M33)));
+    }
+
+    /// <summary>The farthest first, or the back of a ring covers its front. They stay nearly sorted from frame to frame.</summary>
+    private static void SortByDepth(Flock flock, Vector3 nearer)
+    {
+        var flying = flock.Flying;
+        for (var i = 1; i < flock.Count; i++)
+        {
+            var (one, near, to) = (flying[i], Vector3.Dot(flying[i].At, nearer), i);
+            for (; to > 0 && Vector3.Dot(flying[to - 1].At, nearer) > near; to--)
+                flying[to] = flying[to - 1];
+            flying[to] = one;
         }
     }
 }
