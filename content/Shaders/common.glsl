@@ -1,4 +1,4 @@
-uniform vec3 eye, sun, sunColour, shadeColour, haze, glow;
+uniform vec3 eye, sun, sunColour, shadeColour, haze;
 uniform vec2 hazeReach;
 uniform float time;
 uniform vec3 screen;            // size of the picture in pixels; 1 darkens its corners

@@ -1,7 +1,7 @@
 in vec3 at;
 in vec3 normal;
 out vec4 colour;
-uniform sampler2D fields, pathMap, cliffMap, marks;
+uniform sampler2D fields, pathMap, cliffMap, glowMap, marks;
 #include "common"
 #include "plan"
 
@@ -17,20 +17,21 @@ vec3 top(vec2 p, vec3 grass, vec4 far) {
     vec3 light = mix(grass, vec3(1., 1., .62), .2), dark = grass * vec3(.80, .87, .84);
     vec3 c = mix(grass, dark, smoothstep(.515, .545, broad + (fine - .5) * .1) * .62);
     c = mix(c, light, smoothstep(.435, .41, broad + (fine - .5) * .1) * .8);
-    vec3 path = grass;
-    if (min(min(far.r, far.b), far.g) < 2.) path = textureLod(pathMap, (p - area.xy) * area.zw, 0.).rgb;
+    vec4 way = textureLod(pathMap, (p - area.xy) * area.zw, 0.);
+    vec3 path = way.rgb;
     c = mix(c, mix(grass, path, .45), edge(far.b + wobble, .12) * .75);
     float bare = edge(far.r + wobble * .7 - .35, .1);
-    c = mix(c, c * 1.16 + .03, mark.r * .75 * (1. - bare));
-    c = mix(c, c * vec3(.76, .84, .78), mark.g * .7 * (1. - bare));
+    float blades = way.a * (1. - bare);
+    c = mix(c, c * 1.16 + .03, mark.r * .75 * blades);
+    c = mix(c, c * vec3(.76, .84, .78), mark.g * .7 * blades);
 
     // path: a dark lip of grass, a warm edge, a light middle, pebbles
     float d = far.r + wobble * .7;
     c = mix(c, grass * vec3(.70, .78, .68), edge(abs(d - .12) - .13, .05) * .85);
-    vec3 way = mix(path * vec3(.90, .84, .80), path, edge(d + .55 + wobble * .4, .1));
-    way = mix(way, path * 1.05 + .035, edge(d + 1.5 + wobble * 1.6, .22) * .8);
-    way = mix(way, path * vec3(.80, .74, .70), mark.b * .8);
-    c = mix(c, way, edge(d, .05));
+    vec3 trail = mix(path * vec3(.90, .84, .80), path, edge(d + .55 + wobble * .4, .1));
+    trail = mix(trail, path * 1.05 + .035, edge(d + 1.5 + wobble * 1.6, .22) * .8);
+    trail = mix(trail, path * vec3(.80, .74, .70), mark.b * .8);
+    c = mix(c, trail, edge(d, .05));
 
     // wet sand around water, and a soft shade under ledges
     float w = far.g + wobble * .35;
@@ -60,7 +61,7 @@ void main()
     vec4 ground = texture(groundMap, uv);
     vec3 c;
 #ifdef WATER
-    c = water(p, glow, texture(fields, uv).g);
+    c = water(p, texture(glowMap, uv).rgb, texture(fields, uv).g);
 #endif
 #ifdef CLIFF
     vec3 rock = texture(cliffMap, uv).rgb;

@@ -38,7 +38,7 @@ if (options.Quality is { } quality)
 if (options.View is { } view)
     Show(view);
 else if (options.Scene is { } scene)
-    Scenes.Load(scene);
+    GameStart.BeginAt(scene);
 else
     GameStart.Begin();
 

@@ -154,7 +154,7 @@ internal static class PlayerShow
         Tables.Load();
         new Parser().ParseStatic("AllyData", Encoding.UTF8.GetBytes(ALLIES));
         yield return ProgramLoader.Co_Load();
-        IngameButtonManager.Unlock(EIngameButtonType.Shop);
+        IngameButtonManager.DEV_UnlockForced(EIngameButtonType.Shop);
         var amount = 3;
         foreach (var currency in Enum.GetValues<ECurrencyType>().Order())
             CurrencyManager.Get(currency, amount = amount * 3 % 77777, default, isSaveImmediately: false);

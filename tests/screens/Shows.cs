@@ -8,9 +8,12 @@ internal static class Shows
     public static readonly Dictionary<string, Func<Studio, IEnumerator>> All = new()
     {
         ["buttons"] = WidgetShow.PlayButtons,
+        ["enemies"] = EnemyShow.Play,
         ["widgets"] = WidgetShow.PlayWidgets,
         ["field"] = FieldShow.Play,
+        ["hero"] = HeroShow.Play,
         ["fights"] = FightShow.Play,
+        ["hero"] = HeroShow.Play,
         ["list"] = WidgetShow.PlayList,
         ["lists"] = ListShow.Play,
         ["questions"] = PopupShow.PlayQuestions,
@@ -18,13 +21,17 @@ internal static class Shows
         ["tutorials"] = PopupShow.PlayTutorials,
         ["notices"] = PopupShow.PlayNotices,
         ["cards"] = CardShow.Play,
+        ["lands"] = LandShow.Play,
         ["portraits"] = PortraitShow.Play,
         ["tabs"] = TabShow.Play,
         ["rewards"] = PlayerShow.PlayRewards,
         ["counters"] = PlayerShow.PlayCounters,
         ["inventory"] = PlayerShow.PlayInventory,
+        ["hud"] = HudShow.Play,
         ["level"] = PlayerShow.PlayLevel,
+        ["stats"] = StatsShow.Play,
         ["downloads"] = DownloadShow.Play,
+        ["chapter"] = ChapterShow.Play,
         ["start"] = StartShow.Play, // last: it plays the real program
     };
 }

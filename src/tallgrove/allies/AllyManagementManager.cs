@@ -48,6 +48,10 @@ public static class AllyManagementManager
 
     static AllyManagementManager() => Restart.Register(() => (EvtEquipEnd, EvtUnequipEnd, EvtHideView, EvtLevelUpDone) = (null, null, null, null));
 
+    /// <summary>The cave where they live. Until it opens, no button leads there.</summary>
+    public static bool IsOpened => false;
+    public static void ShowView() { }
+    public static bool ShouldShowNotification() => false;
     public static bool IsOnboardingPlaying => false;
     public static IReadOnlyList<IAllySlotInst> GetSlotList() => s_slots;
     public static float GetEquippedAllyStat(EStatType statType) => 0;

@@ -40,6 +40,16 @@ public static partial class AnalyticsHelper
         public static void SendEvent_PlayerLvUp(PlayerLevelChangeResult change, string source, string opId) { }
     }
 
+    public static class Ad
+    {
+        public static void SendEvent_AdOfferShown(string placement, bool isInteractable) { }
+    }
+
+    public static class Enemy
+    {
+        public static void SendEvent_EnemyFirstKill(int kind, string typeName, string name) { }
+    }
+
     public static class Ally
     {
         public static void SendEvent_EggHatch(string opId, string? hatchId, int eggId, string eggSource, int hatchCount, string hatchMethod,

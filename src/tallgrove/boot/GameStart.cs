@@ -10,7 +10,23 @@ public static class GameStart
 
     public static void Begin()
     {
-        Scenes.Names = [First, "FirstRun", "Empty", "stage", "Chapter2_stage", "Restart"];
+        NameScenes();
         Scenes.Load(0);
     }
+
+    /// <summary>Opens a scene without what comes before it.</summary>
+    public static void BeginAt(string scene)
+    {
+        NameScenes();
+        if (!DataBase.Initialized)
+        {
+            Helper.Init(new Parser());
+            Helper.Load(static _ => { });
+            DataBase.SetInitialized();
+        }
+        Application.StartRoutine(ProgramLoader.Co_Load());
+        Scenes.Load(scene);
+    }
+
+    private static void NameScenes() => Scenes.Names = [First, "FirstRun", "Empty", "stage", "Chapter2_stage", "Restart"];
 }

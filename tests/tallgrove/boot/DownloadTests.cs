@@ -94,6 +94,7 @@ public sealed class DownloadTests : IDisposable
         Assert.True(ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: false));
         Assert.False(Popup.Exists());
         GlobalScheduler.SetEnable(true);
+        Assert.True(_stage.PlayUntil(static () => HudButton.Alive()?.GetInChildren<Button>() is not null, 60)); // after the opening
         _stage.Tap(HudButton!.GetInChildren<Button>()!.Object);
         Accept();
         Finish(1);

@@ -76,7 +76,7 @@ public abstract class PlayerFixture : IDisposable
         EventCollector.PreInit();
     }
 
-    private static void Parse(string name, string table) => new Parser().ParseStatic(name, Encoding.UTF8.GetBytes(table));
+    protected static void Parse(string name, string table) => new Parser().ParseStatic(name, Encoding.UTF8.GetBytes(table));
 
     /// <summary>With a friend's help the player can carry this much.</summary>
     protected static void MakeRoomFor(int amount)

@@ -81,6 +81,7 @@ public sealed class AutoPlayTests : IDisposable
     public void ItHuntsUntilItsCargoIsFullAndGoesOnAfterTheNest()
     {
         var nest = new SceneObject("Nest") { LocalPosition = new Vector3(20, 0, 0) };
+        new SceneObject("Ground", layer: Layers.Find("Ground")).Add(new Collider { Size = new Vector3(200, 0.1f, 200) });
         _walker.Enemy = Fighter.Stand(new Vector3(0, 0, 12));
         _obstacle = "HasShowing";
         var task = Hunter(nest);

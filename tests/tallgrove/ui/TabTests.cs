@@ -167,7 +167,10 @@ public sealed class TabTests : IDisposable
         {
             TabViewManager.Show(Ally_Cave, 150);
             Strip.BTN_Close.Press();
-            _stage.Play(1);
+            _stage.Play(2.5);
+            if (ContentUnlockCinematicManager.IsPlaying)
+                ((IAutoPlayable)SceneObject.Find<ContentUnlockCinematicView>()!).AutoPlay(null); // the player taps what is announced
+            _stage.Play(2);
         }
     }
 

@@ -27,7 +27,14 @@ public sealed class SceneSelector
     private EScene _lastScene;
     private Routine? _change;
 
-    static SceneSelector() => Restart.Register(Release);
+    /// <summary>The scene is about to go. All that is in it still stands.</summary>
+    public static event Action? OnLeaveScene;
+
+    static SceneSelector() => Restart.Register(static () =>
+    {
+        Release();
+        OnLeaveScene = null;
+    });
 
     private static SceneSelector Instance => s_instance ??= new SceneSelector();
 
@@ -112,6 +119,7 @@ public sealed class SceneSelector
         var progress = 0f;
         void Show(float share) => handle.SetFillAmount(start + (progress + share) * (1 - start));
 
+        Guard.TellAll(OnLeaveScene);
         yield return Load(EMPTY_SCENE, "LoadEmptyScene");
         Assets.FreeUnused();
         yield return null;

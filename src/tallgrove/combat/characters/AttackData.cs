@@ -11,6 +11,9 @@ public sealed class AttackData
     public int Damage => _damage;
     public EAttackType Type => _type;
 
+    /// <summary>For many small hits, which would make the victim flicker.</summary>
+    public bool SuppressHitFlash { get; set; }
+
     /// <summary>A fraction counts as a whole point.</summary>
     public void SetDamage(float damage) => _damage = (int)MathF.Ceiling(damage);
 

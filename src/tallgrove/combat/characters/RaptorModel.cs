@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Tallgrove.Combat;
 
@@ -55,10 +56,10 @@ public sealed class TranscendAuraEffect : BehaviourBase
 /// <summary>The dinosaurs of the player's side. They carry eggs, wear auras, and turn red where it hurts.</summary>
 public sealed class RaptorModel : CharacterModel
 {
-    private const float CHANGE_DMG_SKIN_TIME = 0.35f, MOST_RED = 0.6f;
+    private const float CHANGE_DMG_SKIN_TIME = 0.35f, MOST_RED = 0.8f;
     private const string CARRY = "Carry";
 
-    private static readonly Colour s_hurt = new(1, 0.16f, 0.12f);
+    private static readonly Colour s_hurt = new(1, 0.36f, 0.3f);
 
     [Set] private List<EffectTransform> _effectTfs = [];
     [Set] private SceneObject? _eggTransform = null;
@@ -109,8 +110,10 @@ public sealed class RaptorModel : CharacterModel
     public void SetEggTransform(SceneObject? eggTf)
     {
         _eggTransform = _eggTransform.Alive() ?? AddAnchor(CARRY);
-        if (eggTf.Exists() && _eggTransform.Exists())
-            eggTf.SetParent(_eggTransform, keepPlace: false);
+        if (!eggTf.Exists() || !_eggTransform.Exists())
+            return;
+        eggTf.SetParent(_eggTransform, keepPlace: false);
+        (eggTf.LocalPosition, eggTf.LocalRotation, eggTf.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
     }
 
     public SceneObject? GetEffectTransform(EEffectType type) => EffectTransform.Find(_effectTfSet, type);

@@ -1,11 +1,14 @@
+using System.Collections;
+
 namespace Tallgrove.Combat;
 
 public enum EEnemyRarityType { Unknown = -1, Normal = 1, Elite = 2, Champion = 3 }
 
 public sealed class EnemyUnitDef(EnemyUnitData rawData) : DefBase<EnemyUnitData>(rawData)
 {
-    public EEnemyType EnemyType { get; } = Enum.IsDefined((EEnemyType)rawData.type) ? (EEnemyType)rawData.type : EEnemyType.Unknown;
-    public EEnemyRarityType Rarity { get; } = Enum.IsDefined((EEnemyRarityType)rawData.rarity) ? (EEnemyRarityType)rawData.rarity : EEnemyRarityType.Unknown;
+    public EEnemyType EnemyType { get; } = EnumExtension.TryParse(rawData.type, EEnemyType.Unknown, out var type) ? type : EEnemyType.Unknown;
+    public EEnemyRarityType Rarity { get; } = EnumExtension.TryParse(rawData.rarity, EEnemyRarityType.Unknown, out var rarity) ? rarity : EEnemyRarityType.Unknown;
+    public DropItemInfoGroup? DropItemGroup { get; private set; }
     public StatusEffectResistDef? ResistDef { get; private set; }
     public int ABTestGroupID => _rawData.ab_test_group;
     public int HP => _rawData.hp;
@@ -13,35 +16,92 @@ public sealed class EnemyUnitDef(EnemyUnitData rawData) : DefBase<EnemyUnitData>
     public float MaxDamage => _rawData.max_damage;
 
     /// <summary>Another one each time.</summary>
-    public int FinalDamage => (int)MathF.Round(Dice.Range(MinDamage, MaxDamage));
+    public int FinalDamage => Dice.Range((int)MinDamage, (int)MaxDamage + 1);
     public float Defense => _rawData.defense;
     public float AttackDelay => _rawData.attack_delay;
     public float DetectRange => _rawData.detect_range;
     public float MoveSpeed => _rawData.move_speed;
     public float Radius => _rawData.radius;
     public float Range => _rawData.range;
+    public float CombatPower => _rawData.combat_power;
     public int Exp => _rawData.exp;
     public int ZoneID => _rawData.zone_id;
     public float GenDelaySec => _rawData.gen_delay_sec;
     public float HpRegenRatio => _rawData.hp_regen_ratio;
     public float HpRegenSec => _rawData.hp_regen_sec;
 
-    public override void ExcutePostProcessing() => ResistDef = StaticsStatusEffectResist.Get(_rawData.status_effect_resist_id);
+    /// <summary>Whether it comes back.</summary>
+    public bool CanAutoRegen => GenDelaySec > 0;
+
+    /// <summary>Whether it comes back while the game is closed, too.</summary>
+    public bool IsOfflineRegen => _rawData.is_offline_regen;
+    public bool ShowDelayTime => _rawData.show_delay_time;
+    public string Name => _rawData.name;
+    public string NameLocale => _rawData.name_locale;
+    public string StoryLocale => _rawData.story_locale;
+
+    public override void ExcutePostProcessing()
+    {
+        DropItemGroup = StaticsEnemyDropItem.GetGroup(_rawData.drop_item_key);
+        ResistDef = StaticsStatusEffectResist.Get(_rawData.status_effect_resist_id);
+    }
+}
+
+/// <summary>The enemies of one variant of the balance. The first row of a kind counts.</summary>
+public sealed class EnemyUnitGroup : IEnumerable<EnemyUnitDef>
+{
+    private readonly Dictionary<EEnemyType, EnemyUnitDef> _set = [];
+
+    public int GroupID { get; }
+    public int Count => _set.Count;
+    public EnemyUnitDef? this[EEnemyType enemyType] => _set.GetValueOrDefault(enemyType);
+
+    public EnemyUnitGroup(int groupID, IEnumerable<EnemyUnitDef> list)
+    {
+        GroupID = groupID;
+        foreach (var def in list)
+            _set.TryAdd(def.EnemyType, def);
+    }
+
+    public void Release() => _set.Clear();
+    public IEnumerator<EnemyUnitDef> GetEnumerator() => _set.Values.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
 public sealed class StaticsEnemyUnit : StaticsBase<StaticsEnemyUnit, EnemyUnitDef, EnemyUnitData>
 {
-    private readonly Dictionary<(int, EEnemyType), EnemyUnitDef> _byType = [];
+    /// <summary>By variant of the balance, despite the name.</summary>
+    private readonly Dictionary<int, EnemyUnitGroup> _groupDictByEnemyType = [];
 
-    public static EnemyUnitDef? GetDataByType(EEnemyType type) =>
-        StaticsABTestHelper.GetABTestDef() is { } test ? Instance._byType.GetValueOrDefault((test.EnemyUnitGroup, type)) : null;
+    /// <summary>Of the variant that this player plays.</summary>
+    public static EnemyUnitDef? GetDataByType(EEnemyType type)
+    {
+        if (StaticsABTestHelper.GetABTestDef() is not { } test)
+            Log.Error("ABTestDef가 null입니다.");
+        else if (GetGroup(test.EnemyUnitGroup) is not { } group)
+            Log.Error($"EnemyUnitGroup이 null입니다. abTestGroupID={test.EnemyUnitGroup}");
+        else
+            return group[type];
+        return null;
+    }
+
+    public static EnemyUnitGroup? GetGroup(int abTestGroupID) => Instance._groupDictByEnemyType.GetValueOrDefault(abTestGroupID);
+    public static EnemyUnitDef? GetDef(int unitID) => Get(unitID);
 
     protected override EnemyUnitDef GenerateDef(EnemyUnitData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _byType.Clear();
+    protected override void OnGenerateFields() => _groupDictByEnemyType.Clear();
 
-    protected override void AddDef(EnemyUnitDef def)
+    protected override bool OnInit()
     {
-        base.AddDef(def);
-        _byType.TryAdd((def.ABTestGroupID, def.EnemyType), def);
+        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.ABTestGroupID))
+            _groupDictByEnemyType[group.Key] = new EnemyUnitGroup(group.Key, group);
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        foreach (var group in _groupDictByEnemyType.Values)
+            group.Release();
+        _groupDictByEnemyType.Clear();
     }
 }

@@ -8,9 +8,6 @@ public sealed partial class PlayableCharacter
 
     private static readonly LogClassPrinter _logger = new("PlayableCharacter", "D215CF");
 
-    /// <summary>Friends look the other way.</summary>
-    private static readonly Vector3 s_turnedAround = new(0, 180, 0);
-
     private int _taggedAllyID = NO_ALLY;
     private bool _isUsingDefaultAllyModel;
     private EffectObject? _currentBuffEffect;
@@ -129,8 +126,7 @@ public sealed partial class PlayableCharacter
         _isUsingDefaultAllyModel = isDefault;
         _equipment = null;
         _taggedAllyID = allyID;
-        _raptorModel!.Object.LocalTurn = s_turnedAround;
-        _raptorModel.ChangeScale(ViewDef?.PlayerScale ?? CharacterModel.MODEL_SCALE_FACTOR, immediate: true);
+        _raptorModel!.ChangeScale(ViewDef?.PlayerScale ?? CharacterModel.MODEL_SCALE_FACTOR, immediate: true);
         _raptorModel.SetAnimatorController(EAnimUserType.Player);
         RefreshAbility();
         LoadSkill(allyID);

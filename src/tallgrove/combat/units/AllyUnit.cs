@@ -42,7 +42,6 @@ public sealed partial class AllyUnit : CharacterBase
     private const double WAIT_WARP_FORMATION_TIME = 2;
 
     private static readonly LogClassPrinter _logger = new("AllyUnit", "D215CF");
-    private static readonly Vector3 s_turnedAround = new(0, 180, 0);
 
     private Func<EStatType, float>? _onGetStat;
     private SceneObject? _formation;
@@ -97,7 +96,6 @@ public sealed partial class AllyUnit : CharacterBase
         if (!AllyUnitGenerator.TryLoadModel(_id, _logger, out var template, out _isUsingDefaultModel))
             return;
         _model = _raptorModel = Templates.Copy(template, Object);
-        _raptorModel.Object.LocalTurn = s_turnedAround;
         _raptorModel.SetAnimatorController(EAnimUserType.AllyUnit);
         ChangeModelScale(GetModelScaleFactor(), immediate: true);
     }

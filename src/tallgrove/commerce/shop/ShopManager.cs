@@ -9,7 +9,11 @@ public enum EShopProductItemType
 /// <summary>The shop has not opened yet.</summary>
 public static class ShopManager
 {
+    public static bool IsOpened => false;
     public static bool IsVisibleShop => false;
+
+    /// <summary>It has something new, or something free.</summary>
+    public static bool CheckEnableRedDot() => false;
 
     /// <summary>With this product in view. A product that nobody sells opens nothing.</summary>
     public static void ShowShop(Action? onHide, int productID, string entry) => onHide?.Invoke();

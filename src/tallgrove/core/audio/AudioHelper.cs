@@ -32,12 +32,16 @@ public static class AudioHelper
 
     public static float SfxReplayInterval => AUDIO_INTERVAL;
 
-    /// <summary>From then on buttons are heard by themselves.</summary>
-    public static void Init() => Button.Pressed += static button =>
+    /// <summary>From then on buttons and timelines are heard by themselves.</summary>
+    public static void Init()
     {
-        if (button.Sound != SILENT_BUTTON)
-            PlaySFX(button.Sound == "" ? SoundData.Button_Click : button.Sound);
-    };
+        Button.Pressed += static button =>
+        {
+            if (button.Sound != SILENT_BUTTON)
+                PlaySFX(button.Sound == "" ? SoundData.Button_Click : button.Sound);
+        };
+        TimelinePlayer.AnySoundWanted += static sound => PlaySFX(sound);
+    }
 
     /// <summary>For a moment, whatever the player has chosen.</summary>
     public static void SetSuppressSFX(bool isSuppressed) => _isSFXSuppressed = isSuppressed;

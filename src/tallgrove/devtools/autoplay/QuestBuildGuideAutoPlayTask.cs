@@ -86,12 +86,12 @@ public sealed class QuestBuildGuideAutoPlayTask : AutoPlayTask
     {
         var (type, param) = (card.CompletionType, card.CompletionParam);
         if (type == EGlobalEventType.FindNPC)
-            return NPC.TryGetNPC(param, out var npc) && npc!.Object.ActiveInHierarchy ? npc.Object : CameraViewPointManager.GetViewPoint(type, param);
+            return NPC.TryGetNPC(param, out var npc) && npc!.Object.ActiveInHierarchy ? npc.Object : CameraViewPointManager.GetViewPoint(type, param).Alive()?.Object;
         if (type is not (EGlobalEventType.Build or EGlobalEventType.Move_to_Building)
             || !BuildingManager.GetBuildingTF(param).Exists(out var building) || !building.ActiveInHierarchy)
             return null;
         if (type == EGlobalEventType.Move_to_Building)
-            return CameraViewPointManager.GetViewPoint(type, param).Exists(out var view) ? view : building;
+            return CameraViewPointManager.GetViewPoint(type, param).Exists(out var view) ? view.Object : building;
         return building.GetInChildren<PurchasePlace>() is { } pad && CanPay(pad) ? pad.Object : null;
     }
 

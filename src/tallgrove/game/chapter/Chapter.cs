@@ -1,9 +1,150 @@
 namespace Tallgrove.Game;
 
-/// <summary>The chapter that is played.</summary>
-public partial class Chapter : BehaviourBase
+/// <summary>The root of a chapter's world: wires the field once, lets it work in each frame, and takes it down.</summary>
+public sealed class Chapter : BehaviourBase
 {
-    public static int CurrentChapter { get; private set; } = 1;
+    [Set] private int _number = 1;
+    [Set] private PlayableCharacter? _player = null;
+    [Set] private CamController? _cam = null;
+    [Set] private SceneObject? _startTf = null, _openingTf = null;
+    [Set] private Rock? _rock = null;
+    [Set] private Portal? _portal = null;
 
-    static Chapter() => Restart.Register(() => CurrentChapter = 1);
+    private readonly ZoneDetector _zoneDetector = new();
+    private EnemyManager? _enemyManager;
+    private AllyUnitManager? _allyUnitManager;
+
+    /// <summary>The number of the chapter that was wired last; -1 before the first.</summary>
+    public static int CurrentChapter { get; set; } = -1;
+
+    static Chapter() => Restart.Register(static () => CurrentChapter = -1);
+
+    public int Number => _number;
+    public PlayableCharacter? Player => _player.Alive();
+    public CamController? Cam => _cam.Alive();
+
+    public IJoypadInputContext? CreateJoypadInputContext() => _player.Alive()?.CreateJoypadInputContext();
+    public EggHatcher? FindAvailableHatcher() => FindEggHatcherHelper.FindAvailableHatcher();
+    public void ChangeAllyModelScale(float scaleFactor) => _allyUnitManager?.ChangeModelScale(scaleFactor);
+    public void StopAllyUpdateTarget() => _allyUnitManager?.StopUpdateTarget();
+    public void SetActiveAlly(int allyID, bool isActive) => _allyUnitManager?.SetActiveAlly(allyID, isActive);
+
+    public void EnableEnemiesInZone(int zoneID) => _enemyManager?.EnableEnemiesInZone(zoneID);
+    public void DisableEnemiesInZone(int zoneID) => _enemyManager?.DisableEnemiesInZone(zoneID);
+    public void EnableAllFieldEnemies() => _enemyManager?.EnableAllFieldEnemies();
+    public void DisableAllFieldEnemies() => _enemyManager?.DisableAllFieldEnemies();
+
+    /// <param name="onShowExp">Experience was gained there.</param>
+    public void Init(Action<SceneObject, int> onShowExp, Action<HPData> onChangeHP)
+    {
+        CurrentChapter = _number;
+        BGMManager.Play(EBGMType.Stage_1);
+        ChapterItemManager.SetupScene(_cam);
+        if (_rock.Exists())
+        {
+            _rock.Init();
+            ChapterItemPlace.OnCompleteItem += _rock.TryUnlock;
+        }
+        if (!_player.Exists() || !_cam.Exists() || !_startTf.Exists())
+        {
+            Log.Error($"{this}: _player, _cam and _startTf must be set");
+            return;
+        }
+        ZoneManager.LoadEnemyPlacement();
+        ZoneManager.ExcutePostProcessing(OnChangeZoomArea);
+        _enemyManager = new EnemyManager();
+        _enemyManager.Init(onShowExp);
+        _cam.Init(_player.Object);
+        _player.Init();
+        _zoneDetector.Init(CamContainer.GetMainCamera().Alive()?.Object, static zone => ZoneManager.EnableNearZone(zone.zoneId, true));
+        StencilMaskingManager.RegisterTarget(CamContainer.GetMainCamera(), _player.Object);
+        _portal.Alive()?.Init();
+        _allyUnitManager = new AllyUnitManager();
+        _allyUnitManager.Init(_player.Formations, _player, GetAllyUnitStat);
+        _player.OnChangedHPEvent += onChangeHP;
+        _player.OnMoveChangedEvent += _allyUnitManager.UpdateDestination;
+        _player.OnTargetEnabledEvent += _allyUnitManager.UpdateTarget;
+        _player.OnTargetDisabledEvent += _allyUnitManager.StopUpdateTarget;
+        _cam.ChangeTrackImmdiately(true);
+        EnterField();
+    }
+
+    public void Release()
+    {
+        _enemyManager?.Release(); // while its enemies stand: they go with their zones
+        _zoneDetector.Release();
+        StencilMaskingManager.UnregisterTarget();
+        ChapterItemManager.SetupScene(null);
+        ZoneManager.ClearRegisteredZones();
+        if (_rock.Exists())
+        {
+            ChapterItemPlace.OnCompleteItem -= _rock.TryUnlock;
+            _rock.Release();
+        }
+        _portal.Alive()?.Release();
+        _player.Alive()?.Release();
+        _allyUnitManager?.Release();
+        _cam.Alive()?.Release();
+        (_enemyManager, _player, _allyUnitManager, _cam, _portal, _rock) = (null, null, null, null, null, null);
+    }
+
+    /// <summary>The player has given up, and begins again at the start.</summary>
+    public void OnDiePlayer()
+    {
+        _cam.Alive()?.SetMovingPlayer(false);
+        _cam.Alive()?.ClearZoomInfos();
+        Warp(_startTf, "리스폰");
+        _player.Alive()?.SetAlive();
+        _enemyManager?.RestoreAllEnemys();
+        _allyUnitManager?.ResetFormation();
+        ZoneManager.EnableFirstZone("Respawn");
+        ZoneManager.ResetAllEntranceToggleGroups();
+    }
+
+    /// <summary>The player stands up where it fell.</summary>
+    public void OnRevivePlayer()
+    {
+        _player.Alive()?.SetAlive();
+        _allyUnitManager?.ResetFormation();
+        _enemyManager?.NotifyPlayerRevived(_player);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!_cam.Exists())
+            return;
+        if (_player.Exists())
+            _cam.SetMovingPlayer(_player.IsMoving);
+        _cam.UpdateCon();
+        _zoneDetector.UpdateCon();
+    }
+
+    private void EnterField()
+    {
+        var isFirstVisit = EventCollector.GetEventCountWithParam(EGlobalEventType.Open_Chapter, _number) < 1;
+        Warp(isFirstVisit && _openingTf.Exists() ? _openingTf : _startTf, "스폰");
+        if (isFirstVisit)
+            EventCollector.AddEventCount(EGlobalEventType.Open_Chapter, 1, _number);
+    }
+
+    private void Warp(SceneObject? place, string occasion)
+    {
+        if (place.Exists() && _player.Exists() && !_player.TryWarp(place.Position))
+            Log.Warning($"[Chapter] 플레이어 {occasion} TryWarp 실패. chapter={_number}, spawn={place.Name}, position={place.Position}");
+    }
+
+    private void OnChangeZoomArea(CameraZoomInfo info, bool isActive)
+    {
+        if (isActive)
+            _cam.Alive()?.RegisterZoomInfo(info);
+        else
+            _cam.Alive()?.UnregisterZoomInfo(info);
+    }
+
+    private float GetAllyUnitStat(EStatType stat) => stat switch
+    {
+        EStatType.Move_Speed => _player.Alive()?.GetFinalStat(EStatType.Move_Speed) ?? 0,
+        EStatType.Ally_Damage or EStatType.Ally_Attack_Speed => AbilityManager.GetStat(EAbilityCategory.Ancient, stat),
+        _ => 0,
+    };
 }

@@ -1,10 +1,94 @@
+using System.Collections;
+
 namespace Tallgrove.Game;
 
-public enum EChapterItemType { Runestone = 1 }
-
-/// <summary>The runes and other finds of a chapter. There is no place for them yet.</summary>
-public static class ChapterItemManager
+/// <summary>The runes and other finds of the chapters: who has them, and how each comes to its place.</summary>
+public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
 {
-    public static void ReceiveItem(int chapterItemID) { }
-    public static bool IsCompletedItems(int chapter, EChapterItemType type) => false;
+    private readonly Dictionary<(int Chapter, EChapterItemType Type), ChapterItemPlace> _places = [];
+    private ChapterItemSaveData _saveData = null!;
+    private CamController? _camController;
+    private Action? _onReceiveItemDone;
+
+    /// <summary>The camera sets out for a place in that zone.</summary>
+    public static event Action<int>? OnMoveCamera;
+
+    static ChapterItemManager() => Restart.Register(static () => OnMoveCamera = null);
+
+    public static void SetupScene(CamController? camController) => Instance?._camController = camController;
+
+    public static void AddPlace(int chapter, ChapterItemPlace? place)
+    {
+        if (place.Exists() && Instance is { } manager)
+            manager._places[(chapter, place.ChapterItemType)] = place;
+    }
+
+    public static void RemovePlace(int chapter, ChapterItemPlace? place)
+    {
+        if (IsInited && place.Exists())
+            Instance!._places.Remove((chapter, place.ChapterItemType));
+    }
+
+    public static bool IsActivated(int itemId) => Instance?._saveData.IsActivated(itemId) ?? false;
+    public static bool IsActivated(EChapterItemType type, int idx) => StaticsChapterItem.GetByTypeAndIndex(type, idx) is { } def && IsActivated(def.ID);
+
+    /// <summary>Only a place that stands in this chapter can be complete.</summary>
+    public static bool IsCompletedItems(int chapter, EChapterItemType type) => Instance?.FindPlace(chapter, type).Alive()?.CompleteItems ?? false;
+
+    public static void RegistReceiveItemDone(Action callback) => Instance?._onReceiveItemDone += callback;
+
+    public static void UnregistReceiveItemDone(Action callback)
+    {
+        if (IsInited)
+            Instance!._onReceiveItemDone -= callback;
+    }
+
+    /// <summary>It is kept at once, and then shown.</summary>
+    public static void ReceiveItem(int id)
+    {
+        if (Instance is not { } manager)
+            return;
+        if (StaticsChapterItem.Get(id) is not { } def)
+        {
+            manager.Logger.Error(nameof(ReceiveItem), "Item Data is null.");
+            return;
+        }
+        if (manager._saveData.Activate(id))
+            manager._saveData.ReserveSave();
+        App.Coroutine(manager.Co_ReceiveItem(def));
+        if (def.ItemType == EChapterItemType.Runestone)
+            EventCollector.AddEventCount(EGlobalEventType.GatherStone);
+    }
+
+    protected override bool OnPreInit()
+    {
+        if (SaveDataManager.GetData<ChapterItemSaveData>() is not { } saveData)
+            return false;
+        _saveData = saveData;
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        _places.Clear();
+        (_camController, _onReceiveItemDone) = (null, null);
+    }
+
+    private ChapterItemPlace? FindPlace(int chapter, EChapterItemType type) => _places.GetValueOrDefault((chapter, type)).Alive();
+
+    private IEnumerator Co_ReceiveItem(ChapterItemDef def)
+    {
+        if (!FindPlace(def.Chapter, def.ItemType).Exists(out var place))
+            yield break; // the slot is lit when its place is next made
+        var hold = MainScreen.Hide();
+        Guard.TellAll(OnMoveCamera, place.Zone);
+        yield return _camController.Alive()?.Co_ChangeTarget(place.CamTf, immediately: false);
+        if (place.Exists())
+            yield return place.Co_ActivateItem(def.Index);
+        if (place.Exists())
+            yield return place.Co_CompleteItems();
+        yield return _camController.Alive()?.Co_ChangeTargetToDefault(immediately: false);
+        hold.Expire();
+        Guard.TellAll(_onReceiveItemDone);
+    }
 }

@@ -2,8 +2,25 @@ using System.Numerics;
 
 namespace Tallgrove.Game;
 
+/// <summary>Where the player may stand and go.</summary>
 public static class PlayerZoneHelper
 {
-    /// <summary>Whether the zone there is open to the player. All are, so far.</summary>
-    public static bool CanStand(Vector3 position) => true;
+    private const float CAST_HEIGHT = 1, STAND_RAY_DISTANCE = 5, PATH_RAY_DISTANCE = 5, NO_WAY = 0.0001f;
+
+    private static readonly int LOCK_LAYER = Layers.Find("LockZone"), GROUND_LAYER = Layers.Find("Ground");
+    private static readonly LayerMask COMBINED_MASK = LayerMask.Of("LockZone", "Ground");
+
+    public static bool CanStand(Vector3 position) => LayerAt(position, -Vector3.UnitY, STAND_RAY_DISTANCE) == GROUND_LAYER;
+
+    /// <summary>Whether a closed edge lies right ahead on that way.</summary>
+    public static bool CheckLockPath(Vector3 from, Vector3 to)
+    {
+        var way = (to - from) with { Y = 0 };
+        return way.LengthSquared() >= NO_WAY && LayerAt(from, Vector3.Normalize(way) - Vector3.UnitY, PATH_RAY_DISTANCE) == LOCK_LAYER;
+    }
+
+    public static bool CanReach(Vector3 from, Vector3 to) => CanStand(to) && !CheckLockPath(from, to);
+
+    private static int LayerAt(Vector3 place, Vector3 direction, float length) =>
+        Physics.RayCast(place + new Vector3(0, CAST_HEIGHT, 0), direction, length, COMBINED_MASK, out var hit) ? hit.Collider.Object.Layer : -1;
 }

@@ -5,4 +5,9 @@ public static class RenewOnboardingManager
 {
     /// <summary>The camera shows something.</summary>
     public static bool IsFocusingOnboardingTarget => false;
+
+    /// <summary>The camera goes there, with a notice, and comes back.</summary>
+    /// <param name="done">Once, however it ends.</param>
+    public static void FocusOnboardingTarget(SceneObject target, int zone, Action? done, string notice, string description, bool forceFocus = false, Action? arrived = null, Action? confirmed = null) =>
+        done?.Invoke();
 }

@@ -8,7 +8,18 @@ public static class QuestManager
     /// <summary>Which of the cards somebody should follow who plays by himself.</summary>
     internal static QuestCard? AutoPlayTarget { get; set; }
 
-    static QuestManager() => Restart.Register(static () => AutoPlayTarget = null);
+    /// <summary>What a quest asks for, and which quest: it begins, is fulfilled or is over.</summary>
+    public static event Action<EGlobalEventType, int>? OnChangeQuestStatus;
+
+    static QuestManager() => Restart.Register(static () => (AutoPlayTarget, OnChangeQuestStatus) = (null, null));
+
+    /// <summary>The kinds of enemies that somebody wants beaten.</summary>
+    public static IEnumerable<EEnemyType>? GetTargetEnemyTypes() => null;
+
+    internal static void TellChange(EGlobalEventType type, int questID) => Guard.TellAll(OnChangeQuestStatus, type, questID);
+
+    /// <summary>There is no such quest, so nobody can ever complete it.</summary>
+    public static bool IsMissing(int questID) => false;
 
     public static bool TryGetAutoPlayTargetQuestCard(out QuestCard? card) => (card = AutoPlayTarget) is not null;
 }

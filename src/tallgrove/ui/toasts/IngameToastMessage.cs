@@ -5,6 +5,9 @@ public static class IngameToastMessage
 {
     private static IngameToastMessageView? _view;
 
+    /// <summary>Where sparks go that shall lie over a notice.</summary>
+    public static SceneObject? MessageParent => _view.Alive()?.Object;
+
     static IngameToastMessage() => Restart.Register(() => _view = null);
 
     /// <param name="textColor">None: the notice's own.</param>

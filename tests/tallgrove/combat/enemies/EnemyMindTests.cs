@@ -135,6 +135,6 @@ public sealed class EnemyMindTests : IDisposable
             _arena.Stage.Frame();
         }
         Assert.True(_arena.IsHurt);
-        Assert.InRange(allocated, 0, 20_000); // a record for each blow that lands
+        Assert.InRange(allocated, 0, 40_000); // a record and a number for each blow that lands
     }
 }

@@ -12,6 +12,7 @@ public sealed class CombatState_BreathAttack : CombatSubStateBase
     private bool _sweepPhaseStarted, _breathEffectsEndedByNorm;
 
     public override EEnemyCombatSubStateType StateKey => EEnemyCombatSubStateType.BreathAttack;
+    protected override float SweepAngle => _currentSweepAngle;
     private BreathAttackParams? BreathParams => CombatParams as BreathAttackParams;
 
     protected override AttackPhase[] BuildPhases(CombatSubStateParams combatParams) => combatParams is not BreathAttackParams ? PlainPhases(combatParams) :

@@ -105,8 +105,10 @@ public abstract partial class CombatSubStateBase
         else if (SharedRangeOffset is { } rangeOffset)
             effect.SetTraceCustomUpdate(() =>
             {
-                if (_context is { } context && context.TryGetRangeToTarget(rangeOffset, out var place, out var forward) && Angles.Towards(forward with { Y = 0 }) is { } ahead)
-                    (effect.Object.Position, effect.Object.Rotation) = (place, ahead * turn);
+                if (_context is not { } context || !context.TryGetRangeToTarget(rangeOffset, out var place, out var forward) || Angles.Towards(forward with { Y = 0 }) is not { } ahead)
+                    return;
+                ahead *= Angles.ToRotation(new Vector3(0, SweepAngle, 0));
+                (effect.Object.Position, effect.Object.Rotation) = (place + Vector3.Transform(particle.LocalOffset, ahead), ahead * turn);
             });
         else
         {
@@ -115,6 +117,9 @@ public abstract partial class CombatSubStateBase
         }
         return true;
     }
+
+    /// <summary>How far the blow has swung from its middle, in degrees.</summary>
+    protected virtual float SweepAngle => 0;
 
     private Vector3? SharedRangeOffset => CombatParams switch
     {

@@ -106,7 +106,7 @@ public static class ProjectileService
 
     public static void Fire(IProjectileSource? source, EIngameObjectType projectileType, Vector3 targetPosition, int damage)
     {
-        if (source is null || !IngameObjectPool.Get<Projectile>(projectileType).Exists(out var projectile))
+        if (!source.Exists() || !IngameObjectPool.Get<Projectile>(projectileType).Exists(out var projectile))
             return;
         projectile.Object.Position = source.GetFirePosition();
         projectile.SetShootInfo(targetPosition, damage, CombatTargetQuery.GetTargetLayer(source.GetOwner()), source.GetOwner(), ITS_OWN_SPEED, suppressHitFlash: false);

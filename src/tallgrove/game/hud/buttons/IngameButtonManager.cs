@@ -1,23 +1,60 @@
+using System.Collections;
+using System.Numerics;
+
 namespace Tallgrove.Game;
 
-public enum EIngameButtonType
-{
-    Unknown = -1, CombatBuff = 10, MonthlyCard = 20, NormalUpgrade = 30, Cave = 40, Shop = 50, PermanentPass = 60, Codex = 70, SevenDayCarnival = 80, WorldMap = 90,
-    RadiationIndicator = 100, ChainOffer = 110, MissionCenter = 120, Expedition = 130, RVSkipTicket = 1000,
-}
-
-/// <summary>Which buttons the player has reached. So far none of them leads anywhere.</summary>
+/// <summary>
+/// Which buttons the player has earned. Each is announced once: its icon flies to its place. A feature makes its button,
+/// registers it here, and need not ask when to show it.
+/// </summary>
 public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
 {
-    private readonly HashSet<EIngameButtonType> _unlocked = [];
+    private const float SAVE_DELAY = 0.3f;
+
+    private readonly OrderedDictionary<EIngameButtonType, IngameButtonInst> _dict = [];
+    private readonly List<ScheduleTicket?> _cinematicTickets = [];
+    private IngameButtonSaveData _saveData = null!;
+    private bool _isReservedPlay;
+    private Routine? _coRefresh;
     private Action<EIngameButtonType>? _onChangeButtonUnlock;
 
-    public static bool IsUnlock(EIngameButtonType type) => Instance?._unlocked.Contains(type) ?? false;
+    private bool IsPlaying => _coRefresh is { IsOver: false } || ContentUnlockCinematicManager.IsPlaying;
+
+    public static bool IsUnlock(EIngameButtonType type)
+    {
+        if (!IsInited)
+            return false;
+        if (Instance!._dict.TryGetValue(type, out var inst))
+            return inst.IsUnlock;
+        Log.Error($"{type} 타입의 버튼 인스턴스가 업습니다.");
+        return false;
+    }
+
+    /// <param name="onSetActiveButton">Shows or hides the button.</param>
+    /// <param name="cinematicStartScale">Of the icon before it flies to the button.</param>
+    public static void AddButtonContext(EIngameButtonType type, Action<bool>? onSetActiveButton, Action<float>? onSetAlpha, Func<RectTransform?>? onGetButtonRTF,
+        Vector3 cinematicStartScale, IIngameButton? button)
+    {
+        if (!IsInited || !Instance!._dict.TryGetValue(type, out var inst))
+            return;
+        if (button.Exists())
+            onSetActiveButton += button.SetManagedActive;
+        inst.SetContext(new IngameButtonContext(onSetActiveButton, onSetAlpha, onGetButtonRTF, cinematicStartScale));
+        inst.SetActiveButton(inst.IsShown);
+    }
+
+    public static void RemoveButtonContext(EIngameButtonType type)
+    {
+        if (!IsInited || !Instance!._dict.TryGetValue(type, out var inst))
+            return;
+        inst.SetActiveButton(false);
+        inst.SetContext(null);
+    }
 
     public static void RegistOnChangeButtonUnlock(Action<EIngameButtonType> callback)
     {
-        if (Instance is { } manager)
-            manager._onChangeButtonUnlock += callback;
+        if (IsInited)
+            Instance!._onChangeButtonUnlock += callback;
     }
 
     public static void UnregistOnChangeButtonUnlock(Action<EIngameButtonType> callback)
@@ -26,9 +63,110 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
             Instance!._onChangeButtonUnlock -= callback;
     }
 
-    internal static void Unlock(EIngameButtonType type)
+    /// <summary>At once, without a word.</summary>
+    public static void DEV_UnlockForced(EIngameButtonType type)
     {
-        if (Instance is { } manager && manager._unlocked.Add(type))
-            Guard.TellAll(manager._onChangeButtonUnlock, type);
+        if (Instance is not { } manager || !manager._dict.TryGetValue(type, out var inst))
+            return;
+        manager._saveData.SetUnlock(inst.ID, true);
+        manager._saveData.SetPlayedCinematic(inst.ID, true);
+        manager._saveData.ReserveSave(SAVE_DELAY);
+        inst.SetActiveButton(true);
+        Guard.TellAll(manager._onChangeButtonUnlock, type);
+    }
+
+    protected override bool OnPreInit()
+    {
+        if (!DataBase.Initialized)
+        {
+            Logger.Error(nameof(OnPreInit), "Corvane.Statics.DataBase가 초기화되지 않았습니다.");
+            return false;
+        }
+        if (SaveDataManager.GetData<IngameButtonSaveData>() is not { } saveData)
+            return false;
+        _saveData = saveData;
+        foreach (var def in StaticsIngameButton.GetAll())
+            _dict[def.Type] = new IngameButtonInst(def, saveData, Play);
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        foreach (var ticket in _cinematicTickets)
+            GlobalScheduler.CancelSchedule(ticket);
+        _coRefresh?.Stop();
+        foreach (var inst in _dict.Values)
+            inst.Release();
+    }
+
+    /// <summary>The player has earned it. It is announced as soon as nothing else is shown, together with all that wait.</summary>
+    private void Play(IngameButtonInst earned)
+    {
+        _saveData.SetUnlock(earned.ID, true);
+        if (_isReservedPlay || !_dict.Values.Any(static inst => inst.WaitsForCinematic) || IsPlaying)
+            return;
+        _isReservedPlay = true;
+        _saveData.ReserveSave(SAVE_DELAY);
+        _cinematicTickets.RemoveAll(static ticket => !GlobalScheduler.IsTicketValid(ticket));
+        _cinematicTickets.Add(GlobalScheduler.Schedule(null, static () => !ShopManager.IsVisibleShop, ESchedulePriority.Medium));
+        _cinematicTickets.Add(GlobalScheduler.Schedule(() =>
+        {
+            _isReservedPlay = false;
+            _coRefresh = Application.StartRoutine(CoPlayAll());
+        }, () => !IsPlaying, ESchedulePriority.Medium));
+    }
+
+    private IEnumerator CoPlayAll()
+    {
+        yield return null;
+        while (_dict.Values.FirstOrDefault(static inst => inst.WaitsForCinematic) is { } inst)
+        {
+            if (inst.CanPlayCinematic)
+                PlayCinematic(inst);
+            Guard.TellAll(_onChangeButtonUnlock, inst.ButtonType);
+            while (ContentUnlockCinematicManager.IsPlaying)
+                yield return null;
+            if (!inst.IsPlayedCinematic)
+                OnCompleteCinematic(inst);
+        }
+        foreach (var inst in _dict.Values)
+        {
+            inst.SetActiveButton(inst.IsShown);
+            if (inst.IsShown)
+                inst.SetAlpha(1);
+        }
+        OverlayButtonManager.RefreshAllStacksAfterRestore();
+    }
+
+    private void PlayCinematic(IngameButtonInst inst)
+    {
+        var scale = inst.Context!.CinematicStartScale;
+        ContentUnlockCinematicManager.Play(new ContentUnlockCinematicRequest
+        {
+            IconPrefab = inst.IconOrigin,
+            LocalizedTitle = inst.LocalizedTitle,
+            Destination = inst.Context.ButtonRTF,
+            ArrivalType = ECinematicArrivalType.Land,
+            IconStartScale = scale with { Z = 1 },
+            OnStart = () => OnStartCinematic(inst),
+            OnComplete = () => OnCompleteCinematic(inst),
+        });
+    }
+
+    /// <summary>The button takes its place unseen, so that the icon knows where to fly.</summary>
+    private static void OnStartCinematic(IngameButtonInst inst)
+    {
+        StageHelper.CancelJoypadInput();
+        inst.SetActiveButton(true);
+        inst.SetAlpha(0);
+        OverlayButtonManager.FlushSort();
+    }
+
+    private void OnCompleteCinematic(IngameButtonInst inst)
+    {
+        _saveData.SetPlayedCinematic(inst.ID, true);
+        _saveData.ReserveSave(SAVE_DELAY);
+        EventCollector.AddEventCount(EGlobalEventType.CompleteIngameButtonCinematic, eventParam: inst.ID);
+        OverlayButtonManager.RefreshAllStacksAfterRestore();
     }
 }

@@ -1,0 +1,97 @@
+namespace Tallgrove.Ads;
+
+/// <summary>Tickets that stand for a video. Nobody sells them yet.</summary>
+public static class RVSkipTicketManager
+{
+    public static bool IsFeatureEnabled => false;
+}
+
+/// <summary>How many tickets the player has.</summary>
+public static class RVCostViewProvider
+{
+    public static int DefId => DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_REFILL_CURRENCY);
+    public static RefillCurrencyDef? Def => StaticsRefillCurrency.Get(DefId);
+    public static ECurrencyType CurrencyType => Def?.CurrencyTypeEnum ?? ECurrencyType.Unknown;
+    public static int GetMaxAmount() => Def?.MaxAmount ?? 0;
+    public static int GetCurrentAmount() => CurrencyType is var type && type == ECurrencyType.Unknown ? 0 : CurrencyManager.GetCurrencyAmount(type);
+}
+
+/// <summary>On a button that is paid with a video: shows a ticket instead for as long as the player has one.</summary>
+public sealed partial class RVCostView : UIBase
+{
+    private const float ALONE_Y = 5;
+
+    [Set] private Button? _button = null;
+    [Set] private bool _showRemainCount = true;
+
+    private readonly AdOfferExposure _adOfferExposure = new();
+    private Sprite? _defaultSprite;
+    private ECurrencyType _listensTo = ECurrencyType.Unknown;
+    private string? _adOfferPlacement;
+    private bool _isAdOfferPending;
+    private Action? _onClickCallback;
+
+    /// <param name="placement">None: it is no offer now.</param>
+    public void TrackAnalyticsPlacement(string? placement)
+    {
+        _adOfferPlacement = placement;
+        _isAdOfferPending = IsActiveAndEnabled;
+        if (string.IsNullOrEmpty(placement))
+            _adOfferExposure.Hide();
+    }
+
+    public void SetInteractable(bool isInteractable) => _button.Alive()?.Interactable = isInteractable;
+    public void SetOnClickListener(Action? onClick) => _onClickCallback = onClick;
+
+    /// <summary>Counts with the next text.</summary>
+    public void SetShowRemainCount(bool isShown) => _showRemainCount = isShown;
+
+    public void SetRemainCountText(string? text)
+    {
+        TMP_RemainCount.Text = text ?? "";
+        TMP_RemainCount.Object.SetActive(_showRemainCount);
+        if (!_showRemainCount)
+            TMP_Recive.Object.Rect!.AnchoredPosition = TMP_Recive.Object.Rect.AnchoredPosition with { Y = ALONE_Y };
+    }
+
+    public void Refresh()
+    {
+        _defaultSprite ??= IMG_Icon.Sprite;
+        var paysWithTicket = RVSkipTicketManager.IsFeatureEnabled && RVCostViewProvider.GetCurrentAmount() > 0;
+        IMG_Icon.Sprite = paysWithTicket ? CurrencyHelper.LoadThumbnail(RVCostViewProvider.CurrencyType) ?? _defaultSprite : _defaultSprite;
+    }
+
+    public override void OnButtonEvent(Button button)
+    {
+        if (button == _button)
+            Guard.TellAll(_onClickCallback);
+    }
+
+    protected override void OnEnable()
+    {
+        _isAdOfferPending = true;
+        _listensTo = RVCostViewProvider.CurrencyType;
+        if (_listensTo != ECurrencyType.Unknown)
+            CurrencyManager.AddOnChangeListener(_listensTo, OnChangeTickets);
+        Refresh();
+    }
+
+    protected override void OnDisable()
+    {
+        if (_listensTo != ECurrencyType.Unknown)
+            CurrencyManager.RemoveOnChangeListener(_listensTo, OnChangeTickets);
+        _listensTo = ECurrencyType.Unknown;
+        _adOfferExposure.Hide();
+    }
+
+    /// <summary>A frame later: then its owner has said whether it can be pressed.</summary>
+    protected override void OnUpdate()
+    {
+        if (!_isAdOfferPending)
+            return;
+        _isAdOfferPending = false;
+        _adOfferExposure.Show(_adOfferPlacement, (_button.Alive() ?? Object.GetInParents<Button>()) is { Interactable: true });
+    }
+
+    private void OnChangeTickets(ECurrencyType currency, int amount) => Refresh();
+}

@@ -1,0 +1,35 @@
+namespace Tallgrove.Combat;
+
+/// <summary>The panel over an enemy, from the first blow until it hides by itself.</summary>
+internal sealed class EnemyInfoPanel
+{
+    private EnemyInfoPanelPoolObj? _holder;
+    private EnemyInfoView? _view;
+
+    public bool IsShown => _view.Exists();
+
+    public void Show(SceneObject place, float heightOffsetPerCamHeight)
+    {
+        Release();
+        if (!UIPool.IsReady || UIPool.Get(EUIPoolType.Pool_EnemyInfoPanel) is not EnemyInfoPanelPoolObj holder)
+            return;
+        _holder = holder;
+        holder.SetParentAndScale(place, heightOffsetPerCamHeight);
+        _view = holder.GetEnemyInfoView();
+        if (_view.Exists())
+            _view.OnHide += Release;
+    }
+
+    public void SetInfo(int curHP, int maxHP, float damageMin, float damageMax, List<DropItemInfo>? drops, bool backHpAnim) =>
+        _view.Alive()?.SetInfo(curHP, maxHP, damageMin, damageMax, drops, backHpAnim);
+
+    public void Hide() => _view.Alive()?.Hide();
+
+    public void Release()
+    {
+        if (_view.Exists())
+            _view.OnHide -= Release;
+        UIPool.Return(EUIPoolType.Pool_EnemyInfoPanel, _holder);
+        (_view, _holder) = (null, null);
+    }
+}

@@ -1,0 +1,257 @@
+using System.Numerics;
+
+namespace Tallgrove.Combat;
+
+/// <summary>How an enemy looks, hurts and goes: it flashes when it is hit, and pops when it is beaten.</summary>
+public class EnemyModel : CharacterModel
+{
+    /// <summary>Something that happens when so much health is left.</summary>
+    public sealed class ModelByHP
+    {
+        [Set] private float _hpPercent = 1;
+        [Set] private string _animClip = "", _sfxName = "";
+        [Set] private float _sfxVolume = 1, _sfxPitch = 1;
+
+        public float HPPercent => _hpPercent;
+        public string AnimClip => _animClip;
+        public string SfxName => _sfxName;
+        public float SfxVolume => _sfxVolume;
+        public float SfxPitch => _sfxPitch;
+    }
+
+    private const float MAX_WAIT_DIE_TIME = 2, MAX_DISAPPEAR_TIME = 3, DISAPPAER_Y_VALUE = 10;
+    private const float POP_TIME = 0.16f;
+    private const string RUNS_HOME = "Creatures/Person";
+
+    /// <summary>A last big breath, and gone.</summary>
+    private static readonly Curve s_popping = new(new CurveKey(0, 1), new CurveKey(0.55f, 1.25f), new CurveKey(1, 0.01f));
+
+    [Set] private ClipPlayer? _hpAnimation = null;
+    [Set] private SceneObject? _centerTf = null, _pointerTf = null;
+    [Set] private List<ModelByHP> _modelsByHP = [];
+
+    private readonly List<Material?> _originMaterials = [];
+    private Material? _dieMaterial;
+    private Vector3 _originLocalPos, _originLocalScale = Vector3.One;
+    private bool[]? _isHpAnimationPlayed;
+    private HitFlashEffect? _hitFlashEffect;
+    private Particles? _puff;
+    private bool _isModelActive = true;
+    private float _popTimer = -1, _disappearTimer = -1;
+
+    public SceneObject? CenterTf => _centerTf.Alive();
+    public SceneObject? PointerTf => _pointerTf.Alive();
+
+    /// <summary>Elites and bosses go with a bang.</summary>
+    internal bool IsStrong { get; set; }
+
+    protected override void OnInit()
+    {
+        (_originLocalPos, _originLocalScale) = (Object.LocalPosition, Object.LocalScale);
+        _modelsByHP.Sort(static (a, b) => b.HPPercent.CompareTo(a.HPPercent));
+        _isHpAnimationPlayed = new bool[_modelsByHP.Count];
+        if (!SkinRenderer.Exists())
+            return;
+        _originMaterials.Clear();
+        _originMaterials.AddRange(_skinRenderers.Select(static skin => skin.Material));
+        _dieMaterial = WorldConfig.GetEnemyDieMat();
+        _hitFlashEffect = new HitFlashEffect(_skinRenderers);
+    }
+
+    public void SetHitFlashRadius(float radius) => _hitFlashEffect?.SetRadius(radius);
+
+    public void PlayHitFlash(bool shouldPlayFlash)
+    {
+        if (shouldPlayFlash && !IsCulled && _isModelActive)
+            _hitFlashEffect?.Play();
+    }
+
+    public void StopHitFlash() => _hitFlashEffect?.Stop();
+
+    /// <param name="currentPercent">Between 0 and 1, despite the name.</param>
+    public void RefreshHP(float currentPercent)
+    {
+        for (var i = 0; i < _isHpAnimationPlayed?.Length; i++)
+        {
+            var stage = _modelsByHP[i];
+            if (_isHpAnimationPlayed[i] || stage.HPPercent < currentPercent)
+                continue;
+            if (stage.AnimClip != "")
+            {
+                _hpAnimation.Alive()?.Play(stage.AnimClip);
+                _isHpAnimationPlayed[i] = true;
+            }
+            if (stage.SfxName != "")
+                AudioHelper.PlaySFX(stage.SfxName, stage.SfxVolume, stage.SfxPitch);
+        }
+    }
+
+    /// <summary>Shown or hidden, it is as if nothing had happened to it.</summary>
+    public void SetActiveModel(bool isActive)
+    {
+        _disappearTimer = -1;
+        if (isActive)
+            Object.SetActive(true);
+        ResetModel();
+        if (!isActive)
+            Object.SetActive(false);
+        _isModelActive = isActive;
+    }
+
+    public void ResetModel()
+    {
+        (Object.LocalPosition, Object.LocalScale, _popTimer) = (_originLocalPos, _originLocalScale, -1);
+        EnableOutline(true);
+        for (var i = 0; i < _originMaterials.Count; i++)
+            _skinRenderers[i].Alive()?.Material = _originMaterials[i];
+        _hpAnimation.Alive()?.Stop();
+        if (_isHpAnimationPlayed is not null)
+            Array.Clear(_isHpAnimationPlayed);
+        _hitFlashEffect?.Release();
+        _anim.Alive()?.Rebind();
+    }
+
+    // ---- the end
+
+    /// <summary>Animals are light: they pop at once. People drop their lunch and run home first, waving.</summary>
+    protected override void OnDie()
+    {
+        if (SkinRenderer is not { } skin || skin.Path == RUNS_HOME)
+            return;
+        foreach (var renderer in _skinRenderers)
+            renderer.Alive()?.Material = _dieMaterial;
+        _popTimer = 0;
+    }
+
+    protected override void OnDieDone()
+    {
+        if (_disappearTimer >= 0)
+            return;
+        if (_popTimer < 0)
+            _popTimer = 0;
+        EnableOutline(false);
+        _disappearTimer = 0;
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        _hitFlashEffect?.Update();
+        if (_popTimer >= 0 && _popTimer < POP_TIME)
+            GoOnPopping();
+        if (_disappearTimer >= 0)
+            GoOnDisappearing();
+    }
+
+    private void GoOnPopping()
+    {
+        _popTimer += Time.Delta;
+        Object.LocalScale = _originLocalScale * s_popping.At(MathF.Min(_popTimer / POP_TIME, 1));
+        if (_popTimer >= POP_TIME)
+            PlayPuff();
+    }
+
+    /// <summary>Beside the model, as it must not shrink with it.</summary>
+    private void PlayPuff()
+    {
+        if (!_puff.Exists())
+        {
+            _puff = new SceneObject("Puff", Object.Parent).Add<Particles>();
+            (_puff.PlaysAtOnce, _puff.Effect) = (false, IsStrong ? "Effects/BigPop" : "Effects/Pop");
+        }
+        _puff.Object.LocalPosition = _originLocalPos + new Vector3(0, (SkinRenderer.Alive()?.Height ?? 0) / 2, 0);
+        _puff.Play();
+    }
+
+    private void GoOnDisappearing()
+    {
+        _disappearTimer += Time.Delta;
+        var share = Math.Clamp((_disappearTimer - MAX_WAIT_DIE_TIME) / MAX_DISAPPEAR_TIME, 0, 1);
+        Object.LocalPosition = _originLocalPos - Vector3.UnitY * (DISAPPAER_Y_VALUE * share);
+        if (share >= 1)
+            SetActiveModel(false);
+    }
+
+    private void EnableOutline(bool isEnabled)
+    {
+        foreach (var renderer in _skinRenderers)
+            renderer.Alive()?.HasOutline = isEnabled;
+    }
+}
+
+/// <summary>A short light over somebody's skin. Small ones light up more.</summary>
+public sealed class HitFlashEffect(List<Model> renderers)
+{
+    private const float FLASH_DURATION_SEC = 0.2f, MAX_RADIUS = 20;
+
+    [Lasting] private static float s_high = 0.8f;
+    [Lasting] private static float s_low = 0.357f;
+
+    private float _cachedRadius = MAX_RADIUS, _elapsedTime = -1;
+
+    private float FlashStart => float.Lerp(s_high, s_low, Math.Clamp(_cachedRadius / MAX_RADIUS, 0, 1));
+
+    public void SetRadius(float radius) => _cachedRadius = radius;
+
+    public void Play()
+    {
+        _elapsedTime = 0;
+        Apply(FlashStart);
+    }
+
+    public void Stop()
+    {
+        _elapsedTime = -1;
+        Apply(0);
+    }
+
+    public void Release() => Stop();
+
+    public void Update()
+    {
+        if (_elapsedTime < 0)
+            return;
+        _elapsedTime += Time.Delta;
+        if (_elapsedTime >= FLASH_DURATION_SEC)
+            Stop();
+        else
+            Apply(FlashStart * (1 - _elapsedTime / FLASH_DURATION_SEC));
+    }
+
+    public static void DEV_SetFlashColorHigh(float light) => s_high = light;
+    public static void DEV_SetFlashColorLow(float light) => s_low = light;
+
+    private void Apply(float light)
+    {
+        foreach (var renderer in renderers)
+            renderer.Alive()?.Flash = light;
+    }
+}
+
+/// <summary>Where an enemy shoots from.</summary>
+public sealed class GunController : BehaviourBase
+{
+    private const float FIXED_POS_Y = 2, ITS_OWN_SPEED = -1;
+
+    [Set] private LayerMask _bulletLayerMask = 0;
+    [Set] private EIngameObjectType _projectileType = EIngameObjectType.Pool_Bullet;
+    [Set] private SceneObject? _fireTf = null;
+    [Set] private Particles? _fireFX = null;
+    [Set] private List<string> _sfxPool = [];
+    [Set] private Model? _outline = null;
+
+    public Vector3 FirePosition => _fireTf.Exists() ? _fireTf.Position : Object.Position + Vector3.UnitY * FIXED_POS_Y;
+
+    public void SetOutline(bool isActive) => _outline.Alive()?.HasOutline = isActive;
+
+    public void Shoot(SceneObject? target, AttackData data, CharacterBase? shooter)
+    {
+        if (!target.Exists() || !IngameObjectPool.Get<Projectile>(_projectileType).Exists(out var projectile))
+            return;
+        _fireFX.Alive()?.Play();
+        projectile.Object.Position = FirePosition;
+        projectile.SetShootInfo(target.Position with { Y = FIXED_POS_Y }, data.Damage, _bulletLayerMask, shooter, ITS_OWN_SPEED, suppressHitFlash: false);
+        if (_sfxPool.Count > 0)
+            AudioHelper.PlaySFX(_sfxPool[Dice.Range(0, _sfxPool.Count)]);
+    }
+}

@@ -1,0 +1,22 @@
+namespace Tallgrove.Game;
+
+/// <summary>Where every feature finds the chapter's camera, and who moves it.</summary>
+public sealed class CamContainer : ManagerBase<CamContainer>
+{
+    private Camera? _mainCamera;
+    private Tracker? _tracker;
+    private CamController? _camController;
+
+    public static Camera? GetMainCamera() => Instance?._mainCamera.Alive();
+    public static Tracker? GetTracker() => Instance?._tracker.Alive();
+    public static CamController? GetCamController() => Instance?._camController.Alive();
+
+    public static void RegistMainCamera(Camera? camera) => Instance?._mainCamera = camera.Alive() ?? Instance._mainCamera;
+    public static void RegistTracker(Tracker? tracker) => Instance?._tracker = tracker.Alive() ?? Instance._tracker;
+    public static void RegistCamController(CamController? camController) => Instance?._camController = camController.Alive() ?? Instance._camController;
+    public static void UnregistMainCamera() => Instance?._mainCamera = null;
+    public static void UnregistTracker() => Instance?._tracker = null;
+    public static void UnregistCamController() => Instance?._camController = null;
+
+    protected override void OnRelease() => (_mainCamera, _tracker, _camController) = (null, null, null);
+}

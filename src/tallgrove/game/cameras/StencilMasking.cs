@@ -1,0 +1,43 @@
+namespace Tallgrove.Game;
+
+/// <summary>Cuts a round hole into what stands between the camera and the player, as long as high quality is on.</summary>
+public sealed class StencilMaskingManager : ManagerBase<StencilMaskingManager>
+{
+    private static bool _isEnabled = true;
+
+    private Camera? _mainCam;
+    private SceneObject? _target;
+
+    static StencilMaskingManager() => Restart.Register(() => _isEnabled = true);
+
+    public static bool Enable
+    {
+        get => _isEnabled;
+        set
+        {
+            _isEnabled = value;
+            Instance?.Refresh();
+        }
+    }
+
+    /// <param name="target">What must be seen.</param>
+    public static void RegisterTarget(Camera? mainCam, SceneObject? target)
+    {
+        if (Instance is not { } manager)
+            return;
+        (manager._mainCam, manager._target) = (mainCam, target);
+        manager.Refresh();
+    }
+
+    public static void UnregisterTarget()
+    {
+        if (!IsInited)
+            return;
+        Instance!._mainCam.Alive()?.Subject = null;
+        (Instance._mainCam, Instance._target) = (null, null);
+    }
+
+    protected override void OnRelease() => (_mainCam, _target) = (null, null);
+
+    private void Refresh() => _mainCam.Alive()?.Subject = _isEnabled ? _target.Alive() : null;
+}

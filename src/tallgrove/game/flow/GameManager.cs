@@ -1,0 +1,102 @@
+using System.Collections;
+using static Tallgrove.Boot.SceneSelector;
+
+namespace Tallgrove.Game;
+
+/// <summary>What the states of the game work with.</summary>
+public sealed class GameManagerField
+{
+    private Chapter? _chapter;
+
+    public UIManager? UIManager { get; set; }
+    public Chapter? Chapter => _chapter.Exists() ? _chapter : _chapter = SceneObject.Find<Chapter>();
+}
+
+/// <summary>Runs a visit to a chapter, from its first frame to the way out. Whoever leaves the chapter does it here.</summary>
+public sealed class GameManager : BehaviourBase
+{
+    private static GameManager? _instance;
+
+    private readonly GameManagerField _field = new();
+    private GameManagerFSM? _fsm;
+
+    static GameManager() => Restart.Register(() => _instance = null);
+
+    public static GameManagerStateType CurrentStateKey => _instance.Alive()?._fsm?.CurrentStateKey ?? GameManagerStateType.Unknown;
+
+    public static GameManager? Get()
+    {
+        if (!_instance.Exists())
+            _instance = SceneObject.Find<GameManager>();
+        if (!_instance.Exists())
+            Log.Error("GameManager not found");
+        return _instance.Alive();
+    }
+
+    public static void DEV_LoadNextChapter() => SceneObject.Find<GameManager>()?.TryLoadScene(EScene.Chapter2);
+    public static void DEV_LoadChapter1() => SceneObject.Find<GameManager>()?.ChangeChapterScene(EScene.Chapter1);
+
+    /// <summary>False while the chapter is being left already, and when the other one is still to be downloaded.</summary>
+    public bool RequestChapterMove(EScene sceneID) => _instance.Alive()?.TryLoadScene(sceneID) ?? false;
+
+    public bool TryLoadScene(EScene sceneID)
+    {
+        if (_fsm is null || CurrentStateKey == GameManagerStateType.Quit)
+            return false;
+        if (sceneID == EScene.Chapter2 && !ChapterDownloadManager.IsDownloaded)
+        {
+            ChapterDownloadManager.ShowPopUpView(null, null, null, EDownloadPopupMode.Optional, EDownloadContentType.Default, useScheduler: true, moveToChapter2OnFinish: true);
+            return false;
+        }
+        ChangeChapterScene(sceneID);
+        return true;
+    }
+
+    public void LoadScene(EScene sceneID) => TryLoadScene(sceneID);
+
+    public void ChangeChapterScene(EScene sceneID)
+    {
+        if (CurrentStateKey == GameManagerStateType.Quit)
+            return;
+        BGMManager.Stop();
+        UserManager.ConvertResource(saveIfChanged: false);
+        _fsm?.ChangeState(GameManagerStateType.Quit, new GameManagerState_Quit.StartParam { OverrideSceneType = sceneID });
+    }
+
+    // ---- a visit
+
+    protected override void OnStart() => StartRoutine(Co_Start());
+
+    private IEnumerator Co_Start()
+    {
+        _instance = this;
+        OnLeaveScene += LeaveField;
+        while (!ProgramLoader.IsLoaded)
+            yield return null;
+        yield return null; // the chapter comes in this frame
+        Portal.OnEnterPlace += LoadScene;
+        ChapterDownloadManager.OnFinishDownload += LoadScene;
+        _fsm = new GameManagerFSM();
+        _fsm.Init(this, _field);
+    }
+
+    protected override void OnUpdate() => _fsm?.Update();
+
+    protected override void OnDestroy()
+    {
+        Portal.OnEnterPlace -= LoadScene;
+        ChapterDownloadManager.OnFinishDownload -= LoadScene;
+        OnLeaveScene -= LeaveField;
+        _fsm?.Release();
+        _fsm = null;
+        if (_instance == this)
+            _instance = null;
+    }
+
+    /// <summary>Whoever changes the scene without asking here still leaves nothing behind.</summary>
+    private void LeaveField()
+    {
+        if (CurrentStateKey != GameManagerStateType.Quit)
+            _fsm?.ChangeState(GameManagerStateType.Quit, new GameManagerState_Quit.StartParam { UseAutoSceneLoading = false });
+    }
+}

@@ -1,0 +1,102 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.Game;
+
+/// <summary>Normal play.</summary>
+public sealed class GameManagerState_InGame() : GameManagerState(GameManagerStateType.InGame)
+{
+    private bool _isFirstEnter;
+    private Routine? _coShowViewsByGameStart;
+    private PlayableCharacter? _player;
+
+    protected override void _Start(GameManagerStateType preStateKey, object? startParam)
+    {
+        GlobalScheduler.SetEnable(true);
+        if (Player is not { } player)
+        {
+            Log.Error("[GameManagerState_InGame] - [_Start] 챕터가 null입니다.");
+            return;
+        }
+        _player = player;
+        MainScreen.Refresh();
+        Listen(player);
+        player.Start_InGame();
+        UserManager.RefreshExp();
+        if (!EventCollector.HasEventCount(EGlobalEventType.GameManager_RegistAction_And_ShowView))
+            EventCollector.AddEventCount(EGlobalEventType.GameManager_RegistAction_And_ShowView);
+        SyncNearZonesFromPlayerGround(player);
+        ReturnCamera();
+        if (_isFirstEnter)
+            ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: true);
+        else
+            App.SwapCoroutine(ref _coShowViewsByGameStart, Co_ShowViewsByGameStart());
+    }
+
+    protected override void _Finish(GameManagerStateType nextStateKey)
+    {
+        App.ReleaseCoroutine(ref _coShowViewsByGameStart);
+        StopListening();
+    }
+
+    protected override void _Release()
+    {
+        App.ReleaseCoroutine(ref _coShowViewsByGameStart);
+        StopListening();
+        base._Release();
+    }
+
+    private void Listen(PlayableCharacter player)
+    {
+        player.OnDieEvent += OnPlayerDie;
+        player.OnTriggerObstacleEvent += OnTriggerObstacle;
+        player.OnCriticalDamagedEvent += OnCriticalDamaged;
+        CharacterBase.OnDamagedEvent += OnDamaged;
+        UserManager.OnLevelUpSequenceEvent += OnRequestLevelUpSequence;
+    }
+
+    private void StopListening()
+    {
+        if (_player.Exists())
+        {
+            _player.OnDieEvent -= OnPlayerDie;
+            _player.OnTriggerObstacleEvent -= OnTriggerObstacle;
+            _player.OnCriticalDamagedEvent -= OnCriticalDamaged;
+        }
+        _player = null;
+        CharacterBase.OnDamagedEvent -= OnDamaged;
+        UserManager.OnLevelUpSequenceEvent -= OnRequestLevelUpSequence;
+    }
+
+    private static void SyncNearZonesFromPlayerGround(PlayableCharacter player)
+    {
+        var zone = player.GetCurrentZoneIdentifier();
+        if (zone.zoneId == -1)
+        {
+            ZoneManager.RefreshPlayerIn(true);
+            return;
+        }
+        ZoneManager.EnableNearZone(zone.zoneId, true);
+        if (ZoneManager.GetCurStage() != zone.zoneId)
+            ZoneManager.EnterZone(zone, false, "Other");
+    }
+
+    private IEnumerator Co_ShowViewsByGameStart()
+    {
+        yield return CoroutineUtil.WaitWhile(static () => Loading.IsShowing);
+        ZoneManager.ForcedShowCurrentZoneEnteringView();
+        do
+            yield return null;
+        while (GlobalScheduler.HasSchedule);
+        EventCollector.AddEventCount(EGlobalEventType.GameStart);
+        ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: true);
+        _isFirstEnter = true;
+        _coShowViewsByGameStart = null;
+    }
+
+    private void OnPlayerDie(EEnemyType deathCause) => ChangeState(GameManagerStateType.Fail, new GameManagerState_Fail.StartParam(deathCause, "manual"));
+    private void OnRequestLevelUpSequence(int level) => ChangeState(GameManagerStateType.LevelUp);
+    private void OnTriggerObstacle(Vector3 place, int level) => UIManager.Alive()?.TextView.Show_RequireLevel(place, level);
+    private void OnDamaged(SceneObject target, AttackData data, float scale) => UIManager.Alive()?.TextView.Show_Damage(target, data, scale);
+    private void OnCriticalDamaged() => UIManager.Alive()?.Show_DamageView();
+}

@@ -1,0 +1,89 @@
+using System.Collections;
+
+namespace Tallgrove.Game;
+
+/// <summary>Wires the field, the main screen and the features to each other. What it has wired stays so for the whole visit.</summary>
+public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateType.Init)
+{
+    private const string PATH = "GameManager/", KEY_DAILY_LOGIN = "daily_login";
+
+    private SimpleRefCounter.Unit? _disableDamageRef_Popup;
+
+    protected override void _Init(object? initParam)
+    {
+        base._Init(initParam);
+        StageHelper.RegistPlayer(Player);
+        PopupManager.OnShowPopup += OnShowPopup;
+        PopupManager.OnHidePopup += OnHidePopup;
+        CheckDailyLogin();
+    }
+
+    protected override void _Release()
+    {
+        PopupManager.OnShowPopup -= OnShowPopup;
+        PopupManager.OnHidePopup -= OnHidePopup;
+        _disableDamageRef_Popup?.Expire();
+        _disableDamageRef_Popup = null;
+        StageHelper.UnregistedAll();
+        base._Release();
+    }
+
+    protected override void _Start(GameManagerStateType preStateKey, object? startParam)
+    {
+        EffectPool.Init();
+        UIPool.Init();
+        IngameObjectPool.Init();
+        if (Field is null || !Chapter.Exists(out var chapter) || FindUIManager() is not { } screen)
+        {
+            Log.Error("[GameManagerState_Init] - [_Init] Field의 필드에 null이 있어 초기화 작업을 실패했습니다.");
+            return;
+        }
+        StageHelper.RegistEnableJoypad(screen.EnableJoypad, screen.CancelJoypadInput);
+        screen.Init(chapter.CreateJoypadInputContext());
+        chapter.Init(screen.TextView.Show_Exp, screen.OnChangedHP);
+        CombatStatToastViewManager.SetEnabled(true);
+        UserManager.RefreshCargoAll();
+        SimpleLoading.HidePartsOfScreen();
+        StartCoroutine(Co_InitZone());
+        ChangeState(GameManagerStateType.Opening);
+        if (SimpleLoading.IsVisibleFullOfScreen)
+            SimpleLoading.HideFullOfScreen(null);
+    }
+
+    private UIManager? FindUIManager()
+    {
+        var screen = UIManager.Alive() ?? SceneObject.Find<UIManager>();
+        if (!screen.Exists() && Assets.Load<UIManager>(PATH + nameof(Game.UIManager)) is { } template)
+            screen = Templates.Copy(template);
+        if (!screen.Exists())
+            Log.Error($"[GameManagerState_Init] - [TryAssignField] {nameof(Game.UIManager)} 프리팹이 없습니다.");
+        return Field!.UIManager = screen.Alive();
+    }
+
+    /// <summary>The first zone is entered when the loading screen has gone.</summary>
+    private static IEnumerator Co_InitZone()
+    {
+        while (Loading.IsShowing)
+            yield return null;
+        ZoneManager.EnableFirstZone("Load");
+    }
+
+    private static void CheckDailyLogin()
+    {
+        var today = Time.UtcNow.Year * 10000 + Time.UtcNow.DayOfYear;
+        if (Preferences.GetInt(KEY_DAILY_LOGIN) == today)
+            return;
+        Preferences.Set(KEY_DAILY_LOGIN, today);
+        EventCollector.AddEventCount(EGlobalEventType.DailyLogin);
+    }
+
+    private void OnShowPopup(IPopup popup) => _disableDamageRef_Popup ??= CharacterBase.DisableDamage();
+
+    private void OnHidePopup(IPopup popup)
+    {
+        if (PopupManager.HasShowing)
+            return;
+        _disableDamageRef_Popup?.Expire();
+        _disableDamageRef_Popup = null;
+    }
+}

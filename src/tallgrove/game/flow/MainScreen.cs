@@ -1,0 +1,53 @@
+namespace Tallgrove.Game;
+
+/// <summary>
+/// Takes the main screen and the stick away, and keeps everybody unhurt, for as long as somebody shows something else.
+/// All comes back with the last who expires, and when the chapter is left.
+/// </summary>
+public static class MainScreen
+{
+    private static readonly List<Hold> s_holds = Restart.Emptied(new List<Hold>());
+
+    public static bool IsHidden => s_holds.Count > 0;
+
+    public sealed class Hold
+    {
+        private SimpleRefCounter.Unit? _damageOff = CharacterBase.DisableDamage();
+
+        internal Hold() { }
+
+        /// <summary>Once or more often.</summary>
+        public void Expire()
+        {
+            _damageOff?.Expire();
+            _damageOff = null;
+            if (s_holds.Remove(this) && !IsHidden)
+                Show(true);
+        }
+    }
+
+    public static Hold Hide()
+    {
+        var hold = new Hold();
+        s_holds.Add(hold);
+        Show(false);
+        return hold;
+    }
+
+    /// <summary>Whoever still shows something has lost the chapter to show it in.</summary>
+    public static void ExpireAll()
+    {
+        while (IsHidden)
+            s_holds[^1].Expire();
+    }
+
+    /// <summary>Shows it unless somebody holds it back.</summary>
+    public static void Refresh() => Show(!IsHidden);
+
+    private static void Show(bool isVisible)
+    {
+        StageHelper.SetVisibleMainUI(isVisible, EUIGroup.None);
+        StageHelper.SetVisibleIngameView(isVisible);
+        StageHelper.EnableJoypad(isVisible);
+    }
+}

@@ -1,0 +1,74 @@
+namespace Tallgrove.Game;
+
+/// <summary>The ways into the shop and to the friends' cave. A button comes only when there is something behind it.</summary>
+public sealed partial class BottomUIView : UIBase
+{
+    private const float REFRESH_INTERVAL = 0.5f;
+
+    [Set] private IngameButtonMono _shopButton = null!, _caveButton = null!;
+
+    private ReservationUnit? _reservationUnit;
+
+    public void Init()
+    {
+        _reservationUnit = new ReservationUnit(Refresh);
+        Init(_shopButton, ShopManager.IsOpened);
+        Init(_caveButton, AllyManagementManager.IsOpened);
+        UserManager.OnChangedExp += CheckShopStateByExp;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (_shopButton.Exists())
+            _shopButton.SetActiveRedDot(ShopManager.CheckEnableRedDot());
+        if (_caveButton.Exists())
+            _caveButton.SetActiveRedDot(AllyManagementManager.ShouldShowNotification());
+    }
+
+    public void Show()
+    {
+        Object.SetActive(true);
+        Refresh();
+    }
+
+    public void Hide() => Object.SetActive(false);
+
+    /// <summary>Where guides point.</summary>
+    public RectTransform? GetButtonRectTransform(EIngameButtonType buttonType) => ButtonOf(buttonType).Alive()?.RectTransformSelf;
+    public bool GetButtonIsUnlock(EIngameButtonType buttonType) => ButtonOf(buttonType).Alive()?.IsUnlock ?? false;
+    public void PlayPressedAnimation(EIngameButtonType buttonType) => ButtonOf(buttonType).Alive()?.PlayPressedAnimation();
+
+    public void Release()
+    {
+        UserManager.OnChangedExp -= CheckShopStateByExp;
+        _reservationUnit?.Release();
+        _shopButton.Alive()?.Release();
+        _caveButton.Alive()?.Release();
+    }
+
+    private void Init(IngameButtonMono button, bool isOpened)
+    {
+        if (isOpened)
+            button.Init(new IngameButtonMono.IngameButtonContext(null, null, null, OnButtonEvent));
+        else
+            button.Object.SetActive(false);
+    }
+
+    private IngameButtonMono? ButtonOf(EIngameButtonType type) => type switch
+    {
+        EIngameButtonType.Shop => _shopButton,
+        EIngameButtonType.Cave => _caveButton,
+        _ => null,
+    };
+
+    private void OnButtonEvent(EIngameButtonType type)
+    {
+        if (type == EIngameButtonType.Shop)
+            ShopManager.ShowShop(Refresh, -1, "BottomUI");
+        else
+            AllyManagementManager.ShowView();
+    }
+
+    private void CheckShopStateByExp(int exp) => _reservationUnit?.Reserve(REFRESH_INTERVAL);
+}

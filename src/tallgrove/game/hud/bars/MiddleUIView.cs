@@ -1,0 +1,123 @@
+using System.Numerics;
+
+namespace Tallgrove.Game;
+
+/// <summary>What the player carries.</summary>
+public sealed partial class MiddleUIView : UIBase
+{
+    [Set] private CanvasGroup _group = null!;
+    [Set] private ResourcesInfoView _resourcesInfoView = null!;
+
+    public ResourcesInfoView ResourcesInfoView => _resourcesInfoView;
+
+    /// <summary>Where earned things fly from.</summary>
+    public Vector3 SilderPos => _resourcesInfoView.RTF_Slider.Object.Position;
+
+    public void Init(Action? onClickCargoRVBtn) => _resourcesInfoView.Init(onClickCargoRVBtn);
+    public void SetResourcesInfoVisible(bool visible) => _resourcesInfoView.Object.SetActive(visible);
+    public void Show() => _group.Show(true, true);
+    public void Hide() => _group.Hide(false, false);
+    public void Release() => _resourcesInfoView.Release();
+}
+
+/// <summary>The cheeks: how full they are, and what else is carried.</summary>
+public sealed partial class ResourcesInfoView : UIBase
+{
+    private static readonly int ANIM_FULL = Animator.Hash("Full"), ANIM_SHOW = Animator.Hash("show");
+    private static readonly Colour COLOR_GREEN = new(0.074f, 0.8f, 0.32f, 1), COLOR_RED = new(1, 0.31f, 0.22f, 1);
+
+    [Set] private Animator AMT_Text = null!, _cargoRVBtnAnimation = null!;
+    [Set] private ProgressView _meatProgressView = null!;
+    [Set] private CurrencyViewGroup _currencyViewGroup = null!;
+    [Set] private Image _buffBarImg = null!;
+    [Set] private float _animDelay = 2;
+
+    private readonly List<CurrencyValue> _tempCurrencyValues = [];
+    private double _lastAnimTime = double.MinValue;
+    private int _lastMeatAmount;
+    private Action? _onClickCargoRVBtn;
+
+    public Button Btn_CargoRV => BTN_RV;
+    public RectTransform RTF_Slider => _meatProgressView.rectTransform;
+
+    public void Init(Action? onClickCargoRVBtn)
+    {
+        _onClickCargoRVBtn = onClickCargoRVBtn;
+        UserManager.OnChangedCargos -= OnChangedCargos;
+        UserManager.OnChangedCargos += OnChangedCargos;
+        OnChangedCargos();
+    }
+
+    public void SetSubCargos(IEnumerable<ISubCargo>? subCargos)
+    {
+        var meat = 0;
+        _tempCurrencyValues.Clear();
+        foreach (var cargo in subCargos ?? [])
+        {
+            if (CurrencyKind.Of(cargo.CurrencyType).IsInCheeks)
+                meat += cargo.Amount;
+            if (cargo.Amount > 0)
+                _tempCurrencyValues.Add(new CurrencyValue(cargo.CurrencyType, cargo.Amount));
+        }
+        _currencyViewGroup.SetValues(_tempCurrencyValues);
+        ShowCheeks(meat, UserManager.GetCargoCapacity(ECurrencyType.Meat));
+    }
+
+    public void ShowBuffMode()
+    {
+        GO_BuffMode.SetActive(true);
+        _meatProgressView.HideNormalMode();
+        BTN_RV.Object.SetActive(false);
+    }
+
+    public void HideBuffMode()
+    {
+        GO_BuffMode.SetActive(false);
+        _meatProgressView.ShowNormalMode();
+    }
+
+    public void ShowCargoRVButtonAnimation()
+    {
+        BTN_RV.Object.SetActive(true);
+        _cargoRVBtnAnimation.SetBool(ANIM_SHOW, true);
+    }
+
+    public void HideCargoRVButtonAnimation() => _cargoRVBtnAnimation.SetBool(ANIM_SHOW, false);
+
+    public void SetBuffRemainTime(float remainTime) => TMP_RVTimer.Text = $"{(int)remainTime / 60:D2}:{(int)remainTime % 60:D2}";
+
+    public override void OnButtonEvent(Button button)
+    {
+        if (button == BTN_RV)
+            Guard.TellAll(_onClickCargoRVBtn);
+    }
+
+    public void Release()
+    {
+        UserManager.OnChangedCargos -= OnChangedCargos;
+        _onClickCargoRVBtn = null;
+    }
+
+    protected override void OnDestroy() => Release();
+
+    private void OnChangedCargos() => SetSubCargos(UserManager.GetSubCargos());
+
+    private void ShowCheeks(int meat, int capacity)
+    {
+        var isFull = capacity > 0 && meat >= capacity;
+        _meatProgressView.Progress = _buffBarImg.FillAmount = capacity > 0 ? (float)meat / capacity : 0;
+        _meatProgressView.Text = isFull ? LocaleKey.CARGO_FULL.Locale() : $"{LocaleKey.CARGO.Locale()} ({meat.ToStringWithUnit()}/{capacity.ToStringWithUnit()})";
+        _meatProgressView.BarColor = isFull ? COLOR_RED : COLOR_GREEN;
+        if (isFull && meat != _lastMeatAmount)
+            Anim_CargoFullTxt();
+        _lastMeatAmount = meat;
+    }
+
+    private void Anim_CargoFullTxt()
+    {
+        if (Time.Now - _lastAnimTime < _animDelay)
+            return;
+        _lastAnimTime = Time.Now;
+        AMT_Text.SetTrigger(ANIM_FULL);
+    }
+}

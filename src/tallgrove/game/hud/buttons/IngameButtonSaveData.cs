@@ -1,0 +1,79 @@
+using System.Text.Json.Nodes;
+using Corvane.Core;
+
+namespace Tallgrove.Game;
+
+/// <summary>Whether the player has earned a button, and has been told so.</summary>
+public sealed class IngameButtonSaveSegment : SaveSegment
+{
+    private const string KEY_ID = "id", KEY_IS_PLAYED_CINEMATIC = "ipc", KEY_IS_UNLOCK = "iuk";
+
+    public int ID { get; private set; } = -1;
+    public bool IsPlayedCinematic { get; set; }
+    public bool IsUnlock { get; set; }
+
+    public IngameButtonSaveSegment(int id) => ID = id;
+    public IngameButtonSaveSegment(JsonNode? node) => Load(node);
+
+    public override JsonNode Save() => new JsonObject { [KEY_ID] = ID, [KEY_IS_PLAYED_CINEMATIC] = IsPlayedCinematic, [KEY_IS_UNLOCK] = IsUnlock };
+
+    public override void Load(JsonNode? node) =>
+        (ID, IsPlayedCinematic, IsUnlock) = (node.Int(KEY_ID, -1), node.Bool(KEY_IS_PLAYED_CINEMATIC), node.Bool(KEY_IS_UNLOCK));
+}
+
+public sealed class IngameButtonSaveData : SaveDataBase
+{
+    private const string KEY_SEGMENT_SET = "ss";
+    private const string OLD_FILE_NAME = "lb_btn_acs", OLD_KEY_IS_PLAYED_CINEMATIC = "is_pl_cm", OLD_KEY_IS_UNLOCK = "is_unlock";
+
+    private readonly OrderedDictionary<int, IngameButtonSaveSegment> _segmentSet = [];
+
+    public override string Filename => "ingamebutton";
+    public override int Version => 1;
+    public override bool UseAutoSyncForAccount => true;
+
+    public bool IsPlayedCinematic(int id) => _segmentSet.TryGetValue(id, out var segment) && segment.IsPlayedCinematic;
+    public bool IsUnlock(int id) => _segmentSet.TryGetValue(id, out var segment) && segment.IsUnlock;
+    public void SetPlayedCinematic(int id, bool value) => Segment(id).IsPlayedCinematic = value;
+    public void SetUnlock(int id, bool value) => Segment(id).IsUnlock = value;
+
+    protected override void OnSave(JsonObject node) => node[KEY_SEGMENT_SET] = new JsonArray([.. _segmentSet.Values.Select(static segment => segment.Save())]);
+
+    protected override void OnLoad(JsonObject? node, int loadedVersion)
+    {
+        _segmentSet.Clear();
+        if (node is null || loadedVersion < 1)
+            LoadBackwardCompatible();
+        else
+            foreach (var element in node.Array(KEY_SEGMENT_SET))
+                Add(new IngameButtonSaveSegment(element));
+    }
+
+    private void LoadBackwardCompatible()
+    {
+        var text = FileSaveUtil.Load(OLD_FILE_NAME);
+        if (text.Length == 0)
+            return;
+        if (SaveDataJsonReader.Parse(text, out var fault) is not { } root)
+        {
+            Log.Error($"[IngameButtonSaveData - LoadBackwardCompatible] {fault}\n{text}");
+            return;
+        }
+        foreach (var (key, value) in root)
+            if (value is JsonObject old && int.TryParse(key, out var id))
+                Add(new IngameButtonSaveSegment(id) { IsPlayedCinematic = old.Bool(OLD_KEY_IS_PLAYED_CINEMATIC), IsUnlock = old.Bool(OLD_KEY_IS_UNLOCK) });
+    }
+
+    private void Add(IngameButtonSaveSegment segment)
+    {
+        if (!_segmentSet.TryAdd(segment.ID, segment))
+            Log.Warning($"[IngameButtonSaveData] 중복 키({segment.ID})를 건너뜁니다.");
+    }
+
+    private IngameButtonSaveSegment Segment(int id)
+    {
+        if (!_segmentSet.TryGetValue(id, out var segment))
+            _segmentSet[id] = segment = new IngameButtonSaveSegment(id);
+        return segment;
+    }
+}

@@ -1,0 +1,183 @@
+using System.Numerics;
+
+namespace Tallgrove.Game;
+
+/// <summary>How an enemy compares with the player.</summary>
+public enum EEnemyDifficultyType { Unknown = 0, Weak = 1, Normal = 2, Hard = 3, Deadly = 4 }
+
+public sealed class EnemyDifficultyColor
+{
+    [Set] private EEnemyDifficultyType _type = EEnemyDifficultyType.Unknown;
+    [Set] private Colour _color = Colour.White;
+
+    public EEnemyDifficultyType Type => _type;
+    public Colour Color => _color;
+}
+
+/// <summary>Over an enemy that fights: its health, how hard it bites, and what it carries. It goes by itself when the fight is over.</summary>
+public sealed partial class EnemyInfoView : UIBase
+{
+    private const float MAX_SHOWING_TIME = 5;
+
+    private static readonly string[] s_difficultyKeys = ["", LocaleKey.DIFFICULTY_WEAK, LocaleKey.DIFFICULTY_NORMAL, LocaleKey.DIFFICULTY_HARD, LocaleKey.DIFFICULTY_DEADLY];
+
+    [Set] private CanvasGroup _group = null!;
+    [Set] private ProgressView _hpProgress = null!, _backHpProgress = null!;
+    [Set] private Curve? _BackHpGaugeCurve = null;
+    [Set] private List<DropItemView> _dropItemViews = [];
+    [Set] private List<EnemyDifficultyColor> _enemyDifficultyColors = [];
+
+    private TrailingBar _bar = null!;
+    private float _showTimer;
+    private bool _isShowing;
+    private (float Min, float Max) _damage;
+
+    public event Action? OnHide;
+
+    public void Init()
+    {
+        _bar = new TrailingBar(_hpProgress, _backHpProgress, _BackHpGaugeCurve);
+        _group.Alpha = 0;
+        TMP_DevHP.Object.SetActive(BuildSetting.IS_DEV);
+    }
+
+    public void Show()
+    {
+        if (_isShowing || StageHelper.DEV_IsFilmUiHideActive)
+            return;
+        _isShowing = true;
+        _group.Alpha = 1;
+    }
+
+    public void Hide()
+    {
+        if (!_isShowing)
+            return;
+        _isShowing = false;
+        _group.Alpha = 0;
+        Guard.TellAll(OnHide);
+    }
+
+    /// <param name="damage_min">0: its bite is not told.</param>
+    public void SetInfo(int curHP, int maxHP, float damage_min, float damage_max, List<DropItemInfo>? dropItemInfos, bool backHpAnim)
+    {
+        Show();
+        _showTimer = 0;
+        if (BuildSetting.IS_DEV)
+            TMP_DevHP.Text = $"{curHP} / {maxHP}";
+        _bar.Show(maxHP > 0 ? Math.Clamp((float)curHP / maxHP, 0, 1) : 0, backHpAnim);
+        ShowDamage(damage_min, damage_max);
+        for (var i = 0; i < _dropItemViews.Count; i++)
+            if (dropItemInfos?.Count > i && dropItemInfos[i].TotalValue > 0)
+                _dropItemViews[i].Show(dropItemInfos[i].Type, dropItemInfos[i].TotalValue);
+            else
+                _dropItemViews[i].Hide();
+    }
+
+    /// <summary>Takes the place of how hard it bites.</summary>
+    public void SetDifficulty(EEnemyDifficultyType type)
+    {
+        if (type <= EEnemyDifficultyType.Unknown || _enemyDifficultyColors.Find(row => row.Type == type) is not { } row)
+            return;
+        RTF_Attack.Object.SetActive(true);
+        (TMP_DamageTxt.Text, TMP_DamageTxt.Colour, _damage) = (s_difficultyKeys[(int)type].Locale(), row.Color, default);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!_isShowing)
+            return;
+        _bar.Update();
+        _showTimer += Time.Delta;
+        if (_showTimer >= MAX_SHOWING_TIME)
+            Hide();
+    }
+
+    private void ShowDamage(float min, float max)
+    {
+        RTF_Attack.Object.SetActive(min > 0 && max > 0);
+        if (min <= 0 || max <= 0 || _damage == (min, max))
+            return;
+        _damage = (min, max);
+        var (least, most) = ((int)MathF.Ceiling(min), (int)MathF.Ceiling(max));
+        TMP_DamageTxt.Text = least == most ? least.ToStringWithUnit() : $"{least.ToStringWithUnit()}~{most.ToStringWithUnit()}";
+        TMP_DamageTxt.Colour = Colour.White;
+    }
+}
+
+/// <summary>One thing that an enemy carries.</summary>
+public sealed partial class DropItemView : UIBase
+{
+    private EDropItemType _dropitemType = EDropItemType.None;
+    private int _value = -1;
+
+    public void Show(EDropItemType dropitemType, int dropitemValue)
+    {
+        if (_dropitemType != dropitemType)
+        {
+            _dropitemType = dropitemType;
+            if (CurrencyHelper.LoadThumbnail(CurrencyOf(dropitemType)) is { } icon)
+                IMG_Item.Sprite = icon;
+            else
+                Log.Warning($"DropItemIcon is null. type: {dropitemType}");
+        }
+        if (_value != dropitemValue)
+            TMP_ItemValueTxt.Text = (_value = dropitemValue).ToStringWithUnit();
+        Object.SetActive(true);
+    }
+
+    public void Hide() => Object.SetActive(false);
+
+    private static ECurrencyType CurrencyOf(EDropItemType drop)
+    {
+        foreach (var (currency, kind) in CurrencyKind.All)
+            if (kind.Drop == drop)
+                return currency;
+        return ECurrencyType.Unknown;
+    }
+}
+
+/// <summary>Lies where an enemy fell: when it will be back.</summary>
+public sealed partial class Footboard_Timer : UIBase
+{
+    [Set] private float _yOffset = 2;
+
+    public void Init(Vector3 initPos)
+    {
+        var place = Object.GetInParents<WorldView>()!.Object;
+        place.Position = initPos + Vector3.UnitY * _yOffset;
+        place.Turn = new Vector3(90, 50, 0);
+    }
+
+    public void Refresh(string time) => TMP_LeftTime.Text = time;
+}
+
+/// <summary>Carries a panel over an enemy. It looks about the same size however high the camera is.</summary>
+public sealed class EnemyInfoPanelPoolObj : UIPoolObject
+{
+    private const float SCALE_BY_HEIGHT = 0.055f;
+
+    [Set] private EnemyInfoView? _enemyInfoView = null;
+
+    public override void OnGenerate()
+    {
+        if (_enemyInfoView.Exists())
+            _enemyInfoView.Init();
+        else
+            Log.Warning("[EnemyInfoPanelPoolObj] - [OnGenerate] _enemyInfoView is null.");
+    }
+
+    public EnemyInfoView? GetEnemyInfoView() => _enemyInfoView.Alive();
+
+    public void SetParentAndScale(SceneObject parentTf, float heightOffsetPerCamHeight)
+    {
+        Object.SetParent(parentTf, keepPlace: false);
+        Object.LocalPosition = Vector3.Zero;
+        if (!Camera.Main.Exists(out var camera))
+            return;
+        var height = camera.Object.Position.Y - Object.Position.Y;
+        var offset = height * heightOffsetPerCamHeight;
+        Object.LocalPosition = new Vector3(0, offset, 0);
+        Object.LocalScale = new Vector3((height - offset) * SCALE_BY_HEIGHT);
+    }
+}

@@ -1,0 +1,155 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+
+namespace Tallgrove.Game;
+
+/// <summary>The new power, and below it each stat that has changed: first what has risen.</summary>
+public sealed partial class CombatStatToastView : UIBase
+{
+    private const float SUB_TOAST_DELAY = 0.05f;
+
+    [Set] private CombatPowerToast _combatPowerToast = null!;
+    [Set] private List<PlayerStatSubToast> _playerStatSubToasts = [];
+
+    private Routine? _coSubToasts;
+
+    public void ShowAllToasts(float prevCombatPower, float newCombatPower, List<CombatStatInfo> statDifferences, CombatPowerToast.Place place)
+    {
+        _combatPowerToast.Show(prevCombatPower, newCombatPower, place);
+        _coSubToasts?.Stop();
+        _coSubToasts = StartRoutine(CoShowStats(statDifferences));
+    }
+
+    public void StopAllAnimations() => _coSubToasts?.Stop();
+
+    private IEnumerator CoShowStats(List<CombatStatInfo> differences)
+    {
+        var slot = 0;
+        foreach (var isIncrease in (bool[])[true, false])
+            foreach (var stat in differences)
+            {
+                if (slot == _playerStatSubToasts.Count || TextOf(stat, isIncrease) is not { } text)
+                    continue;
+                _playerStatSubToasts[slot++].Show(stat.StatName, text, isIncrease);
+                yield return CoroutineUtil.WaitForSeconds(SUB_TOAST_DELAY);
+            }
+    }
+
+    /// <summary>None: it did not go that way. A share says more than the points that came with it.</summary>
+    private static string? TextOf(CombatStatInfo stat, bool isIncrease)
+    {
+        var sign = isIncrease ? 1 : -1;
+        return stat.Multiplicative * sign > CombatStatToastViewManager.COMPARISON_TOLERANCE ? FormatStatDifference(stat.Multiplicative, isPercent: true)
+            : stat.Additive * sign > CombatStatToastViewManager.COMPARISON_TOLERANCE ? FormatStatDifference(stat.Additive, isPercent: false) : null;
+    }
+
+    internal static string FormatStatDifference(float value, bool isPercent)
+    {
+        var plus = value > 0 ? "+" : "";
+        if (!isPercent)
+            return MathF.Abs(value) < 1 ? plus + value.ToString("F2", CultureInfo.InvariantCulture) : plus + ((int)MathF.Round(value)).ToStringWithUnit();
+        var percent = value * 100;
+        var format = MathF.Abs(percent) switch { >= 1 => "F0", >= 0.1f => "F1", _ => "F2" };
+        return $"{plus}{percent.ToString(format, CultureInfo.InvariantCulture)}%";
+    }
+}
+
+/// <summary>Counts from the old power to the new one.</summary>
+public sealed partial class CombatPowerToast : UIBase
+{
+    internal static readonly Colour INCREASE_COLOR = Colour.Parse("#87FE00"), DECREASE_COLOR = Colour.Parse("#F95454");
+
+    private const float START_TIME = 0.5f, STAY_TIME = 1, SHOW_TIME = 0.2f, HIDE_TIME = 0.2f, VALUE_CHANGE_TIME = 0.05f, VALUE_CHANGE_SCALE = 1.3f, APPEAR_SCALE = 1.2f;
+    private const float TEXT_WIDTH_SPACE = 5, NUMBER_CHANGE_DURATION = 0.5f, DELTA_FADE_TIME = 0.05f;
+
+    [Set] private CanvasGroup _CVGSelf = null!;
+    [Set] private RectTransform _CombatPowerTextRectTransform = null!;
+
+    private Routine? _coShow;
+    private (float Height, Vector2 Pivot)? _background;
+
+    /// <param name="Y">From the middle of the screen.</param>
+    /// <param name="BackgroundHeight">None: the layout's own, as with the pivot.</param>
+    public readonly record struct Place(float Y, float? BackgroundHeight, Vector2? BackgroundPivot);
+
+    public void Show(float prevCombatPower, float newCombatPower, Place place)
+    {
+        var delta = newCombatPower - prevCombatPower;
+        IMG_Increase_Arrow.Object.SetActive(delta > 0);
+        IMG_Decrease_Arrow.Object.SetActive(delta <= 0);
+        TMP_Delta_CombatPower.Colour = delta > 0 ? INCREASE_COLOR : DECREASE_COLOR;
+        var (height, pivot) = _background ??= (RTF_Background.Height, RTF_Background.Pivot);
+        (RTF_Background.Height, RTF_Background.Pivot) = (place.BackgroundHeight ?? height, place.BackgroundPivot ?? pivot);
+        Object.Rect!.AnchoredPosition = Object.Rect.AnchoredPosition with { Y = place.Y };
+        Object.SetActive(true);
+        _coShow?.Stop();
+        _coShow = StartRoutine(CoShow(prevCombatPower, newCombatPower));
+    }
+
+    protected override void OnCreate() => _CVGSelf.Alpha = 0;
+
+    private IEnumerator CoShow(float from, float to)
+    {
+        ShowNumbers(from, to - from, MathF.Abs(to - from) < 1);
+        yield return ViewUtil.Run(SHOW_TIME, share =>
+        {
+            _CVGSelf.Alpha = share;
+            ScaleTo(Object, float.Lerp(APPEAR_SCALE, 1, share));
+        });
+        yield return CoroutineUtil.WaitForSeconds(START_TIME);
+        yield return ViewUtil.Run(NUMBER_CHANGE_DURATION, share => ShowNumbers(float.Lerp(from, to, share), (to - from) * (1 - share), MathF.Abs(to - from) < 1));
+        yield return ViewUtil.Run(DELTA_FADE_TIME, share => TMP_Delta_CombatPower.SetAlpha(1 - share));
+        yield return ViewUtil.Run(VALUE_CHANGE_TIME * 2, share => ScaleTo(TMP_After_CombatPower.Object, float.Lerp(VALUE_CHANGE_SCALE, 1, MathF.Abs(share * 2 - 1))));
+        yield return CoroutineUtil.WaitForSeconds(STAY_TIME);
+        yield return ViewUtil.Run(HIDE_TIME, share => _CVGSelf.Alpha = 1 - share);
+    }
+
+    private void ShowNumbers(float power, float delta, bool hasDecimals)
+    {
+        delta = MathF.Abs(delta);
+        TMP_After_CombatPower.Text = ((int)MathF.Round(power)).ToStringWithUnit();
+        TMP_Delta_CombatPower.Text = hasDecimals ? (MathF.Round(delta * 100) / 100).ToStringWithUnit() : ((int)MathF.Round(delta)).ToStringWithUnit();
+        _CombatPowerTextRectTransform.Width = TMP_After_CombatPower.PreferredSize.X + TEXT_WIDTH_SPACE;
+    }
+
+    private static void ScaleTo(SceneObject element, float scale) => element.LocalScale = new Vector3(scale, scale, 1);
+}
+
+/// <summary>One stat and its change: it rises with what has risen.</summary>
+public sealed partial class PlayerStatSubToast : UIBase
+{
+    private const float SUB_TOAST_MOVE_TIME = 0.5f, MOVE_DISTANCE = 20, ALPHA_ACCELERATION = 2;
+
+    [Set] private CanvasGroup _CVGSelf = null!;
+    [Set] private Curve _showCurve = null!, _hideCurve = null!;
+
+    private Routine? _coShow;
+    private Vector2? _originPosition;
+
+    public void Show(string name, string value, bool isIncrease)
+    {
+        TMP_StatText.Text = $"{name} {value}";
+        TMP_StatText.Colour = isIncrease ? CombatPowerToast.INCREASE_COLOR : CombatPowerToast.DECREASE_COLOR;
+        _coShow?.Stop();
+        _coShow = StartRoutine(CoShow(isIncrease));
+    }
+
+    private IEnumerator CoShow(bool isIncrease)
+    {
+        var rect = Object.Rect!;
+        var low = _originPosition ??= rect.AnchoredPosition;
+        var way = new Vector2(0, MOVE_DISTANCE * (isIncrease ? 1 : -1));
+        var start = isIncrease ? low : low - way * 2;
+        yield return ViewUtil.Run(SUB_TOAST_MOVE_TIME, share =>
+        {
+            rect.AnchoredPosition = start + way * share;
+            _CVGSelf.Alpha = Math.Min(share * ALPHA_ACCELERATION, 1);
+        }, _showCurve);
+        yield return ViewUtil.Run(SUB_TOAST_MOVE_TIME, share =>
+        {
+            rect.AnchoredPosition = start + way * (1 + share);
+            _CVGSelf.Alpha = 1 - share;
+        }, _hideCurve);
+    }
+}

@@ -1,0 +1,128 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.Game;
+
+/// <summary>What has made the player stronger or weaker.</summary>
+public enum EPlayerScreenState
+{
+    Default = 0, Start = 1, LevelUp = 2, Upgrade = 3, Talent = 4, AllyEquip = 5, AllyGradeUp = 6, AllyUnEquip = 7, StatueGradeUp = 8, StatuePopup = 9, BuffOn = 10,
+    BuffOff = 11, TagOn = 12, TagOff = 13, LiveOps = 14,
+}
+
+/// <summary>All bonuses of one stat, or how much they have changed.</summary>
+/// <param name="Multiplicative">0.05 is 5 %.</param>
+public readonly record struct CombatStatInfo(string StatName, float Additive, float Multiplicative)
+{
+    public static CombatStatInfo operator -(CombatStatInfo a, CombatStatInfo b) => new(a.StatName ?? b.StatName, a.Additive - b.Additive, a.Multiplicative - b.Multiplicative);
+}
+
+/// <summary>Whoever makes the player stronger or weaker says so here. What has changed within a moment is shown as one: the new power, and beside it each changed stat.</summary>
+public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastViewManager>
+{
+    internal const float COMPARISON_TOLERANCE = 0.0001f;
+
+    private const string TOAST_RESOURCE_PATH = "CombatStatToast/CombatStatToastView";
+    private const float DEBOUNCE_DELAY = 0.03f, DEFAULT_COMBAT_POWER_TOAST_Y_POS = -210;
+
+    private CombatStatToastView? _toastView;
+    private float _prevCombatPower;
+    private OrderedDictionary<int, CombatStatInfo> _prevStats = [];
+    private bool _isEnabled = true;
+    private Routine? _coWait;
+    private Action? _onCombatPowerChanged;
+
+    /// <param name="combatPowerToastYPos">From the middle of the screen.</param>
+    public static void TryShow(EPlayerScreenState playerScreenState, float combatPowerToastYPos = DEFAULT_COMBAT_POWER_TOAST_Y_POS, float? backgroundHeight = null, Vector2? backgroundPivot = null)
+    {
+        if (Instance is not { _isEnabled: true } manager)
+            return;
+        manager._coWait?.Stop();
+        manager._coWait = Application.StartRoutine(manager.CoShow(playerScreenState, new CombatPowerToast.Place(combatPowerToastYPos, backgroundHeight, backgroundPivot)));
+    }
+
+    /// <summary>What changes while it is off is never shown.</summary>
+    public static void SetEnabled(bool enabled)
+    {
+        if (Instance is not { } manager)
+            return;
+        manager._isEnabled = enabled;
+        if (enabled)
+        {
+            manager.Remember(StatCalculator.CalculateCombatPower(), ReadStats());
+            return;
+        }
+        manager._coWait?.Stop();
+        manager._toastView.Alive()?.StopAllAnimations();
+    }
+
+    public static void RegisterCombatPowerChanged(Action onCombatPowerChanged) => Instance?._onCombatPowerChanged += onCombatPowerChanged;
+
+    public static void UnregisterCombatPowerChanged(Action onCombatPowerChanged)
+    {
+        if (IsInited)
+            Instance!._onCombatPowerChanged -= onCombatPowerChanged;
+    }
+
+    protected override bool OnPreInit()
+    {
+        Remember(StatCalculator.CalculateCombatPower(), ReadStats());
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        _coWait?.Stop();
+        _toastView.Alive()?.Object.Destroy();
+    }
+
+    private IEnumerator CoShow(EPlayerScreenState state, CombatPowerToast.Place place)
+    {
+        yield return CoroutineUtil.WaitForSeconds(DEBOUNCE_DELAY);
+        var (oldPower, power, stats) = (_prevCombatPower, StatCalculator.CalculateCombatPower(), ReadStats());
+        var differences = Compare(_prevStats, stats);
+        Remember(power, stats);
+        if (state == EPlayerScreenState.Start || MathF.Abs(power - oldPower) < COMPARISON_TOLERANCE)
+            yield break;
+        if (!_toastView.Exists())
+            _toastView = Overlay.Make<CombatStatToastView>(TOAST_RESOURCE_PATH);
+        if (_toastView.Exists())
+            _toastView.ShowAllToasts(oldPower, power, differences, place);
+        else
+            Logger.Error(nameof(CoShow), "[CombatStatToastViewManager] ToastView is not initialized");
+        Guard.TellAll(_onCombatPowerChanged);
+    }
+
+    private void Remember(float power, OrderedDictionary<int, CombatStatInfo> stats) => (_prevCombatPower, _prevStats) = (power, stats);
+
+    /// <summary>Only what counts for the player's power.</summary>
+    private static OrderedDictionary<int, CombatStatInfo> ReadStats()
+    {
+        var stats = new OrderedDictionary<int, CombatStatInfo>();
+        if (StatCalculator.GetPlayerStatDetailGroup().Find(static group => group.Category == EPlayerStatCalculateCategory.Player) is not { } player)
+            return stats;
+        foreach (var set in player.StatDetails.Values)
+        {
+            if (!set.IsCombatPowerStat)
+                continue;
+            var sum = stats.GetValueOrDefault(set.StatParam) with { StatName = set.LocaleName };
+            foreach (var detail in set.StatInfos)
+                if (detail.IsValid)
+                    sum = detail.ValueUnit == EValueUnit.Value ? sum with { Additive = sum.Additive + detail.Value } : sum with { Multiplicative = sum.Multiplicative + detail.Value };
+            stats[set.StatParam] = sum;
+        }
+        return stats;
+    }
+
+    internal static List<CombatStatInfo> Compare(OrderedDictionary<int, CombatStatInfo> old, OrderedDictionary<int, CombatStatInfo> now)
+    {
+        var differences = new List<CombatStatInfo>();
+        foreach (var (id, stat) in now)
+            differences.Add(stat - old.GetValueOrDefault(id));
+        foreach (var (id, stat) in old)
+            if (!now.ContainsKey(id))
+                differences.Add(default(CombatStatInfo) - stat);
+        differences.RemoveAll(static stat => MathF.Abs(stat.Additive) < COMPARISON_TOLERANCE && MathF.Abs(stat.Multiplicative) < COMPARISON_TOLERANCE);
+        return differences;
+    }
+}

@@ -1,0 +1,123 @@
+using System.Numerics;
+
+namespace Tallgrove.Game;
+
+/// <summary>A text that stays with somebody in the field, and where he was last once he is gone.</summary>
+public abstract class FloatingText : UIPoolObject
+{
+    private AtPoint _place = null!;
+    private SceneObject? _target;
+
+    /// <summary>Seconds since it was shown.</summary>
+    protected float Age { get; set; }
+
+    protected void Begin(SceneObject? target, Vector3 place)
+    {
+        (_target, Age) = (target, 0);
+        _place = Object.GetOrAdd<AtPoint>();
+        _place.Offset = place;
+    }
+
+    /// <param name="shift">From there, on the screen.</param>
+    protected void MoveTo(Vector2 shift)
+    {
+        if (_target is { IsDestroyed: false, ActiveInHierarchy: true })
+            _place.Offset = _target.Position;
+        _place.Shift = shift;
+    }
+
+    protected void SetScale(float scale) => Object.LocalScale = new Vector3(scale, scale, 1);
+
+    protected override void OnLateUpdate()
+    {
+        Age += Time.Delta;
+        OnMove();
+    }
+
+    protected abstract void OnMove();
+
+    protected void ShowTextDone()
+    {
+        _target = null;
+        UIPool.Return(Type, this);
+    }
+}
+
+/// <summary>How much a bite took off: it leaps off who was bitten, drifts aside and fades.</summary>
+public sealed partial class DamageText : FloatingText
+{
+    private static readonly Colour COLOR_NORMAL_ATTACK = Colour.White, COLOR_CRITICAL_ATTACK = Colour.Parse("#FF4A3C");
+
+    [Set] private CanvasGroup _CVG_root = null!;
+    [Set] private float _appearScale_normal = 1.5f, _appearScale_critical = 2, _beginPosY = 35, _midPosY = 70, _endPosY = -20;
+    [Set] private float _animTime = 0.75f, _fadeStartTime = 0.6f, _radiusForRandomPos = 50;
+
+    private float _drift;
+
+    public void Show(SceneObject target, AttackData data, float multiplierScale)
+    {
+        var isCritical = data.Type == EAttackType.Critical_Attack;
+        TMP_Damage.Colour = isCritical ? COLOR_CRITICAL_ATTACK : COLOR_NORMAL_ATTACK;
+        TMP_Damage.Text = FloatingAmounts.Of(data.Damage);
+        SetScale((isCritical ? _appearScale_critical : _appearScale_normal) * multiplierScale);
+        _drift = Dice.Range(-_radiusForRandomPos, _radiusForRandomPos);
+        Begin(target, target.Position);
+        OnMove();
+    }
+
+    protected override void OnMove()
+    {
+        if (Age >= _animTime)
+        {
+            ShowTextDone();
+            return;
+        }
+        var (t, u) = (Age / _animTime, 1 - Age / _animTime);
+        MoveTo(new Vector2(0, _beginPosY) + 2 * u * t * new Vector2(_drift / 2, _midPosY) + t * t * new Vector2(_drift, _endPosY));
+        _CVG_root.Alpha = Age <= _fadeStartTime ? 1 : 1 - (Age - _fadeStartTime) / (_animTime - _fadeStartTime);
+    }
+}
+
+/// <summary>Comes with a bounce, stays for a while, and shrinks away.</summary>
+public abstract class PoppingText : FloatingText
+{
+    [Set] private Curve _appearAnimCurve = null!, _disappearAnimCurve = null!;
+    [Set] private float _appearTime = 0.3f, _disapperTime = 0.3f, _disappearScale = 0.1f;
+
+    /// <returns>False: it is over.</returns>
+    protected bool Pop(float stay, float fullScale)
+    {
+        var left = _appearTime + stay + _disapperTime - Age;
+        if (left <= 0)
+            return false;
+        var share = Age < _appearTime ? _appearAnimCurve.At(Age / _appearTime) : left < _disapperTime ? 1 - _disappearAnimCurve.At(1 - left / _disapperTime) : 1;
+        SetScale(fullScale * (_disappearScale + (1 - _disappearScale) * share));
+        return true;
+    }
+
+    protected float LengthWith(float stay) => _appearTime + stay + _disapperTime;
+
+    /// <summary>It has come already, and stays as long again.</summary>
+    protected void StayAgain() => Age = Math.Min(Age, _appearTime);
+}
+
+/// <summary>What a meal taught.</summary>
+public sealed partial class ExpText : PoppingText
+{
+    [Set] private Curve _floatingAnimCurve = null!;
+    [Set] private float _floatingWaitTime = 0.5f, _startPosY = 0, _endPosY = 0, _appearScale = 0.5f;
+
+    public void Show(SceneObject target, int exp)
+    {
+        TMP_Exp.Text = $"+{exp.ToStringWithUnit()} {LocaleKey.EXP.Locale()}";
+        Begin(target, target.Position);
+        OnMove();
+    }
+
+    protected override void OnMove()
+    {
+        MoveTo(new Vector2(0, float.Lerp(_startPosY, _endPosY, Math.Clamp(_floatingAnimCurve.At(Age / LengthWith(_floatingWaitTime)), 0, 1))));
+        if (!Pop(_floatingWaitTime, _appearScale))
+            ShowTextDone();
+    }
+}

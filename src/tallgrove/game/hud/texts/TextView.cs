@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Tallgrove.Game;
+
+/// <summary>The numbers and hints that float over the field.</summary>
+public sealed partial class TextView : UIBase
+{
+    [Set] private RequireLevelText _requireLevelText = null!;
+
+    public void Show_Damage(SceneObject target, AttackData data, float multiplierScale) => Take<DamageText>(EUIPoolType.Pool_Damage).Alive()?.Show(target, data, multiplierScale);
+    public void Show_Exp(SceneObject target, int exp) => Take<ExpText>(EUIPoolType.Pool_Exp).Alive()?.Show(target, exp);
+
+    public void Show_RequireLevel(Vector3 target, int level)
+    {
+        if (StageHelper.DEV_IsFilmUiHideActive || UserManager.Level >= level)
+            return;
+        _requireLevelText.Show(target, level);
+    }
+
+    private T? Take<T>(EUIPoolType type) where T : FloatingText
+    {
+        if (StageHelper.DEV_IsFilmUiHideActive || !UIPool.IsReady || UIPool.Get(type) is not T text)
+            return null;
+        text.Object.SetParent(RTF_Root.Object, keepPlace: false);
+        return text;
+    }
+}
+
+/// <summary>At a closed way: from which level on it opens. Whoever keeps running against it keeps reading.</summary>
+public sealed class RequireLevelText : PoppingText
+{
+    private const float MAX_SHOWING_TIME = 2;
+
+    [Set] private Label TMP_requireLevelText = null!;
+
+    public void Show(Vector3 target, int requireLevel)
+    {
+        if (Object.ActiveSelf)
+        {
+            StayAgain();
+            return;
+        }
+        TMP_requireLevelText.Text = LocaleKey.LEVEL_REQUIRED.Locale(requireLevel);
+        Begin(null, target);
+        Object.SetActive(true);
+        OnMove();
+    }
+
+    protected override void OnMove()
+    {
+        MoveTo(Vector2.Zero);
+        if (!Pop(MAX_SHOWING_TIME, 1))
+            Object.SetActive(false);
+    }
+}

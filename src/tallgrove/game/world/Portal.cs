@@ -1,0 +1,64 @@
+using static Tallgrove.Boot.SceneSelector;
+
+namespace Tallgrove.Game;
+
+/// <summary>Leads to the other chapter. A button floats over it while the player stands in it.</summary>
+public sealed class Portal : ZoneTriggerObject
+{
+    private const string VIEW_PATH = "PortalView";
+
+    private static PortalView? _view;
+
+    [Set] private EScene _sceneID = EScene.Chapter1;
+    [Set] private SceneObject? _uiPointTf = null;
+
+    public static event Action<EScene>? OnEnterPlace;
+
+    static Portal() => Restart.Register(static () => (_view, OnEnterPlace) = (null, null));
+
+    protected override void OnEnterTriggerProcess(Collider col)
+    {
+        if (!_view.Exists() && Assets.Load<PortalView>(VIEW_PATH) is { } template)
+        {
+            _view = Templates.Copy(template);
+            _view.Object.KeepWhenScenesChange();
+        }
+        _view.Alive()?.Show(_uiPointTf.Alive() ?? Object, Enter);
+    }
+
+    protected override void OnExitTriggerProcess(Collider col) => _view.Alive()?.Hide();
+    protected override void OnDestroy() => _view.Alive()?.Hide();
+
+    private void Enter()
+    {
+        _view.Alive()?.Hide();
+        Guard.TellAll(OnEnterPlace, _sceneID);
+    }
+}
+
+/// <summary>The button over a portal.</summary>
+public sealed partial class PortalView : UIBase
+{
+    private SceneObject? _followingTf;
+    private Action? _onBtnClick;
+
+    public void Show(SceneObject followingTf, Action onBtnClick)
+    {
+        (_followingTf, _onBtnClick) = (followingTf, onBtnClick);
+        Object.SetActive(true);
+    }
+
+    public void Hide()
+    {
+        (_followingTf, _onBtnClick) = (null, null);
+        Object.SetActive(false);
+    }
+
+    public override void OnButtonEvent(Button button) => Guard.TellAll(_onBtnClick);
+
+    protected override void OnLateUpdate()
+    {
+        if (_followingTf.Exists() && CamContainer.GetMainCamera() is { } camera)
+            BTN_IntoPortal.Object.Position = camera.ToScreen(_followingTf.Position) with { Z = 0 };
+    }
+}

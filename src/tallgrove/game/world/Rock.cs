@@ -1,0 +1,55 @@
+using System.Collections;
+
+namespace Tallgrove.Game;
+
+/// <summary>Blocks the way over the sea until all runes of the first chapter are in their place.</summary>
+public sealed class Rock : BehaviourBase
+{
+    public const float LONGEST_UNLOCK = 10;
+
+    private const float CAM_HODING_TIME = 1.5f;
+    private const int RUNESTONES = 8;
+
+    private static readonly int UNLOCK_ANIM_HASH = Animator.Hash("Unlock");
+
+    [Set] private Animator? _anim = null;
+    [Set] private SceneObject? _camPoint = null;
+
+    private bool _isLocked = true;
+
+    public void Init()
+    {
+        _isLocked = EventCollector.GetEventCount(EGlobalEventType.GatherStone) < RUNESTONES;
+        if (!_isLocked)
+            _anim.Alive()?.SetTrigger(UNLOCK_ANIM_HASH);
+    }
+
+    public void Release() => (_anim, _camPoint) = (null, null);
+
+    /// <param name="doneCallback">Once, also when there is nothing to open.</param>
+    public void TryUnlock(int chapter, Action? doneCallback)
+    {
+        if (chapter != 1 || !_isLocked)
+        {
+            Guard.TellAll(doneCallback);
+            return;
+        }
+        _isLocked = false;
+        EventCollector.AddEventCount(EGlobalEventType.OpenSeaRoute);
+        if (CamContainer.GetCamController() is { IsChangingTarget: false } cam && Object.ActiveInHierarchy)
+            StartRoutine(Co_Unlock(cam, doneCallback));
+        else
+        {
+            _anim.Alive()?.SetTrigger(UNLOCK_ANIM_HASH);
+            Guard.TellAll(doneCallback);
+        }
+    }
+
+    private IEnumerator Co_Unlock(CamController cam, Action? doneCallback)
+    {
+        yield return cam.Co_ChangeTarget(_camPoint, immediately: false);
+        _anim.Alive()?.SetTrigger(UNLOCK_ANIM_HASH);
+        yield return CoroutineUtil.WaitForSeconds(CAM_HODING_TIME);
+        Guard.TellAll(doneCallback);
+    }
+}

@@ -1,0 +1,55 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.Game;
+
+/// <summary>The name of a place, the first time one comes there.</summary>
+public sealed partial class ZoneEnteringView : UIBase
+{
+    private const float FADE_TIME = 0.5f, SMALLEST_NAME = 0.85f, SHOWING_DURATION = 1.25f;
+
+    private Routine? _coShow;
+
+    /// <param name="picture">None: one that suits all places.</param>
+    public void Show(int chapterNumber, string message, Action? doneCallback, Sprite? picture = null)
+    {
+        _coShow?.Stop();
+        (TMP_MessageChapter.Text, TMP_Message.Text) = ($"{LocaleKey.CHAPTER.Locale()}{chapterNumber}", message);
+        if (picture is not null)
+            IMG_Bg.Sprite = picture;
+        Object.SetActive(true);
+        _coShow = StartRoutine(Co_Show(doneCallback));
+    }
+
+    public void HideImmediately()
+    {
+        _coShow?.Stop();
+        CVG_Msg.Alpha = 0;
+        Object.SetActive(false);
+    }
+
+    private IEnumerator Co_Show(Action? doneCallback)
+    {
+        for (var timer = 0f; timer < FADE_TIME; timer += Time.Delta)
+        {
+            SetShare(timer / FADE_TIME);
+            yield return null;
+        }
+        SetShare(1);
+        yield return CoroutineUtil.WaitForSeconds(SHOWING_DURATION);
+        for (var timer = 0f; timer < FADE_TIME; timer += Time.Delta)
+        {
+            CVG_Msg.Alpha = 1 - timer / FADE_TIME;
+            yield return null;
+        }
+        CVG_Msg.Alpha = 0;
+        Guard.TellAll(doneCallback);
+        Object.SetActive(false);
+    }
+
+    private void SetShare(float share)
+    {
+        CVG_Msg.Alpha = share;
+        TMP_Message.Object.LocalScale = new Vector3(float.Lerp(SMALLEST_NAME, 1, share));
+    }
+}

@@ -1,0 +1,86 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.Screens;
+
+/// <summary>The main screen over a piece of land: at the start, in a fight, and when the player has grown.</summary>
+internal static class HudShow
+{
+    private static readonly AttackData s_bite = new();
+
+    public static IEnumerator Play(Studio studio)
+    {
+        yield return PlayerShow.Load();
+        UIPool.Init();
+        var field = new SceneObject("Field");
+        new SceneObject("Land", field, Layers.Find("Ground")).Add<Land>().Zones = "World/Zone_1";
+        var start = new Vector3(12, 0, -12);
+        var hero = Place(field, "Creatures/Hero", "#5FCF45", start);
+        var enemy = Place(field, "Creatures/Biter", "#F0556E", start + new Vector3(3, 0, 2));
+        var eye = new SceneObject("Eye", field) { LocalPosition = start + new Vector3(-16, 20, -16) };
+        eye.LookAt(start + new Vector3(0, 1, 0));
+        Camera.Main = eye.Add<Camera>();
+        Camera.Main.Subject = hero;
+
+        var hud = Templates.Copy(Assets.Load<UIManager>("GameManager/UIManager")!);
+        hud.Init(null, static () => { });
+        hud.EnableJoypad(true);
+        hud.OnChangedHP(new HPData(20, 20));
+        yield return studio.Shoot("hud-start");
+
+        hud.OnChangedHP(new HPData(14, 20));
+        for (var i = 1; i <= 5; i++)
+            yield return studio.Shoot($"hud-health-{i}", frames: 20);
+
+        var panel = (EnemyInfoPanelPoolObj)UIPool.Get(EUIPoolType.Pool_EnemyInfoPanel)!;
+        panel.SetParentAndScale(enemy, 0.14f);
+        panel.GetEnemyInfoView()!.SetInfo(30, 40, 3, 5, [DropItemInfo.Of(EDropItemType.Meat, 3, 1), DropItemInfo.Of(EDropItemType.Amber, 1, 1)], backHpAnim: false);
+        Bite(hud, enemy, 4, isCritical: false);
+        hud.TextView.Show_Exp(hero, 12);
+        hud.TextView.Show_RequireLevel(start + new Vector3(-4, 2, 3), 9);
+        yield return studio.Shoot("hud-bite-1", frames: 8);
+        panel.GetEnemyInfoView()!.SetInfo(12, 40, 3, 5, null, backHpAnim: true);
+        panel.GetEnemyInfoView()!.SetDifficulty(EEnemyDifficultyType.Hard);
+        Bite(hud, enemy, 1240, isCritical: true);
+        yield return studio.Shoot("hud-bite-2", frames: 12);
+
+        SpeechBubbleManager.CreateSimpleHandler(hero)!.Play("Hello! I am a rather long sentence that somebody says.", 3);
+        UserManager.AddCargoAmount(ECurrencyType.Meat, UserManager.GetCargoCapacity(ECurrencyType.Meat), useLimit: true);
+        UserManager.AddCargoAmount(ECurrencyType.Amber, 3, useLimit: true);
+        UserManager.Exp += 20;
+        SideMenuManager.RegisterSideMenu(ESideMenuContentType.PatchNote, null, "Icons/Hud/Codex", "CODEX_TITLE");
+        SideMenuManager.RegisterSideMenu(ESideMenuContentType.GameOption, null, "Icons/Settings/Setting", "BUTTON_SETTING");
+        hud.SideMenuView.Toggle();
+        studio.Hand.Move(new Vector2(200, 400));
+        studio.Hand.Press();
+        yield return null;
+        studio.Hand.Move(new Vector2(290, 440));
+        yield return studio.Shoot("hud-full", frames: 10);
+        studio.Hand.Release();
+
+        CombatStatToastViewManager.SetEnabled(true);
+        AllyBuffManagementDataModel.AddBuff(EBuffType.Damage, 1, EValueUnit.Percent, 0.4f, 0);
+        AllyBuffManagementDataModel.AddBuff(EBuffType.HP, 1, EValueUnit.Value, 12, 0);
+        PlayerStatManager.NotifyChanged();
+        CombatStatToastViewManager.TryShow(EPlayerScreenState.Upgrade);
+        yield return studio.Shoot("hud-power", frames: 50);
+
+        hud.Release();
+        hud.Object.Destroy();
+        field.Destroy();
+    }
+
+    private static void Bite(UIManager hud, SceneObject target, int damage, bool isCritical)
+    {
+        s_bite.SetDamage(damage);
+        s_bite.Cal_Critical(isCritical ? 1.1f : -1, 1);
+        hud.TextView.Show_Damage(target, s_bite, 1);
+    }
+
+    private static SceneObject Place(SceneObject field, string model, string skin, Vector3 at)
+    {
+        var creature = new SceneObject(model, field) { LocalPosition = at, LocalTurn = new Vector3(0, 225, 0) };
+        creature.Add(new Model { Path = model, Skin = Colour.Parse(skin), Accent = Colour.Parse("#FFC42E"), Mark = Colour.Parse("#FFF3DC"), IsScenery = false });
+        return creature;
+    }
+}

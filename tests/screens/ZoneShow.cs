@@ -1,0 +1,36 @@
+using System.Collections;
+
+namespace Tallgrove.Screens;
+
+/// <summary>The opening, a zone that opens, the closed edge behind it, and what is announced.</summary>
+internal static class ZoneShow
+{
+    public static IEnumerator Play(Studio studio)
+    {
+        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
+        GameStart.Begin();
+        yield return CoroutineUtil.WaitUntil(() => Scenes.Active.Name == "stage" && !Loading.IsShowing);
+        yield return studio.Shoot("zone-start");
+
+        CutsceneManager.TryPlayCutscene(1002, null);
+        yield return CoroutineUtil.WaitForSeconds(3.4);
+        yield return studio.Shoot("zone-intro", 1);
+        yield return CoroutineUtil.WaitUntil(() => !CutsceneManager.IsPlaying);
+
+        var camera = CamContainer.GetCamController()!;
+        yield return camera.Co_ChangeTarget(ZoneManager.GetUnlockCamTf(2), immediately: false);
+        yield return studio.Shoot("zone-closed");
+        ZoneManager.UnlockZone(2, immdiate: false, null);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("zone-opening", 1);
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot("zone-open");
+        ZoneManager.EnterZone(new ZoneIdentifier(2, EZoneType.Normal), withShowEnteringView: true, "Walk");
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("zone-name", 1);
+
+        ContentUnlockCinematicManager.Play(new ContentUnlockCinematicRequest { IconSprite = Assets.Load<Sprite>("Icons/Hud/WorldMap"), LocalizedTitle = "Map" });
+        yield return CoroutineUtil.WaitForSeconds(2.5);
+        yield return studio.Shoot("zone-news", 1);
+    }
+}

@@ -1,0 +1,54 @@
+using System.Numerics;
+using Tallgrove.Tests.Player;
+
+namespace Tallgrove.Tests.Combat;
+
+/// <summary>The dinosaur from its own template, on an empty field.</summary>
+public sealed class PlayerTests : PlayerFixture
+{
+    private readonly PlayableCharacter _player;
+
+    public PlayerTests()
+    {
+        Parse("GradeResourceData", """[{"id":"int"},{"id":201,"equipment_path":"Player/Models/Tier_1"}]""");
+        Parse("ChapterPlayerViewData", """[{"id":"int"},{"id":101,"chapter":1,"stage":1,"model_scale_factor":1,"effect_scale_factor":1}]""");
+        _player = Templates.Copy(Assets.Load<PlayableCharacter>("Player/PlayableCharacter")!);
+        _player.Init();
+    }
+
+    [Fact]
+    public void ItBitesWhoIsNearUntilThatOneFallsAndLeavesOthersAlone()
+    {
+        var (near, far) = (Fighter.Stand(new Vector3(0, 0, 2)), Fighter.Stand(new Vector3(0, 0, 30)));
+        (near.Stats[EStatType.Radius], _player.Object.Position) = (3, default);
+        Assert.True(Stage.PlayUntil(() => _player.LastDealDamageTime > 0, 5));
+        Assert.Equal((near.Object.InstanceId, 100f), (_player.LastDealDamageTargetId, far.HP));
+    }
+
+    [Fact]
+    public void DeathIsToldOnceAndItGetsUpWithAllItsHealth()
+    {
+        var (deaths, health) = (new List<EEnemyType>(), new HPData());
+        _player.OnDieEvent += deaths.Add;
+        _player.OnChangedHPEvent += data => health = data;
+        var blow = new AttackData();
+        blow.SetDamage(1000);
+        _player.TakeDamage(blow, null);
+        _player.TakeDamage(blow, null);
+        Assert.Equal([EEnemyType.Unknown], deaths);
+        Assert.True(_player.IsDead);
+        _player.SetAlive();
+        Assert.Equal((false, new HPData(20, 20)), (_player.IsDead, health));
+    }
+
+    [Fact]
+    public void AnEggReservesItsHatcherAndFreesIt()
+    {
+        var egg = new SceneObject("Egg").Add<Egg>();
+        Assert.False(_player.TryCarryEgg(egg));
+        var hatcher = new SceneObject("Hatcher").Add<EggHatcher>();
+        Assert.True(_player.TryCarryEgg(egg) && _player.IsCarry && hatcher.IsOccupied);
+        Assert.Same(egg, _player.PullEgg());
+        Assert.False(_player.IsCarry || hatcher.IsOccupied);
+    }
+}

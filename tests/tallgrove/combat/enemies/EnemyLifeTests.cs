@@ -1,0 +1,138 @@
+using System.Numerics;
+
+namespace Tallgrove.Tests.Combat;
+
+/// <summary>Real enemies on an empty field: beaten, and back again, also after the game was closed.</summary>
+public sealed class EnemyLifeTests : IDisposable
+{
+    private sealed class Field : IWalkArea
+    {
+        public Vector2 Min => new(-60);
+        public Vector2 Max => new(60);
+        public float Room(float x, float z) => 60 - MathF.Max(MathF.Abs(x), MathF.Abs(z));
+    }
+
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+    private Stage _stage;
+    private EnemyManager _manager = null!;
+    private Fighter _player = null!;
+    private int _earned;
+
+    public EnemyLifeTests() => _stage = Open(null);
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private Stage Open(DateTime? now)
+    {
+        var stage = new Stage(_folder, utc: now);
+        Helper.Init(new Parser());
+        Helper.LoadFromResources();
+        foreach (var document in (SaveDataBase[])[new EnemySaveData(), new EventCollectorSaveData(), new UserSaveData(), new SuddenEnemySaveData()])
+            SaveDataManager.TryRegistData(document);
+        SaveDataManager.LoadAll();
+        EventCollector.PreInit();
+        foreach (var step in (Func<bool>[])[StaticsEnemyDropItem.TryInit, StaticsEnemyUnit.TryInit, StaticsEnemyUnit.TryPostProcessing])
+            Assert.True(step());
+        Navigation.SetArea(new Field());
+        new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }.Add<Collider>().Size = new(200, 2, 200);
+        IngameObjectPool.Init();
+        return stage;
+    }
+
+    /// <summary>In the first zone, one beside the other.</summary>
+    private List<EnemyCharacter> Meet(params EEnemyType[] types)
+    {
+        var enemies = types.Select((type, i) => EnemyGroup.Make(type, 1, null, new Vector3(i * 8, 0, 0))!).ToList();
+        _manager = new EnemyManager();
+        _manager.Init((_, exp) => _earned += exp);
+        _player = Fighter.Stand(new Vector3(0, 0, -4), ECharacterType.Player);
+        return enemies;
+    }
+
+    private void Beat(EnemyCharacter enemy)
+    {
+        var blow = new AttackData();
+        blow.SetDamage(1e6f);
+        Assert.True(enemy.TakeDamage(blow, _player));
+        Assert.True(enemy.IsDead);
+    }
+
+    [Fact]
+    public void AVictoryPaysCountsAndDropsAndTheEnemyComesBack()
+    {
+        var (enemy, killed) = (Meet(EEnemyType.Lizard)[0], new List<EEnemyType>());
+        var def = StaticsEnemyUnit.GetDataByType(EEnemyType.Lizard)!;
+        EnemyManager.OnKilledEnemyEvent += killed.Add;
+        enemy.DisableCull();
+        Beat(enemy);
+
+        Assert.Equal([], _stage.Errors);
+        Assert.Equal([EEnemyType.Lizard], killed);
+        Assert.True(_earned >= def.Exp, $"{_earned} of {def.Exp}");
+        Assert.Equal(def.DropItemGroup!.Self!.Sum(drop => drop.TotalValue), SceneObject.FindAll<Item>().Sum(item => item.CurrencyValue));
+        Assert.Equal((1, 1), (EventCollector.GetEventCount(EGlobalEventType.Kill), EventCollector.GetEventCountWithParam(EGlobalEventType.Kill_RareOrHigher, 1)));
+
+        _stage.Play(2);
+        Assert.False(_manager.IsAliveAny(EEnemyType.Lizard));
+        _stage.Skip(TimeSpan.FromSeconds(def.GenDelaySec));
+        _stage.Play(0.5);
+        Assert.True(_manager.IsAliveAny(EEnemyType.Lizard));
+        Assert.Equal(1, enemy.RemainHPRatio);
+    }
+
+    [Fact]
+    public void WhoIsStrongStaysBeatenWhileTheGameIsClosed()
+    {
+        var strong = StaticsEnemyUnit.GetAll().First(def => def is { IsOfflineRegen: true, GenDelaySec: > 100 });
+        Beat(Meet(strong.EnemyType, strong.EnemyType)[1]);
+        var half = TimeSpan.FromSeconds(strong.GenDelaySec / 2);
+        foreach (var expected in (int[])[1, 0])
+        {
+            SaveDataManager.GetData<EnemySaveData>()!.Save();
+            var later = Time.UtcNow + half;
+            _stage.Dispose();
+            _stage = Open(later);
+            Assert.Equal(expected, Meet(strong.EnemyType, strong.EnemyType).Count(enemy => enemy.IsDead));
+        }
+    }
+
+    [Fact]
+    public void QueriesTakeTheBestAndThenTheNearest()
+    {
+        var enemies = Meet(EEnemyType.Lizard, EEnemyType.Special_Stegosaurus, EEnemyType.Special_Stegosaurus);
+        var best = new EnemyQueryCriteria(null, (a, b) => b.EnemyRarityType - a.EnemyRarityType, includeQuestTarget: true);
+        Assert.Same(enemies[1], _manager.TryGetNearestFilteredCharacter(best, default));
+        Assert.Same(enemies[0], _manager.TryGetNearestFilteredCharacter(new EnemyQueryCriteria(null, null, true), default));
+        Assert.Null(_manager.TryGetRandomFilteredCharacter(new EnemyQueryCriteria(enemy => enemy.IsDead, null, true)));
+        Beat(enemies[0]);
+        Assert.Same(enemies[1], _manager.GetNearestCharacter(default, 10, default, null));
+        Assert.Null(_manager.GetNearestCharacter(default, 7, default, null));
+    }
+
+    [Fact]
+    public void NobodyComesBackTwiceOrStaysInTheWay()
+    {
+        Meet(EEnemyType.Lizard, EEnemyType.Protoceratops);
+        _manager.DisableEnemiesInZone(1);
+        _manager.EnableAllFieldEnemies();
+        Assert.Empty(SceneObject.FindAll<EnemyCharacter>());
+        _manager.EnableEnemiesInZone(1);
+        Assert.Equal(2, SceneObject.FindAll<EnemyCharacter>().Count);
+        _manager.Release();
+        Assert.Null(_manager.GetEnemies(EEnemyType.Lizard));
+    }
+
+    /// <summary>So that they don't all think in one frame.</summary>
+    [Fact]
+    public void WhoIsOutOfSightThinksAtItsOwnTime()
+    {
+        var offsets = Enumerable.Range(0, 200).Select(EnemyCharacter.ComputeCulledFsmPhaseOffset).ToList();
+        Assert.Equal(0, offsets[0]);
+        Assert.All(offsets, offset => Assert.InRange(offset, 0, 0.12f));
+        Assert.InRange(offsets.Average(), 0.04f, 0.08f);
+    }
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace Tallgrove.Tests.Game;
+
+/// <summary>The real chapter, from the start of the program on.</summary>
+public sealed class ChapterTests : IDisposable
+{
+    private readonly Stage _stage = new();
+
+    public void Dispose() => _stage.Dispose();
+
+    private void Enter()
+    {
+        GameStart.Begin();
+        Assert.True(_stage.PlayUntil(() => Scenes.Active.Name == "stage", 60));
+        Assert.True(_stage.PlayUntil(() => GameManager.CurrentStateKey == GameManagerStateType.InGame, 60), $"{GameManager.CurrentStateKey}\n{string.Join('\n', _stage.Errors)}");
+    }
+
+    private void Drag(Vector2 way, double seconds)
+    {
+        _stage.Hand.Move(new Vector2(360, 400));
+        _stage.Hand.Press();
+        _stage.Frame();
+        _stage.Hand.Move(new Vector2(360, 400) + way);
+        _stage.Play(seconds);
+        _stage.Hand.Release();
+        _stage.Frame();
+    }
+
+    [Fact]
+    public void ThePlayerRunsFallsAndIsBackWithStickAndScreen()
+    {
+        Enter();
+        var player = StageHelper.GetPlayer()!;
+        var start = player.Object.Position;
+        Drag(new Vector2(0, 100), 1);
+        Assert.True(Vector3.Distance(start, player.Object.Position) > 3);
+
+        var blow = new AttackData();
+        blow.SetDamage(100000);
+        player.TakeDamage(blow, null);
+        Assert.Equal((GameManagerStateType.Fail, true), (GameManager.CurrentStateKey, MainScreen.IsHidden));
+        Assert.True(_stage.PlayUntil(() => GameManager.CurrentStateKey == GameManagerStateType.InGame, 5));
+        Assert.False(player.IsDead || MainScreen.IsHidden);
+        Assert.True(CharacterBase.CanDamage);
+        var place = player.Object.Position;
+        Assert.True(Vector3.Distance(start, place) < 1);
+        Drag(new Vector2(0, 100), 1);
+        Assert.True(Vector3.Distance(place, player.Object.Position) > 3);
+        Assert.Empty(_stage.Errors);
+    }
+}
