@@ -17,6 +17,12 @@ if (options.ContentFolder is { } content)
 if (options.DataFolder is { } data)
     Files.DataFolder = data;
 
+if (WhatIsMissing() is { } missing)
+{
+    Console.Error.WriteLine($"Tallgrove cannot start: {missing}.");
+    return 2;
+}
+
 var isGame = options is { View: null, Scene: null };
 if (isGame && !Files.TryClaimDataFolder())
 {
@@ -46,6 +52,11 @@ if (options.Shot is { } file)
     window.Shoot(file, options.Frames);
 window.Run(eachFrame: () => options.Shot is null || !window.HasShot);
 return 0;
+
+static string? WhatIsMissing() =>
+    !Directory.Exists(Path.Combine(Assets.Folder, "Shaders")) ? $"its content is not in {Path.GetFullPath(Assets.Folder)}; name the folder with --content"
+    : OperatingSystem.IsLinux() && !System.Runtime.InteropServices.NativeLibrary.TryLoad("libfontconfig.so.1", out _) ? "libfontconfig is missing (Debian, Ubuntu: sudo apt-get install libfontconfig1)"
+    : null;
 
 static void Say(string text)
 {
