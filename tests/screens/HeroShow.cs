@@ -14,8 +14,11 @@ internal static class HeroShow
         Tables.Load();
         yield return ProgramLoader.Co_Load();
         EffectPool.Init();
+        IngameObjectPool.Init();
         var field = new SceneObject("Field");
-        new SceneObject("Land", field, Layers.Find("Ground")).Add<Land>().Zones = "World/Zone_1";
+        var land = (Land)new SceneObject("Land", field, Layers.Find("Ground")).Add(new Land { Zones = "World/Zone_1" });
+        land.SetOpen(1, isOpen: true);
+        Chapter.CurrentChapter = 1;
         var player = Templates.Copy(Assets.Load<PlayableCharacter>("Player/PlayableCharacter")!, field);
         yield return null; // the land measures where one can walk
         player.Init();
@@ -70,6 +73,7 @@ internal static class HeroShow
         yield return studio.Shoot("hero-up", 16);
         player.Release();
         field.Destroy();
+        Chapter.CurrentChapter = -1;
     }
 
     private static IEnumerator Strip(Studio studio, string name, int number, Action eachFrame, int frames = 3)
