@@ -55,7 +55,8 @@ void main()
 #ifdef DEEP
     // the sea of clouds far below
     float a = texture(marks, p / 60. + vec2(time * .002, 0.)).a;
-    colour = vec4(mix(haze, vec3(1.), smoothstep(.47, .53, a) * .55), 1.);
+    float near = smoothstep(hazeReach.y * 2., hazeReach.y * .9, distance(at, eye));        // towards the horizon there is only haze
+    colour = vec4(mix(haze, vec3(1.), smoothstep(.47, .53, a) * .55 * near), 1.);
 #else
     vec2 uv = (p - area.xy) * area.zw;
     vec4 ground = texture(groundMap, uv);

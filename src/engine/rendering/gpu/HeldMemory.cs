@@ -9,7 +9,7 @@ namespace Corvane.Engine.Rendering;
 internal static class HeldMemory
 {
     private const int TrimThreshold = -1, MapThreshold = -3; // as the C library numbers them
-    private const int Largest = 1 << 25, MostKept = 1 << 29;
+    private const int Largest = 1 << 25, MostKept = 1 << 26;
 
     [DllImport("libc")]
     private static extern int mallopt(int option, int value);
