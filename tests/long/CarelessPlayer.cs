@@ -115,10 +115,24 @@ internal sealed class CarelessPlayer(int seed)
         }
     }
 
+    private static bool IsThere => ProgramLoader.IsLoaded && Scenes.Active.Name.EndsWith("stage", StringComparison.Ordinal) && !SceneSelector.IsLoading;
+
+    /// <summary>Who closed the game in a chapter that is not on this device is asked whether to load it.</summary>
+    private static AssetDownloadPopup? Question => SceneObject.FindAll<AssetDownloadPopup>().Find(static popup => popup.IsShowing);
+
+    private void Refuse()
+    {
+        _stage.Play(0.5);
+        Question.Alive()?.BTN_NotNow.Press();
+        _stage.Play(0.5);
+    }
+
     private bool Arrives()
     {
         _stage.Play(1);
-        if (!_stage.PlayUntil(static () => ProgramLoader.IsLoaded && Scenes.Active.Name.EndsWith("stage", StringComparison.Ordinal) && !SceneSelector.IsLoading, 60))
+        while (_stage.PlayUntil(static () => IsThere || Question.Exists(), 60) && !IsThere)
+            Refuse();
+        if (!IsThere)
         {
             _faults.Add($"stuck in the scene {Scenes.Active.Name}");
             return false;
