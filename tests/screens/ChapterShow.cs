@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Tallgrove.Screens;
 
@@ -16,20 +17,34 @@ internal static class ChapterShow
         yield return CoroutineUtil.WaitForSeconds(0.5);
         yield return studio.Shoot("chapter-begin", 1);
 
-        var stick = StageHelper.GetPlayer()!.CreateJoypadInputContext();
+        var player = StageHelper.GetPlayer()!;
+        var stick = player.CreateJoypadInputContext();
         stick.BeginControl();
-        for (var i = 1; i <= 6; i++)
+        for (var i = 1; i <= 8; i++)
         {
-            for (var end = Time.Now + 1.2; Time.Now < end;)
+            for (var end = Time.Now + 1.5; Time.Now < end;)
             {
-                stick.UpdateMoveFactor(i * 0.5f - 1);
+                Hunt(player, stick);
                 yield return null;
             }
-            yield return studio.Shoot($"chapter-run-{i}", 1);
+            yield return studio.Shoot($"chapter-hunt-{i}", 1);
         }
         stick.EndControl();
         stick.FinishMoveFactor();
-        yield return CoroutineUtil.WaitForSeconds(3);
-        yield return studio.Shoot("chapter-rest", 1);
+    }
+
+    /// <summary>After the nearest animal, and on when it has fallen.</summary>
+    private static void Hunt(PlayableCharacter player, IJoypadInputContext stick)
+    {
+        var place = player.Object.Position;
+        var prey = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => !enemy.IsDead && enemy.ZoneID == 1)
+            .MinBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, place));
+        if (!prey.Exists() || Vector3.Distance(prey.Object.Position, place) < 3)
+        {
+            stick.FinishMoveFactor();
+            return;
+        }
+        var way = prey.Object.Position - place;
+        stick.UpdateMoveFactor(MathF.Atan2(way.X, way.Z) - MathF.PI / 4);
     }
 }
