@@ -16,8 +16,7 @@ internal static class EnemyShow
         IngameObjectPool.Init();
         UIPool.Init();
         var field = new SceneObject("Field");
-        new SceneObject("Land", field, Layers.Find("Ground")).Add<Land>().Zones = "World/Zone_1";
-        yield return null; // the land measures where one can walk
+        new SceneObject("Land", field, Layers.Find("Ground")).Add(new Land { Zones = "World/Zone_1" });
         var centre = new Vector3(1, 0, -1);
         var enemies = s_kinds.Select((type, i) => EnemyGroup.Make(type, 1, field, centre + new Vector3(i * 2.3f - 4.6f, 0, 4.6f - i * 2.3f))!).ToList();
         var manager = new EnemyManager();
@@ -38,7 +37,7 @@ internal static class EnemyShow
         enemies.ForEach(enemy => enemy.TakeDamage(blow, friend));
         for (var i = 1; i <= 10; i++)
             yield return studio.Shoot($"enemies-beaten-{i}", frames: 3);
-        yield return studio.Shoot("enemies-gone", 300);
+        yield return studio.Shoot("enemies-treats", 40);
         manager.Release();
         field.Destroy();
     }

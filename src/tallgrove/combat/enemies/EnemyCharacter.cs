@@ -104,7 +104,9 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
         OpenSenses();
         SetSight(_def.DetectRange);
         RestoreHPAll();
-        PathHelper.TryGetPath(_pathID, out var path);
+        PathHelper.Path? path = null;
+        if (_pathID >= 0)
+            PathHelper.TryGetPath(_pathID, out path);
         WakeMind(_type, path, type => _stat?.GetFinalStat(type) ?? 0);
         return true;
     }
