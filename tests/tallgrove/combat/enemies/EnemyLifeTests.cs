@@ -100,6 +100,19 @@ public sealed class EnemyLifeTests : IDisposable
         }
     }
 
+    /// <summary>Or a player who stands still is bitten from where he cannot bite.</summary>
+    [Fact]
+    public void WhoBitesIsNearEnoughToBeBitten()
+    {
+        var enemy = Meet(EEnemyType.Protoceratops)[0];
+        enemy.DisableCull();
+        var player = Templates.Copy(Assets.Load<PlayableCharacter>("Player/PlayableCharacter")!);
+        player.Object.Position = new Vector3(9, 0, 0);
+        player.Init();
+        _stage.Play(8);
+        Assert.InRange(Vector3.Distance(player.Object.Position, enemy.Object.Position), 0, player.GetAttackReach(enemy));
+    }
+
     [Fact]
     public void QueriesTakeTheBestAndThenTheNearest()
     {
