@@ -74,7 +74,7 @@ public sealed partial class CurrencyHUD : CurrencyHUDBase
         _enablePlusBtn = isEnabled;
         if (!_btnIMG.Exists())
             return;
-        var isShown = isEnabled && IngameButtonManager.IsUnlock(EIngameButtonType.Shop);
+        var isShown = isEnabled && ShopManager.IsOpened && IngameButtonManager.IsUnlock(EIngameButtonType.Shop);
         _btnIMG.Object.SetActive(isShown);
         if (_btn.Exists())
             _btn.Interactable = isShown;
