@@ -46,7 +46,8 @@ public abstract class FloatingText : UIPoolObject
 /// <summary>How much a bite took off: it leaps off who was bitten, drifts aside and fades.</summary>
 public sealed partial class DamageText : FloatingText
 {
-    private static readonly Colour COLOR_NORMAL_ATTACK = Colour.White, COLOR_CRITICAL_ATTACK = Colour.Parse("#FF4A3C");
+    /// <summary>Full white would leave the colour to the style.</summary>
+    private static readonly Colour COLOR_NORMAL_ATTACK = Colour.Parse("#FFFFFE"), COLOR_CRITICAL_ATTACK = Colour.Parse("#FF4A3C");
 
     [Set] private CanvasGroup _CVG_root = null!;
     [Set] private float _appearScale_normal = 1.5f, _appearScale_critical = 2, _beginPosY = 35, _midPosY = 70, _endPosY = -20;
