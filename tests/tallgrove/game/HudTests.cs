@@ -1,0 +1,139 @@
+using System.Numerics;
+
+namespace Tallgrove.Tests.Game;
+
+public sealed class HudTests : IDisposable
+{
+    private readonly Stage _stage = new();
+
+    public void Dispose() => _stage.Dispose();
+
+    private sealed class Sign(float width, float height, float paddingX = 0, float paddingY = 0) : IIngameButton
+    {
+        public bool IsActive { get; set; } = true;
+        public float Width => width;
+        public float Height => height;
+        public float PaddingX => paddingX;
+        public float PaddingY => paddingY;
+        public float Alpha { get; private set; }
+        public Vector2 Place { get; private set; }
+
+        public void SetAlpha(float alpha) => Alpha = alpha;
+        public void SetScale(float scaleFactor) { }
+        public void SetPosition(Vector2 pos) => Place = pos;
+        public void SetParent(RectTransform parent) { }
+        public void SetAnchor(Vector2 anchorMin, Vector2 anchorMax) { }
+        public void SetManagedActive(bool isActive) { }
+    }
+
+    private static IngameButtonHandler Put(Sign sign, EButtonAlignType corner, int row, int column, int priority = 0)
+    {
+        var handler = new IngameButtonHandler(corner, row, column, priority, sign, null, null);
+        OverlayButtonManager.AddHandler(handler);
+        return handler;
+    }
+
+    [Theory]
+    [InlineData(EButtonAlignType.LeftTop, 1, -1)]
+    [InlineData(EButtonAlignType.LeftBottom, 1, 1)]
+    [InlineData(EButtonAlignType.RightTop, -1, -1)]
+    public void RowsRunInwardsAndCloseUp(EButtonAlignType corner, int x, int y)
+    {
+        var (first, second, below) = (new Sign(120, 150, 10, 10), new Sign(100, 100, 10), new Sign(100, 120));
+        var handler = Put(first, corner, 1, 0);
+        var other = Put(second, corner, 1, 2);
+        Put(below, corner, 2, 1);
+        _stage.Play(0.2);
+        Assert.Equal((new Vector2(70 * x, 0), new Vector2(190 * x, 0), new Vector2(70 * x, 165 * y)), (first.Place, second.Place, below.Place));
+
+        handler.Expire();
+        other.Expire();
+        _stage.Play(0.2);
+        Assert.Equal(new Vector2(70 * x, 0), below.Place);
+    }
+
+    [Fact]
+    public void WhoSharesAPlaceTakesTurnsAndFillsTheGap()
+    {
+        var signs = new[] { new Sign(88, 90), new Sign(88, 90), new Sign(88, 90) };
+        var handlers = signs.Select((sign, i) => Put(sign, EButtonAlignType.LeftTop, 5, 1, 20 - i)).ToList();
+        Sign Seen() => signs.Single(static sign => sign.Alpha > 0.99f);
+        _stage.Play(1);
+        var seen = new List<Sign>();
+        for (var turn = 0; turn < 3; turn++, _stage.Play(9))
+            seen.Add(Seen());
+        Assert.Equal(3, seen.Distinct().Count());
+
+        handlers[Array.IndexOf(signs, Seen())].Expire();
+        Assert.Contains(signs, sign => sign.Alpha == 1 && !handlers[Array.IndexOf(signs, sign)].IsExpired);
+    }
+
+    [Theory]
+    [InlineData(0, 7, 5, 0)]
+    [InlineData(2, 7, 5, 1)]
+    [InlineData(3, 7, 5, 2)]
+    [InlineData(5, 7, 5, 3)]
+    [InlineData(6, 7, 5, 4)]
+    [InlineData(2, 3, 5, 2)]
+    public void FewDotsStandForManyOffers(int offer, int offers, int dots, int dot) => Assert.Equal(dot, OverlayIndicatorView.DotOf(offer, offers, dots));
+
+    [Fact]
+    public void OnlyTheFirstLossRevealsTheBarOfHealth()
+    {
+        var policy = new HPBarRevealPolicy();
+        Assert.False(policy.TryReveal(new HPData(20, 20), out _));
+        Assert.True(policy.TryReveal(new HPData(15, 20), out var before));
+        Assert.Equal(20, before);
+        Assert.False(policy.TryReveal(new HPData(10, 20), out _));
+        policy.CancelRevealPending();
+        Assert.False(policy.TryReveal(new HPData(18, 20), out _));
+        Assert.True(policy.TryReveal(new HPData(17, 20), out _));
+        policy.MarkRevealed();
+        Assert.False(policy.TryReveal(new HPData(1, 20), out _));
+    }
+
+    [Theory]
+    [InlineData(0.0004f, true, "+0.04%")]
+    [InlineData(0.05f, true, "+5%")]
+    [InlineData(-0.003f, true, "-0.3%")]
+    [InlineData(0.5f, false, "+0.50")]
+    [InlineData(3.6f, false, "+4")]
+    [InlineData(-2f, false, "-2")]
+    public void ChangesOfStatsReadWell(float change, bool isPercent, string text) => Assert.Equal(text, CombatStatToastView.FormatStatDifference(change, isPercent));
+
+    /// <summary>Three hundred numbers a second, and none of them stays or leaves anything behind.</summary>
+    [Fact]
+    public void NumbersOfAFightComeFromThePoolAndGoBack()
+    {
+        UIPool.Init();
+        var eye = new SceneObject("Eye") { LocalPosition = new Vector3(0, 20, -16) };
+        eye.LookAt(default);
+        Camera.Main = eye.Add<Camera>();
+        var texts = Templates.Copy(Assets.Load<TextView>("Hud/TextView")!);
+        var target = new SceneObject("Bitten");
+        var bite = new AttackData();
+        bite.SetDamage(12);
+        void Fight(int frames)
+        {
+            for (var frame = 0; frame < frames; frame++)
+            {
+                for (var i = 0; i < 5; i++)
+                    texts.Show_Damage(target, bite, 1);
+                _stage.Frame();
+            }
+        }
+        Fight(240);
+        var least = long.MaxValue;
+        for (var round = 0; round < 5; round++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            Fight(20);
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        Assert.True(least < 20_000, $"{least} bytes in 20 frames: something is made anew for each number");
+
+        target.Destroy();
+        _stage.Play(2);
+        Assert.Empty(SceneObject.FindAll<DamageText>());
+    }
+}
