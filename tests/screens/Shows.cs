@@ -13,7 +13,6 @@ internal static class Shows
         ["field"] = FieldShow.Play,
         ["hero"] = HeroShow.Play,
         ["fights"] = FightShow.Play,
-        ["hero"] = HeroShow.Play,
         ["list"] = WidgetShow.PlayList,
         ["lists"] = ListShow.Play,
         ["questions"] = PopupShow.PlayQuestions,

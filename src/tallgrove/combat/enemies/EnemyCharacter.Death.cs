@@ -107,16 +107,16 @@ public sealed partial class EnemyCharacter
 
     private void RemoveTimer()
     {
-        _footboardTimer.Alive()?.Object.Destroy();
+        _footboardTimer.Alive()?.Object.GetInParents<WorldView>().Alive()?.Object.Destroy();
         _footboardTimer = null;
     }
 
     private IEnumerator Co_Regen(DateTime startRegenTime, EnemyUnitDef def)
     {
-        if (def is { IsOfflineRegen: true, ShowDelayTime: true } && !_footboardTimer.Exists() && Assets.Load<Footboard_Timer>(PATH_FOOTBOARD_TIMER).Exists(out var template))
+        if (def is { IsOfflineRegen: true, ShowDelayTime: true } && !_footboardTimer.Exists() && Assets.Load<WorldView>(PATH_FOOTBOARD_TIMER).Exists(out var template))
         {
-            _footboardTimer = Templates.Copy(template);
-            _footboardTimer.Init(Object.Position);
+            _footboardTimer = Templates.Copy(template).Object.GetInChildren<Footboard_Timer>();
+            _footboardTimer.Alive()?.Init(Object.Position);
         }
         var (hideAt, shownSeconds) = (Time.Now + REGEN_DISAPPEAR_WAIT_SEC, -1);
         while (SecondsSince(startRegenTime) is var elapsed && elapsed < def.GenDelaySec)

@@ -16,7 +16,7 @@ public sealed class StencilMaskingManager : ManagerBase<StencilMaskingManager>
         set
         {
             _isEnabled = value;
-            Instance?.Refresh();
+            Refresh();
         }
     }
 
@@ -26,7 +26,7 @@ public sealed class StencilMaskingManager : ManagerBase<StencilMaskingManager>
         if (Instance is not { } manager)
             return;
         (manager._mainCam, manager._target) = (mainCam, target);
-        manager.Refresh();
+        Refresh();
     }
 
     public static void UnregisterTarget()
@@ -39,5 +39,10 @@ public sealed class StencilMaskingManager : ManagerBase<StencilMaskingManager>
 
     protected override void OnRelease() => (_mainCam, _target) = (null, null);
 
-    private void Refresh() => _mainCam.Alive()?.Subject = _isEnabled ? _target.Alive() : null;
+    /// <summary>While the camera shows another place, nothing there is in the way.</summary>
+    internal static void Refresh()
+    {
+        if (IsInited && Instance!._mainCam.Exists(out var camera))
+            camera.Subject = _isEnabled && CamContainer.GetTracker().Alive()?.Target == Instance._target ? Instance._target.Alive() : null;
+    }
 }

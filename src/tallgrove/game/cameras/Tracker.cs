@@ -37,7 +37,7 @@ public sealed class Tracker : BehaviourBase
     public float Radius { get => _radius; set => _radius = MathF.Max(value, 0); }
     public Vector3 BeginOffset { get => _beginOffset; set => _beginOffset = value; }
     public Vector3 FinishOffset { get => _finishOffset; set => _finishOffset = value; }
-    public SceneObject? Target => _target.Alive();
+    public SceneObject? Target => _useTargetPoint ? null : _target.Alive();
     public bool HasTarget => _useTargetPoint || _target.Exists();
     public Vector3 TargetPosition => _useTargetPoint ? _targetPoint : (_target.Alive() ?? Object).Position;
     public bool IsChangingTarget { get; private set; }
@@ -108,6 +108,7 @@ public sealed class Tracker : BehaviourBase
 
     private void Change(bool immediate, Action? doneCallback)
     {
+        StencilMaskingManager.Refresh();
         var replaced = Guard.Take(ref _onGlided);
         var eye = _childRoot.Alive()?.Position;
         if (immediate || !_useChangeLerp || eye is null || !IsActiveAndEnabled)

@@ -60,8 +60,10 @@ public sealed class CutsceneManager : ManagerBase<CutsceneManager>
             Log.Info("[CutsceneManager] - [TryPlayCutscene] 재생 중인 컷신이 이미 존재합니다.");
             return CutsceneEventType.Fail;
         }
-        if (!ResourceLoader.Load<SceneObject>(def.CutscenePath).Exists(out var template) || template.Copy().Get<Cutscene>() is not { CanPlay: true } cutscene) // it finds its place by itself
+        var film = ResourceLoader.Load<SceneObject>(def.CutscenePath).Alive()?.Copy(); // it finds its place in the land by itself
+        if (film.Alive()?.Get<Cutscene>() is not { CanPlay: true } cutscene)
         {
+            film.Alive()?.Destroy();
             Log.Error($"[CutsceneManager] - [TryPlayCutscene] 컷신 오브젝트를 로드하지 못했습니다. {def.CutscenePath}");
             return CutsceneEventType.Fail;
         }

@@ -5,12 +5,10 @@ public enum EZoneModelShowingType { Unknown = -1, Show = 1, Hide = 2 }
 /// <summary>Says at the edge of a closed zone which level opens it.</summary>
 public sealed class ZoneLockIndicator : BehaviourBase
 {
-    [Set] private WorldView? _sign = null;
-
     public bool IsActive { get => Object.ActiveSelf; set => Object.SetActive(value); }
 
     public void SetUnlockLevelText(int unlockLevel) =>
-        LocaleHelper.Localize(_sign.Alive()?.Object.GetInChildren<Label>(includeInactive: true), LocaleKey.ZONE_LEVEL, unlockLevel);
+        LocaleHelper.Localize(Object.GetInChildren<Label>(includeInactive: true), LocaleKey.ZONE_LEVEL, unlockLevel);
 }
 
 /// <summary>Comes or goes with a level of the player.</summary>
