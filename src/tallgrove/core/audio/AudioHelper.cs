@@ -46,9 +46,15 @@ public static class AudioHelper
     /// <summary>For a moment, whatever the player has chosen.</summary>
     public static void SetSuppressSFX(bool isSuppressed) => _isSFXSuppressed = isSuppressed;
 
-    public static AudioPlayInfo PlaySFX(string? key, float volume = 1, float pitch = 1, bool loop = false, float delay = 0)
+    public static AudioPlayInfo PlaySFX(string? key, float volume = 1, float pitch = 1, bool loop = false, float delay = 0) =>
+        _isSFXSuppressed ? default : Play(key, volume, pitch, loop, delay);
+
+    /// <summary>Of a film, while the field is silent.</summary>
+    public static AudioPlayInfo PlayFilmSFX(string? key) => Play(key, 1, 1, loop: false, 0);
+
+    private static AudioPlayInfo Play(string? key, float volume, float pitch, bool loop, float delay)
     {
-        if (AudioManager.IsMuteSFX || _isSFXSuppressed || string.IsNullOrEmpty(key) || Find(key, nameof(PlaySFX)) is not { } sound)
+        if (AudioManager.IsMuteSFX || string.IsNullOrEmpty(key) || Find(key, nameof(PlaySFX)) is not { } sound)
             return default;
         sound.Plays.RemoveAll(static play => !play.IsPlaying);
         if (sound.Plays.Count >= MAX_PLAY_COUNT || Time.Now < sound.NextPlayableAt)

@@ -27,6 +27,7 @@ public sealed class Cutscene : BehaviourBase
     private Animator? _playerAnimator;
     private AnimationController? _playerOwnMoves;
     private SceneObject? _focusedPlayerTF, _originPlayerTFParent;
+    private Vector3 _originPlayerScale;
     private NavAgent? _playerAgentSuspendedForCutscene;
     private bool _isSkipped;
 
@@ -78,7 +79,7 @@ public sealed class Cutscene : BehaviourBase
             return;
         if (player.Get<NavAgent>() is { Enabled: true } agent)
             (_playerAgentSuspendedForCutscene, agent.Enabled) = (agent, false);
-        (_focusedPlayerTF, _originPlayerTFParent) = (player, player.Parent);
+        (_focusedPlayerTF, _originPlayerTFParent, _originPlayerScale) = (player, player.Parent, player.LocalScale);
         player.SetParent(place, keepPlace: false);
         (player.LocalPosition, player.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
     }
@@ -91,6 +92,7 @@ public sealed class Cutscene : BehaviourBase
         if (_focusedPlayerTF.Exists())
         {
             _focusedPlayerTF.SetParent(_originPlayerTFParent.Alive());
+            _focusedPlayerTF.LocalScale = _originPlayerScale; // it may still sit in its egg
             if (_playerAgentSuspendedForCutscene.Exists(out var agent))
             {
                 agent.Enabled = true;
@@ -107,7 +109,7 @@ public sealed class Cutscene : BehaviourBase
         Guard.TellOnce(ref _onDone);
     }
 
-    private static void PlaySound(string key) => AudioHelper.PlaySFX(key);
+    private static void PlaySound(string key) => AudioHelper.PlayFilmSFX(key);
 
     private IEnumerator Co_PlayTimeline(float length)
     {

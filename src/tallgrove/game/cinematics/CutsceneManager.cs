@@ -35,7 +35,7 @@ public sealed class CutsceneManager : ManagerBase<CutsceneManager>
     public static void FadeIn(float duration, Action? doneCallback) => Instance?._viewController.FadeIn(duration, doneCallback);
     public static void FadeOut(float duration, Action? doneCallback) => Instance?._viewController.FadeOut(duration, doneCallback);
 
-    /// <summary>Who has a part in the next film.</summary>
+    /// <summary>Who has a part in the next film. None: the chapter's player.</summary>
     public static void SetPlayerAnimatorTrack(Animator? playerAnimator) => Instance?._playerAnimator = playerAnimator;
     public static void SetPlayerTransform(SceneObject? player) => Instance?._focusedPlayerTF = player;
     public static void ClearPlayerAnimatorTrack() => SetPlayerAnimatorTrack(null);
@@ -70,8 +70,8 @@ public sealed class CutsceneManager : ManagerBase<CutsceneManager>
         (_focusedCutscene, _onPlayDoneCutscene) = (cutscene, doneCallback);
         cutscene.Object.Position += rootOffset;
         cutscene.Init(new CutsceneContext(def.IsSkippable, _viewController.FadeIn, _viewController.FadeOut, _viewController.SetActiveSkipButton));
-        cutscene.SetPlayerAnimatorTrack(_playerAnimator);
-        cutscene.SetPlayerTransform(_focusedPlayerTF);
+        cutscene.SetPlayerAnimatorTrack(_playerAnimator.Alive() ?? StageHelper.GetPlayer().Alive()?.Animator);
+        cutscene.SetPlayerTransform(_focusedPlayerTF.Alive() ?? StageHelper.GetPlayerTF());
         _hold = MainScreen.Hide();
         AnalyticsHelper.Opening.OnCutscenePlayStarted(def.CutsceneId, def.Group, def.CutscenePath);
         cutscene.PlayTimeline(End);

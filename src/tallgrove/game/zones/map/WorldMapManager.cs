@@ -1,0 +1,79 @@
+namespace Tallgrove.Game;
+
+/// <summary>Keeps the map true: what is open, where the player is, and which chapter can be sailed to.</summary>
+public sealed class WorldMapManager : ManagerBase<WorldMapManager>
+{
+    private const int LOCKED_MAX_STAGE_SENTINEL = -1;
+
+    private WorldMapView? _worldMapView;
+
+    /// <summary>The main screen hands over its map. Whoever has the button calls <see cref="ShowWorldMap"/>.</summary>
+    public static void InitWorldMapView(WorldMapView worldMapView)
+    {
+        if (Instance is not { } manager)
+            return;
+        manager.ForgetView();
+        manager._worldMapView = worldMapView;
+        worldMapView.Init();
+        worldMapView.OnChapterMoveRequested += manager.OnChapterMoveRequested;
+        worldMapView.OnChapterMoveCanceled += OnChapterMoveCanceled;
+    }
+
+    public static void ShowWorldMap()
+    {
+        if (Instance?._worldMapView is not { IsDestroyed: false } view)
+            return;
+        view.Show();
+        StageHelper.GetMaxChapterAndStage(out var maxChapter, out var maxStage);
+        for (var chapter = 1; chapter <= StageHelper.GetChapterCount(); chapter++)
+            view.SetWorldMapState(chapter, chapter < maxChapter ? StageHelper.GetMaxStageInChapter(chapter) : chapter == maxChapter ? maxStage : LOCKED_MAX_STAGE_SENTINEL);
+        Instance.UpdatePin(ZoneManager.GetCurStage(), ZoneManager.GetCurZoneType());
+    }
+
+    public static void HideWorldMap()
+    {
+        if (IsInited && Instance!._worldMapView is { IsDestroyed: false, IsShowing: true } view)
+            view.Hide();
+    }
+
+    protected override bool OnPreInit()
+    {
+        ZoneManager.RegistOnChangeCurrentZone(UpdatePin);
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        ZoneManager.UnregistOnChangeCurrentZone(UpdatePin);
+        ForgetView();
+    }
+
+    private void ForgetView()
+    {
+        if (_worldMapView.Exists())
+        {
+            _worldMapView.OnChapterMoveRequested -= OnChapterMoveRequested;
+            _worldMapView.OnChapterMoveCanceled -= OnChapterMoveCanceled;
+            _worldMapView.Release();
+        }
+        _worldMapView = null;
+    }
+
+    private void UpdatePin(int zoneId, EZoneType zoneType)
+    {
+        if (StageHelper.TryGetChapterAndStageFromZoneId(zoneId, out var chapter, out var stage))
+            _worldMapView.Alive()?.UpdatePlayerPosition(chapter, stage, zoneType);
+    }
+
+    private void OnChapterMoveRequested(int chapter)
+    {
+        var from = Chapter.CurrentChapter;
+        var isAccepted = chapter != from && StageHelper.IsAtLeastChapter(chapter) && SceneSelector.TryGetChapterScene(chapter, out var scene)
+            && GameManager.Get().Alive()?.RequestChapterMove(scene) == true;
+        AnalyticsHelper.Progress.SendEvent_ChapMove(isAccepted ? "confirm" : "fail", from, chapter);
+        if (!isAccepted)
+            _worldMapView.Alive()?.RefreshChapterMoveButton();
+    }
+
+    private static void OnChapterMoveCanceled(int chapter) => AnalyticsHelper.Progress.SendEvent_ChapMove("cancel", Chapter.CurrentChapter, chapter);
+}
