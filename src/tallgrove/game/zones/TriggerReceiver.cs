@@ -24,8 +24,12 @@ public class TriggerReceiver : BehaviourBase
     protected virtual void OnTriggerEnterProcess(Collider col) { }
     protected virtual void OnTriggerStayProcess(Collider col) { }
     protected virtual void OnTriggerExitProcess(Collider col) { }
+    protected virtual void OnShow() { }
+    protected virtual void OnHide() { }
 
     public void Init() => OnInit();
+    public void Show() => OnShow();
+    public void Hide() => OnHide();
 
     public void Release()
     {
@@ -44,6 +48,9 @@ public class TriggerReceiver : BehaviourBase
         if (_col is { Shape: Shape.Sphere })
             _col.Radius = range;
     }
+
+    public bool IsInRangeBySphere(SceneObject? target) =>
+        _col is { IsDestroyed: false, Shape: Shape.Sphere } && target.Exists() && Vector3.Distance(Object.Position, target.Position) < _col.Radius * _col.Object.Scale.X;
 
     public bool IsWorldPointInsideTrigger(SceneObject? worldPoint) =>
         _col.Exists() && worldPoint.Exists() && Vector3.DistanceSquared(worldPoint.Position, _col.ClosestPoint(worldPoint.Position)) < SqrInsideTriggerEpsilon;
@@ -105,4 +112,30 @@ public sealed class TriggerReceiver_AttackRange : TriggerReceiver
         if (_transform.Exists())
             _transform.LocalScale = new Vector3(factor);
     }
+}
+
+/// <summary>A mark on the ground that changes its colour while somebody stands on it.</summary>
+public sealed class TriggerReceiver_Image : TriggerReceiver
+{
+    [Set] private Image? _outline = null;
+    [Set] private Colour _color_Enter = new(0.2f, 1, 0), _color_Exit = Colour.White;
+
+    protected override void OnInit() => Paint(_color_Exit);
+    protected override void OnEnable() => Paint(_color_Exit);
+    protected override void OnRelease() => _outline = null;
+    protected override void OnTriggerEnterProcess(Collider col) => Paint(_color_Enter);
+    protected override void OnTriggerStayProcess(Collider col) => Paint(_color_Enter);
+    protected override void OnTriggerExitProcess(Collider col) => Paint(_color_Exit);
+    protected override void OnShow() => Object.SetActive(true);
+    protected override void OnHide() => Object.SetActive(false);
+
+    public void SetVisible(bool visible) => _outline.Alive()?.Enabled = visible;
+
+    public void SetColorExit(Colour color)
+    {
+        _color_Exit = color;
+        Paint(color);
+    }
+
+    private void Paint(Colour colour) => _outline.Alive()?.Colour = colour;
 }
