@@ -8,14 +8,16 @@ internal static class ZoneShow
     public static IEnumerator Play(Studio studio)
     {
         Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
-        GameStart.Begin();
-        yield return CoroutineUtil.WaitUntil(() => Scenes.Active.Name == "stage" && !Loading.IsShowing);
-        yield return studio.Shoot("zone-start");
-
-        CutsceneManager.TryPlayCutscene(1002, null);
-        yield return CoroutineUtil.WaitForSeconds(3.4);
+        GameStart.BeginAt("stage");
+        yield return CoroutineUtil.WaitUntil(static () => CutsceneManager.IsPlaying);
+        yield return CoroutineUtil.WaitForSeconds(2.8);
+        yield return studio.Shoot("zone-film", 1);
+        yield return CoroutineUtil.WaitForSeconds(6.5);
         yield return studio.Shoot("zone-intro", 1);
-        yield return CoroutineUtil.WaitUntil(() => !CutsceneManager.IsPlaying);
+        yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        WorldMapManager.ShowWorldMap();
+        yield return studio.Shoot("zone-map");
+        WorldMapManager.HideWorldMap();
 
         var camera = CamContainer.GetCamController()!;
         yield return camera.Co_ChangeTarget(ZoneManager.GetUnlockCamTf(2), immediately: false);

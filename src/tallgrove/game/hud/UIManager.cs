@@ -12,6 +12,7 @@ public sealed partial class UIManager : UIBase
     [Set] private TextView _textView = null!;
     [Set] private DamageView _damageView = null!;
     [Set] private SpeechBubbleCanvas _speechBubbleCanvas = null!;
+    [Set] private IngameButtonMono _worldMapButton = null!;
     [Set] private Label _tmp_version = null!;
 
     private HPBarRevealPolicy? _hpBarRevealPolicy;
@@ -45,6 +46,7 @@ public sealed partial class UIManager : UIBase
         _topUIView.SetupHpBar(_hpBarRevealPolicy.IsRevealed, _hpBarRevealPolicy.MarkRevealed, _hpBarRevealPolicy.CancelRevealPending, OnRevealDamageVignette);
         _bottomUIView.Init();
         _speechBubbleCanvas.Init();
+        _worldMapButton.Init(new IngameButtonMono.IngameButtonContext(WorldMapManager.ShowWorldMap, null, null, null));
         SpeechBubbleManager.SetCanvas(_speechBubbleCanvas);
         SideMenuManager.SetInitialSettings(SetHamburgerMode, SideMenuView);
         CurrencyHUD.OverrideDefaultSpreadPoint(CurrencySpreadPoint);
@@ -70,6 +72,7 @@ public sealed partial class UIManager : UIBase
         _topUIView.Release();
         _middleUIView.Release();
         _bottomUIView.Release();
+        _worldMapButton.Alive()?.Release();
         _speechBubbleCanvas.Release();
     }
 

@@ -130,10 +130,14 @@ public static partial class StageHelper
             SpeechBubbleManager.SetVisible(isVisible);
         if (Has(EUIGroup.Interaction))
             OverlayButtonManager.SetVisibleRoot(isVisible);
+        if (Has(EUIGroup.Cinematic))
+            CinematiceUIBridge.SetActiveUI(isVisible);
         if (Has(EUIGroup.MiddleUIView))
             Guard.TellAll(_onSetVisibleMiddleUIView, isVisible);
         if (Has(EUIGroup.WorldButton))
             Guard.TellAll(_onSetVisibleWorldButton, isVisible);
+        if (Has(EUIGroup.WorldMap) && !isVisible)
+            WorldMapManager.HideWorldMap(); // it comes back only when it is asked for
 
         bool Has(EUIGroup group) => (excludeGroups & group) == 0;
     }

@@ -4,30 +4,20 @@ namespace Tallgrove.Game;
 public sealed class WorldMapManager : ManagerBase<WorldMapManager>
 {
     private const int LOCKED_MAX_STAGE_SENTINEL = -1;
+    private const string VIEW_PATH = "WorldMap/WorldMapView";
 
     private WorldMapView? _worldMapView;
 
-    /// <summary>The main screen hands over its map. Whoever has the button calls <see cref="ShowWorldMap"/>.</summary>
-    public static void InitWorldMapView(WorldMapView worldMapView)
-    {
-        if (Instance is not { } manager)
-            return;
-        manager.ForgetView();
-        manager._worldMapView = worldMapView;
-        worldMapView.Init();
-        worldMapView.OnChapterMoveRequested += manager.OnChapterMoveRequested;
-        worldMapView.OnChapterMoveCanceled += OnChapterMoveCanceled;
-    }
-
+    /// <summary>Each chapter makes its map when it is first looked at.</summary>
     public static void ShowWorldMap()
     {
-        if (Instance?._worldMapView is not { IsDestroyed: false } view)
+        if (Instance is not { } manager || !manager.FindOrMakeView().Exists(out var view))
             return;
         view.Show();
         StageHelper.GetMaxChapterAndStage(out var maxChapter, out var maxStage);
         for (var chapter = 1; chapter <= StageHelper.GetChapterCount(); chapter++)
             view.SetWorldMapState(chapter, chapter < maxChapter ? StageHelper.GetMaxStageInChapter(chapter) : chapter == maxChapter ? maxStage : LOCKED_MAX_STAGE_SENTINEL);
-        Instance.UpdatePin(ZoneManager.GetCurStage(), ZoneManager.GetCurZoneType());
+        manager.UpdatePin(ZoneManager.GetCurStage(), ZoneManager.GetCurZoneType());
     }
 
     public static void HideWorldMap()
@@ -46,6 +36,16 @@ public sealed class WorldMapManager : ManagerBase<WorldMapManager>
     {
         ZoneManager.UnregistOnChangeCurrentZone(UpdatePin);
         ForgetView();
+    }
+
+    private WorldMapView? FindOrMakeView()
+    {
+        if (_worldMapView.Exists() || !(Assets.Load<SceneObject>(VIEW_PATH)?.Copy().Get<WorldMapView>()).Exists(out _worldMapView))
+            return _worldMapView;
+        _worldMapView.Init();
+        _worldMapView.OnChapterMoveRequested += OnChapterMoveRequested;
+        _worldMapView.OnChapterMoveCanceled += OnChapterMoveCanceled;
+        return _worldMapView;
     }
 
     private void ForgetView()
