@@ -31,6 +31,7 @@ internal static class Shows
         ["stats"] = StatsShow.Play,
         ["downloads"] = DownloadShow.Play,
         ["chapter"] = ChapterShow.Play,
+        ["zones"] = ZoneShow.Play,
         ["start"] = StartShow.Play, // last: it plays the real program
     };
 }
