@@ -121,6 +121,7 @@ public sealed class SceneSelector
 
         Guard.TellAll(OnLeaveScene);
         yield return Load(EMPTY_SCENE, "LoadEmptyScene");
+        LocaleHelper.Sweep(); // one text would hold its whole scene
         Assets.FreeUnused();
         yield return null;
         GC.Collect();

@@ -40,8 +40,8 @@ public static class LocaleHelper
 
     private static void Show(Label text, Info info) => text.Text = info.Args.Length == 0 ? info.LocaleKey.Locale() : info.LocaleKey.Locale(info.Args);
 
-    /// <summary>Forgets texts that are gone, each time twice as many have come.</summary>
-    private static void Sweep()
+    /// <summary>Forgets texts that are gone: when a scene is left, and each time twice as many have come.</summary>
+    internal static void Sweep()
     {
         foreach (var text in _infos.Keys)
             if (!text.Exists())
