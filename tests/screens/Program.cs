@@ -10,7 +10,7 @@ if (args is ["--size", var wish, ..])
     (size, args) = (new Vector2(int.Parse(sides[0]), int.Parse(sides[1])), args[2..]);
 }
 var folder = args.Length > 0 ? args[0] : ".artifacts/screens";
-var wanted = args.Length > 1 ? args[1..] : [.. Shows.All.Keys];
+var wanted = args.Length > 1 ? args[1..] : [.. Shows.All.Keys.Except(Shows.Programs)];
 if (wanted.FirstOrDefault(name => !Shows.All.ContainsKey(name)) is { } unknown)
 {
     Console.Error.WriteLine($"There is no show \"{unknown}\", but {string.Join(", ", Shows.All.Keys)}.");

@@ -31,7 +31,10 @@ internal static class Shows
         ["stats"] = StatsShow.Play,
         ["downloads"] = DownloadShow.Play,
         ["chapter"] = ChapterShow.Play,
+        ["start"] = StartShow.Play,
         ["zones"] = ZoneShow.Play,
-        ["start"] = StartShow.Play, // last: it plays the real program
     };
+
+    /// <summary>They play the real program, each in a window of its own, and so only when they are asked for.</summary>
+    public static readonly string[] Programs = ["chapter", "start", "zones"];
 }
