@@ -12,9 +12,7 @@ internal static class EnemyShow
     public static IEnumerator Play(Studio studio)
     {
         yield return PlayerShow.Load();
-        EffectPool.Init();
-        IngameObjectPool.Init();
-        UIPool.Init();
+        Studio.OpenPools();
         var field = new SceneObject("Field");
         new SceneObject("Land", field, Layers.Find("Ground")).Add(new Land { Zones = "World/Zone_1" });
         var centre = new Vector3(1, 0, -1);

@@ -21,8 +21,7 @@ internal static class FightShow
     public static IEnumerator Play(Studio studio)
     {
         Tables.Load();
-        UIPool.Init();
-        EffectPool.Init();
+        Studio.OpenPools();
         Navigation.SetArea(new Duel.Field());
         var eye = new SceneObject("Eye") { LocalPosition = new Vector3(0, 66, -42) };
         eye.LookAt(new Vector3(0, 0, -1));

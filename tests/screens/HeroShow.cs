@@ -13,8 +13,7 @@ internal static class HeroShow
         Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         Tables.Load();
         yield return ProgramLoader.Co_Load();
-        EffectPool.Init();
-        IngameObjectPool.Init();
+        Studio.OpenPools();
         var field = new SceneObject("Field");
         var land = (Land)new SceneObject("Land", field, Layers.Find("Ground")).Add(new Land { Zones = "World/Zone_1" });
         land.SetOpen(1, isOpen: true);

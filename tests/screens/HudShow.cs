@@ -11,7 +11,7 @@ internal static class HudShow
     public static IEnumerator Play(Studio studio)
     {
         yield return PlayerShow.Load();
-        UIPool.Init();
+        Studio.OpenPools();
         var field = new SceneObject("Field");
         new SceneObject("Land", field, Layers.Find("Ground")).Add<Land>().Zones = "World/Zone_1";
         var start = new Vector3(12, 0, -12);

@@ -34,5 +34,16 @@ internal sealed class Studio
             yield return null;
     }
 
+    /// <summary>Those of an earlier show serve the next one, too.</summary>
+    public static void OpenPools()
+    {
+        if (!EffectPool.IsReady)
+            EffectPool.Init();
+        if (!IngameObjectPool.IsReady)
+            IngameObjectPool.Init();
+        if (!UIPool.IsReady)
+            UIPool.Init();
+    }
+
     public void Close() => Canvas.Destroy();
 }
