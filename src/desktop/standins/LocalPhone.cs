@@ -21,14 +21,16 @@ internal static class LocalPhone
     }
 }
 
-/// <summary>Says that it is up. An interstitial is only pretended, so it is ready at once.</summary>
+/// <summary>Says that it is up. Adverts are only pretended: they are ready at once, and over at once.</summary>
 internal sealed class LocalService(Mood mood) : IAdvertService
 {
     private static readonly TimeSpan s_slow = TimeSpan.FromSeconds(3);
 
     public bool IsInterstitialReady => mood == Mood.Working;
+    public bool IsRewardedReady => mood is Mood.Working or Mood.Slow;
 
     public void Start(Action<bool> done) => Answer(mood, done, true, false);
+    public void ShowRewarded(string placement, Action<bool> done) => Answer(mood, done, true, false);
 
     /// <summary>On the main thread. A silent service never comes back.</summary>
     public static void Answer<T>(Mood mood, Action<T> done, T good, T bad)

@@ -18,6 +18,9 @@ public static partial class AnalyticsHelper
         public string ClaimId { get; }
         public string? HatchId { get; set; }
 
+        /// <summary>None as long as nothing was granted.</summary>
+        public string? BenefitClaimId => _rows.Count > 0 || _collectedEvents.Count > 0 ? ClaimId : null;
+
         /// <summary>How many kinds of currency the action cost, when that is known.</summary>
         public int? CostTypeCount { get; set; }
 

@@ -43,6 +43,28 @@ public static partial class AnalyticsHelper
     public static class Ad
     {
         public static void SendEvent_AdOfferShown(string placement, bool isInteractable) { }
+
+        /// <summary>How a video ended. Whoever asked for it records what it bought.</summary>
+        public sealed class Result(string? operationId)
+        {
+            public string OperationId { get; } = operationId ?? Ids.New();
+            public bool Success { get; init; }
+
+            /// <summary>"Rv" or "Ticket"; none when it cost nothing.</summary>
+            public string? Method { get; init; }
+            public int CostTypeCount { get; init; }
+            public string BenefitType { get; private set; } = "Other";
+            public string? ClaimId { get; private set; }
+            public long? Seconds { get; private set; }
+
+            public void RecordBenefit(string type, string? claimId, long? seconds = null) => (BenefitType, ClaimId, Seconds) = (type, claimId, seconds);
+
+            public void RecordRewards(RewardReceipt? receipt)
+            {
+                if (receipt?.BenefitClaimId is { } claimId)
+                    RecordBenefit("Reward", claimId);
+            }
+        }
     }
 
     public static class Enemy

@@ -39,6 +39,10 @@ public interface IPhoneService
 public interface IAdvertService : IPhoneService
 {
     bool IsInterstitialReady { get; }
+    bool IsRewardedReady => false;
+
+    /// <param name="done">On the main thread: whether the video was seen to its end.</param>
+    void ShowRewarded(string placement, Action<bool> done) => done(false);
 }
 
 /// <summary>The services of the phone. Where nobody has put any, they answer at once and do nothing.</summary>

@@ -1,0 +1,50 @@
+namespace Tallgrove.Ads;
+
+/// <summary>The one place through which the game's features show adverts.</summary>
+public static class AdsHelper
+{
+    public static class RewardedVideo
+    {
+        /// <summary>A real video is over: whether it was seen to its end. Tickets and passes tell nothing.</summary>
+        public static event Action<bool>? OnDonePlaying;
+
+        public static bool IsAdReady => Phone.Adverts.IsRewardedReady;
+
+        static RewardedVideo() => Restart.Register(static () => OnDonePlaying = null);
+
+        public static void Show(ERewardedPlacement placement, Action<bool>? doneCallback) =>
+            ShowWithResult(placement, result => doneCallback?.Invoke(result.Success), null, null, ESpendLocationType.unknown, "unknown");
+
+        /// <summary>Owners of the pass get what it brings at once.</summary>
+        /// <param name="doneCallback">Once, on the main thread, however it ends. It may record in the result what the video bought.</param>
+        /// <param name="paymentSelected">Hears "Rv" or "Ticket" before it begins.</param>
+        public static void ShowWithResult(ERewardedPlacement placement, Action<AnalyticsHelper.Ad.Result>? doneCallback, string? operationId,
+            Action<string>? paymentSelected, ESpendLocationType costSource, string? costDetail)
+        {
+            if (placement == ERewardedPlacement.Unknown)
+                Log.Error("[AdsHelper.RewardedVideo] placement is unknown.");
+            if (RVNoAdsManager.IsSkipAllAds)
+            {
+                Finish(doneCallback, new(operationId) { Success = true });
+                return;
+            }
+            Guard.TellAll(paymentSelected, "Rv");
+            var isOver = false;
+            Phone.Adverts.ShowRewarded(placement.ToString(), isSeen =>
+            {
+                if (isOver)
+                    return;
+                isOver = true;
+                Finish(doneCallback, new(operationId) { Success = isSeen, Method = "Rv" });
+                Guard.TellAll(OnDonePlaying, isSeen);
+            });
+        }
+
+        private static void Finish(Action<AnalyticsHelper.Ad.Result>? doneCallback, AnalyticsHelper.Ad.Result result)
+        {
+            if (result.Success)
+                EventCollector.AddEventCount(EGlobalEventType.RewardVideo);
+            Guard.TellAll(doneCallback, result);
+        }
+    }
+}
