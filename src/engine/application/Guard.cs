@@ -13,6 +13,8 @@ public static class Guard
         return taken;
     }
 
+    public static void Try(Action step) => TellAll(step);
+
     public static void TellAll(Action? listeners)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))

@@ -307,7 +307,11 @@ public static class Assets
             {
                 using var file = s_folder.Find(AliasFile)?.Invoke();
                 using var rows = file is null ? null : JsonDocument.Parse(file);
-                return s_aliases = rows?.RootElement.EnumerateObject().ToDictionary(row => row.Name, row => row.Value.GetString()!) ?? [];
+                var aliases = new Dictionary<string, string>();
+                foreach (var row in rows?.RootElement.EnumerateObject() ?? default)
+                    if (!aliases.TryAdd(row.Name, row.Value.GetString()!))
+                        Log.Error($"{AliasFile}: \"{row.Name}\" stands there twice, the first counts");
+                return s_aliases = aliases;
             }
             catch (Exception error) when (error is JsonException or InvalidOperationException or ArgumentException)
             {

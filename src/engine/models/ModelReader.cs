@@ -11,6 +11,7 @@ internal sealed class ModelReader(string[] parts)
 
     public ModelShape Read(Node root, Func<Node?> shared)
     {
+        _model.Name = root.File;
         _model.Height = root.Number("height", 1);
         _model.Controller = root.Text("controller", "");
         root.Finish();

@@ -13,6 +13,8 @@ public sealed class ModelShape
 {
     private Bounds? _bounds;
 
+    /// <summary>Of its file.</summary>
+    public string Name { get; internal set; } = "A model";
     public float Height { get; internal set; } = 1;
 
     /// <summary>The path of its animation. Empty: it stands still.</summary>
@@ -52,7 +54,7 @@ public sealed class ModelShape
         }
         catch (Exception error)
         {
-            Log.Error("A model has no mesh", error);
+            Log.Error($"{Name} has no mesh: {error.Message}");
             return new PackedMesh([], []);
         }
     }

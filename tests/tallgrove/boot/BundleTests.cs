@@ -124,6 +124,28 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
+    public void TheRemoteConfigurationNamesTheHost()
+    {
+        _ = new BundleHost();
+        var moved = new BundleHost();
+        Web.AddHost("elsewhere.localhost", moved);
+        DataBase.AddRemoteConfig("ABD_HOST", "http://elsewhere.localhost");
+        Download(First);
+        Assert.Equal([First], moved.Asked);
+    }
+
+    [Fact]
+    public void ABundleThatDoesNotOpenIsLoadedAgain()
+    {
+        _ = new BundleHost();
+        Download(First);
+        var file = Directory.GetFiles(Path.Combine(Files.DataFolder, "AssetBundle", First), "android", SearchOption.AllDirectories).Single();
+        File.WriteAllBytes(file, new byte[BundleHost.Size]); // as after a power cut
+        Assert.False(Bundles.TryLoadAssetBundle(First));
+        Assert.Equal(BundleHost.Size, Bundles.GetDownloadSize(First));
+    }
+
+    [Fact]
     public void ANewVersionReplacesTheOldOne()
     {
         var old = Path.Combine(Files.DataFolder, "AssetBundle", First, new string('0', 64), "android");

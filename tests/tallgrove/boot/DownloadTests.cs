@@ -54,6 +54,16 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
+    public void ACoverHiddenOnItsWayInStopsNoDownload()
+    {
+        Start();
+        Offer(isChapter: true);
+        Accept();
+        ChapterDownloadManager.HideDownloadingView(true);
+        Finish(1);
+    }
+
+    [Fact]
     public void EachPresentIsPaidOnce()
     {
         Start();

@@ -19,6 +19,22 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
+    public void AJobThatIsAddedTwiceRunsOnce()
+    {
+        var steps = 0;
+        var job = Count();
+        Assert.Equal(UpdateService.AddJob(job), UpdateService.AddJob(job));
+        _stage.Frame();
+        Assert.Equal(1, steps);
+
+        IEnumerator Count()
+        {
+            for (;; steps++)
+                yield return null;
+        }
+    }
+
+    [Fact]
     public void WaitsKeepToTheirClock()
     {
         Time.Scale = 0.5f;

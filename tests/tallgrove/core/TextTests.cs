@@ -19,6 +19,8 @@ public sealed class TextTests
     [InlineData(1000, true, "1.00k")]
     [InlineData(1500, false, "1.50k")]
     [InlineData(1005, false, "1k")]
+    [InlineData(1530, false, "1.53k")]
+    [InlineData(1590, false, "1.59k")]
     [InlineData(999999, false, "999.99k")]
     [InlineData(2.5e9f, false, "2.50b")]
     public void RealAmounts(float amount, bool forceShowDecimal, string expected) => Assert.Equal(expected, amount.ToStringWithUnit(forceShowDecimal));

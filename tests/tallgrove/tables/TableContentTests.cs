@@ -80,7 +80,7 @@ public sealed partial class TableContentTests : IDisposable
         Assert.Empty(from offered in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
                      from row in DataBase.GetValues<Locale>(DataBase.TYPE_BY.KEY)
                      let text = In(offered.Language, row.key)
-                     where text.Length == 0 || !Places(text).SetEquals(Places(row.en))
+                     where text.Length == 0 || !Places(text).SetEquals(Places(row.en)) || Places(text).Count > 0 && Whole().Replace(text, "").AsSpan().ContainsAny('{', '}')
                      select $"{row.key} in {offered.Language}");
 
         static string In(SystemLanguage language, string key)
@@ -94,6 +94,10 @@ public sealed partial class TableContentTests : IDisposable
 
     [GeneratedRegex(@"\{\d")]
     private static partial Regex Place();
+
+    /// <summary>With its form, such as {0:N0}. A stray brace would spoil the whole text.</summary>
+    [GeneratedRegex(@"\{\d[^{}]*\}")]
+    private static partial Regex Whole();
 
     [Fact]
     public void EveryKeyHasItsText()

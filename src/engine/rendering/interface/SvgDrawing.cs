@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Xml;
 using System.Xml.Linq;
 using SkiaSharp;
 
@@ -31,7 +32,7 @@ internal sealed class SvgDrawing
                 _byId[id.Value] = element;
     }
 
-    public static SvgDrawing Read(Stream stream, string file) => new(XDocument.Load(stream).Root!, file);
+    public static SvgDrawing Read(Stream stream, string file) => new(XDocument.Load(stream, LoadOptions.SetLineInfo).Root!, file);
 
     /// <summary>Into a picture of that many pixels.</summary>
     public void Draw(SKCanvas canvas, Vector2 spriteSize, Vector2 pixels)
@@ -48,10 +49,23 @@ internal sealed class SvgDrawing
         canvas.Restore();
     }
 
+    /// <summary>A shape that says nonsense is named and left out.</summary>
     private void DrawChildren(SKCanvas canvas, XElement parent, in Look look)
     {
         foreach (var child in parent.Elements())
-            Draw(canvas, child, look);
+        {
+            var (depth, saved) = (_depth, canvas.SaveCount);
+            try
+            {
+                Draw(canvas, child, look);
+            }
+            catch (FormatException error) when (_depth < Deepest)
+            {
+                Log.Error($"{_file}:{((IXmlLineInfo)child).LineNumber}: {error.Message}");
+                canvas.RestoreToCount(saved);
+                _depth = depth;
+            }
+        }
     }
 
     private void Draw(SKCanvas canvas, XElement element, in Look outer)

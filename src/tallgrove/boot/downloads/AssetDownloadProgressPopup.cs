@@ -64,12 +64,16 @@ public sealed partial class AssetDownloadProgressPopup : UIBase
     /// <summary>Fills the bar, ticks the rewards off, and gives the player a moment to see it.</summary>
     public void OnCompleteDownload(Action? doneCallback) => StartRoutine(Co_Complete(doneCallback));
 
-    public void Hide(bool isImmediate) => _anim.Hide(isImmediate, () =>
+    public void Hide(bool isImmediate)
     {
-        HideRewards();
-        _rtf_FilledBar.SizeDelta = _rtf_FilledBar.SizeDelta with { X = 0 };
-        CVG_Root.Object.SetActive(false);
-    });
+        IsShowing = false; // its entrance ends here, and the download waits for it
+        _anim.Hide(isImmediate, () =>
+        {
+            HideRewards();
+            _rtf_FilledBar.SizeDelta = _rtf_FilledBar.SizeDelta with { X = 0 };
+            CVG_Root.Object.SetActive(false);
+        });
+    }
 
     private void HideRewards()
     {

@@ -87,6 +87,7 @@ public sealed class SceneSelector
             scene = s_names.FirstOrDefault(static pair => pair.Value == Preferences.GetText(KEY_OLD_NAME)).Key;
             if (scene == EScene.None)
                 scene = (EScene)Preferences.GetInt(KEY_OLD_ID);
+            Preferences.Set(KEY_SCENE, (int)scene);
             Preferences.Delete(KEY_OLD_NAME);
             Preferences.Delete(KEY_OLD_ID);
         }

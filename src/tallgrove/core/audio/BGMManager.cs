@@ -63,7 +63,10 @@ public static class BGMManager
         StopVolumeChange();
         var play = AudioHelper.PlayBGM(info.SoundKey, 0);
         if (!play.IsPlaying)
+        {
+            (_playInfo, _currentBGMType) = (default, EBGMType.Unknown); // the old tune has stopped: going back shall bring it again
             return;
+        }
         (_playInfo, _currentBGMType) = (play, type);
         if (!_isSuppressed)
             ChangeVolumeWithLerp(info.Volume);

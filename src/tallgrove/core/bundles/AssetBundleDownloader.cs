@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Security.Cryptography;
 
 namespace Tallgrove.Core;
 
@@ -28,12 +27,12 @@ public static class AssetBundleDownloader
     {
         if (_url.Length > 0)
             return true;
-        if (DataBase.Get<RemoteConfig>(REMOTE_CONFIG_KEY_DOWNLOAD_URL) is not { } config)
+        if ((DataBase.Get<RemoteConfig>(REMOTE_CONFIG_KEY_DOWNLOAD_URL)?.value ?? DataBase.GetRemoteConfigValue(REMOTE_CONFIG_KEY_DOWNLOAD_URL)) is not { } host)
             _url = Assets.Load<AssetBundleSettings>(AssetBundleSettings.SETTING_PATH)?.DefaultURL ?? "";
-        else if (string.IsNullOrEmpty(config.value))
+        else if (host.Length == 0)
             _log.Error(nameof(CollectURL), "RemoteConfig value is null or empty");
         else
-            _url = config.value;
+            _url = host;
         return _url.Length > 0;
     }
 
@@ -114,7 +113,7 @@ public static class AssetBundleDownloader
     {
         try
         {
-            if (!IsWhole(info, temporary))
+            if (!info.IsWhole(temporary))
                 return Discard(temporary, "this is another file");
             File.Move(temporary, info.FullFilePath, overwrite: true);
             return null;
@@ -125,13 +124,7 @@ public static class AssetBundleDownloader
         }
     }
 
-    private static bool IsWhole(AssetBundleInfo info, string path)
-    {
-        using var file = File.OpenRead(path);
-        return file.Length == info.Size && Convert.ToHexStringLower(SHA256.HashData(file)) == info.BundleHash;
-    }
-
-    private static string Discard(string temporary, string reason)
+    internal static string Discard(string temporary, string reason)
     {
         try
         {

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text.Json;
 
 namespace Tallgrove.Core;
@@ -20,6 +21,12 @@ public sealed record AssetBundleInfo(string BundleName, string BundleHash, long 
 
     /// <summary>Its file only gets this name once it has been checked.</summary>
     public bool IsDownloaded => new FileInfo(FullFilePath) is { Exists: true } file && file.Length == Size;
+
+    public bool IsWhole(string path)
+    {
+        using var file = File.OpenRead(path);
+        return file.Length == Size && Convert.ToHexStringLower(SHA256.HashData(file)) == BundleHash;
+    }
 
     /// <summary>None for a line that says nothing useful. Names and hashes become folders, so they must be nothing more than that.</summary>
     public static AssetBundleInfo? Parse(string line)

@@ -78,10 +78,25 @@ public sealed class AssetBundleManager
         if (!Assets.OpenBundle(info.FullFilePath))
         {
             _log.Warning(nameof(TryLoadAssetBundle), $"Failed to load bundle. path: {info.FullFilePath}");
+            ForgetIfDamaged(info);
             return false;
         }
         _loadedBundleSet[bundleName] = info;
         return true;
+    }
+
+    /// <summary>A power cut can leave a file of the right length that holds nothing. The next download brings it anew.</summary>
+    private static void ForgetIfDamaged(AssetBundleInfo info)
+    {
+        try
+        {
+            if (info.IsDownloaded && !info.IsWhole(info.FullFilePath))
+                AssetBundleDownloader.Discard(info.FullFilePath, "damaged");
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            _log.Warning(nameof(ForgetIfDamaged), error.Message);
+        }
     }
 
     public void LoadAllAssetBundles()

@@ -63,18 +63,8 @@ public sealed class EventCollector : ManagerBase<EventCollector>
         s_news.Push(news);
     }
 
-    public static void RegistListener(EGlobalEventType eventType, Action<IEventInfo> listener) =>
-        _listenerSet[eventType] = _listenerSet.GetValueOrDefault(eventType) + listener;
-
-    public static void UnregistListener(EGlobalEventType eventType, Action<IEventInfo> listener)
-    {
-        if (!_listenerSet.TryGetValue(eventType, out var listeners))
-            return;
-        if (listeners - listener is { } left)
-            _listenerSet[eventType] = left;
-        else
-            _listenerSet.Remove(eventType);
-    }
+    public static void RegistListener(EGlobalEventType eventType, Action<IEventInfo> listener) => _listenerSet.AddListener(eventType, listener);
+    public static void UnregistListener(EGlobalEventType eventType, Action<IEventInfo> listener) => _listenerSet.RemoveListener(eventType, listener);
 
     public static int GetEventCount(EGlobalEventType eventType) => _saveData?.GetCount(eventType) ?? 0;
     public static int GetEventCountWithParam(EGlobalEventType eventType, int eventParam) => _saveData?.GetCountWithParam(eventType, eventParam) ?? 0;

@@ -13,11 +13,14 @@ public static class UpdateService
 
     static UpdateService() => Restart.Register(() => (s_caller, s_lastKey) = (null, 0));
 
-    /// <summary>The first step is made at once; a job that ends with it is never listed.</summary>
+    /// <summary>The first step is made at once; a job that ends with it is never listed. One that runs already keeps its key.</summary>
     public static int AddJob(IEnumerator job, Action<int>? callback = null)
     {
         if (job is null)
             throw new ArgumentNullException(nameof(job), "UpdateService : job is null");
+        foreach (var known in jobs)
+            if (ReferenceEquals(known.Steps, job))
+                return known.Key;
         var key = ++s_lastKey;
         if (job.MoveNext())
         {

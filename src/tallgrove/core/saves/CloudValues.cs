@@ -13,16 +13,8 @@ public static class CloudValues
 
     public static void Update<T>(string category, T value) where T : notnull => s_values[category] = value;
 
-    public static void AddListener<T>(string category, Action<T> listener) =>
-        s_listeners[category] = Delegate.Combine(s_listeners.GetValueOrDefault(category), listener);
-
-    public static void RemoveListener<T>(string category, Action<T> listener)
-    {
-        if (Delegate.Remove(s_listeners.GetValueOrDefault(category), listener) is { } left)
-            s_listeners[category] = left;
-        else
-            s_listeners.Remove(category);
-    }
+    public static void AddListener<T>(string category, Action<T> listener) => s_listeners.AddListener(category, listener);
+    public static void RemoveListener<T>(string category, Action<T> listener) => s_listeners.RemoveListener(category, listener);
 
     /// <summary>Another device's value has come.</summary>
     public static void Fetch<T>(string category, T value)

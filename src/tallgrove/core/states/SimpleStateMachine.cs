@@ -14,6 +14,7 @@ public class SimpleStateMachine<TKey> where TKey : struct, Enum
 
     public virtual void Init(Dictionary<TKey, SimpleState<TKey>>? stateSet, SceneComponent? coroutineOwner, object? initParam = null)
     {
+        stateSet = stateSet is null ? null : new(stateSet); // the release empties the old one, which may be the same
         Release();
         if (stateSet is null)
         {

@@ -39,7 +39,20 @@ public static class ExtensionMethod
         return text.Replace("\\n", "\n", StringComparison.Ordinal);
     }
 
-    public static string Locale(this string? o, params ReadOnlySpan<object?> parameters) => string.Format(CultureInfo.CurrentCulture, o.Locale(), parameters);
+    /// <summary>A text with a stray brace, or with more places than there are values, shows as it stands.</summary>
+    public static string Locale(this string? o, params ReadOnlySpan<object?> parameters)
+    {
+        var text = o.Locale();
+        try
+        {
+            return string.Format(CultureInfo.CurrentCulture, text, parameters);
+        }
+        catch (FormatException)
+        {
+            Log.Warning($"The text {o} does not fit its {parameters.Length} values: {text}");
+            return text;
+        }
+    }
 
     public static string RemoteConfigAsString(this string key) => DataBase.Get<RemoteConfig>(key)?.value ?? "";
     public static int RemoteConfigAsInt(this string key) => key.RemoteConfigAsString().IntValue();

@@ -105,9 +105,17 @@ public abstract class StaticsBase<Def, Data> where Def : class, IDef where Data 
     public Def? OnGet(int id) => _dictByID.GetValueOrDefault(id);
     public Def? OnGet(string key) => _dictByKey.GetValueOrDefault(key);
 
-    public IReadOnlyList<Def> OnGetAll(TYPE_BY by) => by == TYPE_BY.KEY
-        ? _allDefsByKey ??= [.. _dictByKey.Values]
-        : _allDefsByID ??= [.. _dictByID.Values];
+    public IReadOnlyList<Def> OnGetAll(TYPE_BY by)
+    {
+        switch (by)
+        {
+            case TYPE_BY.KEY: return _allDefsByKey ??= [.. _dictByKey.Values];
+            case TYPE_BY.ID: return _allDefsByID ??= [.. _dictByID.Values];
+            default:
+                Log.Error($"{GetType().Name} has no rows by {by}");
+                return [];
+        }
+    }
 
     private void Clear()
     {

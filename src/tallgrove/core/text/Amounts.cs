@@ -17,7 +17,7 @@ public static class FloatExtension
             return number.ToString(forceShowDecimal ? "F2" : null, CultureInfo.InvariantCulture);
         var (unit, divisor) = UnitOf(number);
         var whole = MathUtil.DivRem(number, divisor, out var rest);
-        var decimals = (int)MathF.Floor(rest / divisor * 100);
+        var decimals = (int)(rest * 100.0 / divisor); // in single precision 1,530 would read 1.52k
         return decimals == 0 && !forceShowDecimal ? $"{whole}{unit}" : $"{whole}.{decimals:D2}{unit}";
     }
 

@@ -48,6 +48,9 @@ public static class StringExtensions
         return text.ToString();
     }
 
+    /// <summary>Without what the system's own encoding cannot say.</summary>
+    public static string Unicode(this string o) => Encoding.Default.GetString(Encoding.Default.GetBytes(o));
+
     /// <summary>ally_data becomes AllyData.</summary>
     public static string ConvertClassString(this string inValue) =>
         string.Concat(inValue.Split('_').Select(word => word.Length == 0 ? "" : char.ToUpperInvariant(word[0]) + word[1..]));
@@ -70,6 +73,10 @@ public static class StringExtensions
                 text.Remove(i, 1);
         return text.ToString();
     }
+
+    /// <summary>For the log: what the object says of itself, then its public fields, a line each.</summary>
+    public static string Obj2String(this object o) => string.Concat(o.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public)
+        .Select(field => $"{field.Name}:{field.GetValue(o)}\n").Prepend($"{o}\n"));
 
     /// <summary>The public fields of a plain record, by name.</summary>
     public static JsonObject EncodeToJsonClass(this object o)

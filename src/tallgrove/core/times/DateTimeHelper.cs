@@ -40,8 +40,9 @@ public static class DateTimeHelper
 
     public static bool IsInDateTimeNow(DateTime startDate, DateTime endDate) => UtcNow is var now && startDate <= now && now <= endDate;
 
+    /// <summary>As clocks show it today: summer moves them.</summary>
     public static string GetLocalTimeText(int utcHour, int utcMinute) =>
-        new DateTime(2000, 1, 1, utcHour, utcMinute, 0, DateTimeKind.Utc).ToLocalTime().ToString("h:mm tt", CultureInfo.CurrentCulture);
+        UtcNow.Date.AddMinutes(utcHour * 60 + utcMinute).ToLocalTime().ToString("h:mm tt", CultureInfo.CurrentCulture);
 
     /// <summary>The two largest units.</summary>
     public static string GetFormattedTime(this TimeSpan timeSpan) =>

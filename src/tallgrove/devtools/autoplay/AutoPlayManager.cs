@@ -104,7 +104,7 @@ public sealed class AutoPlayManager : SingletonBase<AutoPlayManager>
     private IEnumerator Co_Execute(IAutoPlayable playable)
     {
         var (isDone, hasFailed, end) = (false, true, Time.Real + EXECUTION_TIMEOUT);
-        Guard.TellAll(() =>
+        Guard.Try(() =>
         {
             playable.AutoPlay(() => isDone = true);
             hasFailed = false;

@@ -60,16 +60,8 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
 
     public static void SaveImmdiately() => Instance?._saveData?.Save();
 
-    public static void AddOnChangeListener(ECurrencyType type, Action<ECurrencyType, int> listener) =>
-        s_listeners[type] = s_listeners.GetValueOrDefault(type) + listener;
-
-    public static void RemoveOnChangeListener(ECurrencyType type, Action<ECurrencyType, int> listener)
-    {
-        if (s_listeners.GetValueOrDefault(type) - listener is { } left)
-            s_listeners[type] = left;
-        else
-            s_listeners.Remove(type);
-    }
+    public static void AddOnChangeListener(ECurrencyType type, Action<ECurrencyType, int> listener) => s_listeners.AddListener(type, listener);
+    public static void RemoveOnChangeListener(ECurrencyType type, Action<ECurrencyType, int> listener) => s_listeners.RemoveListener(type, listener);
 
     public static void FillAllCurrencyData(string currencyTypePrefix, AnalyticsLongParamList list)
     {

@@ -199,6 +199,6 @@ public sealed partial class UserManager
         if (!isOfEvent)
             return;
         Guard.TellAll(HuntingNestDepositGate.NotifyNestDepositPersist);
-        Guard.TellAll(() => HuntingEventCurrencyEarnBridge.RecordNestSplit(deposit.Currency, deposit.Carried, deposit.Mul));
+        Guard.Try(() => HuntingEventCurrencyEarnBridge.RecordNestSplit(deposit.Currency, deposit.Carried, deposit.Mul));
     }
 }

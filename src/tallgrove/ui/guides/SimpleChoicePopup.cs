@@ -63,7 +63,7 @@ public sealed class SimpleChoicePopup : PopupBase<SimpleChoicePopup.PopupContext
     private static bool Ask(Func<bool>? answer)
     {
         var isDone = answer is not null;
-        Guard.TellAll(() => isDone = answer?.Invoke() ?? false);
+        Guard.Try(() => isDone = answer?.Invoke() ?? false);
         return isDone;
     }
 }

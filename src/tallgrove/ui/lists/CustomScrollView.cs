@@ -122,6 +122,14 @@ public sealed partial class CustomScrollView : BehaviourBase
             Log.Warning($"[InfiniteScrollView] RegisterTemplate: ItemType {itemType}의 프리팹이 null입니다.");
     }
 
+    public void RegisterTemplates(IReadOnlyDictionary<int, ScrollItemComponent?>? templates)
+    {
+        if (templates is null)
+            Log.Warning("[InfiniteScrollView] RegisterTemplates: templates가 null입니다.");
+        foreach (var (itemType, template) in templates ?? new Dictionary<int, ScrollItemComponent?>())
+            RegisterTemplate(itemType, template);
+    }
+
     public void UnregisterTemplate(int itemType) => _runtimeTemplateMap.Remove(itemType);
     public void ClearRuntimeTemplates() => _runtimeTemplateMap.Clear();
 

@@ -76,7 +76,7 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         }
         _view = Templates.Copy(template, _owner.TF);
         var isReady = false;
-        Guard.TellAll(() =>
+        Guard.Try(() =>
         {
             _view.Init(GenerateViewContext(), OnEvent);
             isReady = true;

@@ -168,7 +168,7 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         if (isEnsured == false)
             Log.Error($"[{Name}] Failed to ensure hierarchy.");
         else
-            Guard.TellAll(() => isFilled = TryRefresh());
+            Guard.Try(() => isFilled = TryRefresh());
         if (move.IsOver)
             yield break;
         if (!isFilled)
@@ -186,7 +186,7 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         Context.AddShowingPopup(this);
         if (move.IsOver)
             yield break;
-        Guard.TellAll(() => OnPrepareAppear(skipAnim));
+        Guard.Try(() => OnPrepareAppear(skipAnim));
         if (move.IsOver)
             yield break;
         if (skipAnim)
@@ -197,14 +197,14 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         _popupStatus = EPopupStatus.Showing;
         View.SetCanvasGroupState(interactable: true, blocksRaycasts: true);
         _coShow = null;
-        Guard.TellAll(() => OnShow(skipAnim));
+        Guard.Try(() => OnShow(skipAnim));
         InvokeShowCallback();
     }
 
     private IEnumerator Co_Hide(PopupMove move, bool skipAnim)
     {
         View.SetCanvasGroupState(interactable: false, blocksRaycasts: true);
-        Guard.TellAll(() => OnPrepareDisappear(skipAnim));
+        Guard.Try(() => OnPrepareDisappear(skipAnim));
         if (move.IsOver)
             yield break;
         if (skipAnim)
@@ -216,7 +216,7 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         _popupStatus = EPopupStatus.Created_Hierarchy;
         _coHide = null;
         var waiting = Guard.Take(ref _onHide);
-        Guard.TellAll(() => OnHide(skipAnim)); // before others hear of it: they may show it again
+        Guard.Try(() => OnHide(skipAnim)); // before others hear of it: they may show it again
         Context.RemoveShowingPopup(this);
         Guard.TellAll(waiting);
     }
