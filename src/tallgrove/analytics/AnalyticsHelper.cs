@@ -27,6 +27,7 @@ public static partial class AnalyticsHelper
     {
         public static void SendEvent_CurGet(CurrencyChange change, GetSource source) { }
         public static void SendEvent_CurUse(CurrencyChange change, UseSource source) { }
+        public static void SendEvent_CurUse_Building(ECurrencyType type, int previousBalance, int paidAmount) { }
     }
 
     /// <param name="ElapsedSeconds">Since the last level; -1 when nobody knows.</param>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using Tallgrove.Tests.Combat;
 
 namespace Tallgrove.Tests.UI;
@@ -128,13 +129,13 @@ public sealed class AutoPlayTests : IDisposable
     {
         SaveDataManager.TryRegistData(new CurrencySaveData());
         SaveDataManager.TryRegistData(new EventCollectorSaveData());
+        SaveDataManager.TryRegistData(new BuildingSaveData());
         SaveDataManager.LoadAll();
         foreach (var owned in (ECurrencyType[])[ECurrencyType.Meat, ECurrencyType.Ads])
             SaveDataManager.GetData<CurrencySaveData>()!.SetCurrencyAmount(owned, 10);
         var place = new SceneObject("Place") { LocalPosition = new Vector3(8, 0, 0) };
-        place.Add(new PurchasePlace { RemainCost = cost, CostType = costType, CurrencyType = currency });
         place.Add(new NPC { ID = 7 });
-        BuildingManager.Register(7, place);
+        Offer(place, cost, costType, currency);
         QuestManager.AutoPlayTarget = new QuestCard(type, 7);
         new SceneObject("Player").Add<QuestBuildGuideAutoPlayTask>().Init(_walker, static () => false);
         Start();
@@ -146,6 +147,20 @@ public sealed class AutoPlayTests : IDisposable
         QuestManager.AutoPlayTarget = new QuestCard(type, 7, IsClaimable: true);
         place.LocalPosition = Vector3.Zero;
         Assert.False(WalkTo(at => at == place.Position));
+    }
+
+    private static void Offer(SceneObject place, int cost, EBuildingCostType costType, ECurrencyType currency)
+    {
+        DataBase.Parse<BuildingData>(Encoding.UTF8.GetBytes($$"""
+            [{ "id": "int", "enabled": "bool", "unlock_cond_group": "int", "cost_type": "int", "cost_param": "int", "cost_amount": "int" },
+            { "id": 7, "enabled": true, "unlock_cond_group": 7, "cost_type": {{(int)costType}}, "cost_param": {{(int)currency}}, "cost_amount": {{cost}} }]
+            """));
+        var pad = new SceneObject("Pad", place).Add<PurchasePlace>();
+        place.Add(new Plot { Pad = pad });
+        BuildingManager.SetupScene();
+        var building = (BuildingBase)place.Add(new BuildingBase { Id = 7 });
+        BuildingManager.AddBuilding(building);
+        building.ActivatePurchasePlace(immediate: true);
     }
 
     private sealed class Dummy : SceneComponent, IAutoPlayable

@@ -14,7 +14,7 @@ public static class ProgramLoader
             Make<ChapterDownloadManager>(), Make<CurrencyManager>(), Make<RefillCurrencyManager>(), Make<GlobalTimer>(), SceneSelector.Init,
         ],
         [Make<TabViewManager>(), Make<RewardBuffManager>()],
-        [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>()],
+        [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<BuildingManager>()],
         [],
         [],
     ];

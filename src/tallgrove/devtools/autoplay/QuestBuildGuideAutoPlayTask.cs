@@ -96,7 +96,7 @@ public sealed class QuestBuildGuideAutoPlayTask : AutoPlayTask
     }
 
     /// <summary>Without adverts, and without an empty purse.</summary>
-    private static bool CanPay(PurchasePlace pad) => pad.RemainCost >= 1 && pad.CostType switch
+    private static bool CanPay(PurchasePlace pad) => pad.RemainingCost >= 1 && pad.CostType switch
     {
         EBuildingCostType.Free => true,
         EBuildingCostType.Currency => pad.CurrencyType != ECurrencyType.Ads && CurrencyManager.GetCurrencyAmount(pad.CurrencyType) > 0,

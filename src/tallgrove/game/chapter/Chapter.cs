@@ -12,6 +12,7 @@ public sealed class Chapter : BehaviourBase
 
     private readonly ZoneDetector _zoneDetector = new();
     private EnemyManager? _enemyManager;
+    private BuildingContainer? _buildingContainer;
     private AllyUnitManager? _allyUnitManager;
 
     /// <summary>The number of the chapter that was wired last; -1 before the first.</summary>
@@ -40,6 +41,9 @@ public sealed class Chapter : BehaviourBase
         CurrentChapter = _number;
         BGMManager.Play(EBGMType.Stage_1);
         ChapterItemManager.SetupScene(_cam);
+        BuildingManager.SetupScene();
+        _buildingContainer = Get<BuildingContainer>();
+        _buildingContainer.Alive()?.Init();
         if (_rock.Exists())
         {
             _rock.Init();
@@ -76,6 +80,7 @@ public sealed class Chapter : BehaviourBase
         StencilMaskingManager.UnregisterTarget();
         ChapterItemManager.SetupScene(null);
         ZoneManager.ClearRegisteredZones();
+        _buildingContainer.Alive()?.Release();
         if (_rock.Exists())
         {
             ChapterItemPlace.OnCompleteItem -= _rock.TryUnlock;

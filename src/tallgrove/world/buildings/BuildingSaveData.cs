@@ -1,0 +1,68 @@
+using System.Text.Json.Nodes;
+
+namespace Tallgrove.World;
+
+/// <summary>How far one building is.</summary>
+public sealed class BuildingSaveSegment : SaveSegment
+{
+    private const string KEY_ID = "id", KEY_UNLOCKED = "iu", KEY_ACTIVE = "ia", KEY_REMAINING_COST = "rc";
+
+    public int ID { get; private set; }
+    public bool IsUnlocked { get; set; }
+    public bool IsActive { get; set; }
+
+    /// <summary>What has not left the player's purse yet. Below 0: nobody knows.</summary>
+    public int RemainingCost { get; set; }
+
+    public BuildingSaveSegment(int id, bool isUnlocked, bool isActive, int remainingCost) =>
+        (ID, IsUnlocked, IsActive, RemainingCost) = (id, isUnlocked, isActive, remainingCost);
+
+    public BuildingSaveSegment(JsonNode? node) => Load(node);
+
+    public override JsonNode Save() =>
+        new JsonObject { [KEY_ID] = ID, [KEY_UNLOCKED] = IsUnlocked, [KEY_ACTIVE] = IsActive, [KEY_REMAINING_COST] = RemainingCost };
+
+    public override void Load(JsonNode? node) =>
+        (ID, IsUnlocked, IsActive, RemainingCost) = (node.Int(KEY_ID), node.Bool(KEY_UNLOCKED), node.Bool(KEY_ACTIVE), node.Int(KEY_REMAINING_COST, -1));
+}
+
+/// <summary>Which buildings may be built, which stand, and what each still costs.</summary>
+public sealed partial class BuildingSaveData : SaveDataBase
+{
+    private const string KEY_SEGMENTS = "bsg";
+
+    private readonly OrderedDictionary<int, BuildingSaveSegment> _segmentSet = [];
+
+    public override string Filename => "building";
+    public override int Version => 1;
+
+    public bool IsContains(int id) => _segmentSet.ContainsKey(id);
+    public BuildingSaveSegment? GetSegment(int id) => _segmentSet.GetValueOrDefault(id);
+    public void AddSegment(int id, bool isUnlocked, bool isActive, int remainingCost) => _segmentSet.Add(id, new BuildingSaveSegment(id, isUnlocked, isActive, remainingCost));
+    public void SetIsUnlocked(int id, bool isUnlocked) => GetSegment(id)?.IsUnlocked = isUnlocked;
+    public void SetIsActive(int id, bool isActive) => GetSegment(id)?.IsActive = isActive;
+    public void SetRemainingCost(int id, int remainingCost) => GetSegment(id)?.RemainingCost = remainingCost;
+
+    protected override void OnSave(JsonObject node) => node[KEY_SEGMENTS] = new JsonArray([.. _segmentSet.Values.Select(static segment => segment.Save())]);
+
+    protected override void OnLoad(JsonObject? node, int loadedVersion)
+    {
+        _segmentSet.Clear();
+        if (node is null || loadedVersion < 1)
+        {
+            LoadBackwardCompatible();
+            return;
+        }
+        if (node.Has(KEY_SEGMENTS) && node.Member(KEY_SEGMENTS) is not JsonArray)
+            Log.Warning("배열 변환에 실패했습니다.");
+        foreach (var element in node.Array(KEY_SEGMENTS))
+            if (element is not null)
+                Add(new BuildingSaveSegment(element), nameof(OnLoad));
+    }
+
+    private void Add(BuildingSaveSegment segment, string function)
+    {
+        if (!_segmentSet.TryAdd(segment.ID, segment))
+            Log.Warning($"[BuildingSaveData - {function}] 중복 건물 ID({segment.ID})를 건너뜁니다.");
+    }
+}
