@@ -15,3 +15,9 @@ public enum ERewardType
     None = -1, Currency = 1, Exp = 2, Egg = 3, Ally = 4, Building = 5, Stone = 6, Key = 7, DropItem = 8, ChapterItem = 9, Currency_Dynamic = 10, Ability = 11,
     NoAds_IS = 1001, NoAds_All = 1002, EggCollector = 2001, BotTrial = 2002,
 }
+
+/// <summary>What a currency was spent on, as quests count it.</summary>
+public enum ECurrencySpendType
+{
+    Unknown = 0, Upgrade = 1, SpecialAbilityUpgrade = 2, UpgradeAlly = 3, Tanlent = 4, Farm = 5, PurpleAmberUpgrade = 7, MutantUpgrade = 8, AncientUpgrade = 9,
+}

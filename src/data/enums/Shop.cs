@@ -15,3 +15,11 @@ public enum EEventSpecialOfferType
 {
     None = -1, Single = 1, Mixed = 2, Mixed_2 = 3, Mixed_3 = 4,
 }
+
+/// <summary>From where the player went to buy something.</summary>
+public enum EShopPurchaseLocation
+{
+    None = -1, Shop = 0, RV = 1, Upgrade = 2, Death = 3, AllyUpgrade = 4, Talent = 5, GachaBonus = 6, EggHatchSkip = 7, TierUp = 8, Generator_Refine = 9,
+    Generator_Refine_Skip = 10, OfferPopup = 11, EasterEvent = 12, Chamber = 13, PurpleAmber = 14, MutantMeat = 15, Ancient = 16, AwakeningEvent = 17, BotUpgrade = 18,
+    CosmicKeyOffer = 19, ChainOffer = 20, Sanctuary = 21, EggCollector_AllOffer = 22, VIPOffer = 23, Pass = 24, Farm = 25, Dev = 999999,
+}

@@ -56,6 +56,9 @@ public static partial class AnalyticsHelper
         public void AddEvent_PlayerLvUp(PlayerLevelChangeResult change, string source) =>
             _collectedEvents.Add(() => Growth.SendEvent_PlayerLvUp(change, source, OpId));
 
+        public void AddEvent_AllyGet(int allyId, EAllyRarityType rarity, int level, string source, string detail) =>
+            _collectedEvents.Add(() => Ally.SendEvent_AllyGet(OpId, allyId, rarity, level, source, detail, HatchId));
+
         public void AddChild(RewardReceipt? child)
         {
             if (child is not null && child != this)

@@ -34,6 +34,27 @@ public static partial class AnalyticsHelper
             }
         }
 
+        /// <summary>Adds up what one action costs, however many steps it takes.</summary>
+        public sealed class SpendAnalyticsSender(ESpendLocationType location, string? detail)
+        {
+            private readonly Dictionary<ECurrencyType, long> _amounts = [];
+
+            public void AddSpendInfo(ECurrencyType currency, int amount)
+            {
+                if (currency != ECurrencyType.Unknown)
+                    _amounts[currency] = _amounts.GetValueOrDefault(currency) + amount;
+            }
+
+            public void Finish()
+            {
+                if (_amounts.Count > 0)
+                    SendSpendAnalytics(location, detail, _amounts);
+                _amounts.Clear();
+            }
+        }
+
+        public static SpendAnalyticsSender CreateSpendAnalyticsSender(ESpendLocationType location, string? detail) => new(location, detail);
+        public static void SendSpendAnalytics(ESpendLocationType location, string? detail, IReadOnlyDictionary<ECurrencyType, long> amounts) { }
         public static EarnAnalyticsSender CreateEarnAnalyticsSender(EEarnLocationType location, string? detail) => new(location, detail);
         public static void SendEarnAnalytics(EEarnLocationType location, string? detail, IEnumerable<RewardInfo> rewards) { }
     }

@@ -73,13 +73,13 @@ public static partial class AnalyticsHelper
         public static void SendEvent_EnemyFirstKill(int kind, string typeName, string name) { }
     }
 
-    public static class Ally
+    public static partial class Ally
     {
         public static void SendEvent_EggHatch(string opId, string? hatchId, int eggId, string eggSource, int hatchCount, string hatchMethod,
             string claimId, int rowIndex, int rowCount, ERewardType rewardType, int rewardId, long rewardAmount, int costTypeCount) { }
     }
 
-    public static class AllyMeaningful
+    public static partial class AllyMeaningful
     {
         public static void SendEggRewardEvent(string allyName, int allyCount, int allyRarity, int eggId, string gachaMethod, int costGem, int openCount) { }
     }

@@ -16,7 +16,7 @@ public static class ProgramLoader
         [Make<TabViewManager>(), Make<RewardBuffManager>()],
         [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<BuildingManager>()],
         [],
-        [],
+        [Make<AllyManagementManager>()],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>

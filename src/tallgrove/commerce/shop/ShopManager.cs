@@ -15,6 +15,19 @@ public static class ShopManager
     /// <summary>It has something new, or something free.</summary>
     public static bool CheckEnableRedDot() => false;
 
+    /// <summary>Shows where what is missing can be had. False: nobody sells it.</summary>
+    public static bool TryShowCurrencyPopup(int lastButtonID, EShopPurchaseLocation location, List<InsufficientCurrencyTypeSelector.CurrencyInfo> missing, Action? onHide = null) => false;
+
+    /// <summary>What the player chose there the last time no longer counts.</summary>
+    public static void ClearCurrencyPopupSelection() { }
+
     /// <summary>With this product in view. A product that nobody sells opens nothing.</summary>
     public static void ShowShop(Action? onHide, int productID, string entry) => onHide?.Invoke();
+}
+
+/// <summary>Decides for which of several missing currencies an offer is shown.</summary>
+public sealed class InsufficientCurrencyTypeSelector
+{
+    /// <param name="CurrencyAmount">All that is needed.</param>
+    public readonly record struct CurrencyInfo(ECurrencyType CurrencyType, int CurrencyAmount);
 }

@@ -41,5 +41,12 @@ public static class GachaEggManager
         return false;
     }
 
+    /// <summary>A friend's entrance alone.</summary>
+    public static bool TryShowGachaView(int allyID, int obtainedCount, Action? onDone, bool isFirstObtain)
+    {
+        onDone?.Invoke();
+        return false;
+    }
+
     public static bool TryObtainAlly(ObtainAllyParams request, AnalyticsHelper.RewardReceipt? receipt) => false;
 }

@@ -11,7 +11,12 @@ public static class QuestManager
     /// <summary>What a quest asks for, and which quest: it begins, is fulfilled or is over.</summary>
     public static event Action<EGlobalEventType, int>? OnChangeQuestStatus;
 
-    static QuestManager() => Restart.Register(static () => (AutoPlayTarget, OnChangeQuestStatus) = (null, null));
+    /// <summary>A quest wants the player to go to the friends.</summary>
+    public static event Action? OnShowAllyManagementView;
+
+    static QuestManager() => Restart.Register(static () => (AutoPlayTarget, OnChangeQuestStatus, OnShowAllyManagementView) = (null, null, null));
+
+    internal static void TellShowAllyManagementView() => Guard.TellAll(OnShowAllyManagementView);
 
     /// <summary>The kinds of enemies that somebody wants beaten.</summary>
     public static IEnumerable<EEnemyType>? GetTargetEnemyTypes() => null;

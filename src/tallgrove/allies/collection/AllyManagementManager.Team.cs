@@ -1,0 +1,204 @@
+namespace Tallgrove.Allies;
+
+/// <summary>Who sleeps in which bed, and therefore comes along.</summary>
+public sealed partial class AllyManagementManager
+{
+    private bool _hasAutoSetNotice;
+
+    /// <summary>The team could be stronger.</summary>
+    public static bool HasAutoSetNotice => Loaded is { _hasAutoSetNotice: true };
+
+    public static void ClearAutoSetNotice() => Loaded?.RefreshAutoSetNotice();
+
+    public static void GetEquippedAllies(List<IAllyInst> allies)
+    {
+        allies.Clear();
+        if (Loaded is { } manager)
+            foreach (var slot in manager._slots)
+                if (manager._allyDict.TryGetValue(slot.AllyID, out var ally))
+                    allies.Add(ally);
+    }
+
+    public static IAllySlotInst? GetSlotByEquippedAlly(int allyID) => Loaded is { } manager && manager._allyDict.ContainsKey(allyID) ? manager.SlotOf(allyID) : null;
+
+    /// <summary>Also from those who are away on an expedition.</summary>
+    public static float GetEquippedAllyStat(EStatType statType)
+    {
+        var sum = 0f;
+        if (s_loaded is { } manager)
+            foreach (var slot in manager._slots)
+                if (manager._allyDict.GetValueOrDefault(slot.AllyID) is AllyInst ally)
+                    sum += ally.GetSkillStat(statType);
+        return sum;
+    }
+
+    public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
+        new(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.PLAYER_STAT_TYPE_ALLY_EQUIPPED.Locale(), EValueUnit.Value, GetEquippedAllyStat(statType));
+
+    private IAllySlotInst? SlotOf(int allyID)
+    {
+        foreach (var slot in _slots)
+            if (slot.AllyID == allyID)
+                return slot;
+        return null;
+    }
+
+    private bool IsEquippedAlly(int allyID) => allyID != -1 && SlotOf(allyID) is not null;
+    private bool IsEquippableAlly(int allyID) => _allyDict.GetValueOrDefault(allyID) is { IsCollected: true } && GetNearUnlockedSlot() is not null;
+
+    /// <summary>Nobody sleeps in two beds, in a bed that is not the player's, or there without having joined.</summary>
+    private void PutTeamRight()
+    {
+        foreach (var slot in _slots.Cast<AllySlotInst>())
+            if (slot.IsEquipped && (slot.IsLocked || SlotOf(slot.AllyID) != slot || _allyDict.GetValueOrDefault(slot.AllyID) is not { IsCollected: true }))
+            {
+                Logger.Warning(nameof(PutTeamRight), $"Friend {slot.AllyID} cannot be in bed {slot.Order} and leaves it");
+                slot.UnequipAlly();
+            }
+    }
+
+    // ---- one by one
+
+    /// <summary>Into the first free bed.</summary>
+    internal bool TryEquipAlly(IAllyInst? ally)
+    {
+        if (ally is null)
+        {
+            Logger.Error(nameof(TryEquipAlly), "iAlly가 null입니다.");
+            return false;
+        }
+        if (!ally.IsCollected)
+            return Refuse($"수집되지 않은 동료입니다. ID({ally.ID})");
+        if (ally.IsEquipped)
+            return Refuse($"이미 장착하고 있는 동료입니다. ID({ally.ID})");
+        if (IsAllyDispatching(ally.ID))
+            return Refuse($"Friend {ally.ID} is away", LocaleKey.THIS_ALLY_IS_DISPATCHING);
+        if (GetNearEquippableEmptySlot() is not AllySlotInst slot)
+            return Refuse("현재 빈 슬롯이 존재하지 않습니다.");
+        var change = new TeamChange(this);
+        Equip(slot, ally);
+        change.Finish(EPlayerScreenState.AllyEquip);
+        return true;
+    }
+
+    /// <summary>Whoever was there leaves the team.</summary>
+    internal bool TryEquipAlly(IAllySlotInst? iSlot, IAllyInst? ally)
+    {
+        if (iSlot is not AllySlotInst slot || ally is null)
+        {
+            Logger.Error(nameof(TryEquipAlly), "슬롯 또는 동료 데이터가 null입니다.");
+            return false;
+        }
+        if (slot.IsLocked)
+            return Refuse($"슬롯이 잠겨있습니다. Order({slot.Order})");
+        if (!ally.IsCollected)
+            return Refuse($"수집하지 않은 동료입니다. ID({ally.ID})");
+        if (IsAllyDispatching(ally.ID) || IsAllyDispatching(slot.AllyID))
+            return Refuse($"Friend {ally.ID} or {slot.AllyID} is away", LocaleKey.THIS_ALLY_IS_DISPATCHING);
+        if (slot.AllyID == ally.ID)
+            return false;
+        var change = new TeamChange(this);
+        var old = (AllySlotInst?)SlotOf(ally.ID);
+        if (old is not null || slot.IsEquipped)
+        {
+            Guard.TellAll(EvtUnequipBegin);
+            old?.UnequipAlly();
+            slot.UnequipAlly();
+            Guard.TellAll(EvtUnequipEnd);
+        }
+        Equip(slot, ally);
+        change.Finish(EPlayerScreenState.AllyEquip, isDetail: true);
+        return true;
+    }
+
+    private static void Equip(AllySlotInst slot, IAllyInst ally)
+    {
+        Guard.TellAll(EvtEquipBegin);
+        slot.EquipAlly(ally.ID);
+        Guard.TellAll(EvtEquipEnd);
+        EventCollector.AddEventCount(EGlobalEventType.Ally_Equip, 1, ally.ID);
+    }
+
+    internal bool TryUnequipAlly(IAllyInst? ally)
+    {
+        if ((ally is null ? null : SlotOf(ally.ID)) is not AllySlotInst slot)
+            return Refuse($"장착하던 슬롯이 없습니다. AllyID({ally?.ID ?? -999})");
+        var change = new TeamChange(this);
+        Guard.TellAll(EvtUnequipBegin);
+        slot.UnequipAlly();
+        Guard.TellAll(EvtUnequipEnd);
+        change.Finish(EPlayerScreenState.AllyUnEquip);
+        return true;
+    }
+
+    internal bool TryUnequipSlot(IAllySlotInst? slot) => slot is { IsEquipped: true } && TryUnequipAlly(_allyDict.GetValueOrDefault(slot.AllyID));
+
+    /// <summary>What follows every change of the team, and what it was before.</summary>
+    private readonly struct TeamChange(AllyManagementManager manager)
+    {
+        private readonly AnalyticsHelper.Formation.Snapshot? _before = AnalyticsHelper.Formation.Capture();
+
+        public void Finish(EPlayerScreenState state, bool isDetail = false)
+        {
+            PlayerStatManager.NotifyChanged();
+            manager.RefreshAutoSetNotice();
+            manager._viewController?.Refresh(isDetail);
+            manager._saveData.ReserveSave(SAVE_DELAY);
+            CombatStatToastViewManager.TryShow(state);
+            AnalyticsHelper.Formation.SendChanges(_before, AnalyticsHelper.Ids.New());
+        }
+    }
+
+    // ---- the strongest
+
+    /// <summary>Whoever may stay keeps its bed. Beds of those who are away are left alone.</summary>
+    internal bool TryAutoEquipTeam()
+    {
+        var slots = _slots.Where(static slot => !slot.IsLocked && !IsAllyDispatching(slot.AllyID)).Cast<AllySlotInst>().ToList();
+        if (slots.Count == 0)
+            return Refuse("장착 가능한 슬롯이 없습니다.");
+        var team = _allyDict.Values.Where(static ally => ally.IsCollected && !IsAllyDispatching(ally.ID))
+            .OrderByDescending(static ally => ally.CombatPower).ThenBy(static ally => ally.ID).Take(slots.Count).ToList();
+        if (team.Count == 0)
+            return Refuse("장착 가능한 동료가 없습니다.");
+        var change = new TeamChange(this);
+        var leaving = slots.FindAll(slot => slot.IsEquipped && !team.Exists(ally => ally.ID == slot.AllyID));
+        var coming = team.FindAll(static ally => !ally.IsEquipped);
+        if (leaving.Count + coming.Count == 0)
+        {
+            RefreshAutoSetNotice();
+            _viewController?.Refresh(isDetail: false);
+            return Refuse("이미 최적의 동료가 편성되어 있습니다.");
+        }
+        Guard.TellAll(EvtEquipBegin);
+        leaving.ForEach(static slot => slot.UnequipAlly());
+        foreach (var (slot, ally) in slots.Where(static slot => !slot.IsEquipped).Zip(coming).ToList())
+        {
+            slot.EquipAlly(ally.ID);
+            EventCollector.AddEventCount(EGlobalEventType.Ally_Equip, 1, ally.ID);
+        }
+        Guard.TellAll(EvtEquipEnd);
+        change.Finish(EPlayerScreenState.AllyEquip);
+        return true;
+    }
+
+    private void RefreshAutoSetNotice()
+    {
+        _hasAutoSetNotice = GetLeastPower() is { } least && _allyDict.Values.Any(ally => CanImproveTeam(ally, least));
+        NotifyNotificationStateChanged();
+    }
+
+    private static bool CanImproveTeam(IAllyInst ally, float leastPower) => ally is { IsCollected: true, IsEquipped: false } && !IsAllyDispatching(ally.ID) && ally.CombatPower > leastPower;
+
+    /// <summary>Of the weakest in the team; a free bed is weaker than anybody. None: no bed can be had.</summary>
+    private float? GetLeastPower()
+    {
+        float? least = null;
+        foreach (var slot in _slots)
+            if (!slot.IsLocked && !slot.IsEquipped)
+                return float.NegativeInfinity;
+            else if (!slot.IsLocked && !IsAllyDispatching(slot.AllyID) && _allyDict.GetValueOrDefault(slot.AllyID) is { } ally)
+                least = Math.Min(least ?? float.MaxValue, ally.CombatPower);
+        return least;
+    }
+}

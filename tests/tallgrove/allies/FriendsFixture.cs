@@ -1,0 +1,57 @@
+using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
+
+namespace Tallgrove.Tests.Allies;
+
+/// <summary>The game's own friends, and a player who can be rich or poor.</summary>
+public abstract class FriendsFixture : IDisposable
+{
+    protected const int NIBS = 103, SCRITCH = 101, YODEL = 102, HUMMY = 201;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+
+    protected Stage Stage { get; private set; }
+    protected static AllyManagementManager Friends => AllyManagementManager.Loaded!;
+    protected static IReadOnlyList<IAllySlotInst> Beds => AllyManagementManager.GetSlotList();
+
+    protected FriendsFixture()
+    {
+        Stage = new Stage(_folder);
+        Start();
+    }
+
+    public void Dispose()
+    {
+        Stage.Dispose();
+        Directory.Delete(_folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Ends the game and starts it again.</summary>
+    protected void Again()
+    {
+        SaveDataManager.SaveAll();
+        Stage.Dispose();
+        Stage = new Stage(_folder);
+        Start();
+    }
+
+    private static void Start()
+    {
+        UI.Tables.Load();
+        Assert.True(StaticsSkill.TryInit() && StaticsAllySkill.TryInit() && StaticsAlly.TryInit());
+        Assert.True(StaticsSkill.TryPostProcessing() && StaticsAllySkill.TryPostProcessing() && StaticsAlly.TryPostProcessing());
+        foreach (var document in (SaveDataBase[])[new EventCollectorSaveData(), new CurrencySaveData(), new UserSaveData(), new AllyManagementSaveData(), new TabViewCinematicSaveData()])
+            SaveDataManager.TryRegistData(document);
+        SaveDataManager.LoadAll();
+        EventCollector.PreInit();
+    }
+
+    protected static IAllyInst Join(int id, int cards = 1)
+    {
+        Assert.True(AllyManagementManager.TryAddAllyExp(id, cards, EEarnLocationType.egg, null, 1, autoCollect: true, receipt: null));
+        return AllyManagementManager.GetAlly(id)!;
+    }
+
+    protected static void Earn(ECurrencyType type, int amount) => CurrencyManager.Get(type, amount, new GetSource(EEarnLocationType.free), isSaveImmediately: false);
+    protected static int Count(EGlobalEventType type, int param) => EventCollector.GetEventCountWithParam(type, param);
+}
