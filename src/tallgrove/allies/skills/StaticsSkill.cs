@@ -1,12 +1,5 @@
 namespace Tallgrove.Allies;
 
-public enum ESkillEffectType
-{
-    Unknown = -1, Damage = 101, IngameCurrency = 102, Heal = 103, Critical_Damage = 104, Attack_Count = 105, Additional_Damage = 106, Buff_AttackDamage = 201,
-    Buff_HP = 202, Buff_AttackSpeed = 203, Buff_MoveSpeed = 204, Buff_Capacity = 205, Buff_AttackSpeed_ByDuration = 301, Buff_Damage_ByDuration = 302,
-    Object_Duration = 401, OwnershipEffect_AttackDamage = 501, OwnershipEffect_HP = 502, OwnershipEffect_Capacity = 503,
-}
-
 public sealed class SkillEffectInfoDef(SkillEffectInfo rawData) : DefBase<SkillEffectInfo>(rawData), IVariantDef
 {
     public int AbTestGroup => _rawData.ab_test_group;
@@ -52,14 +45,46 @@ public sealed class SkillDef(SkillData rawData) : DefBase<SkillData>(rawData)
 {
     private SkillEffectInfoGroupSet? _effectInfoGroupSet;
 
+    public ESkillType SkillType { get; } = Enum.IsDefined((ESkillType)rawData.id) ? (ESkillType)rawData.id : ESkillType.Unknown;
+    public bool IsBlendAnimPlayer => _rawData.is_blend_anim_player;
+    public int SkillAnimType => _rawData.skill_anim_type;
+    public int EffectInfoGroupID => _rawData.skill_effect_info_group;
+    public string ThumbnailPath => _rawData.thumbnail_path ?? "";
     public SkillEffectInfoGroup? EffectInfoGroup => _effectInfoGroupSet?.Current;
+    public Sprite? IconThumbnail => ThumbnailPath == "" ? null : SimpleResourcePool<Sprite>.GetResource(ThumbnailPath);
+    public string NameLocale => _rawData.name_locale.Locale();
+    public string SkillDescLocale => _rawData.main_desc_locale.Locale();
 
     public override void ExcutePostProcessing() => _effectInfoGroupSet = StaticsSkillEffectInfo.GetGroupSet(_rawData.skill_effect_info_group);
 }
 
 public sealed class StaticsSkill : StaticsBase<StaticsSkill, SkillDef, SkillData>
 {
-    public static SkillDef? GetDef(int id) => Get(id);
+    private readonly Dictionary<ESkillType, SkillDef> _dictByType = [];
+
+    public static SkillDef? GetDef(int id) => GetDef((ESkillType)id);
+    public static SkillDef? GetDef(ESkillType type) => Instance._dictByType.GetValueOrDefault(type);
 
     protected override SkillDef GenerateDef(SkillData rawData) => new(rawData);
+    protected override void OnGenerateFields() => _dictByType.Clear();
+
+    protected override bool OnInit()
+    {
+        foreach (var def in OnGetAll(DataBase.TYPE_BY.ID))
+            if (def.SkillType != ESkillType.Unknown)
+                _dictByType[def.SkillType] = def;
+        return true;
+    }
+}
+
+/// <summary>How descriptions write a value, by the kind of effect.</summary>
+public sealed class SkillLocaleTypeDef(SkillLocaleTypeData rawData) : DefBase<SkillLocaleTypeData>(rawData)
+{
+    /// <summary>As what this stage adds to the one before.</summary>
+    public bool IsRelative => _rawData.is_relative;
+}
+
+public sealed class StaticsSkillLocaleType : StaticsBase<StaticsSkillLocaleType, SkillLocaleTypeDef, SkillLocaleTypeData>
+{
+    protected override SkillLocaleTypeDef GenerateDef(SkillLocaleTypeData rawData) => new(rawData);
 }
