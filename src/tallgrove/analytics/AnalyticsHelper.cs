@@ -39,10 +39,16 @@ public static partial class AnalyticsHelper
             new(previousLevel, currentLevel - previousLevel, experience, -1);
 
         public static void SendEvent_PlayerLvUp(PlayerLevelChangeResult change, string source, string opId) { }
+        public static void SendEvent_AbUpgrade(string opId, int abId, int abCat, int abPrevLv, int abLv, int upgCnt, int costTypeCnt) { }
+        public static void SendEvent_PlayerTierUp(string opId, int playerPrevTierLv, int costTypeCnt) { }
+        public static void SendEvent_TalentUpgrade(string opId, int talentId, int talentGrd, int talentOrder, bool isTalentOpen, int talentOpenCnt, int costTypeCnt) { }
     }
 
     public static class Ad
     {
+        /// <summary>Such a video could be had here.</summary>
+        public static void ReachedDisplayPlacement(ERewardedPlacement placement) { }
+
         public static void SendEvent_AdOfferShown(string placement, bool isInteractable) { }
 
         /// <summary>How a video ended. Whoever asked for it records what it bought.</summary>

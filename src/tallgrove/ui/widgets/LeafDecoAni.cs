@@ -1,0 +1,29 @@
+using System.Collections;
+
+namespace Tallgrove.UI;
+
+/// <summary>A leaf at the edge of a window: it is tilted when the window opens, and swings to rest.</summary>
+public sealed class LeafDecoAni : BehaviourBase
+{
+    [Set] private Curve _curveShow = new(new(0, 1), new(1, 0));
+    [Set] private float _beginRotMin = 15, _beginRotMax = 20, _aniDuration = 1;
+
+    private float _beginRot;
+
+    public void Init()
+    {
+        _beginRot = Dice.Range(_beginRotMin, _beginRotMax) * (Dice.Range(0, 2) == 0 ? -1 : 1);
+        Turn(_beginRot);
+    }
+
+    public void ShowAppearAnimation(float delay) => StartRoutine(Co_Swing(delay));
+    public void Skip() => Turn(0);
+
+    private IEnumerator Co_Swing(float delay)
+    {
+        yield return CoroutineUtil.WaitForSecondsUnscaled(delay);
+        yield return ViewUtil.Run(_aniDuration, share => Turn(share < 1 ? _curveShow.At(share) * _beginRot : 0));
+    }
+
+    private void Turn(float angle) => Object.LocalTurn = new System.Numerics.Vector3(0, 0, angle);
+}
