@@ -29,6 +29,7 @@ internal static class Shows
         ["hud"] = HudShow.Play,
         ["level"] = PlayerShow.PlayLevel,
         ["stats"] = StatsShow.Play,
+        ["abilities"] = AbilityShow.Play,
         ["downloads"] = DownloadShow.Play,
         ["chapter"] = ChapterShow.Play,
         ["start"] = StartShow.Play,

@@ -40,6 +40,9 @@ public sealed class Button : Widget, IPressable, IClickable
 
     public ClickEvent Clicked { get; } = new();
 
+    /// <summary>A finger lies on it.</summary>
+    public bool IsHeld => _isDown;
+
     /// <summary>Any button, before it acts.</summary>
     public static event Action<Button>? Pressed;
 

@@ -17,6 +17,9 @@ public static class ProgramLoader
         [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<BuildingManager>()],
         [],
         [Make<AllyManagementManager>()],
+        [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>()],
+        [Make<AbilityManager>()],
+        [Make<TalentManager>()],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>

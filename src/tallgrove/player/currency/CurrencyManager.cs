@@ -34,7 +34,8 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
         Instance?.OnUseWithoutEvent(type, amount, isSaveImmediately) ?? default;
 
     /// <summary>All of it or nothing.</summary>
-    public static UseResult Use(IEnumerable<CostInfo>? costInfos, UseSource source) => Instance?.OnUse(costInfos, source) ?? default;
+    public static UseResult Use(IEnumerable<CostInfo>? costInfos, UseSource source, bool isSaveImmediately = true, bool autoSendEvent = true) =>
+        Instance?.OnUse(costInfos, source, isSaveImmediately, autoSendEvent) ?? default;
 
     public static bool CanAffordCost(ECurrencyType type, int amount) =>
         type == ECurrencyType.Unknown || amount < 1 || GetCurrencyAmount(type) >= amount;
@@ -132,7 +133,7 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
     }
 
     /// <summary>Everything is taken before anybody hears of it: a listener that spends in between must not leave it half paid.</summary>
-    private UseResult OnUse(IEnumerable<CostInfo>? costInfos, UseSource source)
+    private UseResult OnUse(IEnumerable<CostInfo>? costInfos, UseSource source, bool isSaveImmediately, bool autoSendEvent)
     {
         if (costInfos is null)
             return default;
@@ -144,9 +145,10 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
         foreach (var change in changes)
         {
             AnalyticsHelper.Resource.SendEvent_CurUse(change, source);
-            AfterBalanceChanged(change.Type, change.Delta, isSaveImmediately: false, autoSendEvent: true);
+            AfterBalanceChanged(change.Type, change.Delta, isSaveImmediately: false, autoSendEvent);
         }
-        _saveData?.Save();
+        if (isSaveImmediately)
+            _saveData?.Save();
         return new UseResult(true, changes.Count(static change => change.IsCost));
     }
 

@@ -1,0 +1,78 @@
+namespace Tallgrove.Progress;
+
+/// <summary>What meat buys, and the button of the main screen that leads to all trees.</summary>
+public sealed class NormalAbilityUpgrader : AbilityPopupUpgraderBase<AbilityPopup>
+{
+    private const string PATH_UPGRADE_BUTTON = "IngameButton/UpgradeButton";
+
+    private IngameButtonMono? _normalUpgradeButton;
+    private QuestAbilityPolicy? _questAbilityPolicy;
+    private Func<bool>? _canUpgradeInActiveCategories;
+
+    public override EAbilityCategory Category => EAbilityCategory.Normal;
+
+    /// <param name="canUpgrade">Whether something can be bought in any tree that the player knows.</param>
+    public void SetCanUpgradeInActiveCategories(Func<bool> canUpgrade)
+    {
+        _canUpgradeInActiveCategories = canUpgrade;
+        RefreshAbilityButton();
+    }
+
+    protected override void OnInit()
+    {
+        CreateAbilityButton();
+        _questAbilityPolicy = QuestAbilityPolicy.CreatePolicyWithCallback(RefreshGuide);
+        CurrencyManager.AddOnChangeListener(ECurrencyType.Meat, OnUpgradeCurrencyChanged);
+        CurrencyManager.AddOnChangeListener(ECurrencyType.Amber, OnUpgradeCurrencyChanged);
+    }
+
+    protected override void OnRelease()
+    {
+        CurrencyManager.RemoveOnChangeListener(ECurrencyType.Meat, OnUpgradeCurrencyChanged);
+        CurrencyManager.RemoveOnChangeListener(ECurrencyType.Amber, OnUpgradeCurrencyChanged);
+        TabViewManager.UnregisterTabViewCinematic(EIngameButtonType.NormalUpgrade);
+        _questAbilityPolicy?.Release();
+        _normalUpgradeButton.Alive()?.Release();
+        (_canUpgradeInActiveCategories, _questAbilityPolicy, _normalUpgradeButton) = (null, null, null);
+    }
+
+    /// <summary>Makes the tab known.</summary>
+    protected override void OnOpened() => EventCollector.AddEventCount(EGlobalEventType.Ability_Noraml_Button_Interaction, 1, (int)Category);
+
+    private void CreateAbilityButton()
+    {
+        if (!Assets.Load<IngameButtonMono>(PATH_UPGRADE_BUTTON).Exists(out var template))
+        {
+            Log.Error($"CreateAbilityButton : {PATH_UPGRADE_BUTTON} 프리팹을 찾을 수 없습니다.");
+            return;
+        }
+        _normalUpgradeButton = Templates.Copy(template);
+        _normalUpgradeButton.Init(new IngameButtonMono.IngameButtonContext(null, null, null, OnButtonEvent));
+        TabViewManager.RegisterTabViewCinematic(EIngameButtonType.NormalUpgrade, _normalUpgradeButton.GetOnboardingInfo()?.RTF,
+            () => _normalUpgradeButton is { IsUnlock: true }, () => _normalUpgradeButton.Alive()?.PlayPressedAnimation());
+    }
+
+    private void OnButtonEvent(EIngameButtonType type)
+    {
+        if (type == EIngameButtonType.NormalUpgrade)
+            ShowView(_questAbilityPolicy);
+    }
+
+    private void OnUpgradeCurrencyChanged(ECurrencyType currency, int amount) => RefreshAbilityButton();
+
+    private void RefreshGuide()
+    {
+        RefreshAbilityButton();
+        HideAllGuides();
+        ShowGuide(_questAbilityPolicy);
+    }
+
+    private void RefreshAbilityButton()
+    {
+        if (!_normalUpgradeButton.Exists())
+            return;
+        _normalUpgradeButton.SetActiveRedDot(_canUpgradeInActiveCategories?.Invoke() ?? IsUpgradableInCategory());
+        _normalUpgradeButton.SetActiveGuideHand(_questAbilityPolicy?.HasAbilityGuideByActiveQuests() == true
+            && _questAbilityPolicy.GetAbilityTypesByActiveGuideQuests()?.Exists(IsUpgradAndPurchaseable) == true);
+    }
+}

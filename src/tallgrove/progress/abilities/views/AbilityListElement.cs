@@ -1,0 +1,204 @@
+namespace Tallgrove.Progress;
+
+/// <summary>An upgrade: what it gives now and next, and what the next level costs. Held down, its button buys on.</summary>
+public sealed partial class AbilityListElement : UIBase
+{
+    private const double ADS_BTN_WAIT_TIME = 1, SECONDS_UNTIL_REPEAT = 0.4, SECONDS_BETWEEN_REPEATS = 0.1;
+    private const float GUIDE_HAND_SCALE = 0.55f;
+    private const string UPGRADE_EFFECT_ANIM_NAME = "UpEffect", PATH_GUIDE_HAND = "UI/GuideHand";
+    private static readonly Colour SUB_COST_ENOUGH_COLOR = Colour.Parse("#30261F"), SUB_COST_LACK_COLOR = Colour.Parse("#EE4648");
+
+    [Set] private CurrencyView _subCostCurrencyView = null!;
+    [Set] private RVCostView _rvCostView = null!;
+    [Set] private Animator _upgradeSlotAnim = null!;
+    [Set] private List<EquipmentStarElement> _stars = [];
+    [Set] private Sprite _enableBtnSprite = null!, _disableBtnSprite = null!;
+
+    private EAbilityCategory _category = EAbilityCategory.Unknown;
+    private IAbilityElementViewData? _viewData;
+    private AbilityListElementContext? _elementContext;
+    private GuideHand? _guideHand;
+
+    /// <summary>When the held button buys next; none while nobody holds it.</summary>
+    private double? _repeatsAt;
+    private double _nextAvailableAdsAt;
+    private bool _hasRepeated;
+
+    public EAbilityType Type { get; private set; } = EAbilityType.Unknown;
+    public bool IsBuyable => _viewData is { IsUpgradable: true, CanPurchase: true, IsLocked: false };
+
+    public void Init(EAbilityCategory category, EAbilityType type, AbilityListElementContext elementContext)
+    {
+        (_category, Type, _elementContext) = (category, type, elementContext);
+        _rvCostView.TrackAnalyticsPlacement($"{ERewardedPlacement.UpgradeRV}");
+        _rvCostView.SetOnClickListener(OnClickRV);
+        _rvCostView.Object.SetActive(false);
+        if (elementContext.GetViewData?.Invoke(type) is { } data)
+            ShowWhatStays(data);
+        Refresh();
+    }
+
+    public void Release()
+    {
+        _guideHand.Alive()?.Object.Destroy();
+        _rvCostView.SetOnClickListener(null);
+        (_viewData, _elementContext, _guideHand) = (null, null, null);
+    }
+
+    private void ShowWhatStays(IAbilityElementViewData data)
+    {
+        (TMP_Title.Text, TMP_Description.Text) = (data.TitleText, data.DescriptionText);
+        IMG_Resource_Main.Sprite = CurrencyHelper.LoadThumbnail(data.MainCurrencyType);
+        if (Assets.Load<Sprite>(data.ThumbnailPath).Exists(out var icon))
+            IMG_Icon.Sprite = icon;
+        else
+            Log.Error($"AbilityData({Type})의 thumbnail_path({data.ThumbnailPath})는 유효하지 않은 경로입니다.");
+    }
+
+    // ---- what changes
+
+    public void Refresh()
+    {
+        _viewData = _elementContext?.GetViewData?.Invoke(Type);
+        if (_viewData is not { } data)
+            return;
+        ShowValues(data);
+        ShowLock(data);
+        ShowPrice(data);
+    }
+
+    private void ShowValues(IAbilityElementViewData data)
+    {
+        var hasNext = data is { IsMax: false, IsLocked: false };
+        (TMP_Level.Text, TMP_CurrValue.Text, TMP_NextValue.Text) = (data.LevelText, data.CurrValueText, data.NextValueText);
+        IMG_Arrow.Object.SetActive(hasNext);
+        TMP_NextValue.Object.SetActive(hasNext);
+    }
+
+    private void ShowLock(IAbilityElementViewData data)
+    {
+        GO_Lock.SetActive(data.IsLocked);
+        GO_Stars.SetActive(data.ShowStars);
+        TMP_UnlockLevel.Object.SetActive(data.ShowUnlockText);
+        TMP_UnlockLevel.Text = data.UnlockText;
+        for (var i = 0; i < _stars.Count; i++)
+            _stars[i].SetEnableStar(i < data.EnabledStarCount);
+    }
+
+    private void ShowPrice(IAbilityElementViewData data)
+    {
+        var paysWithVideo = data.UseAdsButton;
+        BTN_Buy.Object.SetActive(!paysWithVideo && !data.IsLocked);
+        BTN_Buy.Get<Image>()!.Sprite = data is { IsUpgradable: true, CanPurchase: true } ? _enableBtnSprite : _disableBtnSprite;
+        IMG_Resource_Main.Object.SetActive(data.IsUpgradable);
+        TMP_Price_Button_Main.Object.SetActive(data.IsUpgradable);
+        TMP_Price_Button_Main.Text = data.MainCostText;
+        TMP_Max.Object.SetActive(!data.IsUpgradable);
+        ShowVideo(paysWithVideo, data.AdsRemainText);
+
+        _subCostCurrencyView.Object.SetActive(data is { IsUpgradable: true, HasSubCost: true });
+        if (!data.HasSubCost)
+            return;
+        _subCostCurrencyView.SetPrice(data.SubCurrencyType, data.SubCostAmount);
+        _subCostCurrencyView.SetTextColor(data.HasEnoughSubCost ? SUB_COST_ENOUGH_COLOR : SUB_COST_LACK_COLOR);
+    }
+
+    /// <summary>It takes the place of the other button under the player's finger, so it waits a moment before it answers.</summary>
+    private void ShowVideo(bool isShown, string remaining)
+    {
+        if (isShown && !_rvCostView.Object.ActiveSelf)
+        {
+            _nextAvailableAdsAt = Time.Real + ADS_BTN_WAIT_TIME;
+            _rvCostView.SetInteractable(false);
+            _elementContext?.OnShowRewardVideoButton?.Invoke();
+        }
+        _rvCostView.Object.SetActive(isShown);
+        if (isShown)
+            _rvCostView.SetRemainCountText(remaining);
+    }
+
+    // ---- buying
+
+    public override void OnButtonEvent(Button button)
+    {
+        if (button == BTN_Buy && !_hasRepeated)
+            Buy();
+        _hasRepeated = false;
+    }
+
+    private void Buy()
+    {
+        if (_viewData is not { IsUpgradable: true, IsLocked: false })
+            return;
+        if (_viewData.CanPurchase)
+            PlayUpgrade();
+        _elementContext?.OnBuyUpgrade?.Invoke(Type);
+        Refresh();
+    }
+
+    private void OnClickRV()
+    {
+        if (Time.Real >= _nextAvailableAdsAt)
+            _elementContext?.OnWatchAds?.Invoke(Type, isBought =>
+            {
+                if (isBought && !IsDestroyed)
+                    PlayUpgrade();
+            });
+    }
+
+    private void PlayUpgrade()
+    {
+        OffEffect();
+        GO_FX_LevelUp.SetActive(true);
+        _upgradeSlotAnim.Play(UPGRADE_EFFECT_ANIM_NAME);
+        AudioHelper.PlaySFX(SoundData.upgrade_0);
+    }
+
+    public void OffEffect() => GO_FX_LevelUp.SetActive(false);
+
+    protected override void OnUpdate()
+    {
+        if (_rvCostView.Object.ActiveSelf && Time.Real >= _nextAvailableAdsAt)
+            _rvCostView.SetInteractable(true);
+        if (!BTN_Buy.IsHeld)
+        {
+            _repeatsAt = null;
+            return;
+        }
+        if (_repeatsAt is null)
+            (_repeatsAt, _hasRepeated) = (Time.Real + SECONDS_UNTIL_REPEAT, false);
+        if (Time.Real < _repeatsAt || !IsBuyable)
+            return;
+        (_repeatsAt, _hasRepeated) = (Time.Real + SECONDS_BETWEEN_REPEATS, true);
+        Buy();
+    }
+
+    // ---- guides
+
+    public OnboardingInfo GetOnboardinginfo() => new(RTF_Onboarding_Buy, BTN_Buy.Press);
+
+    public void ShowUpgradeGuide(bool isShown)
+    {
+        if (isShown && !_guideHand.Exists() && Assets.Load<GuideHand>(PATH_GUIDE_HAND).Exists(out var template))
+        {
+            _guideHand = Templates.Copy(template, BTN_Buy.Object.Parent);
+            _guideHand.SetScale(new System.Numerics.Vector3(GUIDE_HAND_SCALE));
+        }
+        if (!_guideHand.Exists())
+            return;
+        _guideHand.SetPosition(BTN_Buy.Object.Position);
+        if (isShown)
+            _guideHand.ShowImmediately();
+        else
+            _guideHand.HideImmediately();
+    }
+
+    // ---- for those that play by themselves
+
+    public bool TryGetAutoPlayUpgradeButton([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out Button? button, out int cost)
+    {
+        cost = _viewData?.MainCostAmount ?? 0;
+        button = _viewData is { UseAdsButton: false } && AbilityManager.CanAutoPlayPurchase(_category, Type) && AutoPlayButtonUtil.IsReady(BTN_Buy) ? BTN_Buy : null;
+        return button.Exists();
+    }
+}

@@ -1,0 +1,104 @@
+namespace Tallgrove.Tests.Progress;
+
+public sealed class AbilityTests : GrowthFixture
+{
+    private sealed class Videos : IAdvertService
+    {
+        public bool IsInterstitialReady => false;
+        public void Start(Action<bool> done) => done(true);
+        public void ShowRewarded(string placement, Action<bool> done) => done(true);
+    }
+
+    private static AbilityUpgraderBase Tree(EAbilityCategory category) => AbilityManager.Of(category)!;
+    private static int PriceOf(EAbilityType type) => Tree(EAbilityCategory.Normal).GetCost(type, ECurrencyType.Meat);
+
+    [Fact]
+    public void ALevelCostsItsPriceAndIsFeltAndKept()
+    {
+        var (price, damage) = (PriceOf(EAbilityType.Power), Stat(EStatType.Damage));
+        Give(ECurrencyType.Meat, price + 1);
+        Tree(EAbilityCategory.Normal).BuyUpgrade(EAbilityType.Power);
+        Assert.Equal((1, 1), (AbilityManager.GetLevel(EAbilityType.Power), Has(ECurrencyType.Meat)));
+        Assert.True(Stat(EStatType.Damage) > damage);
+        Assert.Equal(price, EventCollector.GetEventCountWithParam(EGlobalEventType.SpendMeat, (int)ECurrencySpendType.Upgrade));
+
+        Tree(EAbilityCategory.Normal).BuyUpgrade(EAbilityType.Power);
+        Assert.Equal((1, 1), (AbilityManager.GetLevel(EAbilityType.Power), Has(ECurrencyType.Meat)));
+        Stage.Play(0.5);
+        Again();
+        Assert.Equal((1, 1), (AbilityManager.GetLevel(EAbilityType.Power), Has(ECurrencyType.Meat)));
+    }
+
+    [Fact]
+    public void TheLastLevelTakesNothing()
+    {
+        var last = StaticsAbility.GetDef(EAbilityType.Attack_Count)!.MaxLevel;
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.Attack_Count, 1000);
+        Give(ECurrencyType.Meat, 1000000);
+        Tree(EAbilityCategory.Normal).BuyUpgrade(EAbilityType.Attack_Count);
+        Assert.Equal((last, 1000000), (AbilityManager.GetLevel(EAbilityType.Attack_Count), Has(ECurrencyType.Meat)));
+        var data = Tree(EAbilityCategory.Normal).GetElementViewData(EAbilityType.Attack_Count)!;
+        Assert.Equal((true, false, ""), (data.IsMax, data.IsUpgradable, data.NextValueText));
+        Assert.Empty(Stage.Errors);
+    }
+
+    /// <summary>An ability that ends before its grade does would keep the dinosaur from ever growing up, unless the grade's row leaves it out.</summary>
+    [Theory]
+    [InlineData(EAbilityCategory.Special)]
+    [InlineData(EAbilityCategory.Ancient)]
+    public void EveryGradeCanBeReached(EAbilityCategory category)
+    {
+        UserManager.DEV_SetLevel(50);
+        var (tree, grades) = (Tree(category), (IAbilityGradeSystem)Tree(category));
+        var looks = new HashSet<string>();
+        grades.OnResourcePathChanged += path => looks.Add(path);
+        for (var grade = 1; ; grade++)
+        {
+            foreach (var type in tree.AbilityGroup!.Keys)
+                while (tree.IsUpgradable(type))
+                    AbilityManager.DEV_AddLevel(category, type, 1);
+            if (!grades.GradeModel!.ExistLevel(grade + 1))
+                break;
+            Assert.Equal((category, grade, grades.GradeModel.GetTotalMaxLevelByCurrLevel()), (category, grade, grades.GradeModel.GetCurrentUpgradedLevel()));
+            foreach (var cost in grades.GradeModel.GetCostDatasByCurrLevel()!)
+                Give(cost.CostType, cost.CostValue - Has(cost.CostType));
+            Assert.True(grades.TryBuyGrade());
+            Assert.All(grades.GradeModel.GetCostDatasByCurrLevel() ?? [], cost => Assert.Equal(0, Has(cost.CostType)));
+        }
+        Assert.True(grades.IsFullyUpgraded());
+        Assert.Equal(grades.GetGradeLevel() - 1, looks.Count);
+    }
+
+    /// <summary>One for each visit, for what the player has just bought and cannot afford again.</summary>
+    [Fact]
+    public void AVideoPaysForOneMore()
+    {
+        Phone.Adverts = new Videos();
+        UserManager.DEV_SetLevel(2);
+        var tree = Tree(EAbilityCategory.Normal);
+        bool IsOffered(EAbilityType type) => tree.GetElementViewData(type)!.UseAdsButton;
+
+        Assert.False(IsOffered(EAbilityType.Power));
+        Give(ECurrencyType.Meat, PriceOf(EAbilityType.Power));
+        tree.BuyUpgrade(EAbilityType.Power);
+        Assert.Equal((true, false), (IsOffered(EAbilityType.Power), IsOffered(EAbilityType.HP)));
+        bool? isBought = null;
+        tree.WatchAds(EAbilityType.Power, result => isBought = result);
+        Assert.Equal((true, 2, false), (isBought, AbilityManager.GetLevel(EAbilityType.Power), IsOffered(EAbilityType.Power)));
+    }
+
+    [Fact]
+    public void AHeldButtonBuysTenTimesASecond()
+    {
+        Give(ECurrencyType.Meat, 1000000);
+        AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal);
+        Stage.Play(1);
+        var button = SceneObject.FindAll<AbilityListElement>().First(static row => row.Type == EAbilityType.Power).GetOnboardinginfo().RTF;
+        Stage.Hand.Move(button.Position + button.Rect.Centre);
+        Stage.Hand.Press();
+        Stage.Play(2.45);
+        Stage.Hand.Release();
+        Stage.Play(0.1);
+        Assert.InRange(AbilityManager.GetLevel(EAbilityType.Power), 18, 22);
+    }
+}

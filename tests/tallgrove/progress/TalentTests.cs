@@ -1,0 +1,33 @@
+namespace Tallgrove.Tests.Progress;
+
+public sealed class TalentTests : GrowthFixture
+{
+    /// <summary>Presses a card and the button over it.</summary>
+    private void Buy(int id)
+    {
+        SceneObject.FindAll<TalentCardView>().First(card => card.Inst.ID == id).OnButtonEvent(null!);
+        SceneObject.Find<TalentPurchaseView>()!.OnButtonEvent(null!);
+        Stage.Play(1);
+    }
+
+    [Fact]
+    public void TalentsAreBoughtInTheirOrderAndKept()
+    {
+        UserManager.DEV_SetLevel(3);
+        TalentManager.ShowView();
+        Stage.Play(1);
+        var (first, second) = (StaticsTalent.Get(31)!, StaticsTalent.Get(32)!);
+        CurrencyManager.DEV_ResetAllCurrency();
+        Give(ECurrencyType.Meat, first.CostValue + second.CostValue + 5);
+
+        Buy(second.ID);
+        Assert.Equal(0, TalentManager.GetStat(EStatType.MaxHP));
+        Buy(first.ID);
+        Buy(first.ID);
+        Buy(second.ID);
+        Assert.Equal((first.TalentValue, second.TalentValue, 5), (TalentManager.GetStat(EStatType.Damage), TalentManager.GetStat(EStatType.MaxHP), Has(ECurrencyType.Meat)));
+        Assert.False(TalentManager.CanUpgradeTalent());
+        Again();
+        Assert.Equal((first.TalentValue, 5), (TalentManager.GetStat(EStatType.Damage), Has(ECurrencyType.Meat)));
+    }
+}
