@@ -33,6 +33,18 @@ internal static class ChapterShow
         stick.FinishMoveFactor();
     }
 
+    /// <summary>Straight into play, without the films of the opening.</summary>
+    internal static IEnumerator Enter(int level = 1)
+    {
+        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
+        GameStart.BeginAt("stage");
+        yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
+        EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, StaticsChapter.GetByOrder(1)!.OpeningCutsceneId);
+        UserManager.DEV_SetLevel(level);
+        yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        yield return CoroutineUtil.WaitForSeconds(1);
+    }
+
     /// <summary>After the nearest animal, and on when it has fallen.</summary>
     private static void Hunt(PlayableCharacter player, IJoypadInputContext stick)
     {

@@ -31,11 +31,12 @@ internal static class Shows
         ["stats"] = StatsShow.Play,
         ["abilities"] = AbilityShow.Play,
         ["downloads"] = DownloadShow.Play,
+        ["guidance"] = GuidanceShow.Play,
         ["chapter"] = ChapterShow.Play,
         ["start"] = StartShow.Play,
         ["zones"] = ZoneShow.Play,
     };
 
     /// <summary>They play the real program, each in a window of its own, and so only when they are asked for.</summary>
-    public static readonly string[] Programs = ["chapter", "start", "zones"];
+    public static readonly string[] Programs = ["chapter", "guidance", "start", "zones"];
 }

@@ -71,10 +71,12 @@ public sealed class Chapter : BehaviourBase
         _player.OnTargetDisabledEvent += _allyUnitManager.StopUpdateTarget;
         _cam.ChangeTrackImmdiately(true);
         EnterField();
+        GlobalNavigator.Play(ENavigator.Home, _player.Object, _startTf);
     }
 
     public void Release()
     {
+        GlobalNavigator.Stop(ENavigator.Home);
         _enemyManager?.Release(); // while its enemies stand: they go with their zones
         _zoneDetector.Release();
         StencilMaskingManager.UnregisterTarget();

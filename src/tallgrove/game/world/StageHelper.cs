@@ -104,6 +104,10 @@ public static partial class StageHelper
         return exists;
     }
 
+    /// <summary>Arrows lead the player there, until they are stopped.</summary>
+    public static NavigatorUnit.PlayInfo PlayTargetNavigatorFromPlayer(SceneObject? target) =>
+        target.Exists() ? GlobalNavigator.Play(ENavigator.Target, GetPlayerTF(), target) : default;
+
     // ---- stick and main screen
 
     public static void EnableJoypad(bool isEnabled) => Guard.TellAll(_onEnableJoypad, isEnabled);
@@ -132,6 +136,8 @@ public static partial class StageHelper
             OverlayButtonManager.SetVisibleRoot(isVisible);
         if (Has(EUIGroup.Cinematic))
             CinematiceUIBridge.SetActiveUI(isVisible);
+        if (Has(EUIGroup.Gameplay))
+            GlobalNavigator.IsVisible = isVisible;
         if (Has(EUIGroup.MiddleUIView))
             Guard.TellAll(_onSetVisibleMiddleUIView, isVisible);
         if (Has(EUIGroup.WorldButton))

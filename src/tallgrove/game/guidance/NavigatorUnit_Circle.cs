@@ -1,0 +1,75 @@
+using System.Numerics;
+
+namespace Tallgrove.Game;
+
+/// <summary>A ring around the feet with an arrow and a distance. Gone when the goal is near.</summary>
+public sealed class NavigatorUnit_Circle : NavigatorUnit
+{
+    [Set] private SceneObject _view = null!;
+    [Set] private float _hideConditionDistMin = 15, _hideConditionDistFactor = 10, _hideConditionDistMax = 30, _yOffset = 0.3f;
+
+    private NavigatorCircleView? _circle;
+    private float _playerScale = 1;
+
+    protected override void OnPlay()
+    {
+        _circle = _view.GetInChildren<NavigatorCircleView>(includeInactive: true);
+        RefreshScale();
+    }
+
+    protected override void OnEnable() => ZoneManager.RegistOnChangeMaxStage(RefreshScale);
+    protected override void OnDisable() => ZoneManager.UnregistOnChangeMaxStage(RefreshScale);
+
+    private void RefreshScale()
+    {
+        _playerScale = NavigatorHelper.CalculatePlayerScale();
+        _view.LocalScale = new Vector3(_playerScale);
+    }
+
+    protected override void Refresh(SceneObject start, SceneObject? target, float offsetY)
+    {
+        if (!_circle.Exists())
+            return;
+        _view.Position = start.Position + new Vector3(0, _yOffset, 0);
+        if (!target.Exists())
+        {
+            _circle.SetShown(false);
+            return;
+        }
+        var way = target.Position - start.Position;
+        var distance = new Vector2(way.X, way.Z).Length();
+        _circle.SetShown(distance > Math.Clamp(_hideConditionDistFactor * _playerScale, _hideConditionDistMin, _hideConditionDistMax));
+        _circle.SetInfo(start.LookAngle_OnlyYAxis(target) - (Camera.Main.Alive()?.Object.Turn.Y ?? 0), distance);
+    }
+}
+
+/// <summary>Lies on the ground.</summary>
+public sealed partial class NavigatorCircleView : UIBase
+{
+    private const float ARROW_ROTATE_FACTOR = 15, FORMAT_TOLERANCE_DIST = 0.25f;
+    private static readonly int ANIM_SHOW = Animator.Hash("show");
+
+    [Set] private Animator _anim = null!;
+    [Set] private RectTransform _viewportRTF = null!, _arrowPivotRTF = null!;
+    [Set] private Label _distanceTXT = null!;
+    [Set] private float _arrowDist = 250;
+
+    private float _angle, _shownDistance = -1;
+
+    protected override void OnCreate() => _arrowPivotRTF.AnchoredPosition = new Vector2(0, _arrowDist);
+
+    public void SetShown(bool isShown) => _anim.SetBool(ANIM_SHOW, isShown);
+
+    /// <param name="angle">Clockwise from the top of the screen, in degrees.</param>
+    public void SetInfo(float angle, float distance)
+    {
+        if (MathF.Abs(distance - _shownDistance) > FORMAT_TOLERANCE_DIST)
+        {
+            _shownDistance = distance;
+            _distanceTXT.Text = $"{distance:0}m";
+        }
+        var way = MathF.IEEERemainder(angle - _angle, 360);
+        _angle += way * Math.Min(ARROW_ROTATE_FACTOR * Time.Delta, 1);
+        _viewportRTF.Object.LocalTurn = new Vector3(0, 0, -_angle);
+    }
+}

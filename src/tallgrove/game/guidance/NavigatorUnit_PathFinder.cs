@@ -1,0 +1,126 @@
+using System.Numerics;
+
+namespace Tallgrove.Game;
+
+/// <summary>A row of arrows that walk along the way to the goal.</summary>
+public sealed class NavigatorUnit_PathFinder : NavigatorUnit
+{
+    /// <summary>A new way is looked for only now and then, and only when somebody has moved.</summary>
+    private const float RECALCULATE_PATH_TOLERANCE = 0.0009f;
+    private const double SECONDS_BETWEEN_PATHS = 0.25;
+    private const float ARROW_INTERVAL_DIST = 3, ARROW_SHOW_CONDITION_DIST_MIN = 3.5f, ARROW_SHOW_CONDITION_DIST_MAX = 17.5f, ARROW_ARRIVAL_OFFSET = 1;
+    private const float ARROW_LERP_FACTOR = 10;
+
+    [Set] private List<PathArrow> _arrows = [];
+
+    private readonly List<Vector3> _path = [];
+    private Vector3 _lastStartPoint, _lastEndPoint;
+    private double _nextPathAt;
+    private float _progress, _arrowScaleFactor = 1;
+    private int _arrowIndex;
+
+    protected override void OnPlay()
+    {
+        _path.Clear();
+        (_nextPathAt, _progress, _arrowIndex) = (0, 0, 0);
+        RefreshScale();
+        HideFrom(0);
+    }
+
+    protected override void OnEnable() => ZoneManager.RegistOnChangeMaxStage(RefreshScale);
+    protected override void OnDisable() => ZoneManager.UnregistOnChangeMaxStage(RefreshScale);
+
+    private void RefreshScale() => _arrowScaleFactor = NavigatorHelper.CalculatePlayerScale();
+
+    protected override void Refresh(SceneObject start, SceneObject? target, float offsetY)
+    {
+        if (!target.Exists())
+        {
+            HideFrom(0);
+            return;
+        }
+        FindPath(start.Position, target.Position);
+        if (_path.Count > 1)
+            _path[0] = start.Position with { Y = 0 };
+        TrackingArrows(start.Position.Y, offsetY);
+    }
+
+    private void FindPath(Vector3 start, Vector3 end)
+    {
+        if (Time.Now < _nextPathAt || _path.Count > 0 && IsNear(start, _lastStartPoint) && IsNear(end, _lastEndPoint))
+            return;
+        (_lastStartPoint, _lastEndPoint, _nextPathAt) = (start, end, Time.Now + SECONDS_BETWEEN_PATHS);
+        if (!Navigation.FindPath(start, NavMeshHelper.Calc_AvailableMovePoint(end), _path))
+            _path.Clear();
+
+        static bool IsNear(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) <= RECALCULATE_PATH_TOLERANCE;
+    }
+
+    /// <summary>Each second every arrow has gone on to the place of the next, and the last comes round to the first.</summary>
+    private void TrackingArrows(float ground, float offsetY)
+    {
+        _progress += Time.Delta;
+        if (_progress > 1)
+            (_progress, _arrowIndex) = (_progress - 1, (_arrowIndex + _arrows.Count - 1) % _arrows.Count);
+        var (slot, behind, interval) = (0, 0f, ARROW_INTERVAL_DIST * _arrowScaleFactor);
+        var length = LengthOfPath();
+        for (var i = 1; i < _path.Count && slot < _arrows.Count - 1; i++)
+        {
+            var (from, way) = (_path[i - 1], _path[i] - _path[i - 1]);
+            var step = way.Length();
+            for (; slot < _arrows.Count - 1 && interval * (1 + _progress + slot) is var at && at <= behind + step; slot++)
+            {
+                var isShown = at >= ARROW_SHOW_CONDITION_DIST_MIN * _arrowScaleFactor && at <= ARROW_SHOW_CONDITION_DIST_MAX * _arrowScaleFactor
+                    && length - at >= offsetY + ARROW_ARRIVAL_OFFSET;
+                var place = from + way * ((at - behind) / step);
+                ArrowAt(slot).Place(place with { Y = ground + offsetY }, way, _arrowScaleFactor, ARROW_LERP_FACTOR * Time.Delta, isShown);
+            }
+            behind += step;
+        }
+        HideFrom(slot);
+    }
+
+    private float LengthOfPath()
+    {
+        var length = 0f;
+        for (var i = 1; i < _path.Count; i++)
+            length += Vector3.Distance(_path[i - 1], _path[i]);
+        return length;
+    }
+
+    private PathArrow ArrowAt(int slot) => _arrows[(slot + _arrowIndex) % _arrows.Count];
+
+    private void HideFrom(int slot)
+    {
+        for (; slot < _arrows.Count; slot++)
+            ArrowAt(slot).SetShow(false);
+    }
+}
+
+public sealed class PathArrow : BehaviourBase
+{
+    private static readonly int ANIM_SHOW = Animator.Hash("show");
+
+    [Set] private Animator _anim = null!;
+
+    private bool _isShowing;
+
+    private bool IsSeen => !_anim.Current.HasTag("hide");
+
+    public void SetShow(bool isShown)
+    {
+        if (_isShowing == isShown)
+            return;
+        _isShowing = isShown;
+        _anim.SetBool(ANIM_SHOW, isShown);
+    }
+
+    /// <summary>Glides there, unless nobody sees it.</summary>
+    public void Place(Vector3 place, Vector3 way, float scale, float share, bool isShown)
+    {
+        Object.Position = IsSeen ? Vector3.Lerp(Object.Position, place, Math.Min(share, 1)) : place;
+        Object.LookAt_OnlyYAxis(Object.Position + way);
+        Object.LocalScale = new Vector3(scale);
+        SetShow(isShown);
+    }
+}

@@ -1,0 +1,22 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.Screens;
+
+/// <summary>Arrows lead across the first zone, and the ring at the feet points home.</summary>
+internal static class GuidanceShow
+{
+    public static IEnumerator Play(Studio studio)
+    {
+        yield return ChapterShow.Enter();
+        var player = StageHelper.GetPlayer()!;
+        var goal = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => enemy.ZoneID == 1).MaxBy(enemy => Vector3.Distance(enemy.Object.Position, player.Object.Position))!;
+        StageHelper.PlayTargetNavigatorFromPlayer(goal.Object);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("guidance-arrows", 1);
+        IngameButtonManager.DEV_UnlockForced(EIngameButtonType.NormalUpgrade);
+        player.TryWarp(goal.Object.Position);
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot("guidance-home", 1);
+    }
+}
