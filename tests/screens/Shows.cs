@@ -13,6 +13,7 @@ internal static class Shows
         ["field"] = FieldShow.Play,
         ["hero"] = HeroShow.Play,
         ["fights"] = FightShow.Play,
+        ["friends"] = FriendsShow.Play,
         ["list"] = WidgetShow.PlayList,
         ["lists"] = ListShow.Play,
         ["questions"] = PopupShow.PlayQuestions,

@@ -25,6 +25,16 @@ public sealed class ClipPlayer : SceneComponent
         Show();
     }
 
+    /// <summary>As if it had played.</summary>
+    public void ShowEnd(string clip)
+    {
+        Play(clip);
+        _run.Start(_run.Clip, 1);
+        if (_run.Clip is not null)
+            Show();
+        Stop();
+    }
+
     /// <summary>Everything stays where it is.</summary>
     public void Stop() => _run.Start(null);
 

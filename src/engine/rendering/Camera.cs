@@ -40,6 +40,10 @@ public sealed class Camera : SceneComponent
         return new Vector3((point.X + 1) / 2 * size.X, (point.Y + 1) / 2 * size.Y, point.Z);
     }
 
+    /// <summary>Where it is seen on a picture, as shares from the lower left.</summary>
+    /// <param name="shape">Width of the picture for each height.</param>
+    public Vector2 ToPicture(Vector3 world, float shape) => Look(shape).Project(world) is var point ? new Vector2(point.X + 1, point.Y + 1) / 2 : default;
+
     public Ray RayAt(Vector2 screen) => Look(Shape).RayAt(screen / Interface.Size * 2 - Vector2.One);
 
     private static float Shape => Interface.Size.X / Interface.Size.Y;

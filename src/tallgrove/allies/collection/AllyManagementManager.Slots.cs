@@ -69,7 +69,6 @@ public sealed partial class AllyManagementManager
         spent.Finish();
         AudioHelper.PlaySFX("LP_Unlock_Cell");
         Guard.TellAll(EvtSlotUnlocked, _slots.IndexOf(slot));
-        _viewController?.PlaySlotUnlockAnimation(slot);
         RefreshAutoSetNotice();
         _viewController?.Refresh(isDetail: false);
         _saveData.ReserveSave(SAVE_DELAY);

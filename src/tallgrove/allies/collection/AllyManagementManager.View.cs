@@ -26,10 +26,12 @@ public sealed partial class AllyManagementManager
             ShowAllyDetailPopupInfoOnly(ally, ally.MaxLevel);
     }
 
+    internal AllyManagementViewController ViewController => _viewController!;
+
     private void CreateViewController()
     {
         _viewController = new AllyManagementViewController();
-        _viewController.Init(_slots, _allyDict, UnlockSlot, TryUnlockSlot, TryEquipAlly, TryEquipAlly, TryLevelUpAlly, TryUnequipAlly, TryUnequipSlot, TryAutoEquipTeam, OnTryClose,
+        _viewController.Init(_slots, _allyDict, UnlockSlot, TryUnlockSlot, TryEquipAlly, TryEquipAlly, TryLevelUpAlly, TryUnequipAlly, TryAutoEquipTeam, OnTryClose,
             IsAllyDispatching, AllyOwnershipEffect.GetOwnershipStat);
     }
 

@@ -41,8 +41,6 @@ public sealed partial class AllyManagementManager : ManagerBase<AllyManagementMa
 
     // ---- asked by everybody
 
-    /// <summary>The cave where they live. Until it opens, no button leads there.</summary>
-    public static bool IsOpened => false;
     public static bool IsOnboardingPlaying => false;
     public static IReadOnlyDictionary<int, IAllyInst>? AllySet => Loaded?._allyDict;
 

@@ -15,11 +15,13 @@ public static class ProgramLoader
         ],
         [Make<TabViewManager>(), Make<RewardBuffManager>()],
         [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<BuildingManager>()],
+        [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>()],
         [],
         [Make<AllyManagementManager>()],
         [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>()],
         [Make<AbilityManager>()],
         [Make<TalentManager>()],
+        [Make<AllyManagementManager>(), Make<AllyStatueGradeManager>()],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>

@@ -21,6 +21,19 @@ public static class ShopManager
     /// <summary>What the player chose there the last time no longer counts.</summary>
     public static void ClearCurrencyPopupSelection() { }
 
+    /// <summary>Eggs and bundles can be bought.</summary>
+    public static bool IsActivePackAndEggCategory => false;
+    public static IReadOnlyList<IShopProduct> GetFilteredProducts(EShopCategory category) => [];
+
+    /// <summary>What an event sells with this friend in it.</summary>
+    public static bool TryGetAdditionalLiveOpsAllyProduct(int allyID, out int productID, out EShopCategory category)
+    {
+        (productID, category) = (-1, EShopCategory.Unknown);
+        return false;
+    }
+
+    public static void ShowShop(Action? onHide, EShopCategory category, string entry) => onHide?.Invoke();
+
     /// <summary>With this product in view. A product that nobody sells opens nothing.</summary>
     public static void ShowShop(Action? onHide, int productID, string entry) => onHide?.Invoke();
 }

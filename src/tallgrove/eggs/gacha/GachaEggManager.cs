@@ -41,6 +41,8 @@ public static class GachaEggManager
         return false;
     }
 
+    public static bool HasAllyReward(int eggID, int allyID) => false;
+
     /// <summary>A friend's entrance alone.</summary>
     public static bool TryShowGachaView(int allyID, int obtainedCount, Action? onDone, bool isFirstObtain)
     {

@@ -23,6 +23,9 @@ public static class QuestManager
 
     internal static void TellChange(EGlobalEventType type, int questID) => Guard.TellAll(OnChangeQuestStatus, type, questID);
 
+    public static bool IsCompleted(int questID) => false;
+    public static void ForcedComplete(int questID) { }
+
     /// <summary>There is no such quest, so nobody can ever complete it.</summary>
     public static bool IsMissing(int questID) => false;
 

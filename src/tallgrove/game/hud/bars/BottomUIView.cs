@@ -13,7 +13,7 @@ public sealed partial class BottomUIView : UIBase
     {
         _reservationUnit = new ReservationUnit(Refresh);
         Init(_shopButton, ShopManager.IsOpened);
-        Init(_caveButton, AllyManagementManager.IsOpened);
+        Init(_caveButton, isOpened: true);
         UserManager.OnChangedExp += CheckShopStateByExp;
         Refresh();
     }

@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Tallgrove.Allies;
+
+/// <summary>Tells what a trick does, and grows out of it.</summary>
+public sealed partial class SkillDescBubble : UIBase
+{
+    private const float MIN_BUBBLE_HEIGHT = 80, BUBBLE_HEIGHT_OFFSET = 30;
+    private static readonly Colour s_highlight = Colour.Parse("#EBB605");
+
+    [Set] private RectTransform _RTF_Self = null!, _RTF_Bubble = null!, _RTF_Tail = null!;
+
+    private SkillDef? _data;
+
+    public bool IsShowing { get; private set; }
+
+    /// <param name="position">Where its tip points.</param>
+    public void Show(SkillDef skill, Vector2 position)
+    {
+        IsShowing = true;
+        Object.SetActive(true);
+        _RTF_Self.Position = position - new Vector2(_RTF_Tail.AnchoredPosition.X, 0);
+        if (_data != skill)
+            Write(_data = skill);
+        AMT_Content.SetTrigger("Show");
+    }
+
+    public void Hide()
+    {
+        IsShowing = false;
+        Object.SetActive(false);
+    }
+
+    private void Write(SkillDef skill)
+    {
+        TMP_Name.Text = skill.NameLocale;
+        TMP_Desc.Text = string.Format(null, skill.SkillDescLocale, SkillDescription.GetArguments(skill.NameLocale, skill, ToText));
+        _RTF_Bubble.Height = Math.Max(MIN_BUBBLE_HEIGHT, TMP_Name.PreferredSize.Y + TMP_Desc.PreferredSizeIn(TMP_Desc.Object.Rect!.Width).Y + BUBBLE_HEIGHT_OFFSET);
+    }
+
+    private static string ToText(SkillEffectInfoDef effect) => SkillDescription.InColour(
+        SkillDescription.ToText(effect, effect.ValueUnitType == (int)EValueUnit.Value ? MathF.Floor(effect.EffectValue) : effect.EffectValue), s_highlight);
+}

@@ -1,0 +1,92 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+
+namespace Tallgrove.Allies;
+
+/// <summary>A number, and what the next level makes of it.</summary>
+public sealed partial class StatView : UIBase
+{
+    private const float CHANGE_STAT_TIME = 0.3f, CHANGE_DONE_WAIT_TIME = 0.3f;
+    private const int TICKS = 6;
+
+    [Set] private bool _isChangeColor = false;
+    [Set] private Colour _statColor = Colour.White, _addedStatColor = Colour.White;
+    [Set] private ClipPlayer? _textAnim = null;
+
+    private Routine? _coChangeStat;
+
+    public int Stat { get; private set; }
+    public int AddedStat { get; private set; }
+
+    private bool IsCounting => _coChangeStat is { IsOver: false };
+
+    /// <summary>Seen when it has counted to the end.</summary>
+    public void Set(int stat, int addedStat)
+    {
+        (Stat, AddedStat) = (stat, addedStat);
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (IsCounting)
+            return;
+        var grows = AddedStat >= 1;
+        TMP_Value.Object.SetActive(grows);
+        TMP_AddedValue.Object.SetActive(grows);
+        GO_Arraw.SetActive(grows);
+        TMP_MaxValue.Object.SetActive(!grows);
+        TMP_AddedValue.Text = ToText(Stat + AddedStat);
+        Write(Stat, _statColor);
+    }
+
+    /// <summary>Counts up to what the level has brought.</summary>
+    public void PlayLevelUpEffect(bool immediately, Action? doneCallback = null)
+    {
+        TMP_AddedValue.Text = "";
+        if (immediately)
+            Write(Stat + AddedStat, _addedStatColor);
+        else
+            this.SwapCoroutine(ref _coChangeStat, Co_ChangeStat(Stat, Stat + AddedStat, doneCallback));
+    }
+
+    public void ResetAnimationState()
+    {
+        this.ReleaseCoroutine(ref _coChangeStat);
+        _textAnim.Alive()?.Stop();
+        foreach (var text in (ReadOnlySpan<Label>)[TMP_Value, TMP_AddedValue, TMP_MaxValue])
+            text.Object.LocalScale = Vector3.One;
+        Refresh();
+    }
+
+    private IEnumerator Co_ChangeStat(int from, int to, Action? doneCallback)
+    {
+        GO_Arraw.SetActive(false);
+        for (var tick = 1; tick <= TICKS; tick++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(CHANGE_STAT_TIME / TICKS);
+            Write((int)MathF.Round(from + (to - from) * (float)tick / TICKS), _addedStatColor);
+            _textAnim.Alive()?.Play("Pulse");
+        }
+        _coChangeStat = null;
+        yield return CoroutineUtil.WaitForSeconds(CHANGE_DONE_WAIT_TIME);
+        Refresh();
+        doneCallback?.Invoke();
+    }
+
+    private void Write(int value, Colour colour)
+    {
+        TMP_Value.Text = TMP_MaxValue.Text = ToText(value);
+        if (_isChangeColor)
+            TMP_Value.Colour = TMP_MaxValue.Colour = colour;
+    }
+
+    private static string ToText(int value) => value < 100000 ? value.ToString(CultureInfo.InvariantCulture) : value.ToStringWithUnit();
+}
+
+/// <summary>What a friend's company is worth in one stat.</summary>
+public sealed partial class OwnershipEffectView : UIBase
+{
+    public void SetEffectValue(string effectValue) => TMP_EffectValue.Text = effectValue;
+}

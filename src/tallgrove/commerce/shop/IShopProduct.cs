@@ -1,0 +1,17 @@
+namespace Tallgrove.Commerce;
+
+public interface IShopProduct
+{
+    int ProductId { get; }
+
+    /// <summary>It is on sale.</summary>
+    bool Enable { get; }
+    int CountOfItems { get; }
+    IShopProductItem? GetProductItem(int index);
+}
+
+public interface IShopProductItem
+{
+    EShopProductItemType ItemTypeEnum { get; }
+    int ItemId { get; }
+}

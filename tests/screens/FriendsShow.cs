@@ -1,0 +1,89 @@
+using System.Collections;
+using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
+
+namespace Tallgrove.Screens;
+
+/// <summary>The friends' cave, one friend who grows, and their statue.</summary>
+internal static class FriendsShow
+{
+    private const int NIBS = 103;
+
+    public static IEnumerator Play(Studio studio)
+    {
+        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
+        Tables.Load();
+        Studio.OpenPools();
+        yield return ProgramLoader.Co_Load();
+        var document = SaveDataManager.GetData<AllyManagementSaveData>()!;
+        for (var order = 1; order <= 4; order++)
+            document.GetOrGenerateSlotSegment(order).SetIsLocked(false);
+        foreach (var id in (int[])[101, NIBS, 202, 301, 305, 401, 501, 601])
+            AllyManagementManager.TryAddAllyExp(id, 30, EEarnLocationType.free, null, -1, autoCollect: true, null);
+        CurrencyManager.Get(ECurrencyType.Meat, 5000, new GetSource(EEarnLocationType.free), isSaveImmediately: false);
+
+        EventCollector.AddEventCount(EGlobalEventType.Building_Interaction, 1, 11);
+        AllyStatueGradeManager.RefreshData();
+        AllyManagementManager.ShowView();
+        yield return studio.Shoot("friends-cave", 60);
+        Press("BTN_AutoSet");
+        yield return studio.Shoot("friends-cave-team", 90);
+        AllyManagementManager.Loaded!.TryUnequipSlot(AllyManagementManager.GetSlotList()[1]);
+        yield return ShowDetail(studio);
+        yield return ShowSelection(studio);
+        yield return ShowStatue(studio);
+    }
+
+    private static IEnumerator ShowDetail(Studio studio)
+    {
+        var nibs = AllyManagementManager.GetAlly(NIBS)!;
+        AllyManagementManager.Loaded!.ViewController.ShowAllyDetailPopup(nibs, -1, isInfoOnly: false);
+        yield return studio.Shoot("friends-detail", 70);
+        var upgrade = SceneObject.Find<AllyUpgradeButton>()!.Button;
+        for (var i = 0; i < 4; i++)
+        {
+            upgrade.Press();
+            yield return CoroutineUtil.WaitForSeconds(0.3);
+        }
+        yield return studio.Shoot("friends-level-up", 5);
+        yield return studio.Shoot("friends-grown", 120);
+        SceneObject.Find<SkillIcon>()!.OnButtonEvent(upgrade);
+        yield return studio.Shoot("friends-trick", 15);
+        SceneObject.Find<AllyDetailPopupView>()!.OnClickClose();
+        yield return CoroutineUtil.WaitForSeconds(0.5);
+        AllyManagementManager.Loaded!.ViewController.ShowAllyDetailPopup(AllyManagementManager.GetAlly(603)!, -1, isInfoOnly: false);
+        yield return studio.Shoot("friends-stranger", 70);
+        SceneObject.Find<AllyDetailPopupView>()!.OnClickClose();
+        yield return CoroutineUtil.WaitForSeconds(0.5);
+    }
+
+    private static IEnumerator ShowSelection(Studio studio)
+    {
+        Press("BTN_AutoSet");
+        AllyManagementManager.Loaded!.ViewController.ShowAllyDetailPopup(AllyManagementManager.GetAlly(101)!, -1, isInfoOnly: false);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        SceneObject.Find<AllyEquipButton>()!.Onboarding_Button.OnClick();
+        yield return studio.Shoot("friends-full", 60);
+        AllyManagementManager.Loaded.ViewController.MainPopup!.Onboarding_SlotView(AllyManagementManager.GetSlotList()[0])!.OnClick();
+        yield return studio.Shoot("friends-swapped", 60);
+        SceneObject.Find<TabView>()!.Onboarding_CloseButton.OnClick();
+        yield return CoroutineUtil.WaitForSeconds(1);
+    }
+
+    private static IEnumerator ShowStatue(Studio studio)
+    {
+        GlobalScheduler.SetEnable(true);
+        AllyStatueGradeManager.ShowStatueView();
+        yield return studio.Shoot("friends-statue", 60);
+        SceneObject.Find<TabView>()!.Onboarding_CloseButton.OnClick();
+        yield return CoroutineUtil.WaitForSeconds(1);
+        foreach (var id in (int[])[101, NIBS, 202, 301, 305, 401, 501, 601])
+            SaveDataManager.GetData<AllyManagementSaveData>()!.GetOrGenerateAllySegment(id).SetLevel(12);
+        AllyManagementManager.TryAddAllyExp(NIBS, 1, EEarnLocationType.free, null, -1, autoCollect: true, null);
+        AllyStatueGradeManager.ShowStatueView();
+        yield return studio.Shoot("friends-statue-waiting", 30);
+        Press("BTN_TierUp");
+        yield return studio.Shoot("friends-statue-tier", 25);
+    }
+
+    private static void Press(string name) => SceneObject.FindAll<Button>().Find(button => button.Name == name)!.Press();
+}
