@@ -46,7 +46,7 @@ internal static class ChapterShow
     }
 
     /// <summary>After the nearest animal, and on when it has fallen.</summary>
-    private static void Hunt(PlayableCharacter player, IJoypadInputContext stick)
+    internal static void Hunt(PlayableCharacter player, IJoypadInputContext stick)
     {
         var place = player.Object.Position;
         var prey = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => !enemy.IsDead && enemy.ZoneID == 1)

@@ -33,6 +33,63 @@ internal static class FriendsShow
         yield return ShowStatue(studio);
     }
 
+    /// <summary>The way to the cave, and who comes along when one leaves it.</summary>
+    public static IEnumerator PlayTeam(Studio studio)
+    {
+        yield return ChapterShow.Enter(level: 4);
+        EventCollector.AddEventCount(EGlobalEventType.Build, 1, 13);
+        yield return CoroutineUtil.WaitForSeconds(4);
+        yield return Tap(studio);
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Shoot("team-button", 1);
+        CurrencyManager.Get(ECurrencyType.Meat, 5000, new GetSource(EEarnLocationType.free), isSaveImmediately: false);
+        foreach (var id in (int[])[NIBS, 202, 401])
+            AllyManagementManager.TryAddAllyExp(id, 30, EEarnLocationType.free, null, -1, autoCollect: true, null);
+        SceneObject.Find<BottomUIView>()!.GetButtonRectTransform(EIngameButtonType.Cave)!.Object.GetAllInChildren<Button>()[0].Press();
+        yield return CoroutineUtil.WaitForSeconds(1);
+        var popup = AllyManagementManager.Loaded!.ViewController.MainPopup!;
+        foreach (var slot in AllyManagementManager.GetSlotList().Take(2))
+        {
+            popup.Onboarding_SlotView(slot)!.OnClick();
+            yield return CoroutineUtil.WaitForSeconds(0.5);
+            if (slot.IsLocked)
+            {
+                yield return studio.Shoot("team-bed", 1);
+                SceneObject.Find<SimpleChoicePopupView>()!.BTN_Left.Press();
+                yield return CoroutineUtil.WaitForSeconds(0.6);
+            }
+        }
+        yield return studio.Shoot("team-new-bed", 1);
+        Press("BTN_AutoSet");
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("team-cave", 1);
+        SceneObject.Find<TabView>()!.Onboarding_CloseButton.OnClick();
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return Tap(studio);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("team-field", 1);
+        var stick = StageHelper.GetPlayer()!.CreateJoypadInputContext();
+        stick.BeginControl();
+        for (var i = 1; i <= 3; i++)
+        {
+            for (var end = Time.Now + 1.5; Time.Now < end;)
+            {
+                ChapterShow.Hunt(StageHelper.GetPlayer()!, stick);
+                yield return null;
+            }
+            yield return studio.Shoot($"team-hunt-{i}", 1);
+        }
+    }
+
+    /// <summary>Whatever is announced has been seen.</summary>
+    private static IEnumerator Tap(Studio studio)
+    {
+        studio.Hand.Move(Interface.Size / 2);
+        studio.Hand.Press();
+        yield return CoroutineUtil.WaitForSeconds(0.1);
+        studio.Hand.Release();
+    }
+
     private static IEnumerator ShowDetail(Studio studio)
     {
         var nibs = AllyManagementManager.GetAlly(NIBS)!;

@@ -14,6 +14,7 @@ internal static class Shows
         ["hero"] = HeroShow.Play,
         ["fights"] = FightShow.Play,
         ["friends"] = FriendsShow.Play,
+        ["team"] = FriendsShow.PlayTeam,
         ["list"] = WidgetShow.PlayList,
         ["lists"] = ListShow.Play,
         ["questions"] = PopupShow.PlayQuestions,
@@ -39,5 +40,5 @@ internal static class Shows
     };
 
     /// <summary>They play the real program, each in a window of its own, and so only when they are asked for.</summary>
-    public static readonly string[] Programs = ["chapter", "guidance", "start", "zones"];
+    public static readonly string[] Programs = ["chapter", "guidance", "start", "team", "zones"];
 }

@@ -40,7 +40,7 @@ public abstract class FriendsFixture : IDisposable
         UI.Tables.Load();
         Assert.True(StaticsSkill.TryInit() && StaticsAllySkill.TryInit() && StaticsAlly.TryInit());
         Assert.True(StaticsSkill.TryPostProcessing() && StaticsAllySkill.TryPostProcessing() && StaticsAlly.TryPostProcessing());
-        foreach (var document in (SaveDataBase[])[new EventCollectorSaveData(), new CurrencySaveData(), new UserSaveData(), new AllyManagementSaveData(), new TabViewCinematicSaveData()])
+        foreach (var document in (SaveDataBase[])[new EventCollectorSaveData(), new CurrencySaveData(), new UserSaveData(), new AllyManagementSaveData(), new AllyStatueSaveData(), new TabViewCinematicSaveData()])
             SaveDataManager.TryRegistData(document);
         SaveDataManager.LoadAll();
         EventCollector.PreInit();

@@ -105,7 +105,10 @@ public sealed partial class AllyStatueGradeManager : ManagerBase<AllyStatueGrade
         SyncGradeUpEvent();
     }
 
-    private void UpgradeStatueTier()
+    /// <summary>The player wants the next tier.</summary>
+    internal static void UpgradeStatueTier() => Instance?.OnUpgradeStatueTier();
+
+    private void OnUpgradeStatueTier()
     {
         if (!IsTierWaiting || StaticsAllyStatueGrade.GetByAllyLvSum(_allyLevelSum) is not { } reached)
             return;

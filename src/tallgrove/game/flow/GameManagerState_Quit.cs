@@ -27,6 +27,7 @@ public sealed class GameManagerState_Quit() : GameManagerState(GameManagerStateT
         IngameObjectPool.Release();
         OverlayButtonManager.CloseActivePopupAndControlPanel();
         CombatStatToastViewManager.SetEnabled(false);
+        AllyStatueGradeManager.ResetChapterResources();
         RadiationManager.ClearActiveAreas();
         if (!param.UseAutoSceneLoading)
             return;
