@@ -74,6 +74,26 @@ public static partial class AnalyticsHelper
         }
     }
 
+    public static class Combat
+    {
+        public static void SendEvent_PlayerDeath(string deathId, int zoneId, string playType, long? enemyId) { }
+        public static void SendEvent_ReviveShow(string deathId, int zoneId, string playType, int revivalsLeft, int gemCost, bool isFree, long? enemyId) { }
+
+        /// <param name="seconds">How long the player has thought about it; none when nobody asked.</param>
+        public static void SendEvent_ReviveEnd(string opId, string deathId, string result, string method, int costTypeCount, long? seconds) { }
+    }
+
+    public static class CombatMeaningful
+    {
+        public static void SendDeathCnt(int deathCount, string cause, int level, int exp, string playType) { }
+    }
+
+    public static class AutoHunt
+    {
+        public static void SendEvent_AutoHuntStart(string runId, int zoneId, float range, int idleSeconds) { }
+        public static void SendEvent_AutoHuntEnd(string runId, int zoneId, string reason, int killCount, int huntSeconds) { }
+    }
+
     public static class Enemy
     {
         public static void SendEvent_EnemyFirstKill(int kind, string typeName, string name) { }

@@ -27,6 +27,38 @@ public sealed class ChapterTests : IDisposable
         _stage.Frame();
     }
 
+    private void Fall(PlayableCharacter player)
+    {
+        var blow = new AttackData();
+        blow.SetDamage(100000);
+        player.TakeDamage(blow, null);
+        Assert.Equal((GameManagerStateType.Fail, true), (GameManager.CurrentStateKey, MainScreen.IsHidden));
+        Assert.True(_stage.PlayUntil(static () => PopupManager.HasShowing, 5));
+        _stage.Play(1);
+    }
+
+    private void Press(string button)
+    {
+        SceneObject.FindAll<Button>().First(found => found.Name == button).Press();
+        _stage.Play(0.5);
+    }
+
+    /// <summary>What the level brings is the player's own before anybody has pressed anything.</summary>
+    [Fact]
+    public void ANewLevelBringsPresentsThatNobodyCanLose()
+    {
+        Enter();
+        UserManager.Exp += UserManager.LevelData.MaxExp;
+        _stage.Frame();
+        Assert.Equal(120, CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat));
+        Assert.True(_stage.PlayUntil(static () => PopupManager.HasShowing, 10));
+        _stage.Play(1);
+        Press("BTN_Claim");
+        Assert.True(_stage.PlayUntil(() => GameManager.CurrentStateKey == GameManagerStateType.InGame, 20));
+        Assert.Equal(120, CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat));
+        Assert.Empty(_stage.Errors);
+    }
+
     [Fact]
     public void ThePlayerRunsFallsAndIsBackWithStickAndScreen()
     {
@@ -36,17 +68,20 @@ public sealed class ChapterTests : IDisposable
         Drag(new Vector2(0, 100), 1);
         Assert.True(Vector3.Distance(start, player.Object.Position) > 3);
 
-        var blow = new AttackData();
-        blow.SetDamage(100000);
-        player.TakeDamage(blow, null);
-        Assert.Equal((GameManagerStateType.Fail, true), (GameManager.CurrentStateKey, MainScreen.IsHidden));
-        Assert.True(_stage.PlayUntil(() => GameManager.CurrentStateKey == GameManagerStateType.InGame, 5));
+        var place = player.Object.Position;
+        Fall(player);
+        Press("BTN_Free");
         Assert.False(player.IsDead || MainScreen.IsHidden);
         Assert.True(CharacterBase.CanDamage);
-        var place = player.Object.Position;
-        Assert.True(Vector3.Distance(start, place) < 1);
+        Assert.True(Vector3.Distance(place, player.Object.Position) < 1);
+
+        Fall(player);
+        Press("BTN_GiveUp");
+        Press("BTN_Skip");
+        Assert.False(player.IsDead || MainScreen.IsHidden);
+        Assert.True(Vector3.Distance(start, player.Object.Position) < 1);
         Drag(new Vector2(0, 100), 1);
-        Assert.True(Vector3.Distance(place, player.Object.Position) > 3);
+        Assert.True(Vector3.Distance(start, player.Object.Position) > 3);
         Assert.Empty(_stage.Errors);
     }
 }

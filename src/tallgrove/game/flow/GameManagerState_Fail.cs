@@ -2,13 +2,15 @@ using System.Collections;
 
 namespace Tallgrove.Game;
 
-/// <summary>The player lies on the ground, loses what was in the cheeks and begins again at the start.</summary>
+/// <summary>The player lies on the ground: up again on the spot, or home with empty cheeks.</summary>
 public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateType.Fail)
 {
     public readonly record struct StartParam(EEnemyType DeathCause, string Playtype);
 
-    private const float LYING_TIME = 2;
+    /// <summary>To see what has happened.</summary>
+    private const float LYING_TIME = 0.7f;
 
+    private RevivePopup? _revivePopup;
     private MainScreen.Hold? _hold;
 
     /// <summary>The player is back in the game after giving up.</summary>
@@ -16,19 +18,28 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
 
     static GameManagerState_Fail() => Restart.Register(static () => OnFailViewClosed = null);
 
+    protected override void _Init(object? initParam)
+    {
+        base._Init(initParam);
+        if (!PopupManager.TryCreatePopup(new RevivePopup.PopupContext(Die, Revive), out _revivePopup))
+            Log.Error("[GameManagerState_Fail] Failed to create RevivePopup");
+    }
+
     protected override void _Start(GameManagerStateType preStateKey, object? startParam)
     {
         Chapter.Alive()?.StopAllyUpdateTarget();
         _hold = MainScreen.Hide();
         EventCollector.AddEventCount(EGlobalEventType.Die);
-        StartCoroutine(Co_Lie());
+        StartCoroutine(Co_Ask(startParam is StartParam param ? param : new StartParam(EEnemyType.Unknown, "manual")));
     }
 
+    protected override void _Update() => _revivePopup?.UpdatePopup();
     protected override void _Finish(GameManagerStateType nextStateKey) => GiveBack();
 
     protected override void _Release()
     {
         GiveBack();
+        PopupManager.DestroyPopup(ref _revivePopup);
         base._Release();
     }
 
@@ -38,11 +49,42 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
         _hold = null;
     }
 
-    private IEnumerator Co_Lie()
+    private IEnumerator Co_Ask(StartParam param)
     {
         yield return CoroutineUtil.WaitForSeconds(LYING_TIME);
+        if (GameManager.CurrentStateKey != StateKey)
+            yield break;
+        if (_revivePopup is null)
+        {
+            Die();
+            yield break;
+        }
+        var data = _revivePopup.Data;
+        data.DeathId = AnalyticsHelper.Ids.New();
+        data.EnemyId = (int)param.DeathCause > 0 ? (long)param.DeathCause : null;
+        data.IsFree = !EventCollector.HasEventCount(EGlobalEventType.Revive) || RVNoAdsManager.IsSkipAllAds;
+        data.GemCost = DefineHelper.GetDefineInt(StaticDefine.REVIVE_COST);
+        (data.DeathCauseEnemyName, data.Playtype) = ($"{param.DeathCause}", param.Playtype);
+        _revivePopup.Show(onHide: DieIfUndecided);
+    }
+
+    /// <summary>Whoever took the popup away must not leave the player on the ground.</summary>
+    private void DieIfUndecided()
+    {
         if (GameManager.CurrentStateKey == StateKey)
             Die();
+    }
+
+    private void Revive(bool isCounting)
+    {
+        Chapter.Alive()?.OnRevivePlayer();
+        EventCollector.AddEventCount(EGlobalEventType.Revive);
+        if (isCounting)
+        {
+            UserManager.AddReviveCount();
+            UserManager.UpdateFailReviveDate(DateTimeHelper.Now);
+        }
+        ChangeState(GameManagerStateType.InGame);
     }
 
     private void Die()

@@ -1,12 +1,18 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Tallgrove.Game;
 
-/// <summary>The dinosaur grows, and then sees which zones that opens.</summary>
+/// <summary>The dinosaur grows, gets its presents, and then sees which zones that opens.</summary>
 public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerStateType.LevelUp)
 {
-    private const float WAIT_CHANGE_MODEL_TIME = 0.8f, WAIT_SHOW_VIEW_TIME = 0.4f;
+    private const float WAIT_CHANGE_MODEL_TIME = 0.8f, WAIT_SHOW_VIEW_TIME = 0.4f, LEVELUP_FX_WAIT_TIME = 3;
+    private const float LEVELUP_COMBAT_STAT_TOAST_Y_POS = -195, LEVELUP_COMBAT_STAT_TOAST_BG_HEIGHT = 120;
+    private const string PATH_VIEW = "LevelUp/LevelUpView";
+    private static readonly Vector2 LEVELUP_COMBAT_STAT_TOAST_BG_PIVOT = new(0.5f, 1);
 
+    private readonly CoroutineWaiter _waiter = new();
+    private LevelUpView? _levelUpView;
     private Routine? _coPlayLevelUpSquence;
     private Action? _onSequenceDone;
     private MainScreen.Hold? _hold;
@@ -20,16 +26,18 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         ZoneManager.RefreshZoneShowObj(UserManager.Level);
         EventCollector.ClearPrevLvCnt();
         if (UserManager.IsCheat)
+        {
             ChangeState(GameManagerStateType.InGame);
-        else
-            _coPlayLevelUpSquence = StartCoroutine(Co_PlayLevelUpSquence());
+            return;
+        }
+        for (var level = EventCollector.GetEventCount(EGlobalEventType.LevelUp) + 1; level <= UserManager.Level; level++)
+            LevelUpRewardManager.PayReward(level);
+        _coPlayLevelUpSquence = StartCoroutine(Co_PlayLevelUpSquence());
     }
 
     protected override void _Finish(GameManagerStateType nextStateKey)
     {
-        var missing = UserManager.Level - EventCollector.GetEventCount(EGlobalEventType.LevelUp);
-        if (missing > 0)
-            EventCollector.AddEventCount(EGlobalEventType.LevelUp, missing);
+        CountLevels();
         ReleaseCoroutine(ref _coPlayLevelUpSquence);
         ApplyPlayerView();
         if (nextStateKey != GameManagerStateType.ZoneUnlockCatchingUp)
@@ -42,6 +50,7 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
     protected override void _Release()
     {
         GiveBack();
+        _levelUpView.Alive()?.Object.Destroy();
         base._Release();
     }
 
@@ -51,12 +60,31 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         _hold = null;
     }
 
+    private static void CountLevels()
+    {
+        var missing = UserManager.Level - EventCollector.GetEventCount(EGlobalEventType.LevelUp);
+        if (missing > 0)
+            EventCollector.AddEventCount(EGlobalEventType.LevelUp, missing);
+    }
+
     private IEnumerator Co_PlayLevelUpSquence()
     {
         Player.Alive()?.LevelUp();
         yield return CoroutineUtil.WaitForSeconds(WAIT_CHANGE_MODEL_TIME);
         ApplyPlayerView();
         yield return CoroutineUtil.WaitForSeconds(WAIT_SHOW_VIEW_TIME);
+        ShowLevel();
+        yield return CoroutineUtil.WaitForSeconds(LEVELUP_FX_WAIT_TIME);
+        LevelUpRewardManager.ClaimReward(UserManager.Level, _waiter.Signal);
+        yield return _waiter.Wait();
         ChangeState(GameManagerStateType.ZoneUnlockCatchingUp);
+    }
+
+    private void ShowLevel()
+    {
+        if (!_levelUpView.Exists() && Assets.Load<LevelUpView>(PATH_VIEW).Exists(out var template))
+            _levelUpView = Templates.Copy(template);
+        _levelUpView.Alive()?.Show(UserManager.Level);
+        CombatStatToastViewManager.TryShow(EPlayerScreenState.LevelUp, LEVELUP_COMBAT_STAT_TOAST_Y_POS, LEVELUP_COMBAT_STAT_TOAST_BG_HEIGHT, LEVELUP_COMBAT_STAT_TOAST_BG_PIVOT);
     }
 }

@@ -1,0 +1,138 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.World;
+
+/// <summary>Pays what a new level brings, and shows it. A video makes more of the currencies.</summary>
+public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
+{
+    private const string FREE_DETAIL = "lvup";
+
+    /// <summary>What is on the player's account already, though nobody has heard of it.</summary>
+    private readonly OrderedDictionary<ECurrencyType, CurrencyChange> _untold = [];
+    private readonly List<LevelUpRewardDef> _others = [];
+    private readonly CoroutineWaiter _waiter = new();
+    private LevelUpRewardPopup? _popup;
+    private Routine? _coClaim;
+
+    /// <summary>Nothing is lost if the game ends before the player has seen it.</summary>
+    public static void PayReward(int level) => Instance?.OnPayReward(level);
+
+    /// <summary>Shows what was paid. What was not is paid now.</summary>
+    /// <param name="done">When the player has taken everything; at once when there is nothing.</param>
+    public static void ClaimReward(int level, Action? done)
+    {
+        if (Instance is not { } manager)
+        {
+            done?.Invoke();
+            return;
+        }
+        if (manager._untold.Count == 0 && manager._others.Count == 0)
+            manager.OnPayReward(level);
+        App.SwapCoroutine(ref manager._coClaim, manager.Co_Claim(level, done));
+    }
+
+    public static void DEV_ClaimReward(int level) => ClaimReward(level, null);
+
+    protected override bool OnPreInit() => PopupManager.TryCreatePopup(new LevelUpRewardPopup.PopupContext(), out _popup);
+
+    protected override void OnRelease()
+    {
+        App.ReleaseCoroutine(ref _coClaim);
+        TellPlainly();
+        PopupManager.DestroyPopup(ref _popup);
+    }
+
+    private void OnPayReward(int level)
+    {
+        foreach (var reward in StaticsLevelUpReward.GetRewards(level))
+        {
+            if (reward.RewardType == ELevelUpReward.GameCurrency)
+                Add((ECurrencyType)reward.RewardID, reward.Amount);
+            else
+                _others.Add(reward);
+        }
+        CurrencyManager.SaveImmdiately();
+    }
+
+    private void Add(ECurrencyType currency, int amount)
+    {
+        var change = CurrencyManager.GetSilently(currency, amount);
+        _untold[currency] = _untold.TryGetValue(currency, out var earlier) ? change with { Previous = change.Previous - earlier.Delta } : change;
+    }
+
+    private IEnumerator Co_Claim(int level, Action? done)
+    {
+        if (_untold.Count > 0)
+        {
+            var data = _popup!.Data;
+            data.Rewards = [.. _untold.Values.Select(static change => new CostInfo(change.Type, change.Delta))];
+            data.Multiplier = DefineHelper.GetDefineInt(StaticDefine.LVUP_RW_MUT);
+            (data.OnTake, data.OnPlayVideo) = (OnTake, PlayVideo);
+            _popup.Show(onHide: _waiter.Signal);
+            yield return _waiter.Wait();
+            TellPlainly();
+        }
+        foreach (var reward in _others)
+            Give(reward, level);
+        _others.Clear();
+        _coClaim = null;
+        done?.Invoke();
+    }
+
+    private static void Give(LevelUpRewardDef reward, int level)
+    {
+        if (reward.RewardType == ELevelUpReward.Treasure)
+            TreasureBoxManager.RegenTreasureBox(TreasureBoxManager.EConditionType.LevelUp, Vector3.Zero, level);
+        else if (reward.RewardType == ELevelUpReward.AllyCard)
+            GachaEggManager.TryObtainAlly(new ObtainAllyParams(reward.RewardID, reward.Amount, true, null, EEarnLocationType.free, FREE_DETAIL, true, false), null);
+    }
+
+    // ---- currencies
+
+    private void OnTake()
+    {
+        TellPlainly();
+        IntervalAdManager.TryTriggerAd(EInterstitialPlacement.LevelUpInterval, null);
+    }
+
+    private void TellPlainly() => Tell(1, EEarnLocationType.free, FREE_DETAIL, null);
+
+    /// <param name="onDone">Whether it was watched.</param>
+    private void PlayVideo(Action<bool> onDone)
+    {
+        if (!RVNoAdsManager.IsSkipAllAds && !AdsHelper.RewardedVideo.IsAdReady)
+        {
+            IngameToastMessage.Show(LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale());
+            onDone(false);
+            return;
+        }
+        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.LevelUpRewardRV, result =>
+        {
+            if (result.Success)
+                Tell(DefineHelper.GetDefineInt(StaticDefine.LVUP_RW_MUT), EEarnLocationType.ads, $"{ERewardedPlacement.LevelUpRewardRV}", result);
+            else
+                IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
+            onDone(result.Success);
+        }, operationId: null, paymentSelected: null, ESpendLocationType.unknown, "unknown");
+    }
+
+    /// <summary>The first time is paid already. Whatever comes later finds nothing left to tell.</summary>
+    private void Tell(int multiplier, EEarnLocationType location, string detail, AnalyticsHelper.Ad.Result? video)
+    {
+        if (_untold.Count == 0)
+            return;
+        var changes = _untold.Values.ToList();
+        _untold.Clear();
+        CurrencyHUD.SetDefaultSpreadPoint();
+        var receipt = AnalyticsHelper.RewardReceipt.ForSource($"{location}", detail, video?.OperationId, null);
+        foreach (var change in changes)
+        {
+            var more = CurrencyManager.GetSilently(change.Type, change.Delta * (multiplier - 1));
+            CurrencyManager.Tell(change with { Balance = change.Balance + more.Delta }, change.Delta * multiplier, receipt.ToGetSource(location, detail), isSaveImmediately: true);
+            receipt.AddReward(ERewardType.Currency, (int)change.Type, change.Delta * multiplier);
+        }
+        receipt.SendEvent_RewardClaim();
+        video?.RecordRewards(receipt);
+    }
+}

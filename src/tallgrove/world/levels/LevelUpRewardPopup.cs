@@ -1,0 +1,120 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.World;
+
+/// <summary>The currencies of a new level.</summary>
+public sealed class LevelUpRewardPopup : PopupBase<LevelUpRewardPopup.PopupContext, LevelUpRewardView, PopupViewEmptyContext, LevelUpRewardView.EEvent, LevelUpRewardPopup.PopupData>, IAutoPlayable
+{
+    public sealed class PopupContext : PopupContextBase;
+
+    public sealed class PopupData : IPopupData
+    {
+        public List<CostInfo> Rewards { get; set; } = [];
+
+        /// <summary>What a video makes of them.</summary>
+        public int Multiplier { get; set; } = 1;
+        public Action? OnTake { get; set; }
+
+        /// <summary>Calls back whether it was watched.</summary>
+        public Action<Action<bool>>? OnPlayVideo { get; set; }
+
+        public void Clear() => (Rewards, Multiplier, OnTake, OnPlayVideo) = ([], 1, null, null);
+    }
+
+    private bool _isVideoPlaying;
+
+    protected override string ViewPrefabPath => "LevelUp/LevelUpRewardView";
+    protected override string[] AutoPlayButtons => ["BTN_Claim", "BTN_PlayRV_SkipAllAds"];
+    protected override PopupViewEmptyContext GenerateViewContext() => new();
+
+    public override bool TryRefresh()
+    {
+        View.SetRewards(Data.Rewards, Data.Multiplier);
+        return Data.Rewards.Count > 0;
+    }
+
+    protected override void OnShow(bool skipAnim) => _isVideoPlaying = false;
+
+    protected override void OnEvent(LevelUpRewardView.EEvent eventType, object? param)
+    {
+        if (_isVideoPlaying)
+            return;
+        if (eventType == LevelUpRewardView.EEvent.Click_Claim)
+        {
+            Data.OnTake?.Invoke();
+            Hide();
+            return;
+        }
+        _isVideoPlaying = true;
+        Data.OnPlayVideo?.Invoke(isWatched =>
+        {
+            _isVideoPlaying = false;
+            if (isWatched && IsShowing)
+                Hide();
+        });
+    }
+}
+
+public sealed partial class LevelUpRewardView : ScalingPopupView<PopupViewEmptyContext, LevelUpRewardView.EEvent>
+{
+    public enum EEvent { None = 0, Click_Claim = 1, Click_PlayVideo = 2 }
+
+    private const float SHOW_TIME_PER_CARD = 0.1f, SHOW_CARD_START_DELAY = 0.3f;
+
+    [Set] private List<RewardCard> _rewardCards = [];
+    [Set] private RVCostView _rvCostView = null!;
+
+    protected override void OnInit(PopupViewEmptyContext viewContext)
+    {
+        _rvCostView.TrackAnalyticsPlacement($"{ERewardedPlacement.LevelUpRewardRV}");
+        _rvCostView.SetOnClickListener(() => DoEvent(EEvent.Click_PlayVideo));
+    }
+
+    public void SetRewards(List<CostInfo> rewards, int multiplier)
+    {
+        var hasPass = RVNoAdsManager.IsSkipAllAds;
+        BTN_Claim.Object.SetActive(!hasPass);
+        _rvCostView.Object.SetActive(!hasPass);
+        BTN_PlayRV_SkipAllAds.Object.SetActive(hasPass);
+        TMP_ClaimXN.Object.SetActive(!hasPass);
+        TMP_ClaimXN.Text = TMP_ClaimXN_SkipAllAds.Text = $"{LocaleKey.LEVEL_UP_CLAIM.Locale()} x{multiplier}";
+        for (var i = 0; i < _rewardCards.Count; i++)
+        {
+            _rewardCards[i].Object.SetActive(i < rewards.Count);
+            if (i < rewards.Count)
+                _rewardCards[i].Show(rewards[i].Type, rewards[i].Amount, SHOW_CARD_START_DELAY + SHOW_TIME_PER_CARD * i);
+        }
+    }
+
+    public override void OnButtonEvent(Button button) => DoEvent(button == BTN_Claim ? EEvent.Click_Claim : EEvent.Click_PlayVideo);
+}
+
+/// <summary>A currency and how much of it. It pops up with its sound.</summary>
+public sealed partial class RewardCard : UIBase
+{
+    private const float SHOW_TIME = 0.2f, SFX_VOLUME = 0.53f;
+
+    [Set] private Curve _showAnimCurve = ViewUtil.ShowCurve;
+
+    private Routine? _coShow;
+
+    public void Show(ECurrencyType type, int amount, float delay)
+    {
+        IMG_icon.Sprite = CurrencyHelper.LoadThumbnail(type);
+        TMP_amount.Text = amount.ToStringWithUnit();
+        _coShow?.Stop();
+        _coShow = StartRoutine(Co_Show(type, delay));
+    }
+
+    private IEnumerator Co_Show(ECurrencyType type, float delay)
+    {
+        Scale(0);
+        yield return CoroutineUtil.WaitForSecondsUnscaled(delay);
+        if (type is ECurrencyType.Meat or ECurrencyType.Amber)
+            AudioHelper.PlaySFX(type == ECurrencyType.Meat ? SoundData.Offer_SingleRewardAppear : SoundData.HE_PteroSingleProduct, SFX_VOLUME);
+        yield return ViewUtil.Run(SHOW_TIME, share => Scale(_showAnimCurve.At(share)));
+    }
+
+    private void Scale(float scale) => Object.LocalScale = new Vector3(scale, scale, 1);
+}
