@@ -40,7 +40,8 @@ internal static class ChapterShow
         GameStart.BeginAt("stage");
         yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
         EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, StaticsChapter.GetByOrder(1)!.OpeningCutsceneId);
-        UserManager.DEV_SetLevel(level);
+        if (level > 1)
+            UserManager.DEV_SetLevel(level);
         yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
         yield return CoroutineUtil.WaitForSeconds(1);
     }

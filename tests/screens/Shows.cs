@@ -33,6 +33,7 @@ internal static class Shows
         ["stats"] = StatsShow.Play,
         ["abilities"] = AbilityShow.Play,
         ["downloads"] = DownloadShow.Play,
+        ["fate"] = FateShow.Play,
         ["guidance"] = GuidanceShow.Play,
         ["chapter"] = ChapterShow.Play,
         ["start"] = StartShow.Play,
@@ -41,4 +42,5 @@ internal static class Shows
 
     /// <summary>They play the real program, each in a window of its own, and so only when they are asked for.</summary>
     public static readonly string[] Programs = ["chapter", "guidance", "start", "team", "zones"];
+    public static readonly string[] Programs = ["chapter", "fate", "guidance", "start", "zones"];
 }

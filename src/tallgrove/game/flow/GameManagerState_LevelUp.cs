@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 
 namespace Tallgrove.Game;
 
@@ -7,9 +6,8 @@ namespace Tallgrove.Game;
 public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerStateType.LevelUp)
 {
     private const float WAIT_CHANGE_MODEL_TIME = 0.8f, WAIT_SHOW_VIEW_TIME = 0.4f, LEVELUP_FX_WAIT_TIME = 3;
-    private const float LEVELUP_COMBAT_STAT_TOAST_Y_POS = -195, LEVELUP_COMBAT_STAT_TOAST_BG_HEIGHT = 120;
+    private const float LEVELUP_COMBAT_STAT_TOAST_Y_POS = -195;
     private const string PATH_VIEW = "LevelUp/LevelUpView";
-    private static readonly Vector2 LEVELUP_COMBAT_STAT_TOAST_BG_PIVOT = new(0.5f, 1);
 
     private readonly CoroutineWaiter _waiter = new();
     private LevelUpView? _levelUpView;
@@ -85,6 +83,6 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         if (!_levelUpView.Exists() && Assets.Load<LevelUpView>(PATH_VIEW).Exists(out var template))
             _levelUpView = Templates.Copy(template);
         _levelUpView.Alive()?.Show(UserManager.Level);
-        CombatStatToastViewManager.TryShow(EPlayerScreenState.LevelUp, LEVELUP_COMBAT_STAT_TOAST_Y_POS, LEVELUP_COMBAT_STAT_TOAST_BG_HEIGHT, LEVELUP_COMBAT_STAT_TOAST_BG_PIVOT);
+        CombatStatToastViewManager.TryShow(EPlayerScreenState.LevelUp, LEVELUP_COMBAT_STAT_TOAST_Y_POS);
     }
 }
