@@ -41,6 +41,5 @@ internal static class Shows
     };
 
     /// <summary>They play the real program, each in a window of its own, and so only when they are asked for.</summary>
-    public static readonly string[] Programs = ["chapter", "guidance", "start", "team", "zones"];
-    public static readonly string[] Programs = ["chapter", "fate", "guidance", "start", "zones"];
+    public static readonly string[] Programs = ["chapter", "fate", "guidance", "start", "team", "zones"];
 }
