@@ -45,7 +45,7 @@ public sealed class RewardTests : PlayerFixture
     {
         var egg = new GachaEggDef(new GachaEggData { id = 3 });
         var eggs = Enumerable.Repeat(new GachaEggResultInfo(egg, [new(ERewardType.Currency, 1, 5), default, new((ERewardType)77, 0, 1)]), 10).ToList();
-        RewardManager.Receive(new GachaEggGroupResultInfo(egg, eggs, new GachaParams { EggIDs = new int[10], Trigger = EGachaTrigger.Key }));
+        RewardManager.Receive(new GachaEggGroupResultInfo(egg, eggs, null, null, new GachaParams { EggIDs = new int[10], Trigger = EGachaTrigger.Key }));
         Assert.Equal(50, ECurrencyType.Meat.GetCurrency());
         Assert.Equal((10, 1, 10, 50), (Count(EGlobalEventType.OpenEgg), Count(EGlobalEventType.Open10Egg), EventCollector.GetEventCountWithParam(EGlobalEventType.Open_SpecificEgg, 3), Count(EGlobalEventType.GetMeat)));
     }

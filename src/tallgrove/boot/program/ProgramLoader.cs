@@ -22,6 +22,7 @@ public static class ProgramLoader
         [Make<AbilityManager>()],
         [Make<TalentManager>()],
         [Make<AllyManagementManager>(), Make<AllyStatueGradeManager>()],
+        [Make<GachaEggManager>()],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>

@@ -1,54 +1,154 @@
+using static Tallgrove.Analytics.AnalyticsHelper;
+
 namespace Tallgrove.Eggs;
 
-/// <summary>What opened an egg.</summary>
-public enum EGachaTrigger { None = 0, Crystall = 1, Key = 2, RV = 3, Field = 4, Reward = 5, Free = 6 }
-
-/// <summary>How much of the opening is shown.</summary>
-public enum EGachaDirectFlow { None = 0, Full = 1, IndividualAlliesWithResult = 2, OnlyIndividualAllies = 3 }
-
-public readonly record struct GachaParams(int MainEggID, IReadOnlyList<int> EggIDs, int CostGem, bool UseReserve, EGachaDirectFlow Direct, Action? OnDone,
-    bool UseCheat, EEarnLocationType EarnLocationType, string? EarnDetail, EGachaTrigger Trigger);
-
-public sealed record ObtainAllyParams(int AllyID, int ObtainedCount, bool UseReserve, Action? OnDone, EEarnLocationType EarnLocationType, string? EarnDetail,
-    bool ShowDirecting, bool SendEarnCardAnalytics);
-
-public sealed class GachaEggDef(GachaEggData rawData) : DefBase<GachaEggData>(rawData);
-
-public sealed class GachaEggResultInfo(GachaEggDef eggDef, IReadOnlyList<RewardInfo> rewards)
+/// <summary>Opens eggs: draws what is in them, pays it, and lets the player see who hatches.</summary>
+public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
 {
-    public GachaEggDef EggDef => eggDef;
-    public IReadOnlyList<RewardInfo> Rewards => rewards;
-}
+    private readonly List<ScheduleTicket> _gachaTickets = [];
+    private GachaEggSaveData _saveData = null!;
 
-/// <summary>What all eggs of one request gave.</summary>
-public sealed class GachaEggGroupResultInfo(GachaEggDef mainDef, IReadOnlyList<GachaEggResultInfo> resultInfos, GachaParams request)
-{
-    public GachaEggDef MainDef => mainDef;
-    public IReadOnlyList<GachaEggResultInfo> ResultInfos => resultInfos;
-    public EEarnLocationType EarnLocation => request.EarnLocationType;
-    public string? EarnDetail => request.EarnDetail;
-    public EGachaTrigger Trigger => request.Trigger;
-    public int CostGem => request.CostGem;
-    public int PackageSize => request.EggIDs.Count;
-}
+    /// <summary>What the eggs give is paid before anything is shown.</summary>
+    /// <param name="receipt">The action that the eggs belong to.</param>
+    /// <param name="benefitMethod">How a video was paid for.</param>
+    /// <returns>False: there was nothing in them for this player.</returns>
+    public static bool TryGacha(GachaParams request, out GachaEggGroupResultInfo? result, RewardReceipt? receipt = null, string? benefitMethod = null)
+    {
+        if (TryGenerateGachaResultInfo(request, out result))
+            return Instance!.PayAndShow(request, result!, receipt, benefitMethod);
+        Guard.TellAll(request.OnDone);
+        return false;
+    }
 
-/// <summary>Opens eggs. There is nothing in them yet.</summary>
-public static class GachaEggManager
-{
+    /// <summary>Draws without paying or showing anything. Promises count on.</summary>
     public static bool TryGenerateGachaResultInfo(GachaParams request, out GachaEggGroupResultInfo? result)
     {
         result = null;
-        return false;
+        if (Instance is not { } manager || request.EggIDs is not { Count: > 0 } eggIDs || StaticsGachaEgg.Get(eggIDs[0]) is not { } mainEgg)
+            return false;
+        var results = new List<GachaEggResultInfo>(eggIDs.Count);
+        foreach (var id in eggIDs)
+            if (StaticsGachaEgg.Get(id) is { } egg && (manager.TryProcessPityGacha(egg) ?? manager.TryProcessNormalGacha(egg)) is { } opened)
+                results.Add(opened);
+        if (results.Count == 0)
+            return false;
+        result = new GachaEggGroupResultInfo(mainEgg, results, StaticsGachaBonusReward.GetGroup(RemoteConfigCacher.GetInt(RemoteConfig.GC_BNS_RWD_GRP, 0), mainEgg.InfoGroupID),
+            StaticsExtraGachaBonusReward.GetGroup(RemoteConfigCacher.GetInt(RemoteConfig.EXT_GC_BNS_RWD_GRP, 0), mainEgg.InfoGroupID), request);
+        return true;
     }
 
-    public static bool HasAllyReward(int eggID, int allyID) => false;
+    /// <summary>Gives the player cards of one friend, who may make an entrance.</summary>
+    public static bool TryObtainAlly(ObtainAllyParams? request, RewardReceipt? receipt)
+    {
+        if (request is null)
+            return false;
+        if (Instance is not { } manager || StaticsAlly.GetDef(request.AllyID) is null)
+        {
+            Guard.TellAll(request.OnDone);
+            return false;
+        }
+        var isFirst = !AllyManagementManager.IsCollected(request.AllyID);
+        var reward = new RewardInfo(ERewardType.Ally, request.AllyID, request.ObtainedCount);
+        if (receipt is null)
+            RewardManager.Receive(reward, request.EarnLocationType, request.EarnDetail, showAllyPopup: false);
+        else
+            RewardManager.Apply(reward, request.EarnLocationType, request.EarnDetail, receipt, showAllyPopup: false);
+        if (request.SendEarnCardAnalytics)
+        {
+            var earned = CreateEarnAnalyticsSender(request.EarnLocationType, request.EarnDetail);
+            earned.AddEarnInfo(reward);
+            earned.Finish();
+        }
+        if (!request.ShowDirecting)
+        {
+            Guard.TellAll(request.OnDone);
+            return true;
+        }
+        return manager.ShowOrReserve(request.UseReserve, () => TryShowGachaView(request.AllyID, request.ObtainedCount, request.OnDone, isFirst));
+    }
 
-    /// <summary>A friend's entrance alone.</summary>
+    /// <summary>Shows what came out of eggs.</summary>
+    public static bool TryShowGachaView(GachaEggGroupResultInfo? result, EGachaDirectFlow direct, Action? onDone, bool useCheat)
+    {
+        Guard.TellAll(onDone);
+        return result is not null && direct == EGachaDirectFlow.None;
+    }
+
+    /// <summary>Shows one friend.</summary>
     public static bool TryShowGachaView(int allyID, int obtainedCount, Action? onDone, bool isFirstObtain)
     {
-        onDone?.Invoke();
+        Guard.TellAll(onDone);
         return false;
     }
 
-    public static bool TryObtainAlly(ObtainAllyParams request, AnalyticsHelper.RewardReceipt? receipt) => false;
+    /// <summary>Lists the odds of an egg.</summary>
+    /// <param name="getRemainTime">How long it is offered.</param>
+    public static bool TryShowProbPopup(int eggID, Func<TimeSpan>? getRemainTime, Action? onDone)
+    {
+        Guard.TellAll(onDone);
+        return false;
+    }
+
+    public static bool IsGachaPopupShowing => false;
+
+    protected override bool OnPreInit()
+    {
+        if (SaveDataManager.GetData<GachaEggSaveData>() is not { } saveData)
+            return false;
+        _saveData = saveData;
+        return true;
+    }
+
+    private GachaEggResultInfo? TryProcessNormalGacha(GachaEggDef egg)
+    {
+        if (Draw(egg, egg.InfoGroup) is not { } result)
+            return null;
+        KeepMetPromise(result);
+        _saveData.ReserveSave();
+        return result;
+    }
+
+    private GachaEggResultInfo? Draw(GachaEggDef egg, GachaRewardGroup? group)
+    {
+        var rewards = new List<RewardInfo>();
+        if (group?.GetABRewardGroup() is { } rows)
+            foreach (var row in rows.GetRandomRewardDefs())
+                if (GachaRewardGenerator.TryGenerateRewardInfo(row, GetWantedAllyIDs(egg), out var reward))
+                    rewards.Add(reward);
+        return rewards.Count > 0 ? new GachaEggResultInfo(egg, rewards) : null;
+    }
+
+    private bool PayAndShow(GachaParams request, GachaEggGroupResultInfo result, RewardReceipt? receipt, string? benefitMethod)
+    {
+        var flewIn = CurrencyHUD.GetFocusedHUD<CurrencyHUD>() is { UseAbsorbFx: true };
+        CurrencyHUD.EnableUseAbsorbFx(false); // nobody would see them fly
+        Pay(result, receipt, benefitMethod);
+        return ShowOrReserve(request.UseReserve, () => TryShowGachaView(result, request.Direct, OnDone, request.UseCheat));
+
+        void OnDone()
+        {
+            if (flewIn)
+                CurrencyHUD.EnableUseAbsorbFx(true);
+            Guard.TellAll(request.OnDone);
+        }
+    }
+
+    private static void Pay(GachaEggGroupResultInfo result, RewardReceipt? receipt, string? benefitMethod)
+    {
+        var hatched = RewardManager.Apply(result, receipt, benefitMethod);
+        if (receipt is null)
+            hatched?.SendEvent_RewardClaim();
+        else
+            receipt.AddChild(hatched);
+    }
+
+    private bool ShowOrReserve(bool useReserve, Func<bool> show)
+    {
+        if (!useReserve)
+            return show();
+        _gachaTickets.RemoveAll(static ticket => !ticket.IsValid);
+        if (GlobalScheduler.Schedule(() => show(), static () => !IsGachaPopupShowing, ESchedulePriority.Medium) is { } ticket)
+            _gachaTickets.Add(ticket);
+        return true;
+    }
 }

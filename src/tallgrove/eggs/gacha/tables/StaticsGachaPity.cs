@@ -1,0 +1,69 @@
+namespace Tallgrove.Eggs;
+
+/// <summary>After so many eggs without it, its reward comes for sure.</summary>
+public sealed class GachaPityDef(GachaPityData rawData) : DefBase<GachaPityData>(rawData)
+{
+    public int GroupId => _rawData.group_id;
+    public int PityCount => _rawData.pity_count;
+
+    /// <summary>Of several that are due, the lowest wins.</summary>
+    public int Priority => _rawData.priority;
+    public string DescLocale => _rawData.desc_locale;
+    public GachaRewardGroup? GachaRewardGroup { get; private set; }
+
+    /// <summary>Friends of whom the player chooses the one to come.</summary>
+    public GachaPickupRewardGroup? PickupRewardGroup { get; private set; }
+    public bool HasPickupReward => PickupRewardGroup is not null;
+
+    public override void ExcutePostProcessing()
+    {
+        PickupRewardGroup = _rawData.pickup_group_id > 0 ? StaticsGachaPickupReward.GetGroup(_rawData.pickup_group_id) : null;
+        GachaRewardGroup = _rawData.reward_group_id > 0 ? StaticsGachaReward.GetGroup(_rawData.reward_group_id) : null;
+    }
+}
+
+public sealed class GachaPityGroup(int groupID, IEnumerable<GachaPityDef> rows) : GachaGroup<GachaPityDef>(groupID, rows.OrderBy(static def => def.ID));
+
+public sealed class StaticsGachaPity : StaticsBase<StaticsGachaPity, GachaPityDef, GachaPityData>
+{
+    private Dictionary<int, GachaPityGroup> _groupDict = [];
+
+    public static GachaPityGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
+
+    protected override GachaPityDef GenerateDef(GachaPityData rawData) => new(rawData);
+
+    protected override bool OnInit()
+    {
+        _groupDict = OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupId).ToDictionary(static rows => rows.Key, static rows => new GachaPityGroup(rows.Key, rows));
+        return true;
+    }
+}
+
+public sealed class GachaPickupRewardDef(GachaPickupRewardData rawData) : DefBase<GachaPickupRewardData>(rawData)
+{
+    public int GroupId => _rawData.group_id;
+    public int AllyId => _rawData.ally_id;
+}
+
+public sealed class GachaPickupRewardGroup : GachaGroup<GachaPickupRewardDef>
+{
+    public IReadOnlyList<int> AllyIDs { get; }
+
+    public GachaPickupRewardGroup(int groupID, IEnumerable<GachaPickupRewardDef> rows) : base(groupID, rows.OrderBy(static def => def.ID)) =>
+        AllyIDs = [.. this.Select(static def => def.AllyId)];
+}
+
+public sealed class StaticsGachaPickupReward : StaticsBase<StaticsGachaPickupReward, GachaPickupRewardDef, GachaPickupRewardData>
+{
+    private Dictionary<int, GachaPickupRewardGroup> _groupDict = [];
+
+    public static GachaPickupRewardGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
+
+    protected override GachaPickupRewardDef GenerateDef(GachaPickupRewardData rawData) => new(rawData);
+
+    protected override bool OnInit()
+    {
+        _groupDict = OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupId).ToDictionary(static rows => rows.Key, static rows => new GachaPickupRewardGroup(rows.Key, rows));
+        return true;
+    }
+}
