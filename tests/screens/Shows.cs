@@ -8,6 +8,7 @@ internal static class Shows
     public static readonly Dictionary<string, Func<Studio, IEnumerator>> All = new()
     {
         ["buttons"] = WidgetShow.PlayButtons,
+        ["eggs"] = EggShow.Play,
         ["enemies"] = EnemyShow.Play,
         ["widgets"] = WidgetShow.PlayWidgets,
         ["field"] = FieldShow.Play,

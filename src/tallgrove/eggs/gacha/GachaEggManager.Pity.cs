@@ -3,8 +3,6 @@ namespace Tallgrove.Eggs;
 /// <summary>Promises: after so many eggs without them, certain friends come for sure.</summary>
 public sealed partial class GachaEggManager
 {
-    private int _focusedEggID = -1, _focusedPityID = -1;
-
     /// <summary>Lets the player choose who comes one day.</summary>
     public static bool TryShowPickupPopup(int eggID, int pityID, Action? onDone)
     {
@@ -88,11 +86,4 @@ public sealed partial class GachaEggManager
     /// <summary>Without a choice, all who could be chosen.</summary>
     private IReadOnlyList<int> GetWantedAllyIDs(int eggID, GachaPityDef pity) =>
         _saveData.GetSelectedAllyIDs(eggID, pity.ID) is { Count: > 0 } chosen ? chosen : pity.PickupRewardGroup?.AllyIDs ?? [];
-
-    private void OnSelectAlly(int allyID)
-    {
-        _saveData.ClearSelectedAllyID(_focusedEggID, _focusedPityID);
-        _saveData.AddSelectedAllyID(_focusedEggID, _focusedPityID, allyID);
-        _saveData.ReserveSave();
-    }
 }

@@ -7,6 +7,8 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
 {
     private readonly List<ScheduleTicket> _gachaTickets = [];
     private GachaEggSaveData _saveData = null!;
+    private GachaEggPopup? _gachaEggPopup;
+    private GachaEggProbPopup? _gachaEggProbPopup;
 
     /// <summary>What the eggs give is paid before anything is shown.</summary>
     /// <param name="receipt">The action that the eggs belong to.</param>
@@ -68,8 +70,14 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
     }
 
     /// <summary>Shows what came out of eggs.</summary>
-    public static bool TryShowGachaView(GachaEggGroupResultInfo? result, EGachaDirectFlow direct, Action? onDone, bool useCheat)
+    public static bool TryShowGachaView(GachaEggGroupResultInfo? result, EGachaDirectFlow direct, Action? onDone)
     {
+        if (result is not null && direct != EGachaDirectFlow.None && Instance is { _gachaEggPopup: { IsShowing: false } popup })
+        {
+            (popup.Data.GroupResultInfo, popup.Data.DirectType) = (result, direct);
+            popup.Show(onShow: SimpleLoading.HidePartsOfScreen, onHide: onDone);
+            return true;
+        }
         Guard.TellAll(onDone);
         return result is not null && direct == EGachaDirectFlow.None;
     }
@@ -77,6 +85,13 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
     /// <summary>Shows one friend.</summary>
     public static bool TryShowGachaView(int allyID, int obtainedCount, Action? onDone, bool isFirstObtain)
     {
+        if (StaticsAlly.GetDef(allyID) is { } ally && Instance is { _gachaEggPopup: { IsShowing: false } popup })
+        {
+            (popup.Data.OnlyAllyData, popup.Data.OnlyAllyObtainedCount, popup.Data.OnlyAllyIsFirstObtain) = (ally, obtainedCount, isFirstObtain);
+            popup.Data.DirectType = EGachaDirectFlow.OnlyIndividualAllies;
+            popup.Show(onShow: SimpleLoading.HidePartsOfScreen, onHide: onDone);
+            return true;
+        }
         Guard.TellAll(onDone);
         return false;
     }
@@ -85,18 +100,43 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
     /// <param name="getRemainTime">How long it is offered.</param>
     public static bool TryShowProbPopup(int eggID, Func<TimeSpan>? getRemainTime, Action? onDone)
     {
-        Guard.TellAll(onDone);
-        return false;
+        if (Instance is not { _gachaEggProbPopup: { IsShowing: false } popup })
+        {
+            Guard.TellAll(onDone);
+            return false;
+        }
+        (popup.Data.EggId, popup.Data.GetRemainTime) = (eggID, getRemainTime);
+        popup.Show(onHide: onDone);
+        return true;
     }
 
-    public static bool IsGachaPopupShowing => false;
+    public static bool IsGachaPopupShowing => IsInited && Instance is { _gachaEggPopup.IsShowing: true };
 
     protected override bool OnPreInit()
     {
         if (SaveDataManager.GetData<GachaEggSaveData>() is not { } saveData)
             return false;
         _saveData = saveData;
-        return true;
+        var context = new GachaEggPopup.PopupContext
+        {
+            ObtainableBonusCount = GetObtainableBonusCount, CalcRemainingObtainableCount = CalculateObtainableBonusCount, GetResetTimeUTC = GetResetTimeUTC,
+            AddObtainedBonusRewardCount = AddObtainedBonusRewardCount, OnClickAllyDetailCard = ShowAllyDetailInfo,
+        };
+        return PopupManager.TryCreatePopup(context, out _gachaEggPopup) && PopupManager.TryCreatePopup(new GachaEggProbPopup.PopupContext(), out _gachaEggProbPopup);
+    }
+
+    protected override void OnRelease()
+    {
+        foreach (var ticket in _gachaTickets)
+            ticket.Cancel();
+        PopupManager.DestroyPopup(ref _gachaEggPopup);
+        PopupManager.DestroyPopup(ref _gachaEggProbPopup);
+    }
+
+    private static void ShowAllyDetailInfo(int allyID)
+    {
+        if (AllyManagementManager.GetAlly(allyID) is { } ally)
+            AllyManagementManager.ShowAllyDetailPopupInfoOnly(ally, ally.MaxLevel);
     }
 
     private GachaEggResultInfo? TryProcessNormalGacha(GachaEggDef egg)
@@ -123,7 +163,7 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
         var flewIn = CurrencyHUD.GetFocusedHUD<CurrencyHUD>() is { UseAbsorbFx: true };
         CurrencyHUD.EnableUseAbsorbFx(false); // nobody would see them fly
         Pay(result, receipt, benefitMethod);
-        return ShowOrReserve(request.UseReserve, () => TryShowGachaView(result, request.Direct, OnDone, request.UseCheat));
+        return ShowOrReserve(request.UseReserve, () => TryShowGachaView(result, request.Direct, OnDone));
 
         void OnDone()
         {

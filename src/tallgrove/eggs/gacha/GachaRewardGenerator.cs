@@ -1,9 +1,9 @@
 namespace Tallgrove.Eggs;
 
 /// <summary>Makes a reward of a drawn row.</summary>
-/// <param name="selectedAllyIDs">Friends of whom the player has chosen one; without a choice, all of them.</param>
 public static class GachaRewardGenerator
 {
+    /// <param name="selectedAllyIDs">Friends of whom the player has chosen one; without a choice, all of them.</param>
     public static bool TryGenerateRewardInfo(GachaRewardDef row, IReadOnlyList<int> selectedAllyIDs, out RewardInfo reward)
     {
         reward = default;

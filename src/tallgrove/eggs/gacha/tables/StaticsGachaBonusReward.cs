@@ -8,7 +8,7 @@ public interface IBonusRewardDef : IVariantDef, IWeightedDef
 
 public abstract class BonusRewardDef<T>(T rawData) : DefBase<T>(rawData), IBonusRewardDef where T : Data
 {
-    private readonly List<AllyDef> _allyRewardDataList = [];
+    private List<AllyDef>? _allyRewardDataList;
 
     public abstract int ABGroupID { get; }
     public abstract int GroupID { get; }
@@ -22,19 +22,10 @@ public abstract class BonusRewardDef<T>(T rawData) : DefBase<T>(rawData), IBonus
 
     protected abstract IEnumerable<CostInfo> GetCosts(AllyDef ally, int count);
 
-    public override void ExcutePostProcessing()
-    {
-        _allyRewardDataList.Clear();
-        foreach (var id in AllyList.ToIntList())
-            if (StaticsAlly.GetDef(id) is { } ally)
-                _allyRewardDataList.Add(ally);
-            else
-                Log.Error($"[{GetType().Name}] {(id < 1 ? "Invalid ally ID." : "Failed to get AllyDef.")} ID: {ID}, allyId: {id}");
-    }
-
     public bool TryGenerateRandomRewardInfo(out RewardInfo reward, out List<CostInfo> costs)
     {
         (reward, costs) = (default, []);
+        _allyRewardDataList ??= FindAllies();
         if (_allyRewardDataList.Count == 0)
         {
             Log.Error($"[{GetType().Name}] AllyRewardDataList is empty. ID: {ID}");
@@ -45,6 +36,17 @@ public abstract class BonusRewardDef<T>(T rawData) : DefBase<T>(rawData), IBonus
         reward = new RewardInfo(ERewardType.Ally, ally.ID, count);
         costs.AddRange(GetCosts(ally, count).Where(static cost => cost.Amount > 0));
         return true;
+    }
+
+    private List<AllyDef> FindAllies()
+    {
+        var allies = new List<AllyDef>();
+        foreach (var id in AllyList.ToIntList())
+            if (StaticsAlly.GetDef(id) is { } ally)
+                allies.Add(ally);
+            else
+                Log.Error($"[{GetType().Name}] {(id < 1 ? "Invalid ally ID." : "Failed to get AllyDef.")} ID: {ID}, allyId: {id}");
+        return allies;
     }
 }
 

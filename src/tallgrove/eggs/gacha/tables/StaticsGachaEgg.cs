@@ -5,20 +5,13 @@ public sealed class GachaEggDef(GachaEggData rawData) : DefBase<GachaEggData>(ra
 {
     public EEggType EggType { get; } = ReadType(rawData);
     public int InfoGroupID => _rawData.gacha_info_group;
-    public GachaRewardGroup? InfoGroup { get; private set; }
-    public GachaPityGroup? PityGroup { get; private set; }
-    public GachaProbGroup? ProbGroup { get; private set; }
+    public GachaRewardGroup? InfoGroup => StaticsGachaReward.GetGroup(_rawData.gacha_info_group);
+    public GachaPityGroup? PityGroup => _rawData.pity_group_id == -1 ? null : StaticsGachaPity.GetGroup(_rawData.pity_group_id);
+    public GachaProbGroup? ProbGroup => _rawData.prob_group_id == -1 ? null : StaticsGachaProb.GetGroup(_rawData.prob_group_id);
     public string EggNameLocale => _rawData.name_locale;
     public string NonOutlineSpritePath => _rawData.non_outline_sprite_path;
     public string OutlineSpritePath => _rawData.outline_sprite_path;
     public string GachaModelPath => _rawData.gacha_model_path;
-
-    public override void ExcutePostProcessing()
-    {
-        InfoGroup = _rawData.gacha_info_group == -1 ? null : StaticsGachaReward.GetGroup(_rawData.gacha_info_group);
-        PityGroup = _rawData.pity_group_id == -1 ? null : StaticsGachaPity.GetGroup(_rawData.pity_group_id);
-        ProbGroup = _rawData.prob_group_id == -1 ? null : StaticsGachaProb.GetGroup(_rawData.prob_group_id);
-    }
 
     private static EEggType ReadType(GachaEggData row)
     {

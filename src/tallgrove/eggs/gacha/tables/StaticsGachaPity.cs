@@ -9,17 +9,11 @@ public sealed class GachaPityDef(GachaPityData rawData) : DefBase<GachaPityData>
     /// <summary>Of several that are due, the lowest wins.</summary>
     public int Priority => _rawData.priority;
     public string DescLocale => _rawData.desc_locale;
-    public GachaRewardGroup? GachaRewardGroup { get; private set; }
+    public GachaRewardGroup? GachaRewardGroup => _rawData.reward_group_id > 0 ? StaticsGachaReward.GetGroup(_rawData.reward_group_id) : null;
 
     /// <summary>Friends of whom the player chooses the one to come.</summary>
-    public GachaPickupRewardGroup? PickupRewardGroup { get; private set; }
+    public GachaPickupRewardGroup? PickupRewardGroup => _rawData.pickup_group_id > 0 ? StaticsGachaPickupReward.GetGroup(_rawData.pickup_group_id) : null;
     public bool HasPickupReward => PickupRewardGroup is not null;
-
-    public override void ExcutePostProcessing()
-    {
-        PickupRewardGroup = _rawData.pickup_group_id > 0 ? StaticsGachaPickupReward.GetGroup(_rawData.pickup_group_id) : null;
-        GachaRewardGroup = _rawData.reward_group_id > 0 ? StaticsGachaReward.GetGroup(_rawData.reward_group_id) : null;
-    }
 }
 
 public sealed class GachaPityGroup(int groupID, IEnumerable<GachaPityDef> rows) : GachaGroup<GachaPityDef>(groupID, rows.OrderBy(static def => def.ID));

@@ -1,0 +1,80 @@
+using static Tallgrove.Analytics.AnalyticsHelper;
+
+namespace Tallgrove.Eggs;
+
+/// <summary>One more card, for videos or gems.</summary>
+public sealed partial class GachaEggPopup
+{
+    private const string EARN_DETAIL = "gachabonus", SPEND_DETAIL = "cards";
+
+    private ResultBonusRewardInfo CreateBonusRewardInfo(GachaEggGroupResultInfo result)
+    {
+        var hasExtra = EggCollectManager.IsEggCollectorProductBenefitActive();
+        return new ResultBonusRewardInfo(new ResultCardInfo(result.BonusRewardInfo, IsNew: false), new ResultCardInfo(result.ExtraBonusRewardInfo, IsNew: false), Context.ObtainableBonusCount?.Invoke() ?? -1)
+        {
+            CanObtainableExtraBonus = hasExtra,
+            BonusRewardCosts = result.GenerateBonusRewardCosts(hasExtra),
+            RemainingObtainableCount = Context.CalcRemainingObtainableCount?.Invoke() ?? 0,
+            ResetTimeUTC = Context.GetResetTimeUTC?.Invoke() ?? DateTime.MinValue,
+        };
+    }
+
+    private IEnumerable<RewardInfo> GetBonusRewards()
+    {
+        if (_resultViewInfo?.BonusRewardInfo is not { HasOffer: true, IsOpen: true } offer)
+            yield break;
+        yield return offer.BonusReward.RewardInfo;
+        if (offer.CanObtainableExtraBonus && offer.ExtraBonusReward.RewardInfo.IsValid)
+            yield return offer.ExtraBonusReward.RewardInfo;
+    }
+
+    private void TryObtainBonusRewardAds()
+    {
+        if (_resultViewInfo?.BonusRewardInfo is not { IsOpen: true } offer || offer.CostIn(ads: true) is not { } videos)
+            return;
+        ZuviTransition.Show(EZuviTransition.Simple_Half);
+        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.GachaBonus, result =>
+        {
+            ZuviTransition.Hide();
+            if (!result.Success)
+                SimpleToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
+            else if (_resultViewInfo?.BonusRewardInfo != offer)
+                return; // it was closed meanwhile
+            else if (++offer.WatchedRVCount < videos.Amount)
+                View.SetBonusRewardInfo(offer);
+            else
+                ProcessBonusRewardGrant(EEarnLocationType.ads, result.OperationId, result);
+        }, null, null, ESpendLocationType.unknown, "unknown");
+    }
+
+    private void TryObtainBonusRewardCurrency()
+    {
+        if (_resultViewInfo?.BonusRewardInfo is not { IsOpen: true } offer || offer.CostIn(ads: false) is not { } price)
+            return;
+        var operationID = Ids.New();
+        if (!CurrencyManager.CanAffordCost(price.Type, price.Amount) || !CurrencyManager.Use([price], new UseSource(ESpendLocationType.gachabonus, SPEND_DETAIL, operationID)).Success)
+        {
+            SimpleToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
+            return;
+        }
+        ProcessBonusRewardGrant(EEarnLocationType.egg, operationID, null);
+    }
+
+    /// <summary>Whoever comes is filmed as well, and then the popup closes.</summary>
+    private void ProcessBonusRewardGrant(EEarnLocationType location, string operationID, Ad.Result? video)
+    {
+        var rewards = GetBonusRewards().ToList();
+        var receipt = RewardReceipt.ForSource(location.ToString(), EARN_DETAIL, operationID, null);
+        RewardManager.Apply(rewards, location, EARN_DETAIL, receipt, showAllyPopup: false);
+        Context.AddObtainedBonusRewardCount?.Invoke();
+        receipt.SendEvent_RewardClaim();
+        video?.RecordRewards(receipt);
+        var earned = CreateEarnAnalyticsSender(location, EARN_DETAIL);
+        foreach (var reward in rewards)
+            earned.AddEarnInfo(reward);
+        earned.Finish();
+
+        _resultViewInfo = null;
+        PlayDirect([.. rewards.Select(CreateAppearInfo).OfType<AppearAllyDirectInfo>()]);
+    }
+}

@@ -1,0 +1,57 @@
+namespace Tallgrove.Eggs;
+
+/// <summary>What is filmed, and which cards follow.</summary>
+public sealed partial class GachaEggPopup
+{
+    /// <summary>Who was new in this run; who is new in this film; who has the mark on a card.</summary>
+    private readonly HashSet<int> _newCheckSet = [], _sessionNewCheckSet = [], _resultViewNewCheckSet = [];
+
+    private IReadOnlyList<IDirectInfo> _directInfos = [];
+    private ResultViewInfo? _resultViewInfo;
+
+    public override bool TryRefresh()
+    {
+        _sessionNewCheckSet.Clear();
+        _resultViewNewCheckSet.Clear();
+        if (Data.GroupResultInfo is { } result)
+        {
+            var rewards = result.ResultInfos.SelectMany(static egg => egg.Rewards).ToList();
+            _directInfos = CreateScenes(result, rewards);
+            _resultViewInfo = Data.DirectType == EGachaDirectFlow.OnlyIndividualAllies || rewards.Count < 2 ? null : new ResultViewInfo(CreateCards(rewards), CreateBonusRewardInfo(result));
+            return true;
+        }
+        if (Data.OnlyAllyData is not { } ally)
+            return false;
+        var isNew = Data.OnlyAllyIsFirstObtain ? !_newCheckSet.Contains(ally.ID) && _sessionNewCheckSet.Add(ally.ID) : TakeNewMark(ally.ID);
+        (_directInfos, _resultViewInfo) = ([new AppearAllyDirectInfo(ally, isNew, Data.OnlyAllyObtainedCount, NeedTransition: true)], null);
+        return true;
+    }
+
+    /// <summary>The first friend steps out of the light of the eggs; leaves lead to all others.</summary>
+    private List<IDirectInfo> CreateScenes(GachaEggGroupResultInfo result, List<RewardInfo> rewards)
+    {
+        var friends = rewards.Select(CreateAppearInfo).OfType<AppearAllyDirectInfo>().ToList();
+        if (Data.DirectType != EGachaDirectFlow.Full)
+            return [.. friends];
+        var best = friends.Select(static friend => friend.AllyDef.Rarity).Append(EAllyRarityType.Common).Max();
+        if (friends.Count > 0)
+            friends[0] = friends[0] with { NeedTransition = false };
+        return [new EggHatchDirectInfo(result.MainDef, best, result.PackageSize, NeedTransition: true), .. friends];
+    }
+
+    private AppearAllyDirectInfo? CreateAppearInfo(RewardInfo reward) => reward.Type == ERewardType.Ally && StaticsAlly.GetDef(reward.Param) is { } ally
+        ? new AppearAllyDirectInfo(ally, TakeNewMark(ally.ID), reward.Value, NeedTransition: true)
+        : null;
+
+    /// <summary>Friends one by one; of everything else one card with the sum.</summary>
+    private List<ResultCardInfo> CreateCards(List<RewardInfo> rewards) =>
+    [
+        .. rewards.Where(static reward => reward.Type == ERewardType.Ally)
+            .Select(reward => new ResultCardInfo(reward, _sessionNewCheckSet.Contains(reward.Param) && _resultViewNewCheckSet.Add(reward.Param))),
+        .. rewards.Where(static reward => reward.Type != ERewardType.Ally).GroupBy(static reward => (reward.Type, reward.Param))
+            .Select(static same => new ResultCardInfo(new RewardInfo(same.Key.Type, same.Key.Param, same.Aggregate(0, static (sum, reward) => MathUtil.Sum(sum, reward.Value))), IsNew: false)),
+    ];
+
+    /// <summary>Once in a run, at the first entrance.</summary>
+    private bool TakeNewMark(int allyID) => !_newCheckSet.Contains(allyID) && AllyManagementManager.IsNewAlly(allyID) && _sessionNewCheckSet.Add(allyID);
+}
