@@ -22,7 +22,7 @@ public sealed partial class ObtainAllyInfoView : UIBase
     public void SetView(AppearAllyDirectInfo info, Sprite? thumbnail)
     {
         foreach (var label in _nameTXTList)
-            label.Text = info.AllyDef.NameLocaleKey.Locale();
+            label.Text = info.AllyDef.NameLocale.Locale();
         _newMarkGO.SetActive(info.IsNew);
         _obtainCountTXT.Text = info.ObtainedCount > 0 ? string.Create(CultureInfo.InvariantCulture, $"x{info.ObtainedCount}") : ""; // none when somebody is only looked at
         for (var i = 0; i < _cardUIList.Count; i++)

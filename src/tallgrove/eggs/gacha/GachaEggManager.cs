@@ -22,6 +22,8 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
         return false;
     }
 
+    public static bool HasAllyReward(int eggID, int allyID) => StaticsGachaEgg.Get(eggID)?.InfoGroup?.GetABRewardGroup() is { } rows && rows.HasAllyReward(allyID);
+
     /// <summary>Draws without paying or showing anything. Promises count on.</summary>
     public static bool TryGenerateGachaResultInfo(GachaParams request, out GachaEggGroupResultInfo? result)
     {
