@@ -1,0 +1,139 @@
+using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
+
+namespace Tallgrove.Tests.Eggs;
+
+/// <summary>Opens eggs of the game's own tables.</summary>
+public sealed class GachaTests : IDisposable
+{
+    private const int DIAMOND = 5, COSMIC = 9, DIAMOND_PITY = 10010, COSMIC_PITY = 10031;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+    private Stage _stage;
+    private int _done;
+
+    public GachaTests()
+    {
+        _stage = new Stage(_folder);
+        Start();
+    }
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private void Start()
+    {
+        UI.Tables.Load();
+        Application.StartRoutine(ProgramLoader.Co_Load());
+        Assert.True(_stage.PlayUntil(() => ProgramLoader.IsLoaded));
+    }
+
+    private GachaParams Request(EGachaDirectFlow direct, params int[] eggIDs) =>
+        new(eggIDs.FirstOrDefault(), eggIDs, 0, false, direct, () => _done++, false, EEarnLocationType.egg, "", EGachaTrigger.Field);
+
+    private GachaEggGroupResultInfo Open(params int[] eggIDs)
+    {
+        Assert.True(GachaEggManager.TryGenerateGachaResultInfo(Request(EGachaDirectFlow.None, eggIDs), out var result));
+        return result!;
+    }
+
+    private static IEnumerable<AllyDef> Friends(GachaEggGroupResultInfo result) =>
+        result.ResultInfos.SelectMany(egg => egg.Rewards).Where(reward => reward.Type == ERewardType.Ally).Select(reward => StaticsAlly.GetDef(reward.Param)!);
+
+    [Fact]
+    public void ALegendComesAtTheLatestWhenItWasPromised()
+    {
+        for (int i = 0, without = 0; i < 600; i++)
+        {
+            var promised = GachaEggManager.GetRemainPityCount(DIAMOND, DIAMOND_PITY);
+            Assert.Equal(30 - without, promised);
+            var isLegend = Friends(Open(DIAMOND)).Single().Rarity == EAllyRarityType.Legendary;
+            Assert.True(isLegend || promised > 1);
+            without = isLegend ? 0 : without + 1;
+        }
+    }
+
+    [Fact]
+    public void WhoeverWasChosenComesOneDayAndThePromiseOutlivesTheGame()
+    {
+        GachaEggManager.DEV_SetPitySelectedAllyID(COSMIC, COSMIC_PITY, 603);
+        for (var i = 0; i < 29; i++)
+            Open(COSMIC);
+        var left = GachaEggManager.GetRemainPityCount(COSMIC, COSMIC_PITY);
+        _stage.Play(1);
+
+        _stage.Dispose();
+        _stage = new Stage(_folder);
+        Start();
+        Assert.Equal(left, GachaEggManager.GetRemainPityCount(COSMIC, COSMIC_PITY));
+        Assert.Equal([603], GachaEggManager.GetPitySelectedAllyIDs(COSMIC, COSMIC_PITY)!);
+        Assert.Contains(Enumerable.Range(0, left).SelectMany(_ => Friends(Open(COSMIC))), friend => friend.ID == 603);
+    }
+
+    [Fact]
+    public void AnEggThatHoldsNothingPaysNothingAndSaysSoOnce()
+    {
+        foreach (var eggs in (int[][])[[], [777], [777, DIAMOND]])
+            Assert.False(GachaEggManager.TryGacha(Request(EGachaDirectFlow.Full, eggs), out _));
+        Assert.Equal(3, _done);
+        Assert.Equal(30, GachaEggManager.GetRemainPityCount(DIAMOND, DIAMOND_PITY));
+        Assert.False(GachaEggManager.IsGachaPopupShowing);
+    }
+
+    [Fact]
+    public void ABonusHasAPriceAndAnEndEachDay()
+    {
+        var bonus = Enumerable.Range(0, 50).Select(_ => Open(2)).ToList();
+        Assert.All(bonus, result => Assert.NotEmpty(result.GenerateBonusRewardCosts(hasExtraBonusReward: true)));
+        Assert.All(bonus, result => Assert.Equal(StaticsAlly.GetDef(result.BonusRewardInfo.Param)!.Rarity <= EAllyRarityType.Rare,
+            result.GenerateBonusRewardCosts(hasExtraBonusReward: false).Any(cost => cost.Type == ECurrencyType.Ads)));
+
+        var document = SaveDataManager.GetData<GachaEggSaveData>()!;
+        document.AddObtainedBonusRewardCount();
+        document.AddObtainedBonusRewardCount();
+        Assert.Equal(2, document.BonusRewardObtainCount);
+        _stage.Skip(TimeSpan.FromDays(1));
+        Assert.Equal(0, document.BonusRewardObtainCount);
+    }
+
+    /// <summary>Whatever the player presses, the film ends, everything is paid once, and nothing of the stage is left on.</summary>
+    [Theory]
+    [InlineData("ButtonNext ButtonScreen", 1)]
+    [InlineData("ButtonSkip ButtonNext ButtonScreen", 1)]
+    [InlineData("ButtonSkip ButtonNext ButtonScreen", 10)]
+    public void TheFilmEnds(string buttons, int eggs)
+    {
+        var field = new SceneObject("Camera").Add<Camera>();
+        CamContainer.RegistMainCamera(field);
+        Assert.True(GachaEggManager.TryGacha(Request(EGachaDirectFlow.Full, [.. Enumerable.Repeat(2, eggs)]), out var result));
+        var meat = ECurrencyType.Meat.GetCurrency();
+        Assert.True(meat > 0 && GachaEggManager.IsGachaPopupShowing);
+
+        Assert.True(_stage.PlayUntil(() =>
+        {
+            if (_stage.Errors.Any())
+                return true;
+            if (AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), buttons.Split(' ')) is { } button && button.Object.ActiveInHierarchy)
+                button.Press();
+            return !GachaEggManager.IsGachaPopupShowing;
+        }, 120));
+        Assert.Empty(_stage.Errors);
+        Assert.Equal((1, meat, true), (_done, ECurrencyType.Meat.GetCurrency(), field.Enabled));
+        Assert.Null(SceneObject.Find<GachaEggDirector>());
+        Assert.Equal(eggs, result!.ResultInfos.Count);
+    }
+
+    [Fact]
+    public void AFriendWithoutPicturesIsReplaced()
+    {
+        var nobody = StaticsAlly.GetDef(101)!.RawData;
+        (nobody.model_path, nobody.thumbnail_path) = ("Nowhere", "Nowhere");
+        Assert.True(GachaEggManager.TryShowGachaView(101, 1, () => _done++, isFirstObtain: true));
+        Assert.True(_stage.PlayUntil(() => SceneObject.Find<ObtainAllyInfoView>() is not null, 10));
+        _stage.Play(1);
+        PopupManager.HideAllPopup();
+        Assert.True(_stage.PlayUntil(() => _done == 1, 5));
+    }
+}
