@@ -18,5 +18,19 @@ internal static class GuidanceShow
         player.TryWarp(goal.Object.Position);
         yield return CoroutineUtil.WaitForSeconds(1.5);
         yield return studio.Shoot("guidance-home", 1);
+
+        yield return PlayHunt(studio);
+    }
+
+    /// <summary>A touch, and then nothing.</summary>
+    private static IEnumerator PlayHunt(Studio studio)
+    {
+        var joypad = SceneObject.Find<UIManager>()!.Joypad;
+        ((IPressable)joypad).OnPress(Input.Pointer);
+        yield return CoroutineUtil.WaitForSeconds(0.1);
+        ((IPressable)joypad).OnRelease(Input.Pointer);
+        yield return CoroutineUtil.WaitUntil(static () => !InteractionHelper.CanInteract());
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Shoot("guidance-hunt", 1);
     }
 }

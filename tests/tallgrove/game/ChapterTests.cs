@@ -43,6 +43,25 @@ public sealed class ChapterTests : IDisposable
         _stage.Play(0.5);
     }
 
+    [Fact]
+    public void LeftAloneTheDinosaurHuntsUntilItIsTouched()
+    {
+        Enter();
+        _stage.Play(6);
+        Assert.Equal(0, Kills());
+        Assert.True(InteractionHelper.CanInteract());
+
+        Drag(new Vector2(0, 100), 0.5);
+        Assert.True(_stage.PlayUntil(static () => !InteractionHelper.CanInteract(), 8));
+        Assert.True(_stage.PlayUntil(static () => Kills() > 2, 60));
+        Drag(new Vector2(0, -100), 0.2);
+        Assert.True(InteractionHelper.CanInteract());
+        Assert.InRange(AutoHuntController.GetTotalIdlePlaytime(), 1, 50);
+        Assert.Empty(_stage.Errors);
+
+        static int Kills() => EventCollector.GetEventCount(EGlobalEventType.Kill);
+    }
+
     /// <summary>What the level brings is the player's own before anybody has pressed anything.</summary>
     [Fact]
     public void ANewLevelBringsPresentsThatNobodyCanLose()

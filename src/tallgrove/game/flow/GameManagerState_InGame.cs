@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Tallgrove.Game;
 
 /// <summary>Normal play.</summary>
-public sealed class GameManagerState_InGame() : GameManagerState(GameManagerStateType.InGame)
+public sealed partial class GameManagerState_InGame() : GameManagerState(GameManagerStateType.InGame)
 {
     private bool _isFirstEnter;
     private Routine? _coShowViewsByGameStart;
@@ -53,10 +53,12 @@ public sealed class GameManagerState_InGame() : GameManagerState(GameManagerStat
         player.OnCriticalDamagedEvent += OnCriticalDamaged;
         CharacterBase.OnDamagedEvent += OnDamaged;
         UserManager.OnLevelUpSequenceEvent += OnRequestLevelUpSequence;
+        InitAutoHunt(player);
     }
 
     private void StopListening()
     {
+        ReleaseAutoHunt();
         if (_player.Exists())
         {
             _player.OnDieEvent -= OnPlayerDie;
@@ -94,7 +96,14 @@ public sealed class GameManagerState_InGame() : GameManagerState(GameManagerStat
         _coShowViewsByGameStart = null;
     }
 
-    private void OnPlayerDie(EEnemyType deathCause) => ChangeState(GameManagerStateType.Fail, new GameManagerState_Fail.StartParam(deathCause, "manual"));
+
+    private void OnPlayerDie(EEnemyType deathCause)
+    {
+        var playtype = _autoHunt is { IsRunning: true } ? "idle" : "manual";
+        _autoHunt?.CancelRun("Death");
+        ChangeState(GameManagerStateType.Fail, new GameManagerState_Fail.StartParam(deathCause, playtype));
+    }
+
     private void OnRequestLevelUpSequence(int level) => ChangeState(GameManagerStateType.LevelUp);
     private void OnTriggerObstacle(Vector3 place, int level) => UIManager.Alive()?.TextView.Show_RequireLevel(place, level);
     private void OnDamaged(SceneObject target, AttackData data, float scale) => UIManager.Alive()?.TextView.Show_Damage(target, data, scale);

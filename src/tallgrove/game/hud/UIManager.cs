@@ -136,6 +136,8 @@ public sealed partial class UIManager : UIBase
     public void EnableJoypad(bool isEnable) => _panelJoypad.Interactable = isEnable;
     public void CancelJoypadInput() => _panelJoypad.CancelInput();
 
+    public void SetAutoHuntBadgeVisible(bool isVisible) => _middleUIView.ResourcesInfoView.AutoHuntBadge.SetVisible(isVisible);
+
     // ---- the upper strip
 
     public void OnChangedHP(HPData hpData)

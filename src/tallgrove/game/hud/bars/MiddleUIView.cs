@@ -29,6 +29,7 @@ public sealed partial class ResourcesInfoView : UIBase
     [Set] private Animator AMT_Text = null!, _cargoRVBtnAnimation = null!;
     [Set] private ProgressView _meatProgressView = null!;
     [Set] private CurrencyViewGroup _currencyViewGroup = null!;
+    [Set] private AutoHuntBadgeView _autoHuntBadgeView = null!;
     [Set] private Image _buffBarImg = null!;
     [Set] private float _animDelay = 2;
 
@@ -38,6 +39,7 @@ public sealed partial class ResourcesInfoView : UIBase
     private Action? _onClickCargoRVBtn;
 
     public Button Btn_CargoRV => BTN_RV;
+    public AutoHuntBadgeView AutoHuntBadge => _autoHuntBadgeView;
     public RectTransform RTF_Slider => _meatProgressView.rectTransform;
 
     public void Init(Action? onClickCargoRVBtn)
