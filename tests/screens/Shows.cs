@@ -10,6 +10,7 @@ internal static class Shows
         ["buttons"] = WidgetShow.PlayButtons,
         ["eggs"] = EggShow.Play,
         ["enemies"] = EnemyShow.Play,
+        ["skills"] = SkillShow.Play,
         ["widgets"] = WidgetShow.PlayWidgets,
         ["field"] = FieldShow.Play,
         ["hero"] = HeroShow.Play,

@@ -32,6 +32,8 @@ public sealed class Fighter : CharacterBase
         return fighter;
     }
 
+    public void Fight(CharacterBase target) => (_target, IsInRange) = (target, true);
+
     protected override IStatusEffectResistProvider? GetResistDef() => _statusEffectResistProvider;
 
     protected override bool OnTryInit()

@@ -46,6 +46,7 @@ public abstract partial class CharacterBase : CharacterFrame, ICharacter
     public float RemainHPRatio => MaxHP > 0 ? _hp / MaxHP : 0;
     public bool IsInited => _isInitialize;
     internal NavAgent? Agent => _agent.Alive();
+    internal CharacterModel? Model => _model.Alive();
 
     public virtual float Radius
     {

@@ -31,6 +31,26 @@ public sealed class EffectTransform
     }
 }
 
+/// <summary>Where effects belong on every body that names no place of its own for them. All others stand at its feet.</summary>
+public sealed class EffectPlaces
+{
+    public sealed class Place
+    {
+        /// <summary>Of the body; none: it goes with the whole of it.</summary>
+        [Set] public string _anchor = "";
+
+        /// <summary>From there, as the body turns.</summary>
+        [Set] public Vector3 _offset = default;
+        [Set] public List<EEffectType> _types = [];
+    }
+
+    private const string PATH = "Ally/EffectPlaces";
+
+    [Set] private List<Place> _places = [];
+
+    public static Place? Find(EEffectType type) => Assets.Load<EffectPlaces>(PATH)?._places.Find(place => place._types.Contains(type));
+}
+
 /// <summary>The clips for whoever wears a body: the player carries eggs, a friend does not.</summary>
 public sealed class RaptorAnimDataContainer
 {
@@ -116,7 +136,18 @@ public sealed class RaptorModel : CharacterModel
         (eggTf.LocalPosition, eggTf.LocalRotation, eggTf.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
     }
 
-    public SceneObject? GetEffectTransform(EEffectType type) => EffectTransform.Find(_effectTfSet, type);
+    public SceneObject? GetEffectTransform(EEffectType type)
+    {
+        if (_effectTfSet.TryGetValue(type, out var point) && point.Exists())
+            return point;
+        return _effectTfSet[type] = EffectPlaces.Find(type) is { } place ? MakePoint(place) : Object;
+    }
+
+    private SceneObject MakePoint(EffectPlaces.Place place)
+    {
+        var anchor = place._anchor == "" ? Object : AddAnchor(place._anchor).Alive() ?? Object;
+        return place._offset == Vector3.Zero ? anchor : new SceneObject(nameof(EffectPlaces), anchor) { LocalPosition = place._offset };
+    }
 
     /// <summary>Empty takes it off.</summary>
     public void ApplyTranscendAura(string effectPath)

@@ -169,7 +169,7 @@ public sealed partial class PlayableCharacter
     protected override void OnSkill()
     {
         _attackData.SetDamage(GetFinalStat(EStatType.Damage));
-        _skillController?.OnEnterSkill(_attackData, effect => _raptorModel.Alive()?.PlayHitFX(effect, changeScale: false));
+        _skillController?.OnEnterSkill(_attackData);
     }
 
     protected override void OnSkillDone()

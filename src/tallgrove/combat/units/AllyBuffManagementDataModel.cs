@@ -27,9 +27,7 @@ public static class AllyBuffManagementDataModel
         if (type == EBuffType.Unknown)
             return;
         Init();
-        if (_buffValueDict.TryGetValue(type, out var buffs))
-            _logger.Log(nameof(GetBuffDict), $"버프가 추가되어있습니다. buffType : {type}");
-        else
+        if (!_buffValueDict.TryGetValue(type, out var buffs))
             _buffValueDict[type] = buffs = [];
         if (!buffs.TryAdd(allyID, new BuffValueData(unit, value, duration)))
         {
@@ -78,9 +76,10 @@ public static class AllyBuffManagementDataModel
 
     private static IEnumerator Co_UpdateBuffDuration()
     {
-        while (true)
+        for (var next = Time.Now + BUFF_UPDATE_INTERVAL; ; next += BUFF_UPDATE_INTERVAL)
         {
-            yield return CoroutineUtil.WaitForSeconds(BUFF_UPDATE_INTERVAL);
+            while (Time.Now < next)
+                yield return null;
             _expiredBuffs.Clear();
             foreach (var (type, buffs) in _buffValueDict)
                 foreach (var (allyID, buff) in buffs)

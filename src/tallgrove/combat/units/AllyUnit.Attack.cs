@@ -114,7 +114,7 @@ public sealed partial class AllyUnit
     protected override void OnSkill()
     {
         _attackData.SetDamage(CalcFinalDamage(GetFinalStat(EStatType.Damage)));
-        _skillController?.OnEnterSkill(_attackData, effect => _raptorModel.Alive()?.PlayHitFX(effect, changeScale: false));
+        _skillController?.OnEnterSkill(_attackData);
     }
 
     protected override void OnSkillDone()

@@ -110,10 +110,12 @@ public sealed class AllyUnitManager
 
     public static void PlayBuffEffectOnAllUnits()
     {
-        foreach (var unit in _instance?._allyUnits ?? [])
+        if (_instance is not { } manager)
+            return;
+        foreach (var unit in manager._allyUnits)
             if (unit.Object.ActiveInHierarchy)
                 unit.PlayBuffEffect();
-        if (_instance?._player is PlayableCharacter { IsDestroyed: false } player)
+        if (manager._player is PlayableCharacter { IsDestroyed: false } player)
             player.PlayBuffEffect();
     }
 

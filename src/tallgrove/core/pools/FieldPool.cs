@@ -69,6 +69,7 @@ public abstract class FieldPool<TPool, TType, TItem> : BehaviourBase
     protected abstract IReadOnlyList<TType> Types { get; }
 
     public static bool IsReady => _instance.Exists();
+    public static bool Contains(TType type) => _instance.Exists() && _instance._poolDict.ContainsKey(type);
 
     protected static void Init(string folder, string prefix = "")
     {
