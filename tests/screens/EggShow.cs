@@ -16,11 +16,47 @@ internal static class EggShow
         yield return Film(studio, "new", 103, [3.4]);
         yield return Film(studio, "legend", 504, [.5, 1.4, 2.2, 2.4, 2.8, 3.5, 4, 4.6, 6]);
         yield return Film(studio, "myth", 601, [.7, 1.6, 2.6, 3, 3.4, 4, 4.6, 5, 7]);
+    }
+
+    /// <summary>What lies in eggs, and what came out.</summary>
+    public static IEnumerator PlayPopups(Studio studio)
+    {
+        Open();
         yield return Cards(studio, "cards-few", Result(7, 302, 1));
         yield return Cards(studio, "cards-many", Result(9, 302, 10));
         GachaEggManager.TryShowProbPopup(2, null, null);
         yield return studio.Shoot("odds", 60);
         PopupManager.HideAllPopup();
+        yield return null;
+        GachaEggManager.TryShowPickupPopup(9, 10031, null);
+        yield return studio.Shoot("pick", 60);
+        PopupManager.HideAllPopup();
+    }
+
+    /// <summary>Over the real field. Says how long the player waits for the leaves, and how fast the film runs.</summary>
+    public static IEnumerator PlayInChapter(Studio studio)
+    {
+        yield return ChapterShow.Enter();
+        Graphics.Quality = Quality.Low;
+        for (var i = 0; i < 3; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(1);
+            var touched = Time.Real;
+            GachaEggManager.TryGacha(new GachaParams(2, [2], 0, false, EGachaDirectFlow.Full, null, false, EEarnLocationType.egg, "", EGachaTrigger.Field), out _);
+            yield return CoroutineUtil.WaitUntil(static () => SceneObject.Find<LeafTransition>() is { IsShowing: true });
+            Console.WriteLine($"leaves after {Time.Real - touched:0.000} s");
+            if (i == 1)
+                yield return studio.Shoot("hatch-leaves", 2);
+            yield return CoroutineUtil.WaitUntil(static () => SceneObject.Find<EggHatchDirector>() is not null);
+            var (frame, start, longest, last) = (Time.Frame, Time.Real, 0.0, Time.Real);
+            while (SceneObject.Find<EggHatchDirector>() is not null)
+            {
+                yield return null;
+                (longest, last) = (Math.Max(longest, Time.Real - last), Time.Real);
+            }
+            Console.WriteLine($"{(Time.Frame - frame) / (Time.Real - start):0} frames a second, the longest took {longest:0.000} s");
+            PopupManager.HideAllPopup();
+        }
     }
 
     private static void Open()

@@ -9,6 +9,7 @@ internal static class Shows
     {
         ["buttons"] = WidgetShow.PlayButtons,
         ["eggs"] = EggShow.Play,
+        ["egg-popups"] = EggShow.PlayPopups,
         ["enemies"] = EnemyShow.Play,
         ["skills"] = SkillShow.Play,
         ["widgets"] = WidgetShow.PlayWidgets,
@@ -38,10 +39,11 @@ internal static class Shows
         ["fate"] = FateShow.Play,
         ["guidance"] = GuidanceShow.Play,
         ["chapter"] = ChapterShow.Play,
+        ["hatching"] = EggShow.PlayInChapter,
         ["start"] = StartShow.Play,
         ["zones"] = ZoneShow.Play,
     };
 
     /// <summary>They play the real program, each in a window of its own, and so only when they are asked for.</summary>
-    public static readonly string[] Programs = ["chapter", "fate", "guidance", "start", "team", "zones"];
+    public static readonly string[] Programs = ["chapter", "fate", "guidance", "hatching", "start", "team", "zones"];
 }

@@ -3,11 +3,21 @@ namespace Tallgrove.Eggs;
 /// <summary>Promises: after so many eggs without them, certain friends come for sure.</summary>
 public sealed partial class GachaEggManager
 {
+    private (int EggID, int PityID) _focused = (-1, -1);
+
     /// <summary>Lets the player choose who comes one day.</summary>
     public static bool TryShowPickupPopup(int eggID, int pityID, Action? onDone)
     {
-        Guard.TellAll(onDone);
-        return false;
+        if (Instance is not { _gachaEggPickupPopup: { IsShowing: false } popup } manager || StaticsGachaPity.Get(pityID)?.PickupRewardGroup is not { } friends)
+        {
+            Guard.TellAll(onDone);
+            return false;
+        }
+        manager._focused = (eggID, pityID);
+        popup.Data.AllyIDs = friends.AllyIDs;
+        popup.Data.SelectedAllyID = manager._saveData.GetSelectedAllyIDs(eggID, pityID) is [var chosen, ..] ? chosen : -1;
+        popup.Show(onHide: onDone);
+        return true;
     }
 
     /// <summary>How many eggs are left until the promise is kept. -1: never.</summary>
@@ -86,4 +96,13 @@ public sealed partial class GachaEggManager
     /// <summary>Without a choice, all who could be chosen.</summary>
     private IReadOnlyList<int> GetWantedAllyIDs(int eggID, GachaPityDef pity) =>
         _saveData.GetSelectedAllyIDs(eggID, pity.ID) is { Count: > 0 } chosen ? chosen : pity.PickupRewardGroup?.AllyIDs ?? [];
+
+    private void OnSelectAlly(int allyID)
+    {
+        _saveData.ClearSelectedAllyID(_focused.EggID, _focused.PityID);
+        _saveData.AddSelectedAllyID(_focused.EggID, _focused.PityID, allyID);
+        _saveData.ReserveSave();
+    }
+
+    private static void OnShowGlasses(int allyID) => TryShowGachaView(allyID, 0, null, isFirstObtain: false);
 }

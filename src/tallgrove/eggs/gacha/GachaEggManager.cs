@@ -9,6 +9,7 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
     private GachaEggSaveData _saveData = null!;
     private GachaEggPopup? _gachaEggPopup;
     private GachaEggProbPopup? _gachaEggProbPopup;
+    private GachaEggPickupPopup? _gachaEggPickupPopup;
 
     /// <summary>What the eggs give is paid before anything is shown.</summary>
     /// <param name="receipt">The action that the eggs belong to.</param>
@@ -124,16 +125,23 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
             ObtainableBonusCount = GetObtainableBonusCount, CalcRemainingObtainableCount = CalculateObtainableBonusCount, GetResetTimeUTC = GetResetTimeUTC,
             AddObtainedBonusRewardCount = AddObtainedBonusRewardCount, OnClickAllyDetailCard = ShowAllyDetailInfo,
         };
-        return PopupManager.TryCreatePopup(context, out _gachaEggPopup) && PopupManager.TryCreatePopup(new GachaEggProbPopup.PopupContext(), out _gachaEggProbPopup);
+        EventCollector.RegistListener(EGlobalEventType.FieldEgg_PlaceToHatcher, PrepareFilm);
+        return PopupManager.TryCreatePopup(context, out _gachaEggPopup) && PopupManager.TryCreatePopup(new GachaEggProbPopup.PopupContext(), out _gachaEggProbPopup)
+            && PopupManager.TryCreatePopup(new GachaEggPickupPopup.PopupContext { SelectAlly = OnSelectAlly, ShowGlasses = OnShowGlasses }, out _gachaEggPickupPopup);
     }
 
     protected override void OnRelease()
     {
+        EventCollector.UnregistListener(EGlobalEventType.FieldEgg_PlaceToHatcher, PrepareFilm);
         foreach (var ticket in _gachaTickets)
             ticket.Cancel();
         PopupManager.DestroyPopup(ref _gachaEggPopup);
         PopupManager.DestroyPopup(ref _gachaEggProbPopup);
+        PopupManager.DestroyPopup(ref _gachaEggPickupPopup);
     }
+
+    /// <summary>While the egg is kept warm, so that nobody waits when it cracks.</summary>
+    private static void PrepareFilm(IEventInfo placed) => GachaEggPopup.LoadAhead();
 
     private static void ShowAllyDetailInfo(int allyID)
     {

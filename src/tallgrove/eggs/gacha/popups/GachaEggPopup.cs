@@ -27,15 +27,22 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
         public void Clear() => (OnlyAllyData, OnlyAllyObtainedCount, OnlyAllyIsFirstObtain, GroupResultInfo, DirectType) = (null, 0, false, null, EGachaDirectFlow.None);
     }
 
-    private const string DIRECTOR_PATH = "GachaEgg/GachaEggDirector";
+    private const string VIEW_PATH = "GachaEgg/GachaEggPopupView", DIRECTOR_PATH = "GachaEgg/GachaEggDirector";
     private const double SKIP_INTERVAL = 0.25, FINISH_RESULT_INTERVAL = 1;
 
     private GachaEggDirector? _director;
     private double _nextAvailableSkipAt, _nextAvailableFinishResultAt;
 
-    protected override string ViewPrefabPath => "GachaEgg/GachaEggPopupView";
+    protected override string ViewPrefabPath => VIEW_PATH;
     protected override string[] AutoPlayButtons => ["ButtonNext", "ButtonScreen"];
     protected override PopupViewEmptyContext GenerateViewContext() => new();
+
+    /// <summary>Beside the game.</summary>
+    public static void LoadAhead()
+    {
+        ResourceLoader.LoadAsync<GachaEggPopupView>(VIEW_PATH, static _ => { });
+        ResourceLoader.LoadAsync<GachaEggDirector>(DIRECTOR_PATH, static _ => { });
+    }
 
     protected override void OnEnsureHierarchy(Action<bool> onResult) => ResourceLoader.LoadAsync<GachaEggDirector>(DIRECTOR_PATH, template =>
     {

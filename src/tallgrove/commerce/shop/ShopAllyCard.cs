@@ -1,0 +1,37 @@
+namespace Tallgrove.Commerce;
+
+/// <summary>A friend to choose.</summary>
+public sealed partial class ShopAllyCard : UIBase
+{
+    /// <param name="OnClickGlasses">Shows it alive. None: there is no magnifier.</param>
+    /// <param name="UseAnim">It hops when it becomes somebody else.</param>
+    public sealed record Context(Action<int>? OnClickButton = null, Action<int>? OnClickGlasses = null, bool UseAnim = false);
+
+    private static readonly int HASH_STATE = Animator.Hash("Equip");
+
+    [Set] private CharacterCard _characterCard = null!;
+
+    private Context _context = new();
+
+    public int AllyID { get; private set; } = -1;
+
+    public void Init(Context context)
+    {
+        _context = context;
+        BTN_Glasses.Object.SetActive(context.OnClickGlasses is not null);
+        SetIsSelected(false);
+    }
+
+    public void SetAllyID(int allyID)
+    {
+        if (allyID == AllyID || StaticsAlly.GetDef(allyID) is not { } ally)
+            return;
+        AllyID = allyID;
+        _characterCard.SetCard(ally.Rarity, GachaEggHelper.LoadAllyThumbnail(allyID));
+        if (_context.UseAnim)
+            AMT_Self.SetTrigger(HASH_STATE);
+    }
+
+    public void SetIsSelected(bool isSelected) => GO_Dimd.SetActive(isSelected);
+    public override void OnButtonEvent(Button button) => (button == BTN_Glasses ? _context.OnClickGlasses : _context.OnClickButton)?.Invoke(AllyID);
+}
