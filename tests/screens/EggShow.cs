@@ -10,7 +10,7 @@ internal static class EggShow
 
     public static IEnumerator Play(Studio studio)
     {
-        Open();
+        yield return Open();
         yield return Film(studio, "egg", Result(7, 302, 1), [.1, .3, .42, .55, .7, 1, 1.1, 1.3, 1.8, 2.6, 3.2, 3.7, 3.8, 3.9, 4.05, 4.2, 4.35, 4.45, 4.6, 4.9, 5.4, 6.1, 6.6, 7.4]);
         yield return Film(studio, "eggs", Result(9, 0, 10), [1, 1.6, 2, 2.6, 3.4, 3.7, 4, 4.2]);
         yield return Film(studio, "new", 103, [3.4]);
@@ -21,7 +21,7 @@ internal static class EggShow
     /// <summary>What lies in eggs, and what came out.</summary>
     public static IEnumerator PlayPopups(Studio studio)
     {
-        Open();
+        yield return Open();
         yield return Cards(studio, "cards-few", Result(7, 302, 1));
         yield return Cards(studio, "cards-many", Result(9, 302, 10));
         GachaEggManager.TryShowProbPopup(2, null, null);
@@ -59,14 +59,11 @@ internal static class EggShow
         }
     }
 
-    private static void Open()
+    private static IEnumerator Open()
     {
         Tables.Load();
         Studio.OpenPools();
-        foreach (var document in (SaveDataBase[])[new EventCollectorSaveData(), new CurrencySaveData(), new UserSaveData(), new GachaEggSaveData()])
-            if (SaveDataManager.GetData(document.GetType()) is null)
-                SaveDataManager.TryRegistData(document);
-        SaveDataManager.LoadAll();
+        yield return ProgramLoader.Co_Load();
     }
 
     /// <summary>An egg with this friend in it, or ten with others besides.</summary>

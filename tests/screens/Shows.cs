@@ -9,6 +9,7 @@ internal static class Shows
     {
         ["buttons"] = WidgetShow.PlayButtons,
         ["eggs"] = EggShow.Play,
+        ["codex"] = CodexShow.Play,
         ["egg-popups"] = EggShow.PlayPopups,
         ["enemies"] = EnemyShow.Play,
         ["skills"] = SkillShow.Play,

@@ -22,7 +22,7 @@ public static class ProgramLoader
         [Make<AbilityManager>()],
         [Make<TalentManager>()],
         [Make<AllyManagementManager>(), Make<AllyStatueGradeManager>()],
-        [Make<GachaEggManager>()],
+        [Make<GachaEggManager>(), Make<CodexManager>()],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>

@@ -45,6 +45,7 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         AllyStatueGradeManager.RefreshData();
         CombatStatToastViewManager.SetEnabled(true);
         UserManager.RefreshCargoAll();
+        CodexManager.PostProcessing();
         SimpleLoading.HidePartsOfScreen();
         StartCoroutine(Co_InitZone());
         ChangeState(GameManagerStateType.Opening);

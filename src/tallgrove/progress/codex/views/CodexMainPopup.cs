@@ -1,0 +1,124 @@
+using System.Numerics;
+
+namespace Tallgrove.Progress;
+
+/// <summary>The book: a card for everybody, place by place, and a chest for whoever reads it.</summary>
+public sealed class CodexMainPopup : PopupBase<CodexMainPopup.PopupContext, CodexMainView, PopupViewEmptyContext, CodexMainView.EEvent, CodexMainPopup.PopupData>, IAutoPlayable
+{
+    public sealed class PopupContext : PopupContextBase
+    {
+        public Action<CodexEntry>? ShowEntry { get; set; }
+        public Action? ClaimAll { get; set; }
+        public Action? ClaimBox { get; set; }
+        public Func<bool>? CanClaimAll { get; set; }
+    }
+
+    public sealed class PopupData : IPopupData
+    {
+        public IReadOnlyList<CodexEntry> Entries { get; set; } = [];
+        public CodexProgress? Progress { get; set; }
+
+        public void Clear() => (Entries, Progress) = ([], null);
+    }
+
+    protected override string ViewPrefabPath => "Codex/Prefabs/CodexMainView";
+    protected override PopupViewEmptyContext GenerateViewContext() => new();
+
+    public override bool TryRefresh()
+    {
+        if (Data.Progress is not { } progress || Data.Entries.Count == 0)
+            return false;
+        View.SetEntries(Data.Entries);
+        View.Refresh(progress, CanClaimAll, immediately: true);
+        return true;
+    }
+
+    /// <summary>Somebody's page was closed.</summary>
+    public void RefreshView()
+    {
+        if (IsShowing && Data.Progress is { } progress)
+            View.Refresh(progress, CanClaimAll, immediately: false);
+    }
+
+    private bool CanClaimAll => Context.CanClaimAll?.Invoke() ?? false;
+
+    protected override void OnShow(bool skipAnim) => View.ScrollTo(Data.Entries.FirstOrDefault(static entry => entry.CanClaimReward));
+
+    protected override void OnEvent(CodexMainView.EEvent eventType, object? param)
+    {
+        switch (eventType)
+        {
+            case CodexMainView.EEvent.Click_Entry: Context.ShowEntry?.Invoke((CodexEntry)param!); return;
+            case CodexMainView.EEvent.Click_ClaimAll: Context.ClaimAll?.Invoke(); break;
+            case CodexMainView.EEvent.Box_Opened: Context.ClaimBox?.Invoke(); break;
+            case CodexMainView.EEvent.Click_Close: Hide(); return;
+        }
+        RefreshView();
+    }
+}
+
+public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyContext, CodexMainView.EEvent>
+{
+    public enum EEvent { None, Click_Close, Click_ClaimAll, Click_Entry, Box_Opened }
+
+    private const float SCROLL_TIME = 0.35f, ABOVE_ENTRY = 120;
+
+    [Set] private CodexProgressView _progressView = null!;
+    [Set] private EnemyCodexCategoryView _categoryView = null!;
+    [Set] private CodexEntryView _entryView = null!;
+    [Set] private List<LeafDecoAni> _leafDecoAnis = [];
+
+    private Rows<EnemyCodexCategoryView>? _categoryViews;
+    private CodexEntryGridEnv? _gridEnv;
+    private Routine? _coScroll;
+
+    protected override void OnInit(PopupViewEmptyContext viewContext)
+    {
+        _progressView.Init(() => DoEvent(EEvent.Box_Opened));
+        _categoryViews = new Rows<EnemyCodexCategoryView>(_categoryView);
+        var waiting = new SceneObject("Waiting", Object);
+        waiting.Add<RectTransform>();
+        waiting.SetActive(false);
+        _gridEnv = new CodexEntryGridEnv(new SectionViewPool(waiting, () => Templates.Copy(_entryView, waiting)), SR_ScrollRect.Viewport!, entry => DoEvent(EEvent.Click_Entry, entry));
+    }
+
+    /// <summary>By chapter, in the order in which they come.</summary>
+    public void SetEntries(IReadOnlyList<CodexEntry> entries)
+    {
+        _categoryViews!.Show(entries.GroupBy(static entry => entry.Zone?.Chapter ?? 0), (category, chapter) => category.Show(chapter.Key, chapter, _gridEnv!));
+        Interface.RebuildNow(SR_ScrollRect.Content!);
+        foreach (var category in _categoryViews.Shown)
+            category.ApplyCullAfterLayoutForStages();
+        SR_ScrollRect.NormalisedPosition = Vector2.One;
+    }
+
+    public void Refresh(CodexProgress progress, bool canClaimAll, bool immediately)
+    {
+        GO_ClaimAll.SetActive(canClaimAll);
+        foreach (var category in _categoryViews!.Shown)
+            category.Refresh();
+        _progressView.Refresh(progress, immediately);
+    }
+
+    public void ScrollTo(CodexEntry? entry)
+    {
+        foreach (var leaf in _leafDecoAnis)
+            leaf.ShowAppearAnimation(0);
+        if (entry is null || _categoryViews!.Shown.Select(category => category.FindPlace(entry.UnitID)).FirstOrDefault(static place => place.Exists()) is not { } shell)
+            return;
+        var content = SR_ScrollRect.Content!;
+        var start = content.AnchoredPosition;
+        var top = content.Rect.Top - content.ToLocal(shell.Centre).Y - shell.Height / 2 - ABOVE_ENTRY;
+        var end = start with { Y = Math.Clamp(top, 0, Math.Max(0, content.Height - SR_ScrollRect.Viewport!.Height)) };
+        _coScroll?.Stop();
+        _coScroll = StartRoutine(ViewUtil.Co_SetAnchoredPosition(content, start, end, SCROLL_TIME, ViewUtil.GetCurve(EaseType.QuadOut, 8)));
+    }
+
+    public override void OnButtonEvent(Button button)
+    {
+        if (button == BTN_ClaimAll)
+            DoEvent(EEvent.Click_ClaimAll);
+        else if (!_progressView.IsBoxOpening)
+            DoEvent(EEvent.Click_Close);
+    }
+}

@@ -1,0 +1,65 @@
+namespace Tallgrove.Tests.Progress;
+
+/// <summary>The book of bites, with the game's own pages.</summary>
+public sealed class CodexTests : GrowthFixture
+{
+    private const int SNUBBY = 103;
+
+    private static CodexEntry Snubby => CodexManager.Entries.First(static entry => entry.UnitID == SNUBBY);
+    private static void Beat(int times) => EventCollector.AddEventCount(EGlobalEventType.Kill_SpecificEnemy, times, SNUBBY);
+
+    private void Press(string button)
+    {
+        Assert.True(Stage.PlayUntil(() => AutoPlayButtonUtil.FindReady(SceneObject.Find<PopupManagerBehaviour>(), button) is { Object.ActiveInHierarchy: true }, 10), $"there is no {button}");
+        AutoPlayButtonUtil.FindReady(SceneObject.Find<PopupManagerBehaviour>(), button)!.Press();
+        Stage.Play(0.5);
+    }
+
+    private void OpenBook()
+    {
+        GlobalScheduler.SetEnable(true);
+        CodexManager.ShowCodexView();
+        Assert.True(Stage.PlayUntil(() => CodexManager.IsShowing, 10));
+        Stage.Play(1);
+    }
+
+    [Fact]
+    public void StepsCountWhatCameBeyondTheOnesBefore()
+    {
+        Assert.False(Snubby.IsUnlocked || Snubby.CanClaimReward);
+        var first = Snubby.CurGoalCount;
+        Beat(first + 2);
+        Assert.True(Snubby is { IsUnlocked: true, CanClaimReward: true, HasNews: true });
+        Snubby.IncreaseStep();
+        Assert.Equal((2, false), (Snubby.CurCount, Snubby.CanClaimReward));
+    }
+
+    [Fact]
+    public void APresentIsTakenOnceAndStaysTaken()
+    {
+        Beat(Snubby.CurGoalCount);
+        var (gems, reward) = (Has(ECurrencyType.Gem), Snubby.Reward.Value);
+        OpenBook();
+        SceneObject.FindAll<CodexEntryView>().Find(static card => card.ItemId == SNUBBY)!.GetInChildren<Button>()!.Press();
+        Press("BTN_ClaimReward");
+        Assert.Equal((gems + reward, 1), (Has(ECurrencyType.Gem), Snubby.CurStep));
+
+        Again();
+        Assert.Equal((gems + reward, 1, false), (Has(ECurrencyType.Gem), Snubby.CurStep, Snubby.CanClaimReward));
+    }
+
+    [Fact]
+    public void TheChestOpensAfterSoManyStepsAndBringsTheNext()
+    {
+        foreach (var entry in CodexManager.Entries.Take(StaticsCodexProgress.GetGroup(0)[0].GoalCount))
+            entry.IncreaseStep();
+        var gems = Has(ECurrencyType.Gem);
+        OpenBook();
+        Press("BTN_Box");
+        Stage.Play(2);
+        Assert.Equal((gems + StaticsCodexProgress.GetGroup(0)[0].Reward.Value, 1), (Has(ECurrencyType.Gem), CodexManager.GetBoxOpenCnt()));
+        Press("BTN_Box"); // the next one is still closed
+        Assert.Equal(1, CodexManager.GetBoxOpenCnt());
+        Assert.Empty(Stage.Errors);
+    }
+}
