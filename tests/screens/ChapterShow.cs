@@ -17,17 +17,22 @@ internal static class ChapterShow
         yield return CoroutineUtil.WaitForSeconds(0.5);
         yield return studio.Shoot("chapter-begin", 1);
 
+        for (var i = 1; i <= 8; i++)
+        {
+            yield return Hunt(1.5);
+            yield return studio.Shoot($"chapter-hunt-{i}", 1);
+        }
+    }
+
+    internal static IEnumerator Hunt(double seconds)
+    {
         var player = StageHelper.GetPlayer()!;
         var stick = player.CreateJoypadInputContext();
         stick.BeginControl();
-        for (var i = 1; i <= 8; i++)
+        for (var end = Time.Now + seconds; Time.Now < end;)
         {
-            for (var end = Time.Now + 1.5; Time.Now < end;)
-            {
-                Hunt(player, stick);
-                yield return null;
-            }
-            yield return studio.Shoot($"chapter-hunt-{i}", 1);
+            Hunt(player, stick);
+            yield return null;
         }
         stick.EndControl();
         stick.FinishMoveFactor();

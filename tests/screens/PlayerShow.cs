@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using System.Text;
 
 namespace Tallgrove.Screens;
 
@@ -8,20 +7,13 @@ namespace Tallgrove.Screens;
 internal static class PlayerShow
 {
     /// <summary>Until these tables have rows of their own.</summary>
-    private const string ALLIES = """
-        [{"id":"int"},
-        {"id":1,"rarity":1,"thumbnail_path":"Icons/Rewards/Ally"},{"id":2,"rarity":2,"thumbnail_path":"Icons/Rewards/Ally"},
-        {"id":3,"rarity":3,"thumbnail_path":"Icons/Rewards/Ally"},{"id":4,"rarity":4,"thumbnail_path":"Icons/Rewards/Ally"},
-        {"id":5,"rarity":5,"thumbnail_path":"Icons/Rewards/Ally"},{"id":6,"rarity":6,"thumbnail_path":"Icons/Rewards/Ally"}]
-        """;
-
     private static readonly RewardInfo[] s_rewards =
     [
         new(ERewardType.Currency, 1, 12345), new(ERewardType.Currency, 2, 640), new(ERewardType.Currency, 3, 50), new(ERewardType.Currency, 100, 8),
         new(ERewardType.Currency, 102, 3), new(ERewardType.Currency_Dynamic, 1, 0), new(ERewardType.Exp, 0, 1500), new(ERewardType.Egg, 1, 1),
         new(ERewardType.Egg, 6, 1), new(ERewardType.Egg, 9, 2), new(ERewardType.Key, 1, 5), new(ERewardType.Currency, 24, 1), new(ERewardType.Stone, 1, 1),
-        new(ERewardType.ChapterItem, 104, 1), new(ERewardType.Building, 0, 1), new(ERewardType.Ally, 1, 20), new(ERewardType.Ally, 2, 15), new(ERewardType.Ally, 3, 10),
-        new(ERewardType.Ally, 4, 5), new(ERewardType.Ally, 5, 2), new(ERewardType.Ally, 6, 1),
+        new(ERewardType.ChapterItem, 104, 1), new(ERewardType.Building, 0, 1), new(ERewardType.Ally, 101, 20), new(ERewardType.Ally, 201, 15), new(ERewardType.Ally, 301, 10),
+        new(ERewardType.Ally, 401, 5), new(ERewardType.Ally, 501, 2), new(ERewardType.Ally, 601, 1),
     ];
 
     public static IEnumerator PlayRewards(Studio studio)
@@ -152,7 +144,6 @@ internal static class PlayerShow
             yield break;
         Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         Tables.Load();
-        new Parser().ParseStatic("AllyData", Encoding.UTF8.GetBytes(ALLIES));
         yield return ProgramLoader.Co_Load();
         IngameButtonManager.DEV_UnlockForced(EIngameButtonType.Shop);
         var amount = 3;

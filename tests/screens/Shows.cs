@@ -42,9 +42,11 @@ internal static class Shows
         ["chapter"] = ChapterShow.Play,
         ["hatching"] = EggShow.PlayInChapter,
         ["start"] = StartShow.Play,
+        ["tag"] = TagShow.Play,
         ["zones"] = ZoneShow.Play,
     };
 
     /// <summary>They play the real program, each in a window of its own, and so only when they are asked for.</summary>
     public static readonly string[] Programs = ["chapter", "fate", "guidance", "hatching", "start", "team", "zones"];
+    public static readonly string[] Programs = ["chapter", "fate", "guidance", "start", "tag", "team", "zones"];
 }

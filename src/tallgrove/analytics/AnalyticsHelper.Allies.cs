@@ -8,6 +8,7 @@ public static partial class AnalyticsHelper
         public static void SendEvent_AllyGet(string opId, int allyId, EAllyRarityType rarity, int level, string source, string detail, string? hatchId) { }
         public static void SendEvent_AllyLvUp(string opId, int allyId, EAllyRarityType rarity, int previousLevel, int level, int gain, int costTypeCount, float combatPower) { }
         public static void SendEvent_AllySlotUnlock(string opId, int slotOrder, string unlockType, int costTypeCount) { }
+        public static void SendEvent_AllyTag(int allyId, string method, int tagCount) { }
         public static void SendEvent_AllyStatueUp(int previousGrade, int grade, int previousTier, int tier, int allyLevelSum) { }
     }
 

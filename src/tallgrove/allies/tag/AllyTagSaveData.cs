@@ -79,7 +79,7 @@ public sealed class AllyTagPlaySaveSegment : SaveSegment
     public void SetIsAllyTrial(bool isTrial) => IsAllyTrial = isTrial;
     public void SetTrialTagDuration(float seconds) => TrialTagDuration = seconds;
     public void ClearTrialTagDuration() => TrialTagDuration = -1;
-    public void SetCoolTime(float seconds) => (CoolTime, CoolTimeSavedAtTicks) = (seconds, DateTime.UtcNow.Ticks);
+    public void SetCoolTime(float seconds) => (CoolTime, CoolTimeSavedAtTicks) = (seconds, DateTimeHelper.UtcNow.Ticks);
     public void SetCoolTimeAllyID(int allyID) => CoolTimeAllyID = allyID;
     public void ClearCoolTime() => (CoolTimeSavedAtTicks, CoolTime, CoolTimeAllyID) = (0, -1, -1);
     public void SetNormalTaggingTime(float seconds) => NormalTaggingTime = seconds;
@@ -126,7 +126,7 @@ public sealed class AllyTagRVSaveSegment : SaveSegment
 
     private void ForgetYesterday()
     {
-        if (DateTime.Today > LastDailyRVDate.Date)
+        if (DateTimeHelper.Now.Date > LastDailyRVDate.Date)
             DailyRVCount = 0;
     }
 

@@ -41,6 +41,8 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         StageHelper.RegistEnableJoypad(screen.EnableJoypad, screen.CancelJoypadInput);
         screen.Init(chapter.CreateJoypadInputContext());
         chapter.Init(screen.TextView.Show_Exp, screen.OnChangedHP);
+        if (Player.Exists(out var player))
+            AllyTagManager.SetupAllyTag(player.ChangeAllyModel, player.ChangeDefaultModel, chapter.SetActiveAlly);
         AllyStatueGradeManager.SkipPrevChapterQuestIfCompleted();
         AllyStatueGradeManager.RefreshData();
         CombatStatToastViewManager.SetEnabled(true);

@@ -22,6 +22,7 @@ public sealed class GameManagerState_Quit() : GameManagerState(GameManagerStateT
             return;
         }
         MainScreen.ExpireAll();
+        AllyTagManager.ResetChapterResources();
         Chapter.Alive()?.Release();
         UIManager.Alive()?.Release();
         IngameObjectPool.Release();

@@ -49,5 +49,9 @@ public static class MainScreen
         StageHelper.SetVisibleMainUI(isVisible, EUIGroup.None);
         StageHelper.SetVisibleIngameView(isVisible);
         StageHelper.EnableJoypad(isVisible);
+        if (isVisible)
+            AllyTagManager.ResumeTagTime();
+        else
+            AllyTagManager.HoldTagTime();
     }
 }

@@ -1,0 +1,85 @@
+namespace Tallgrove.Allies;
+
+public sealed partial class AllyTagManager
+{
+    private const string BUTTON_ORIGIN_PATH = "AllyTag/AllyTagButton", WORLD_ORIGIN_PATH = "AllyTag/AllyTagWorld";
+
+    private AllyTagPopup? _popup;
+    private AllyTagButton? _button;
+    private AllyTagWorld? _world;
+
+    public static bool IsShowingView => Loaded is { _popup.IsShowing: true };
+
+    /// <param name="onShow">Also when there is nothing to show.</param>
+    public static void ShowView(bool isSkipAnimation = false, Action? onShow = null)
+    {
+        if (Instance is { _popup: not null } manager)
+            manager.OnShowView(isSkipAnimation, onShow);
+        else
+            onShow?.Invoke();
+    }
+
+    private void CreateViews()
+    {
+        if (_popup is not null || AllyManagementManager.AllySet is not { } allySet || !PopupManager.TryCreatePopup(new AllyTagPopup.PopupContext
+            {
+                AllySet = allySet,
+                EvtChangeTagAlly = OnChangeTagAlly,
+                EvtGetTagAlly = GetReadyAlly,
+                IsAllyDispatching = ExpeditionManager.IsAllyOnExpedition,
+            }, out _popup))
+            return;
+        if (ObjectUtil.LoadAndInstantiate<AllyTagButton>(BUTTON_ORIGIN_PATH, null).Exists(out _button))
+            _button.Init(new AllyTagButton.IngameButtonContext(OnTryTag, () => IsPlayTagTime, () => IsPlayCoolTime, () => _currTaggingTime, () => _currCoolTime,
+                () => TagLength, () => CanPlayRV, () => TodayRVCount, () => _dailyRVLimit));
+        else
+            Logger.Error(nameof(CreateViews), $"btnView를 생성하지 못했습니다. (경로 : {BUTTON_ORIGIN_PATH})");
+        TabViewManager.RegisterTabContext(ETabContentType.Ally_Tag, onDone => ShowView(isSkipAnimation: true, onDone), () => _popup?.Hide(),
+            static () => EventCollector.HasEventCountWithParam(EGlobalEventType.Building_Interaction, BuildingIds.ALLY_TAG));
+    }
+
+    private void ReleaseViews()
+    {
+        TabViewManager.UnregisterTabContext(ETabContentType.Ally_Tag);
+        PopupManager.DestroyPopup(ref _popup);
+        _button.Alive()?.Release();
+        _world.Alive()?.Object.Destroy();
+        (_button, _world) = (null, null);
+    }
+
+    private void OnShowView(bool isSkipAnimation, Action? onShow)
+    {
+        if (AllyManagementManager.CountOfCollectedAlly == 0)
+            AllyManagementManager.TryCollectAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID)); // nobody stands before an empty stage
+        if (!_world.Exists())
+            _world = Templates.Copy(Assets.Load<AllyTagWorld>(WORLD_ORIGIN_PATH)!);
+        _world.Object.SetActive(true);
+        _world.ChangeModel(_saveData.TagReadyAllyID);
+        _popup!.Show(isSkipAnimation, onShow, () => _world.Alive()?.Object.SetActive(false));
+        EventCollector.AddEventCount(EGlobalEventType.AllyTag_Popup, 1, 0);
+    }
+
+    private IAllyInst? GetReadyAlly() => _saveData.TagReadyAllyID is >= 0 and var id ? AllyManagementManager.GetAlly(id) : null;
+
+    /// <summary>Whoever is chosen already is sent away.</summary>
+    internal void OnChangeTagAlly(int allyID)
+    {
+        if (_currTaggingTime >= 0)
+        {
+            ShowToast(LocaleKey.ALLY_TAG_ACTIVE);
+            return;
+        }
+        ChangeReadyAlly(_saveData.TagReadyAllyID == allyID ? NOBODY : allyID);
+        _button.Alive()?.Refresh(_saveData.TagReadyAllyID);
+        Guard.TellAll(EvtTagAllyStateChanged);
+    }
+
+    private void ChangeReadyAlly(int allyID)
+    {
+        _saveData.SetTagReadyAllyID(allyID);
+        _saveData.ReserveSave();
+        _world.Alive()?.ChangeModel(allyID);
+        if (_popup is { IsShowing: true })
+            _popup.TryRefresh();
+    }
+}

@@ -1,0 +1,38 @@
+using System.Collections;
+using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
+
+namespace Tallgrove.Screens;
+
+/// <summary>The player chooses a friend, turns into it, fights as it, and turns back.</summary>
+internal static class TagShow
+{
+    private const int EMBERLY = 502;
+
+    public static IEnumerator Play(Studio studio)
+    {
+        yield return ChapterShow.Enter(level: 7);
+        foreach (var id in (int[])[101, 103, 202, 305, 401, EMBERLY])
+            AllyManagementManager.TryAddAllyExp(id, 30, EEarnLocationType.free, null, -1, autoCollect: true, null);
+        yield return CoroutineUtil.WaitForSeconds(2);
+        AllyTagManager.ShowView();
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot("tag-nobody", 1);
+        SceneObject.FindAll<AllyTagCollectionCardView>().First(static card => card.Ally?.ID == EMBERLY).BTN_Button.Press();
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot("tag-chosen", 1);
+        SceneObject.Find<TabView>()!.Onboarding_CloseButton.OnClick();
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot("tag-ready", 1);
+        SceneObject.Find<AllyTagButton>()!.Button!.Press();
+        yield return CoroutineUtil.WaitForSeconds(0.4);
+        yield return studio.Shoot("tag-change", 1);
+        for (var i = 1; i <= 6; i++)
+        {
+            yield return ChapterShow.Hunt(1.5);
+            yield return studio.Shoot($"tag-hunt-{i}", 1);
+        }
+        yield return CoroutineUtil.WaitForSecondsOrUntil(60, static () => !AllyTagManager.IsPlayTagTime);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("tag-rest", 1);
+    }
+}
