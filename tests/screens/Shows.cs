@@ -43,10 +43,21 @@ internal static class Shows
         ["hatching"] = EggShow.PlayInChapter,
         ["start"] = StartShow.Play,
         ["tag"] = TagShow.Play,
+        ["visit"] = TagShow.PlayVisit,
         ["zones"] = ZoneShow.Play,
     };
 
-    /// <summary>They play the real program, each in a window of its own, and so only when they are asked for.</summary>
-    public static readonly string[] Programs = ["chapter", "fate", "guidance", "hatching", "start", "team", "zones"];
-    public static readonly string[] Programs = ["chapter", "fate", "guidance", "start", "tag", "team", "zones"];
+    /// <summary>They play the real program, each in a window of its own, or take long: only when they are asked for.</summary>
+    public static readonly string[] Programs =
+    [
+        "chapter",
+        "fate",
+        "guidance",
+        "hatching",
+        "start",
+        "tag",
+        "team",
+        "visit",
+        "zones",
+    ];
 }

@@ -8,6 +8,31 @@ internal static class TagShow
 {
     private const int EMBERLY = 502;
 
+    /// <summary>A mythic friend comes to see the player, and may be played.</summary>
+    public static IEnumerator PlayVisit(Studio studio)
+    {
+        var entering = Application.StartRoutine(ChapterShow.Enter(level: 9));
+        yield return CoroutineUtil.WaitUntil(static () => MainScreen.IsHidden && SceneObject.Find<AllyTrialBehaviour>() is not null);
+        yield return CoroutineUtil.WaitForSeconds(2.4);
+        yield return studio.Shoot("visit-hello", 1);
+        yield return CoroutineUtil.WaitUntil(() => entering!.IsOver);
+        yield return CoroutineUtil.WaitForSeconds(2);
+        var player = StageHelper.GetPlayer()!;
+        var visitor = SceneObject.Find<AllyTrialBehaviour>()!;
+        player.TryWarp(visitor.Object.Position - new System.Numerics.Vector3(2, 0, 2));
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("visit-near", 1);
+        SceneObject.Find<AllyTrialGetView>()!.BTN_Get.Press();
+        yield return CoroutineUtil.WaitForSeconds(3.4);
+        yield return studio.Shoot("visit-popup", 1);
+        if (SceneObject.Find<AllyTrialPopupContentView>() is not { } content)
+            yield break;
+        content.BTN_FreeTrial.Press();
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return ChapterShow.Hunt(3);
+        yield return studio.Shoot("visit-played", 1);
+    }
+
     public static IEnumerator Play(Studio studio)
     {
         yield return ChapterShow.Enter(level: 7);

@@ -43,6 +43,8 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         chapter.Init(screen.TextView.Show_Exp, screen.OnChangedHP);
         if (Player.Exists(out var player))
             AllyTagManager.SetupAllyTag(player.ChangeAllyModel, player.ChangeDefaultModel, chapter.SetActiveAlly);
+        VisitingFriend.Invite();
+        AllyTrialManager.TryActiveTrial();
         AllyStatueGradeManager.SkipPrevChapterQuestIfCompleted();
         AllyStatueGradeManager.RefreshData();
         CombatStatToastViewManager.SetEnabled(true);

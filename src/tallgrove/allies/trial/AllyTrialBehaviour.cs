@@ -1,0 +1,131 @@
+using System.Collections;
+
+namespace Tallgrove.Allies;
+
+/// <summary>The visitor in the field. It speaks, and once, when it comes, the camera goes to meet it.</summary>
+public sealed class AllyTrialBehaviour : ZoneTriggerObject
+{
+    private const float INTRO_WAIT_TIME = 1.5f;
+
+    [Set] private SceneObject _uiPointTf = null!, _speechBubbleTf = null!;
+    [Set] private SceneObject? _exclamationMark = null;
+    [Set] private int _smartBubbleGroupID = 0;
+
+    private SmartSpeechBubbleHandler? _smartBubbleHandler;
+    private SimpleSpeechBubbleHandler? _simpleBubbleHandler;
+    private MainScreen.Hold? _hold;
+
+    public int TrialId { get; private set; } = -1;
+    public SceneObject UITransform => _uiPointTf;
+
+    public void Show(AllyTrialDef def)
+    {
+        TrialId = def.ID;
+        AllyUnitGenerator.GenerateModel(def.AllyId, Object).Alive()?.ChangeScale(CharacterModel.MODEL_SCALE_FACTOR * (StaticsChapterPlayerView.GetCurrentDef()?.AllyModelScaleFactor ?? 1), immediate: true);
+        _smartBubbleHandler = SpeechBubbleManager.CreateSmartHandler(_smartBubbleGroupID, _speechBubbleTf);
+        _smartBubbleHandler?.Play();
+    }
+
+    public void ShowExclamationMark(bool isShown) => _exclamationMark.Alive()?.SetActive(isShown);
+
+    /// <summary>When nothing else is to be seen.</summary>
+    public void ShowIntro()
+    {
+        Routine? intro = null;
+        GlobalScheduler.Schedule(() => intro = this.Exists() ? StartRoutine(Co_ShowIntro()) : null, () => intro is null or { IsOver: true }, ESchedulePriority.Low);
+    }
+
+    private IEnumerator Co_ShowIntro()
+    {
+        if (!CamContainer.GetTracker().Exists(out var tracker))
+            yield break;
+        _hold = MainScreen.Hide();
+        var waiter = new CoroutineWaiter();
+        tracker.ChangeTarget(Object, immediate: false, waiter.Signal);
+        yield return waiter.Wait(INTRO_WAIT_TIME * 2);
+        _smartBubbleHandler?.Stop();
+        _simpleBubbleHandler ??= SpeechBubbleManager.CreateSimpleHandler(_speechBubbleTf);
+        _simpleBubbleHandler?.Play(LocaleKey.ALLY_TIRAL_INTRO.Locale(), INTRO_WAIT_TIME);
+        yield return CoroutineUtil.WaitForSeconds(INTRO_WAIT_TIME);
+        tracker.ChangeTargetDefault(immediate: false, waiter.Signal);
+        yield return waiter.Wait(INTRO_WAIT_TIME * 2);
+        EndIntro();
+        _smartBubbleHandler?.Play();
+    }
+
+    private void EndIntro()
+    {
+        _simpleBubbleHandler?.Expire();
+        _hold?.Expire();
+        (_simpleBubbleHandler, _hold) = (null, null);
+    }
+
+    protected override void OnEnterTriggerProcess(Collider col) => _smartBubbleHandler?.Stop();
+    protected override void OnExitTriggerProcess(Collider col) => _smartBubbleHandler?.Play();
+
+    protected override void OnRelease()
+    {
+        EndIntro();
+        _smartBubbleHandler?.Expire();
+        _smartBubbleHandler = null;
+    }
+}
+
+/// <summary>Over the visitor's head while the player stands there.</summary>
+public sealed partial class AllyTrialGetView : UIBase
+{
+    private SceneObject? _followingTf;
+    private Action? _onBtnClick;
+
+    public void Show(SceneObject following, string text, Action onClick)
+    {
+        (_followingTf, _onBtnClick, TMP_Button.Text) = (following, onClick, text);
+        Object.SetActive(true);
+        Follow();
+    }
+
+    public void Hide()
+    {
+        (_followingTf, _onBtnClick) = (null, null);
+        Object.SetActive(false);
+    }
+
+    public override void OnButtonEvent(Button button) => Guard.TellAll(_onBtnClick);
+    protected override void OnLateUpdate() => Follow();
+
+    private void Follow()
+    {
+        if (_followingTf.Exists() && CamContainer.GetMainCamera().Exists(out var camera))
+            RTF_Content.Object.Position = camera.ToScreen(_followingTf.Position) with { Z = 0 };
+    }
+}
+
+/// <summary>Leads to the visitor from wherever the player is.</summary>
+public sealed partial class AllyTrialButtonView : IngameButtonBase<AllyTrialButtonView.IngameButtonContext>
+{
+    public sealed class IngameButtonContext(Action show, Action hide, Func<TimeSpan> getRemainTime) : IngameButtonContextBase(show, show, hide)
+    {
+        public TimeSpan RemainTime => getRemainTime();
+    }
+
+    private int _seconds = -1;
+
+    public override EButtonAlignType ButtonAlignType => EButtonAlignType.LeftTop;
+    public override int RowIndex => 4;
+    public override int ColIndex => 1;
+    public override int PriorityOnStacked => 0;
+
+    public void SetEnableFreeTrial(bool isFree)
+    {
+        GO_FreeTrial.SetActive(isFree);
+        GO_RemainTime.SetActive(!isFree);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Context?.RemainTime is not { } left || _seconds == (int)left.TotalSeconds)
+            return;
+        _seconds = (int)left.TotalSeconds;
+        TMP_RemainTime.Text = left.GetFormattedTime();
+    }
+}

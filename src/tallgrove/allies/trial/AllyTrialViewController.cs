@@ -1,0 +1,130 @@
+using System.Numerics;
+
+namespace Tallgrove.Allies;
+
+/// <summary>All that one sees of a visit: the friend in the field, its button, and the popup in which one becomes it.</summary>
+public sealed class AllyTrialViewController(AllyTrialManager manager)
+{
+    private const string GETVIEW_PATH = "AllyTrial/AllyTrialGetView";
+
+    /// <summary>From where the player comes into the chapter.</summary>
+    private static readonly Vector3 s_besideThePlayer = new(8, 0, -3);
+
+    private readonly Dictionary<int, AllyTrialButtonView> _buttons = [];
+    private AllyTrialBehaviour? _behaviour;
+    private AllyTrialGetView? _getView;
+    private AllyTrialPopup? _popup;
+    private bool _suppressControlPanel;
+
+    // ---- in the field
+
+    /// <summary>The first who comes stands there.</summary>
+    public void CreateBehaviour(AllyTrialDef def)
+    {
+        if (_behaviour.Exists() || !StageHelper.GetPlayer().Exists(out var player) || !Assets.Load<AllyTrialBehaviour>(def.BehaviourPath).Exists(out var template))
+            return;
+        _behaviour = Templates.Copy(template);
+        _behaviour.Object.Position = player.Object.Position + s_besideThePlayer;
+        _behaviour.Init();
+        _behaviour.Show(def);
+        _behaviour.RegisterEnterTriggerEvent(ShowGetView);
+        _behaviour.RegisterExitTriggerEvent(HideGetView);
+    }
+
+    public void ReleaseBehaviour()
+    {
+        HideGetView();
+        _behaviour.Alive()?.Release();
+        _behaviour.Alive()?.Object.Destroy();
+        _behaviour = null;
+    }
+
+    public bool TryShowIntro(int trialId)
+    {
+        if (_behaviour.Alive()?.TrialId != trialId)
+            return false;
+        _behaviour!.ShowIntro();
+        return true;
+    }
+
+    private void ShowGetView()
+    {
+        if (!_behaviour.Exists() || AllyTagManager.IsPlayTagTime)
+            return;
+        _getView = _getView.Alive() ?? Templates.Copy(Assets.Load<AllyTrialGetView>(GETVIEW_PATH)!);
+        var id = _behaviour.TrialId;
+        _getView.Show(_behaviour.UITransform, (manager.HasCompletedFreeTrial(id) ? LocaleKey.GET : LocaleKey.FREE_TRIAL).Locale(), () => ShowPopup(id, EAllyTrialPopupIntent.Default, false));
+    }
+
+    private void HideGetView() => _getView.Alive()?.Hide();
+
+    // ---- on the main screen
+
+    public void CreateButtonView(AllyTrialDef def)
+    {
+        if (_buttons.ContainsKey(def.ID) || !ObjectUtil.LoadAndInstantiate<AllyTrialButtonView>(def.ButtonPath, null).Exists(out var button))
+            return;
+        button.Init(new AllyTrialButtonView.IngameButtonContext(() => ShowPopup(def.ID, EAllyTrialPopupIntent.Default, false), () => _popup?.Hide(skipAnim: true), () => manager.GetRemainTime(def.ID)));
+        _buttons[def.ID] = button;
+    }
+
+    public void Refresh()
+    {
+        foreach (var (id, button) in _buttons)
+            button.SetEnableFreeTrial(!manager.HasCompletedFreeTrial(id));
+        if (_behaviour.Exists())
+            _behaviour.ShowExclamationMark(!manager.HasCompletedFreeTrial(_behaviour.TrialId));
+    }
+
+    public void Update()
+    {
+        if (_popup is { IsShowing: true })
+            _popup.UpdateRemainTime();
+    }
+
+    // ---- the popup
+
+    public void ShowPopup(int trialId, EAllyTrialPopupIntent intent, bool suppressControlPanel)
+    {
+        if (_popup is null && !PopupManager.TryCreatePopup(new AllyTrialPopup.PopupContext(), out _popup) || _popup is null or { IsShowing: true } || manager.Find(trialId) is not { } visit)
+            return;
+        HideGetView();
+        _suppressControlPanel = suppressControlPanel;
+        var data = _popup.Data;
+        (data.Visit, data.Intent, data.Manager) = (visit, intent, manager);
+        _popup.Show(onShow: () => TellButton(trialId, static button => button.NotifyShowPopupViewOnNormal()), onHide: () =>
+        {
+            TellButton(trialId, static button => button.NotifyHidePopupViewOnNormal());
+            manager.OnPopupHidden();
+        });
+    }
+
+    private void TellButton(int trialId, Action<AllyTrialButtonView> tell)
+    {
+        if (!_suppressControlPanel && _buttons.TryGetValue(trialId, out var button) && button.Exists())
+            tell(button);
+    }
+
+    // ---- the visit is over
+
+    public void Remove(int trialId)
+    {
+        if (_popup is { IsShowing: true } && _popup.Data.Visit?.Id == trialId)
+            _popup.Hide(skipAnim: true);
+        if (_buttons.Remove(trialId, out var button))
+            button.Alive()?.Release();
+        if (_behaviour.Exists() && _behaviour.TrialId == trialId)
+            ReleaseBehaviour();
+    }
+
+    public void Release()
+    {
+        ReleaseBehaviour();
+        PopupManager.DestroyPopup(ref _popup);
+        foreach (var button in _buttons.Values)
+            button.Alive()?.Release();
+        _buttons.Clear();
+        _getView.Alive()?.Object.Destroy();
+        _getView = null;
+    }
+}

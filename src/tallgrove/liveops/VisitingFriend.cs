@@ -1,0 +1,20 @@
+namespace Tallgrove.LiveOps;
+
+/// <summary>Each week another mythic friend comes to see the player. Events that bring friends of their own will do so here.</summary>
+public static class VisitingFriend
+{
+    private const int DAYS_IN_WEEK = 7, LEAST_LEVEL = 8;
+
+    private static DateTime NextWeek => DateTimeHelper.Now.Date.AddDays(DAYS_IN_WEEK - ((int)DateTimeHelper.Now.DayOfWeek + 6) % DAYS_IN_WEEK);
+
+    public static void Invite()
+    {
+        var visitors = StaticsAllyTrial.GetAll();
+        if (visitors.Count == 0 || UserManager.Level < LEAST_LEVEL)
+            return;
+        var until = NextWeek;
+        var visitor = visitors[(int)(until.Ticks / TimeSpan.TicksPerDay / DAYS_IN_WEEK % visitors.Count)];
+        AllyTrialManager.ReserveTrial(new AllyTrialHandler(visitor.ID, () => DateTimeHelper.Now < until && !AllyManagementManager.IsCollected(visitor.AllyId),
+            () => until - DateTimeHelper.Now, static () => 0, static () => true));
+    }
+}
