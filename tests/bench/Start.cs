@@ -7,7 +7,8 @@ namespace Tallgrove.Bench;
 internal static class Start
 {
     private const double Frame = 1000 / 60.0, Longest = 60_000;
-    private const int FramesOfFading = 40;
+    private const int FramesOfFading = 40, Frames = 30;
+    private const double Settling = 8;
 
     public static IEnumerable<Figure> Run()
     {
@@ -30,6 +31,12 @@ internal static class Start
         yield return new Figure("start: the longest frame of the loading screen", longest, "ms", 100);
         yield return new Figure("the same in processor time of its thread", busiest, "ms", 100);
         yield return new Figure("start: until the chapter is there", there, "s", 20);
+        foreach (var figure in Play(window, "chapter 1"))
+            yield return figure;
+        SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
+        PlayUntil(window, static () => Scenes.Active.Name == "Chapter2_stage");
+        foreach (var figure in Play(window, "chapter 2"))
+            yield return figure;
 
         double Step()
         {
@@ -40,5 +47,26 @@ internal static class Start
                 (longest, busiest) = (Math.Max(longest, took), Math.Max(busiest, Measure.ThreadTime() - work));
             return took;
         }
+    }
+
+    /// <summary>The real game, with everything that a player sees in it.</summary>
+    private static IEnumerable<Figure> Play(Window window, string chapter)
+    {
+        PlayUntil(window, static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        var begun = Time.Now;
+        PlayUntil(window, () => Time.Now > begun + Settling);
+        yield return new Figure($"{chapter}: a frame, all threads", Measure.Processor(Frames, window.Frame), "ms", 150);
+        (var display, Loop.Display) = (Loop.Display, null);
+        yield return new Figure($"{chapter}: a frame without drawing", Measure.Thread(Frames, window.Frame), "ms", 4);
+        Loop.Display = display;
+        yield return new Figure($"{chapter}: allocated in a frame", Measure.Allocated(Frames, window.Frame) / (double)Frames, "bytes", 0);
+        yield return new Figure($"{chapter}: objects of the game itself", GC.GetTotalMemory(forceFullCollection: true) / 1e6, "MB", 200);
+        yield return new Figure($"{chapter}: memory of the process", Environment.WorkingSet / 1e6, "MB", 600);
+    }
+
+    private static void PlayUntil(Window window, Func<bool> isDone)
+    {
+        for (var watch = Stopwatch.StartNew(); !isDone() && watch.ElapsedMilliseconds < Longest;)
+            window.Frame();
     }
 }

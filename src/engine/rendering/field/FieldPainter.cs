@@ -24,7 +24,7 @@ internal sealed class FieldPainter : IDisposable
     private readonly List<Vector4> _spots = [];
     private readonly GpuMesh _spot = Square(new Part(4, PartKind.Float)), _screen = Square();
     private readonly GpuTexture _awake = GpuTexture.Load([0xFFFFFFFF], 1);
-    private readonly Task<uint[]> _markPixels = Task.Run(() => LandPictures.Marks(MarkSize));
+    private Task<uint[]>? _markPixels = Task.Run(() => LandPictures.Marks(MarkSize));
     private GpuTexture? _marks;
     private GpuTarget? _shadows;
     private Country? _country;
@@ -171,9 +171,10 @@ internal sealed class FieldPainter : IDisposable
     /// <summary>None in the frame in which it is sent, too.</summary>
     private GpuTexture? FindMarks()
     {
-        if (_marks is not null || !_markPixels.IsCompletedSuccessfully)
+        if (_marks is not null || _markPixels is not { IsCompletedSuccessfully: true })
             return _marks;
         _marks = GpuTexture.LoadTile(_markPixels.Result, MarkSize);
+        _markPixels = null;
         return null;
     }
 

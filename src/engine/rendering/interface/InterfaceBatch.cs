@@ -9,6 +9,8 @@ namespace Corvane.Engine.Rendering;
 /// </summary>
 internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 {
+    private const float LargestInField = 640, NearestInField = 3;
+
     /// <summary>Draws the quads up to the end, or goes on in the picture of a group: the one of that depth, 0 is the window.</summary>
     private readonly record struct Step(int End, uint Texture, ClipArea? Clip, int Group = -1, bool IsNew = false);
 
@@ -62,7 +64,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 
     public void Draw(Sprite? sprite, Vector2 stretch, ReadOnlySpan<Corner> corners, Colour tint)
     {
-        var picture = sprite is null ? _pictures.White : _pictures.Sprite(sprite, sprite.Size * stretch * Sharpness(corners[0].Place));
+        var picture = sprite is null ? _pictures.White : _pictures.Sprite(sprite, Limit(sprite.Size * stretch * Sharpness(corners[0].Place)));
         if (picture.Page is null)
             return;
         Use(picture.Page);
@@ -89,13 +91,16 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
             quad[j] = new QuadCorner(corners[j].Place, corners[j].Uv with { Y = 1 - corners[j].Uv.Y }, colour);
     }
 
+    /// <summary>A sign in the field that the camera runs through would fill megabytes.</summary>
+    private Vector2 Limit(Vector2 size) => _isInField ? size * MathF.Min(1, LargestInField / MathF.Max(size.X, size.Y)) : size;
+
     /// <summary>Pixels for each unit there.</summary>
     private float Sharpness(Vector3 place)
     {
         if (!_isInField)
             return Interface.Sharpness;
         var depth = Vector4.Transform(new Vector4(place, 1), _view).W;
-        var reach = new Vector3(_view.M12, _view.M22, _view.M32).Length() / MathF.Max(depth, 0.1f);
+        var reach = new Vector3(_view.M12, _view.M22, _view.M32).Length() / MathF.Max(depth, NearestInField);
         return Steps.Above(reach * Interface.Size.Y * Interface.Sharpness / 2);
     }
 

@@ -11,6 +11,7 @@ internal sealed class Painting(int width, int height, Action<SKCanvas> draw)
     public const int Edge = 1;
 
     private const int MostPixels = 2560;
+    private const int MostPooled = 1 << 20; // the pool would keep larger ones for ever
 
     private uint[] _pixels = [];
     private Task? _work;
@@ -46,7 +47,7 @@ internal sealed class Painting(int width, int height, Action<SKCanvas> draw)
 
     public unsafe void Run()
     {
-        _pixels = ArrayPool<uint>.Shared.Rent(Width * Height);
+        _pixels = Width * Height > MostPooled ? new uint[Width * Height] : ArrayPool<uint>.Shared.Rent(Width * Height);
         var pixels = _pixels.AsSpan(0, Width * Height);
         pixels.Clear();
         fixed (uint* data = pixels[(Width * Edge + Edge)..])
@@ -63,6 +64,8 @@ internal sealed class Painting(int width, int height, Action<SKCanvas> draw)
     public void Write(AtlasPage page, int x, int y)
     {
         page.Write(x, y, Width, Height, _pixels);
-        ArrayPool<uint>.Shared.Return(_pixels);
+        if (_pixels.Length <= MostPooled)
+            ArrayPool<uint>.Shared.Return(_pixels);
+        _pixels = [];
     }
 }
