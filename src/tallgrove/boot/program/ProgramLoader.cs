@@ -16,6 +16,8 @@ public static class ProgramLoader
         [Make<TabViewManager>(), Make<RewardBuffManager>()],
         [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<BuildingManager>()],
         [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>()],
+        [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<RenewOnboardingManager>(), Make<QuestManager>()],
+        [],
         [],
         [Make<AllyManagementManager>()],
         [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>()],

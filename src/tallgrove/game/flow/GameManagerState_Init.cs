@@ -47,6 +47,7 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         AllyTrialManager.TryActiveTrial();
         AllyStatueGradeManager.SkipPrevChapterQuestIfCompleted();
         AllyStatueGradeManager.RefreshData();
+        SetUpGuidance(chapter);
         CombatStatToastViewManager.SetEnabled(true);
         UserManager.RefreshCargoAll();
         CodexManager.PostProcessing();
@@ -55,6 +56,16 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         ChangeState(GameManagerStateType.Opening);
         if (SimpleLoading.IsVisibleFullOfScreen)
             SimpleLoading.HideFullOfScreen(null);
+    }
+
+    private static void SetUpGuidance(Chapter chapter)
+    {
+        RenewOnboardingManager.SetCamController(chapter.Cam);
+        RenewOnboardingManager.ChangeScaleAndFromDistanceByLevel(UserManager.Level);
+        RenewOnboardingManager.CompleteTutorialOnboarding();
+        QuestManager.BindPlayerTF(chapter.Player.Alive()?.Object);
+        QuestManager.SetupQuestView();
+        QuestManager.ExcutePostProcessing();
     }
 
     private UIManager? FindUIManager()

@@ -130,6 +130,13 @@ public static partial class StageHelper
         }
         if (Has(EUIGroup.Notification))
             IntervalToastMessage.SetVisibility(isVisible);
+        if (Has(EUIGroup.Quest))
+            QuestManager.SetVisibilityPanelView(isVisible);
+        if (Has(EUIGroup.Onboarding))
+        {
+            RenewOnboardingManager.SetMSGVisibility(isVisible);
+            RenewOnboardingManager.SetWolrdVisibility(isVisible);
+        }
         if (Has(EUIGroup.SpeechBubble))
             SpeechBubbleManager.SetVisible(isVisible);
         if (Has(EUIGroup.Interaction))
