@@ -41,6 +41,7 @@ internal static class Shows
         ["guidance"] = GuidanceShow.Play,
         ["chapter"] = ChapterShow.Play,
         ["hatching"] = EggShow.PlayInChapter,
+        ["guide"] = GuideShow.Play,
         ["start"] = StartShow.Play,
         ["tag"] = TagShow.Play,
         ["visit"] = TagShow.PlayVisit,
@@ -60,4 +61,9 @@ internal static class Shows
         "visit",
         "zones",
     ];
+    /// <summary>They play the real program, each in a window of its own, and so only when they are asked for.</summary>
+    public static readonly string[] Programs = ["chapter", "fate", "guidance", "start", "team", "zones"];
+    public static readonly string[] Programs = ["chapter", "guidance", "start", "team", "zones"];
+    public static readonly string[] Programs = ["chapter", "guidance", "start", "zones"];
+    public static readonly string[] Programs = ["chapter", "guide", "start", "zones"];
 }

@@ -1,0 +1,26 @@
+using System.Collections;
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Screens;
+
+/// <summary>The first minutes as somebody sees them who does what he is shown.</summary>
+internal static class GuideShow
+{
+    public static IEnumerator Play(Studio studio)
+    {
+        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
+        GameStart.BeginAt("stage");
+        yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        var player = new GuidedPlayer();
+        for (var i = 1; i <= 5; i++)
+        {
+            for (var end = Time.Now + 3; Time.Now < end;)
+            {
+                player.Step();
+                yield return null;
+            }
+            Console.WriteLine($"{Time.Now:0.0} frame {Time.Frame} schedule {GlobalScheduler.HasSchedule} loading {Loading.IsShowing} start {EventCollector.GetEventCount(EGlobalEventType.GameStart)} 1000 {RenewOnboardingManager.IsPlaying(1000)} {RenewOnboardingManager.IsComplete(1000)} {RenewOnboardingManager.IsInited}");
+            yield return studio.Shoot($"guide-{i:00}", 1);
+        }
+    }
+}
