@@ -42,6 +42,7 @@ internal static class Shows
         ["chapter"] = ChapterShow.Play,
         ["hatching"] = EggShow.PlayInChapter,
         ["guide"] = GuideShow.Play,
+        ["nests"] = NestShow.Play,
         ["start"] = StartShow.Play,
         ["tag"] = TagShow.Play,
         ["visit"] = TagShow.PlayVisit,
@@ -66,4 +67,5 @@ internal static class Shows
     public static readonly string[] Programs = ["chapter", "guidance", "start", "team", "zones"];
     public static readonly string[] Programs = ["chapter", "guidance", "start", "zones"];
     public static readonly string[] Programs = ["chapter", "guide", "start", "zones"];
+    public static readonly string[] Programs = ["chapter", "nests", "start", "zones"];
 }

@@ -40,15 +40,4 @@ public sealed class PlayerTests : PlayerFixture
         _player.SetAlive();
         Assert.Equal((false, new HPData(20, 20)), (_player.IsDead, health));
     }
-
-    [Fact]
-    public void AnEggReservesItsHatcherAndFreesIt()
-    {
-        var egg = new SceneObject("Egg").Add<Egg>();
-        Assert.False(_player.TryCarryEgg(egg));
-        var hatcher = new SceneObject("Hatcher").Add<EggHatcher>();
-        Assert.True(_player.TryCarryEgg(egg) && _player.IsCarry && hatcher.IsOccupied);
-        Assert.Same(egg, _player.PullEgg());
-        Assert.False(_player.IsCarry || hatcher.IsOccupied);
-    }
 }

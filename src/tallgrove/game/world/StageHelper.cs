@@ -144,7 +144,10 @@ public static partial class StageHelper
         if (Has(EUIGroup.Cinematic))
             CinematiceUIBridge.SetActiveUI(isVisible);
         if (Has(EUIGroup.Gameplay))
+        {
             GlobalNavigator.IsVisible = isVisible;
+            RVEggManager.SetVisibleView(isVisible);
+        }
         if (Has(EUIGroup.MiddleUIView))
             Guard.TellAll(_onSetVisibleMiddleUIView, isVisible);
         if (Has(EUIGroup.WorldButton))
