@@ -69,5 +69,5 @@ internal static class Shows
     public static readonly string[] Programs = ["chapter", "guide", "start", "zones"];
     public static readonly string[] Programs = ["chapter", "nests", "start", "zones"];
     /// <summary>They play the real program, each in a window of its own, or take long: only when they are asked for.</summary>
-    public static readonly string[] Programs = ["chapter", "skills", "start", "zones"];
+    public static readonly string[] Programs = ["chapter", "guidance", "skills", "start", "team", "zones"];
 }
