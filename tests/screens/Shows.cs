@@ -7,6 +7,7 @@ internal static class Shows
 {
     public static readonly Dictionary<string, Func<Studio, IEnumerator>> All = new()
     {
+        ["buildings"] = BuildingShow.Play,
         ["buttons"] = WidgetShow.PlayButtons,
         ["eggs"] = EggShow.Play,
         ["codex"] = CodexShow.Play,
@@ -70,4 +71,5 @@ internal static class Shows
     public static readonly string[] Programs = ["chapter", "nests", "start", "zones"];
     /// <summary>They play the real program, each in a window of its own, or take long: only when they are asked for.</summary>
     public static readonly string[] Programs = ["chapter", "guidance", "skills", "start", "team", "zones"];
+    public static readonly string[] Programs = ["buildings", "chapter", "start", "zones"];
 }
