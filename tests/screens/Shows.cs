@@ -44,6 +44,7 @@ internal static class Shows
         ["hatching"] = EggShow.PlayInChapter,
         ["guide"] = GuideShow.Play,
         ["nests"] = NestShow.Play,
+        ["moments"] = MomentShow.Play,
         ["start"] = StartShow.Play,
         ["tag"] = TagShow.Play,
         ["visit"] = TagShow.PlayVisit,
@@ -72,4 +73,5 @@ internal static class Shows
     /// <summary>They play the real program, each in a window of its own, or take long: only when they are asked for.</summary>
     public static readonly string[] Programs = ["chapter", "guidance", "skills", "start", "team", "zones"];
     public static readonly string[] Programs = ["buildings", "chapter", "start", "zones"];
+    public static readonly string[] Programs = ["chapter", "moments", "start", "zones"];
 }

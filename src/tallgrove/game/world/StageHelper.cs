@@ -146,6 +146,7 @@ public static partial class StageHelper
         if (Has(EUIGroup.Gameplay))
         {
             GlobalNavigator.IsVisible = isVisible;
+            SuddenEnemyManager.SetVisibleUI(isVisible);
             RVEggManager.SetVisibleView(isVisible);
         }
         if (Has(EUIGroup.MiddleUIView))
