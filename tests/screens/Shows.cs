@@ -71,7 +71,17 @@ internal static class Shows
     public static readonly string[] Programs = ["chapter", "guide", "start", "zones"];
     public static readonly string[] Programs = ["chapter", "nests", "start", "zones"];
     /// <summary>They play the real program, each in a window of its own, or take long: only when they are asked for.</summary>
-    public static readonly string[] Programs = ["chapter", "guidance", "skills", "start", "team", "zones"];
-    public static readonly string[] Programs = ["buildings", "chapter", "start", "zones"];
-    public static readonly string[] Programs = ["chapter", "moments", "start", "zones"];
+    public static readonly string[] Programs =
+    [
+        "buildings",
+        "chapter",
+        "guidance",
+        "guide",
+        "moments",
+        "nests",
+        "skills",
+        "start",
+        "team",
+        "zones",
+    ];
 }

@@ -22,7 +22,7 @@ public sealed class GeneratorQuestPopup : PopupBase<GeneratorQuestPopup.PopupCon
     {
         if (Data.GeneratorBuildingInfo is not { } building)
             return false;
-        View.SetViewInfo(building);
+        View.Alive()?.SetViewInfo(building);
         return true;
     }
 
