@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Tallgrove.World;
 
 /// <summary>The crop grows with what lies in the barn.</summary>
