@@ -12,14 +12,13 @@ internal static class GuideShow
         GameStart.BeginAt("stage");
         yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
         var player = new GuidedPlayer();
-        for (var i = 1; i <= 5; i++)
+        for (var i = 1; i <= 20; i++)
         {
             for (var end = Time.Now + 3; Time.Now < end;)
             {
                 player.Step();
                 yield return null;
             }
-            Console.WriteLine($"{Time.Now:0.0} frame {Time.Frame} schedule {GlobalScheduler.HasSchedule} loading {Loading.IsShowing} start {EventCollector.GetEventCount(EGlobalEventType.GameStart)} 1000 {RenewOnboardingManager.IsPlaying(1000)} {RenewOnboardingManager.IsComplete(1000)} {RenewOnboardingManager.IsInited}");
             yield return studio.Shoot($"guide-{i:00}", 1);
         }
     }

@@ -100,7 +100,16 @@ public abstract class OnboardingMonoTask : BehaviourBase, IOnboardingTask
     {
         if (_stepID == -1 || _order == -1)
             Log.Error($"{this}: _stepID and _order must be set");
-        RenewOnboardingManager.RegistTask(this);
+        App.Coroutine(Co_Register());
+    }
+
+    /// <summary>The field may come before the managers.</summary>
+    private IEnumerator Co_Register()
+    {
+        while (!RenewOnboardingManager.IsInited && !IsDestroyed)
+            yield return null;
+        if (!IsDestroyed)
+            RenewOnboardingManager.RegistTask(this);
     }
 }
 
