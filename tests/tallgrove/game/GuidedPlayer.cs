@@ -16,21 +16,23 @@ internal sealed class GuidedPlayer
     /// <summary>Each frame.</summary>
     public void Step()
     {
-        if (!StageHelper.GetPlayer().Exists(out var player) || GameManager.CurrentStateKey != GameManagerStateType.InGame)
-        {
-            _toldAt = Time.Now;
-            return;
-        }
-        if (IsTold)
+        var isFree = GameManager.CurrentStateKey == GameManagerStateType.InGame;
+        if (!isFree || IsTold)
             _toldAt = Time.Now;
         LongestDoubt = Math.Max(LongestDoubt, Time.Now - _toldAt);
         if (Time.Now < _next)
             return;
         _next = Time.Now + Pause;
-        _legs ??= player.CreateAutoHuntContext();
         if (PopupManager.HasShowing)
             PopupManager.GetShowingAutoPlayables().FirstOrDefault(static popup => popup.IsActive && popup.IsReady)?.AutoPlay(null);
-        else if (RenewOnboardingManager.Blind is { IsReady: true } blind)
+        else if (isFree && StageHelper.GetPlayer().Exists(out var player))
+            Go(player);
+    }
+
+    private void Go(PlayableCharacter player)
+    {
+        _legs ??= player.CreateAutoHuntContext();
+        if (RenewOnboardingManager.Blind is { IsReady: true } blind)
             blind.AutoPlay(null);
         else if (SceneObject.FindAll<QuestCard>().Find(static card => card.IsClaimable && card.IsReady).Exists(out var card))
             card.AutoPlay(null);
