@@ -54,34 +54,19 @@ internal static class Shows
     /// <summary>They play the real program, each in a window of its own, or take long: only when they are asked for.</summary>
     public static readonly string[] Programs =
     [
+        "buildings",
         "chapter",
         "fate",
         "guidance",
-        "hatching",
-        "start",
-        "tag",
-        "team",
-        "visit",
-        "zones",
-    ];
-    /// <summary>They play the real program, each in a window of its own, and so only when they are asked for.</summary>
-    public static readonly string[] Programs = ["chapter", "fate", "guidance", "start", "team", "zones"];
-    public static readonly string[] Programs = ["chapter", "guidance", "start", "team", "zones"];
-    public static readonly string[] Programs = ["chapter", "guidance", "start", "zones"];
-    public static readonly string[] Programs = ["chapter", "guide", "start", "zones"];
-    public static readonly string[] Programs = ["chapter", "nests", "start", "zones"];
-    /// <summary>They play the real program, each in a window of its own, or take long: only when they are asked for.</summary>
-    public static readonly string[] Programs =
-    [
-        "buildings",
-        "chapter",
-        "guidance",
         "guide",
+        "hatching",
         "moments",
         "nests",
         "skills",
         "start",
+        "tag",
         "team",
+        "visit",
         "zones",
     ];
 }

@@ -72,6 +72,7 @@ public sealed class Chapter : BehaviourBase
         _player.OnMoveChangedEvent += _allyUnitManager.UpdateDestination;
         _player.OnTargetEnabledEvent += _allyUnitManager.UpdateTarget;
         _player.OnTargetDisabledEvent += _allyUnitManager.StopUpdateTarget;
+        GeneratorQuestManager.LoadBehaviour();
         NestManager.ExcutePostProcessing();
         EggHatcherManager.ExcutePostProcessing();
         _rvEggNests = Get<RVEggNestController>();
@@ -99,6 +100,7 @@ public sealed class Chapter : BehaviourBase
         ChapterItemManager.SetupScene(null);
         ZoneManager.ClearRegisteredZones();
         _buildingContainer.Alive()?.Release();
+        GeneratorQuestManager.UnloadBehaviour();
         if (_rock.Exists())
         {
             ChapterItemPlace.OnCompleteItem -= _rock.TryUnlock;
@@ -130,6 +132,7 @@ public sealed class Chapter : BehaviourBase
         _player.Alive()?.SetAlive();
         _allyUnitManager?.ResetFormation();
         _enemyManager?.NotifyPlayerRevived(_player);
+        GeneratorQuestManager.NotifyPlayerRevived(_player);
     }
 
     protected override void OnUpdate()

@@ -140,7 +140,10 @@ public static partial class StageHelper
         if (Has(EUIGroup.SpeechBubble))
             SpeechBubbleManager.SetVisible(isVisible);
         if (Has(EUIGroup.Interaction))
+        {
             OverlayButtonManager.SetVisibleRoot(isVisible);
+            BuildingInteractionButtonView.SetVisible(isVisible);
+        }
         if (Has(EUIGroup.Cinematic))
             CinematiceUIBridge.SetActiveUI(isVisible);
         if (Has(EUIGroup.Gameplay))

@@ -34,7 +34,7 @@ public sealed partial class GeneratorQuestManager
 
     private void RefreshPopupView()
     {
-        if (_popup is { IsShowing: true } popup)
+        if (_popup is { IsShowing: true, HasHierarchy: true } popup)
             popup.TryRefresh();
     }
 
