@@ -47,7 +47,7 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         AllyTrialManager.TryActiveTrial();
         AllyStatueGradeManager.SkipPrevChapterQuestIfCompleted();
         AllyStatueGradeManager.RefreshData();
-        SetUpGuidance(chapter);
+        SetUpGuidance(chapter, screen);
         CombatStatToastViewManager.SetEnabled(true);
         UserManager.RefreshCargoAll();
         CodexManager.PostProcessing();
@@ -58,7 +58,7 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
             SimpleLoading.HideFullOfScreen(null);
     }
 
-    private static void SetUpGuidance(Chapter chapter)
+    private static void SetUpGuidance(Chapter chapter, UIManager screen)
     {
         RenewOnboardingManager.SetCamController(chapter.Cam);
         RenewOnboardingManager.ChangeScaleAndFromDistanceByLevel(UserManager.Level);
@@ -66,6 +66,8 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         QuestManager.BindPlayerTF(chapter.Player.Alive()?.Object);
         QuestManager.SetupQuestView();
         QuestManager.ExcutePostProcessing();
+        AttendManager.SetHamburgerButtonRTF(screen.GetHamburgerButtonRTF());
+        AttendManager.TryCheckDayChange();
     }
 
     private UIManager? FindUIManager()
