@@ -25,7 +25,8 @@ float solid()
     vec3 way = hero.xyz - eye, p = at - eye;
     float reach = length(way), along = dot(p, way) / reach;
     float left = smoothstep(.58, .70, length(p) / reach);
-    if (along < reach - 4.) left = min(left, smoothstep(hero.w * .65, hero.w, length(p - way * along / reach)));
+    float behind = smoothstep(reach - 2.6, reach - 1.2, along);
+    left = min(left, max(behind, smoothstep(hero.w * .65, hero.w, length(p - way * along / reach))));
     return min(left, body.x);
 }
 

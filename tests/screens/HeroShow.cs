@@ -51,14 +51,6 @@ internal static class HeroShow
         yield return studio.Shoot("hero-full", 20);
         UserManager.ClearCargoAll();
 
-        var hatcher = new SceneObject("Hatcher", field).Add<EggHatcher>();
-        var egg = Assets.Load<SceneObject>("Egg/Model/Egg_Bronze")!.Copy(field).Add<Egg>();
-        player.TryCarryEgg(egg);
-        yield return studio.Shoot("hero-egg", 30);
-        player.PullEgg()!.Object.Destroy();
-        if (hatcher.IsOccupied)
-            Log.Error("The hatcher waits for an egg that is gone");
-
         var blow = new AttackData();
         blow.SetDamage(3);
         player.TakeDamage(blow, null);

@@ -7,6 +7,7 @@ internal static class Shows
 {
     public static readonly Dictionary<string, Func<Studio, IEnumerator>> All = new()
     {
+        ["buildings"] = BuildingShow.Play,
         ["buttons"] = WidgetShow.PlayButtons,
         ["eggs"] = EggShow.Play,
         ["codex"] = CodexShow.Play,
@@ -41,6 +42,9 @@ internal static class Shows
         ["guidance"] = GuidanceShow.Play,
         ["chapter"] = ChapterShow.Play,
         ["hatching"] = EggShow.PlayInChapter,
+        ["guide"] = GuideShow.Play,
+        ["nests"] = NestShow.Play,
+        ["moments"] = MomentShow.Play,
         ["start"] = StartShow.Play,
         ["tag"] = TagShow.Play,
         ["visit"] = TagShow.PlayVisit,
@@ -50,10 +54,15 @@ internal static class Shows
     /// <summary>They play the real program, each in a window of its own, or take long: only when they are asked for.</summary>
     public static readonly string[] Programs =
     [
+        "buildings",
         "chapter",
         "fate",
         "guidance",
+        "guide",
         "hatching",
+        "moments",
+        "nests",
+        "skills",
         "start",
         "tag",
         "team",

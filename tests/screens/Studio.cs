@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Tallgrove.Screens;
 
@@ -32,6 +33,17 @@ internal sealed class Studio
         _window.Shoot(Path.Combine(_folder, name + ".png"), frames);
         while (!_window.HasShot)
             yield return null;
+    }
+
+    /// <param name="share">Of the window, from the lower left.</param>
+    public IEnumerator Tap(Vector2 share)
+    {
+        Hand.Move(Interface.Size * share);
+        Hand.Press();
+        yield return null;
+        yield return null;
+        Hand.Release();
+        yield return null;
     }
 
     /// <summary>Those of an earlier show serve the next one, too.</summary>

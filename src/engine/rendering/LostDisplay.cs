@@ -23,5 +23,5 @@ internal static unsafe class LostDisplay
 
     /// <summary>At once: the library's own farewell would wait for the display.</summary>
     [DllImport("libc", EntryPoint = "_exit")]
-    private static extern void End(int code);
+    public static extern void End(int code);
 }

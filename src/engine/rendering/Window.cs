@@ -261,6 +261,8 @@ public sealed unsafe class Window : IDisplay, IDisposable
               Linux without a screen:   xvfb-run -s "-screen 0 720x1280x24" dotnet run --project src/desktop
               Debian, Ubuntu libraries: sudo apt-get install libgl1 libfontconfig1
             """);
+        if (OperatingSystem.IsLinux())
+            LostDisplay.End(1); // half open, the library crashes in its own farewell
         Environment.Exit(1);
     }
 

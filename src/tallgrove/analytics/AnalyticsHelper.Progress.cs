@@ -13,7 +13,10 @@ public static partial class AnalyticsHelper
 
     public static class ProgressMeaningful
     {
+        public enum ESpecificCaseEvent { UnlockAdditionalHatch1 = 6 }
+
         public static void SendOpendZone(int zoneNumber) { }
+        public static void SendSpecificCaseEvent(ESpecificCaseEvent caseEvent) { }
     }
 
     /// <summary>How much of a chapter's opening is watched.</summary>

@@ -114,6 +114,8 @@ public static partial class AnalyticsHelper
 public static class SendFunnelHelper
 {
     public static void SendFunnelByLevelProgress(int level, float percent) { }
+    public static void SendTutorialByCompleteOnboarding(int stepID) { }
+    public static void SendTutorialByCompleteQuest(int questID) { }
 }
 
 /// <summary>Named numbers of one event. The first value of a name counts.</summary>

@@ -50,7 +50,7 @@ public sealed class DownloadTests : IDisposable
         Start();
         Offer(isChapter: true);
         Accept();
-        Assert.Equal("(0.0MB / 0.6MB)", SceneObject.Find<AssetDownloadProgressPopup>()!.TMP_SizeProgress.Text);
+        Assert.Equal("(0.0MB / 0.5MB)", SceneObject.Find<AssetDownloadProgressPopup>()!.TMP_SizeProgress.Text);
     }
 
     [Fact]

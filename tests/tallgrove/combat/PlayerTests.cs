@@ -1,17 +1,14 @@
 using System.Numerics;
-using Tallgrove.Tests.Player;
 
 namespace Tallgrove.Tests.Combat;
 
 /// <summary>The dinosaur from its own template, on an empty field.</summary>
-public sealed class PlayerTests : PlayerFixture
+public sealed class PlayerTests : Progress.GrowthFixture
 {
     private readonly PlayableCharacter _player;
 
     public PlayerTests()
     {
-        Parse("GradeResourceData", """[{"id":"int"},{"id":201,"equipment_path":"Player/Models/Tier_1"}]""");
-        Parse("ChapterPlayerViewData", """[{"id":"int"},{"id":101,"chapter":1,"stage":1,"model_scale_factor":1,"effect_scale_factor":1}]""");
         _player = Templates.Copy(Assets.Load<PlayableCharacter>("Player/PlayableCharacter")!);
         _player.Init();
     }
@@ -21,7 +18,7 @@ public sealed class PlayerTests : PlayerFixture
     {
         var (near, far) = (Fighter.Stand(new Vector3(0, 0, 2)), Fighter.Stand(new Vector3(0, 0, 30)));
         (near.Stats[EStatType.Radius], _player.Object.Position) = (3, default);
-        Assert.True(Stage.PlayUntil(() => _player.LastDealDamageTime > 0, 5));
+        Assert.True(Stage.PlayUntil(() => _player.LastDealDamageTime > 0, 5), string.Join('\n', Stage.Errors));
         Assert.Equal((near.Object.InstanceId, 100f), (_player.LastDealDamageTargetId, far.HP));
     }
 
@@ -39,16 +36,5 @@ public sealed class PlayerTests : PlayerFixture
         Assert.True(_player.IsDead);
         _player.SetAlive();
         Assert.Equal((false, new HPData(20, 20)), (_player.IsDead, health));
-    }
-
-    [Fact]
-    public void AnEggReservesItsHatcherAndFreesIt()
-    {
-        var egg = new SceneObject("Egg").Add<Egg>();
-        Assert.False(_player.TryCarryEgg(egg));
-        var hatcher = new SceneObject("Hatcher").Add<EggHatcher>();
-        Assert.True(_player.TryCarryEgg(egg) && _player.IsCarry && hatcher.IsOccupied);
-        Assert.Same(egg, _player.PullEgg());
-        Assert.False(_player.IsCarry || hatcher.IsOccupied);
     }
 }

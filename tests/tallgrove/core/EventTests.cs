@@ -98,14 +98,14 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void CountingWithManyListenersAllocatesNothing()
+    public void AnEventIsToldAsOneRecordHoweverManyListen()
     {
         for (var i = 0; i < 200; i++)
             EventCollector.RegistListener(EGlobalEventType.Collect, static _ => { });
-        Assert.Equal(0, Allocations.Of(static () =>
+        Assert.InRange(Allocations.Of(static () =>
         {
             for (var i = 0; i < 100; i++)
                 EventCollector.AddEventCount(EGlobalEventType.Collect, 1, 1);
-        }));
+        }), 0, 100 * 48);
     }
 }

@@ -130,13 +130,15 @@ public sealed class AutoPlayTests : IDisposable
         SaveDataManager.TryRegistData(new CurrencySaveData());
         SaveDataManager.TryRegistData(new EventCollectorSaveData());
         SaveDataManager.TryRegistData(new BuildingSaveData());
+        SaveDataManager.TryRegistData(new QuestSaveData());
         SaveDataManager.LoadAll();
+        EventCollector.PreInit();
         foreach (var owned in (ECurrencyType[])[ECurrencyType.Meat, ECurrencyType.Ads])
             SaveDataManager.GetData<CurrencySaveData>()!.SetCurrencyAmount(owned, 10);
         var place = new SceneObject("Place") { LocalPosition = new Vector3(8, 0, 0) };
         place.Add(new NPC { ID = 7 });
         Offer(place, cost, costType, currency);
-        QuestManager.AutoPlayTarget = new QuestCard(type, 7);
+        BeginQuest(type, 7);
         new SceneObject("Player").Add<QuestBuildGuideAutoPlayTask>().Init(_walker, static () => false);
         Start();
         Assert.Equal(isGoal, WalkTo(at => at == place.Position));
@@ -144,7 +146,7 @@ public sealed class AutoPlayTests : IDisposable
             return;
         place.LocalPosition = new Vector3(8, 0, 5);
         Assert.True(WalkTo(at => at == place.Position));
-        QuestManager.AutoPlayTarget = new QuestCard(type, 7, IsClaimable: true);
+        EventCollector.AddEventCount(type, eventParam: 7);
         place.LocalPosition = Vector3.Zero;
         Assert.False(WalkTo(at => at == place.Position));
     }
@@ -161,6 +163,17 @@ public sealed class AutoPlayTests : IDisposable
         var building = (BuildingBase)place.Add(new BuildingBase { Id = 7 });
         BuildingManager.AddBuilding(building);
         building.ActivatePurchasePlace(immediate: true);
+    }
+
+    private static void BeginQuest(EGlobalEventType type, int param)
+    {
+        new Parser().ParseStatic("RenewalQuestData", System.Text.Encoding.UTF8.GetBytes(
+            $$"""[{"id":"int"},{"id":1,"unique_id":1,"group":101,"completion_cond_type":{{(int)type}},"completion_cond_param":{{param}},"completion_cond_count":1,"reward_type":1,"reward_param":1}]"""));
+        StageHelper.RegisterTopUIViewTF(new SceneObject("Screen").Add<Canvas>().Object);
+        QuestManager.PreInit();
+        QuestManager.PostInit();
+        QuestManager.SetupQuestView();
+        QuestManager.ExcutePostProcessing();
     }
 
     private sealed class Dummy : SceneComponent, IAutoPlayable

@@ -93,6 +93,8 @@ public sealed class PressTests : IDisposable
     {
         if (type == typeof(string))
             return LocaleKey.DL_POPUP_OK;
+        if (type == typeof(EggCollectRVController))
+            return new EggCollectRVController(new EggCollectSaveData());
         if (type.IsEnum)
             return Enum.GetValues(type).Cast<object>().First(value => Convert.ToInt32(value) > 0);
         if (type.IsAssignableTo(typeof(Delegate)) && type.GetMethod("Invoke") is { } invoke && (invoke.ReturnType == typeof(void) || invoke.ReturnType == typeof(bool)))

@@ -7,7 +7,7 @@ namespace Tallgrove.Boot;
 public sealed partial class AssetDownloadProgressPopup : UIBase
 {
     private const string REWARD_VIEW_PATH = "AssetDownload/DownloadRewardView";
-    private const float BYTES_PER_MB = 1048576, FILL_DURATION = 0.3f;
+    private const float FILL_DURATION = 0.3f;
 
     [Set] private AssetDownloadProgressPopup_Anim _anim = null!;
     [Set] private RectTransform _rtf_RewardPanel = null!, _rtf_FilledBar = null!;
@@ -43,7 +43,7 @@ public sealed partial class AssetDownloadProgressPopup : UIBase
         LocaleHelper.Localize(TMP_DownloadingFiles, LocaleKey.DL_PROG_DOWNLOADING);
         CVG_Root.Object.SetActive(true);
         CVG_Root.Alpha = 1;
-        (_totalSize_Mb, _shownTenths) = (totalSize / BYTES_PER_MB, -1);
+        (_totalSize_Mb, _shownTenths) = ((float)AssetDownloadPopup.ToMegabytes(totalSize, 1), -1); // as the offer said
         Refresh(0);
         HideRewards();
         _anim.Show(isImmediate, () => IsShowing = false, RewardViews.Count > 0 ? () => StartRoutine(Co_ShowRewards()) : null);

@@ -11,18 +11,17 @@ public static class ProgramLoader
     [
         [
             Make<GlobalScheduler>(), Make<DayChangeNotifier>(), Make<ZuviTransition>(), Make<EventCollector>(), Make<CommonGuideManager>(), Make<PopupManager>(),
-            Make<ChapterDownloadManager>(), Make<CurrencyManager>(), Make<RefillCurrencyManager>(), Make<GlobalTimer>(), SceneSelector.Init,
+            Make<ChapterDownloadManager>(), Make<CurrencyManager>(), Make<RefillCurrencyManager>(), Make<GlobalTimer>(), Make<RVEggManager>(), SceneSelector.Init,
         ],
         [Make<TabViewManager>(), Make<RewardBuffManager>()],
-        [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<BuildingManager>()],
-        [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>()],
-        [],
-        [Make<AllyManagementManager>()],
-        [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>()],
-        [Make<AbilityManager>()],
-        [Make<TalentManager>()],
+        [
+            Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<RenewOnboardingManager>(),
+            Make<BuildingManager>(), Make<QuestManager>(),
+        ],
+        [Make<EggHatcherManager>(), Make<NestManager>(), Make<EggCollectManager>()],
         [Make<AllyManagementManager>(), Make<AllyStatueGradeManager>()],
-        [Make<GachaEggManager>(), Make<CodexManager>()],
+        [Make<AbilityManager>(), Make<TalentManager>()],
+        [Make<GachaEggManager>(), Make<CodexManager>(), Make<AttendManager>(), Make<MissionCenterManager>()],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>

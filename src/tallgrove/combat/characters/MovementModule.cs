@@ -18,6 +18,7 @@ public class MovementModule
     protected CharacterModel.Handler? _modelHandler;
     protected float _totalDistance;
     private Vector3 _lastNavDestination;
+    private bool _hasWarned;
 
     public MovementModule(SceneObject? ownerTf, NavAgent? agent, CharacterModel.Handler? modelHandler) =>
         (_ownerTf, _agent, _modelHandler) = (ownerTf, agent, modelHandler);
@@ -152,8 +153,12 @@ public class MovementModule
         return _agent.IsOnArea;
     }
 
+    /// <summary>Once: whoever lost its ground asks again in each frame.</summary>
     private bool WarnOffArea(string caller, string who)
     {
+        if (_hasWarned)
+            return false;
+        _hasWarned = true;
         _logger.Warning(caller, $"이름 : {_ownerTf.Alive()?.Name}, {who} NavMesh 위에 있지 않습니다. 오브젝트 배치 및 NavMesh를 확인해주세요.");
         return false;
     }

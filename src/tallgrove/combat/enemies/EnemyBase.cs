@@ -103,7 +103,7 @@ public abstract class EnemyBase : CharacterBase
         _fsmController?.DoEvent(EEnemyEvent.DetectTarget);
     }
 
-    protected void LoseTarget()
+    protected virtual void LoseTarget()
     {
         _target = null;
         _fsmController?.DoEvent(EEnemyEvent.LostTarget);

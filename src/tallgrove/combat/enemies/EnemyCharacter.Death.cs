@@ -116,7 +116,7 @@ public sealed partial class EnemyCharacter
         if (def is { IsOfflineRegen: true, ShowDelayTime: true } && !_footboardTimer.Exists() && Assets.Load<WorldView>(PATH_FOOTBOARD_TIMER).Exists(out var template))
         {
             _footboardTimer = Templates.Copy(template).Object.GetInChildren<Footboard_Timer>();
-            _footboardTimer.Alive()?.Init(Object.Position);
+            _footboardTimer.Alive()?.Init(Object.Position, def.NameLocale.Locale());
         }
         var (hideAt, shownSeconds) = (Time.Now + REGEN_DISAPPEAR_WAIT_SEC, -1);
         while (SecondsSince(startRegenTime) is var elapsed && elapsed < def.GenDelaySec)

@@ -5,7 +5,7 @@ namespace Tallgrove.Combat;
 public sealed partial class PlayableCharacter
 {
     private const float ROTATE_FACTOR = 15, DIRECTION_FACTOR = 1.5f, MOVE_DEGREE = 45, ZONE_CHECK_INTERVAL = 0.1f;
-    private const float START_TIME = 0.14f, ZONE_RAY_HEIGHT = 0.5f, RAY_DISTANCE = 5;
+    private const float START_TIME = 0.14f, ZONE_RAY_HEIGHT = 0.5f, RAY_DISTANCE = 5, NOTICE_HEIGHT = 2.5f;
     private const string WALK = "Walk";
 
     private static readonly int _layerLockZone = Layers.Find("LockZone");
@@ -83,7 +83,7 @@ public sealed partial class PlayableCharacter
             || hit.Collider.Object.Layer != _layerLockZone || LockZone.Identify(hit.Collider) is not { } zone)
             return false;
         if (UserManager.Level < zone.RequireLevel)
-            Guard.TellAll(OnTriggerObstacleEvent, hit.Point + (hit.Point - place) * DIRECTION_FACTOR, zone.RequireLevel);
+            Guard.TellAll(OnTriggerObstacleEvent, place + Object.Forward * DIRECTION_FACTOR + new Vector3(0, NOTICE_HEIGHT, 0), zone.RequireLevel);
         return true;
     }
 

@@ -1,6 +1,6 @@
 namespace Tallgrove.Core;
 
-/// <summary>What just happened. It is used again for the next event: copy what you want to keep.</summary>
+/// <summary>What just happened.</summary>
 public interface IEventInfo
 {
     EGlobalEventType GlobalEventType { get; }
@@ -11,22 +11,15 @@ public interface IEventInfo
     int AccumulatedCount { get; }
 }
 
+public sealed record EventInfo(EGlobalEventType GlobalEventType, int EventParam, int LastIncreasedCount, int AccumulatedCount) : IEventInfo;
+
 /// <summary>Counts what happens in the game, and tells who listens.</summary>
 public sealed class EventCollector : ManagerBase<EventCollector>
 {
     private const float NEXT_SAVE_RESERVATION_TIME_SHORT_TERM = 0.3f;
     private const float NEXT_SAVE_RESERVATION_TIME_LONG_TERM = 3;
 
-    private sealed class News : IEventInfo
-    {
-        public EGlobalEventType GlobalEventType { get; set; }
-        public int EventParam { get; set; }
-        public int LastIncreasedCount { get; set; }
-        public int AccumulatedCount { get; set; }
-    }
-
     private static readonly Dictionary<EGlobalEventType, Action<IEventInfo>> _listenerSet = Restart.Emptied(new Dictionary<EGlobalEventType, Action<IEventInfo>>());
-    private static readonly Stack<News> s_news = Restart.Emptied(new Stack<News>());
     private static EventCollectorSaveData? _saveData;
 
     static EventCollector() => Restart.Register(() => _saveData = null);
@@ -54,13 +47,8 @@ public sealed class EventCollector : ManagerBase<EventCollector>
             return;
         _saveData.AddCount(eventType, eventParam, count);
         _saveData.ReserveSave(IsFrequent(eventType) ? NEXT_SAVE_RESERVATION_TIME_LONG_TERM : NEXT_SAVE_RESERVATION_TIME_SHORT_TERM);
-        if (!_listenerSet.TryGetValue(eventType, out var listeners))
-            return;
-
-        var news = s_news.TryPop(out var free) ? free : new News(); // a listener may count the next event
-        (news.GlobalEventType, news.EventParam, news.LastIncreasedCount, news.AccumulatedCount) = (eventType, eventParam, count, _saveData.GetCount(eventType));
-        Guard.TellAll<IEventInfo>(listeners, news);
-        s_news.Push(news);
+        if (_listenerSet.TryGetValue(eventType, out var listeners))
+            Guard.TellAll<IEventInfo>(listeners, new EventInfo(eventType, eventParam, count, _saveData.GetCount(eventType)));
     }
 
     public static void RegistListener(EGlobalEventType eventType, Action<IEventInfo> listener) => _listenerSet.AddListener(eventType, listener);

@@ -14,6 +14,9 @@ public sealed class ReservationUnit(Action nextAtCallback, bool isUnscaled = fal
 
     public bool IsReserved => _coUpdate is { IsOver: false };
 
+    /// <summary>Somebody still waits for it.</summary>
+    public bool IsDue => _nextAt < double.MaxValue;
+
     private double Now => isUnscaled ? Time.UnscaledNow : Time.Now;
 
     public void Reserve(float nextAt)

@@ -36,6 +36,7 @@ public abstract class SaveDataBase
     /// <summary>Whether the whole document goes to the player's account.</summary>
     public virtual bool UseAutoSyncForAccount => false;
     public bool IsLoaded => _isLoaded;
+    public bool IsSaveReserved => _reservation.IsDue;
 
     protected abstract void OnSave(JsonObject node);
 

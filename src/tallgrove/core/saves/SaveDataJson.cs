@@ -124,6 +124,9 @@ public static class SaveDataJsonReader
     public static double Double(this JsonNode? node, string key, double otherwise = 0) => node.Member(key).AsDouble(otherwise);
     public static bool Bool(this JsonNode? node, string key, bool otherwise = false) => node.Member(key).AsBool(otherwise);
 
+    /// <summary>A date as its ticks. The earliest one when there is none.</summary>
+    public static DateTime Ticks(this JsonNode? node, string key) => new(Math.Clamp(node.Long(key), 0, DateTime.MaxValue.Ticks));
+
     /// <summary>The elements of an array; none when there is no array.</summary>
     public static JsonArray Array(this JsonNode? node, string key) => node.Member(key) as JsonArray ?? [];
 
@@ -148,9 +151,9 @@ public static class SaveDataJsonReader
         node is not JsonValue ? otherwise : bool.TryParse(node.AsText(), out var flag) ? flag : node.AsText().Length > 0 && node.AsText() != "0";
 
     /// <summary>A file of earlier versions. None when it is missing, or nobody can read it.</summary>
-    internal static JsonObject? ReadOldFile(string fileName, string reader)
+    internal static JsonObject? ReadOldFile(string fileName, string reader, bool isEncoded = true)
     {
-        var text = FileSaveUtil.Load(fileName);
+        var text = FileSaveUtil.Load(fileName, isEncoded, isEncoded);
         if (text.Length == 0)
             return null;
         var root = Parse(text, out var fault);

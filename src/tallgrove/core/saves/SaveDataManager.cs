@@ -68,6 +68,14 @@ public static class SaveDataManager
             data.Save();
     }
 
+    /// <summary>Those that wait for their turn: what happened together is written together.</summary>
+    public static void SaveReserved()
+    {
+        foreach (var data in _dict.Values)
+            if (data.IsSaveReserved)
+                data.Save();
+    }
+
     public static void FlushAllDatas() => SaveAll();
 
     public static void LoadAll()

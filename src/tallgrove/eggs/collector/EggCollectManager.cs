@@ -1,16 +1,188 @@
+using System.Collections;
+
 namespace Tallgrove.Eggs;
 
-/// <summary>Somebody who carries eggs for the player. Nobody has come yet.</summary>
-public static class EggCollectManager
+/// <summary>
+/// Decides where the egg collector works and what he fetches next. Where the player is he walks; in the other chapters his
+/// eggs simply lie in their hatchers.
+/// </summary>
+public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
 {
-    public static bool IsProductExposed() => false;
-    public static bool IsEnableByStaticDefine() => false;
-    public static bool IsEggCollectorProductBenefitActive() => false;
-    public static bool IsEggCollectorActiveInField(int chapterID) => false;
-    public static void Purchase(int chapterID) { }
-    public static bool CheckFinishedOnboarding() => false;
-    public static void StartOnboardingFromPopup() { }
-    public static void PauseCollecting() { }
-    public static void ResumeCollecting() { }
-    public static void SetBlockedEggCollectorChat(bool isBlocked) { }
+    internal const int ONBOARDING_CHAPTER_ID = 1;
+
+    private const string BEHAVIOUR_PATH = "EggCollect/EggCollectBehaviour";
+    private const double UPDATE_INTERVAL_SECONDS = 1;
+
+    private EggCollectSaveData _saveData = null!;
+    private EggCollectRVController _rvController = null!;
+    private EggCollectBehaviour? _behaviour;
+    private EggCollectorPopup? _popup;
+    private int _productExposeLevel;
+    private float _productExposeExpPercent;
+    private Routine? _coUpdate;
+
+    public static bool HasBehaviour => IsInited && Instance!._behaviour.Exists();
+    internal static EggCollectChapterResource? ChapterResource => IsInited ? Instance!._behaviour.Alive()?.ChapterResource.Alive() : null;
+
+    protected override bool OnPreInit()
+    {
+        if (SaveDataManager.GetData<EggCollectSaveData>() is not { } saveData || !TryReadExposure())
+            return false;
+        _saveData = saveData;
+        _rvController = new EggCollectRVController(saveData);
+        _rvController.Completed += OnRewardedTrialCompleted;
+        PopupManager.TryCreatePopup(new EggCollectorPopup.PopupContext
+        {
+            IsOnboardingFinished = CheckFinishedOnboarding, StartOnboarding = StartOnboardingFromPopup, RVController = _rvController,
+        }, out _popup);
+        UserManager.OnChangedLevelData += OnChangeLevelData;
+        App.SwapCoroutine(ref _coUpdate, Co_Update());
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        App.ReleaseCoroutine(ref _coUpdate);
+        UserManager.OnChangedLevelData -= OnChangeLevelData;
+        EventCollector.UnregistListener(EGlobalEventType.OpenFieldEgg, CheckFinishOnboardingCond);
+        _behaviour.Alive()?.UnloadBehaviour();
+        _behaviour.Alive()?.Object.Destroy();
+        PopupManager.DestroyPopup(ref _popup);
+        _rvController.Release();
+    }
+
+    // ---- from when on
+
+    public static bool IsEnableByStaticDefine() => DefineHelper.GetDefineInt(StaticDefine.EGC_PRD_ENABLE) == 1;
+
+    /// <summary>The player has come far enough to hear of him.</summary>
+    public static bool IsProductExposed() => Instance is { } manager && UserManager.LevelData is var level
+        && (level.CurrLevel > manager._productExposeLevel || level.CurrLevel == manager._productExposeLevel && level.Percent >= manager._productExposeExpPercent);
+
+    /// <summary>A level and a share of it, as "6;0.5".</summary>
+    private bool TryReadExposure()
+    {
+        var text = DefineHelper.GetDefineString(StaticDefine.EGGCOLLECTOR_EXPOSE_LVEXP);
+        var parts = text.Split(';');
+        (_productExposeLevel, _productExposeExpPercent) = (parts[0].IntValue(), parts[^1].FloatValue());
+        if (parts.Length == 2 && _productExposeLevel > 0 && _productExposeExpPercent is >= 0 and <= 1)
+            return true;
+        Logger.Error(nameof(TryReadExposure), $"exposeLvExpString {text} 확인 필요");
+        return false;
+    }
+
+    // ---- a chapter comes and goes
+
+    /// <summary>Not before the player may know of him; the chapter asks again with each level.</summary>
+    public static void LoadBehaviourHandler(Action<IEggCollectBehaviourHandler> callback)
+    {
+        if (IsEnableByStaticDefine() && Instance is { } manager && manager.TryMakeBehaviour())
+            callback(manager._behaviour!);
+    }
+
+    private bool TryMakeBehaviour()
+    {
+        if (_behaviour.Exists())
+            return true;
+        _behaviour = Overlay.Make<EggCollectBehaviour>(BEHAVIOUR_PATH);
+        return _behaviour.Exists();
+    }
+
+    /// <summary>A chapter's own people are there: who of them is to be seen?</summary>
+    internal static void RefreshBehaviour(int chapterID)
+    {
+        if (Instance is not { } manager)
+            return;
+        if (manager._saveData.IsProductPurchased(chapterID))
+            ChapterResource.Alive()?.StartEggCollector(false);
+        else if (IsOnboardingInProgress())
+            manager.StartOnboarding();
+        else if (manager._rvController.IsInProgress(chapterID))
+            manager._rvController.StartCurrentChapter(withFilm: false);
+        else if (IsNotStartOnboarding())
+            manager.ShowSellerIntro();
+        else
+            manager.FinishOnboardingBehaviour();
+    }
+
+    public static void PauseCollecting() => ChapterResource.Alive()?.SetPaused(true);
+    public static void ResumeCollecting() => ChapterResource.Alive()?.SetPaused(false);
+    public static void SetBlockedEggCollectorChat(bool isBlocked) => ChapterResource.Alive()?.SetBlockedEggCollectorChat(isBlocked);
+
+    // ---- whose he is
+
+    public static EggCollectRVController? GetRVController() => IsInited ? Instance!._rvController : null;
+
+    public static bool IsEggCollectorActiveInField(int chapterID) =>
+        Instance is { } manager && (manager._saveData.IsProductPurchased(chapterID) || IsOnboardingInProgress() || manager._rvController.IsInProgress(chapterID));
+
+    /// <summary>Eggs hatch sooner everywhere.</summary>
+    public static bool IsEggCollectorProductBenefitActive() =>
+        Instance is { } manager && (manager._saveData.IsAnyProductPurchased() || IsOnboardingInProgress() || manager._rvController.IsInProgress(Chapter.CurrentChapter));
+
+    /// <summary>He has been bought for a chapter.</summary>
+    public static void Purchase(int chapterID)
+    {
+        if (Instance is not { } manager)
+            return;
+        manager._rvController.FinishRewardedTrialOnPurchase(chapterID);
+        manager._saveData.Purchase(chapterID);
+        manager._saveData.Save();
+        if (chapterID == Chapter.CurrentChapter)
+            ChapterResource.Alive()?.PurchaseEggCollector();
+    }
+
+    // ---- work
+
+    private IEnumerator Co_Update()
+    {
+        while (true)
+        {
+            for (var chapter = 1; chapter <= StageHelper.LAST_CHAPTER; chapter++)
+                if (Chapter.CurrentChapter > 0 && IsEggCollectorActiveInField(chapter))
+                    FindWork(chapter);
+            yield return CoroutineUtil.WaitForSecondsRealtime(UPDATE_INTERVAL_SECONDS);
+        }
+    }
+
+    /// <summary>The best egg that lies somewhere, for the first hatcher that is free.</summary>
+    private static void FindWork(int chapterID)
+    {
+        var isHere = chapterID == Chapter.CurrentChapter;
+        EggHatcherDataInst? hatcher = null;
+        foreach (var inst in EggHatcherManager.GetDataInsts())
+            if (inst.Chapter == chapterID && inst is { HasEgg: false, IsOccupied: false } && (!isHere || inst.IsOpen))
+            {
+                hatcher = inst;
+                break;
+            }
+        NestDataInst? nest = null;
+        foreach (var inst in NestManager.GetDataInsts())
+            if (inst.Chapter == chapterID && inst is { HasEgg: true, IsOccupied: false, IsOpen: true, EggType: not EEggType.Tutorial } && inst.EggType >= (nest?.EggType ?? 0))
+                nest = inst;
+        if (hatcher is null || nest is null)
+            return;
+        if (isHere)
+            ChapterResource.Alive()?.StartEggCollect(NestManager.GetBehaviourHandler(nest.NestIndex), EggHatcherManager.GetBehaviourHandler(hatcher.ID));
+        else if (NestManager.TryTakeEggInData(nest, out var eggID))
+            hatcher.ReceiveEggImmediately(eggID);
+    }
+
+    // ---- his offer
+
+    private void OnRewardedTrialCompleted(int chapterID, ERewardedPlacement placement)
+    {
+        if (chapterID == Chapter.CurrentChapter)
+            ShowPopup(placement);
+    }
+
+    /// <summary>Not while he is lent for nothing.</summary>
+    internal static void ShowPopupByCond()
+    {
+        if (!IsOnboardingInProgress())
+            Instance?.ShowPopup(ERewardedPlacement.EggCollectorRV);
+    }
+
+    private void ShowPopup(ERewardedPlacement placement) =>
+        GlobalScheduler.Schedule(() => _popup?.Show(placement), () => _popup is not { IsShowing: true }, ESchedulePriority.Low);
 }

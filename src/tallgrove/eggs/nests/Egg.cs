@@ -1,27 +1,177 @@
+using System.Numerics;
+
 namespace Tallgrove.Eggs;
 
-/// <summary>An egg on its way from a nest to a hatcher.</summary>
-public class Egg : BehaviourBase
+/// <summary>An egg of the field: it lies in a nest, flies into arms and into a hatcher, and cracks there.</summary>
+public sealed class Egg : BehaviourBase
 {
-    /// <summary>Flies into the arms of the target and tells when it is there.</summary>
-    public virtual void Push(SceneObject target, bool waitsForEnd, Action? doneCallback)
+    private const int TUTORIAL_EGG_ID = 100;
+    private const float MAX_PUSH_TIME = 0.8f, MAX_BEZIER_HEIGHT = 10;
+
+    private static readonly int KEY_ANIM_READY_BORN = Animator.Hash("ReadyBorn"), KEY_ANIM_BORN = Animator.Hash("Born");
+
+    [Set] private Animator? _anim = null;
+    [Set] private Particles? _careParticle = null, _readyParticle = null, _crackParticle = null;
+    [Set] private Curve _animCurvePush = new(new CurveKey(0, 0), new CurveKey(1, 1));
+
+    private SceneObject? _pushTarget;
+    private Action? _onPushDone, _onBornDone, _onRefused;
+    private Vector3 _pushFrom, _pushControl, _pushScale;
+    private Quaternion _pushRotation;
+    private float _pushTimer;
+    private ScheduleTicket? _gachaTicket;
+    private bool _isBornTriggered;
+
+    public int ID { get; private set; } = -1;
+    public EEggType EggType { get; private set; } = EEggType.Unknown;
+
+    /// <summary>Which nest laid it.</summary>
+    public int NestID { get; private set; } = -1;
+    public int EggHatcherID { get; private set; } = -1;
+
+    /// <summary>It cracks, or waits for its turn to be seen.</summary>
+    public bool IsOpening { get; set; }
+
+    public void Init(int id, EEggType eggType) => (ID, EggType) = (id, eggType);
+    public void SetNestID(int nestID) => NestID = nestID;
+    public void SetEggHatcherID(int eggHatcherID) => EggHatcherID = eggHatcherID;
+
+    // ---- flying
+
+    /// <summary>In an arc onto the target, wherever it goes meanwhile.</summary>
+    public void Push(SceneObject target, bool isWaitPushDone, Action? doneCallback)
     {
+        StopPush();
         Object.SetParent(target);
-        doneCallback?.Invoke();
+        (_pushTarget, _onPushDone, _pushTimer) = (target, doneCallback, 0);
+        (_pushFrom, _pushRotation, _pushScale) = (Object.Position, Object.Rotation, Object.LocalScale);
+        _pushControl = (_pushFrom + target.Position) / 2;
+        _pushControl.Y = MathF.Max(_pushFrom.Y, target.Position.Y) + MAX_BEZIER_HEIGHT;
     }
 
-    public virtual void StopPush() { }
-}
+    public void StopPush() => (_pushTarget, _onPushDone) = (null, null);
 
-/// <summary>Where an egg is kept warm.</summary>
-public class EggHatcher : BehaviourBase
-{
-    public bool IsOccupied { get; private set; }
+    protected override void OnUpdate()
+    {
+        if (_pushTarget.Exists(out var target))
+            Fly(target);
+    }
 
-    public virtual void SetOccupied(bool occupied) => IsOccupied = occupied;
-}
+    private void Fly(SceneObject target)
+    {
+        _pushTimer += Time.Delta;
+        if (_pushTimer >= MAX_PUSH_TIME)
+        {
+            (Object.Position, Object.Rotation) = (target.Position, target.Rotation);
+            _pushTarget = null;
+            Guard.TellOnce(ref _onPushDone);
+            return;
+        }
+        var share = _animCurvePush.At(_pushTimer / MAX_PUSH_TIME);
+        Object.Position = VectorExtensions.CalcBezier(_pushFrom, _pushControl, target.Position, share);
+        Object.Rotation = Quaternion.Slerp(_pushRotation, target.Rotation, Math.Clamp(share, 0, 1));
+        Object.LocalScale = Vector3.Lerp(_pushScale, Vector3.One, Math.Clamp(share, 0, 1));
+    }
 
-public static class FindEggHatcherHelper
-{
-    public static EggHatcher? FindAvailableHatcher() => SceneObject.FindAll<EggHatcher>().Find(static hatcher => !hatcher.IsOccupied);
+    // ---- hatching
+
+    public void SetParticleCarePlaying(bool isPlaying) => SetPlaying(_careParticle, isPlaying);
+
+    /// <summary>It wobbles: somebody wants to come out.</summary>
+    public void PlayAnimReadyBorn()
+    {
+        _anim.Alive()?.SetBool(KEY_ANIM_READY_BORN, true);
+        SetPlaying(_readyParticle, true);
+    }
+
+    /// <param name="onBornDone">What was in it belongs to the player, and the egg is gone.</param>
+    /// <param name="onRefused">Nothing is in it for this player: it stays.</param>
+    public void PlayAnimBorn(Action onBornDone, Action onRefused)
+    {
+        if (!_anim.Exists())
+            return;
+        (_onBornDone, _onRefused, IsOpening) = (onBornDone, onRefused, true);
+        SetPlaying(_readyParticle, false);
+        SetPlaying(_careParticle, false);
+        _anim.SetBool(KEY_ANIM_READY_BORN, false);
+        _anim.SetTrigger(KEY_ANIM_BORN);
+    }
+
+    /// <summary>The clip calls it when the shell breaks.</summary>
+    public void OnTriggerBornDone()
+    {
+        if (_isBornTriggered)
+            return;
+        _isBornTriggered = true;
+        SetPlaying(_crackParticle, true);
+        if (ID == TUTORIAL_EGG_ID)
+        {
+            GiveTutorialAlly();
+            OnBornDone();
+        }
+        else
+            _gachaTicket = GlobalScheduler.Schedule(Open, static () => !GachaEggManager.IsGachaPopupShowing, ESchedulePriority.Low);
+    }
+
+    protected override void OnDestroy()
+    {
+        _gachaTicket?.Cancel(); // nobody waits for an egg that is gone
+        _gachaTicket = null;
+    }
+
+    private static void GiveTutorialAlly()
+    {
+        var allyID = DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID);
+        GachaEggManager.TryObtainAlly(new ObtainAllyParams(allyID, AllyManagementManager.GetAlly(allyID)?.NeedUpgradeExp ?? 1, true, null,
+            EEarnLocationType.egg, EEggType.Tutorial.ToString(), true, false), null);
+    }
+
+    private void Open()
+    {
+        _gachaTicket = null; // from here on the film lasts for as long as the player looks, with or without this egg
+        var request = new GachaParams(ID, [ID], 0, false, EGachaDirectFlow.Full, static () => IntervalAdManager.TryTriggerAd(EInterstitialPlacement.EggInterval, null),
+            false, EEarnLocationType.egg, EggType.ToString(), EGachaTrigger.Field);
+        if (GachaEggManager.TryGacha(request, out var result, null, null) || result is not null)
+            OnBornDone();
+        else
+            StayClosed();
+    }
+
+    private void OnBornDone()
+    {
+        EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
+        IsOpening = false;
+        _onRefused = null;
+        Guard.TellOnce(ref _onBornDone);
+        Object.Destroy();
+    }
+
+    private void StayClosed()
+    {
+        Log.Error($"[Egg] egg {ID} holds nothing for this player, and stays closed");
+        (_isBornTriggered, IsOpening, _onBornDone) = (false, false, null);
+        _anim.Alive()?.Rebind();
+        Guard.TellOnce(ref _onRefused);
+    }
+
+    private static void SetPlaying(Particles? particles, bool isPlaying)
+    {
+        if (!particles.Exists())
+            return;
+        if (isPlaying)
+            particles.Play();
+        else
+            particles.Stop();
+    }
+
+    // ---- sounds, which the clip of the first egg calls
+
+    public void PlaySoundTutorial_Crack()
+    {
+        AudioHelper.PlaySFX(SoundData.TUT_Egg_Crack);
+        AudioHelper.PlaySFX(SoundData.LP_Unlock_Cell_Glow, 0.3f);
+    }
+
+    public void PlaySoundTutorial_Confetti() => AudioHelper.PlaySFX(SoundData.Confetti);
+    public void PlaySoundTutorial_Born() => AudioHelper.PlaySFX(SoundData.TUT_Born);
 }

@@ -14,6 +14,8 @@ public sealed class Chapter : BehaviourBase
     private EnemyManager? _enemyManager;
     private BuildingContainer? _buildingContainer;
     private AllyUnitManager? _allyUnitManager;
+    private IEggCollectBehaviourHandler? _eggCollectHandler;
+    private RVEggNestController? _rvEggNests;
 
     /// <summary>The number of the chapter that was wired last; -1 before the first.</summary>
     public static int CurrentChapter { get; set; } = -1;
@@ -39,6 +41,7 @@ public sealed class Chapter : BehaviourBase
     public void Init(Action<SceneObject, int> onShowExp, Action<HPData> onChangeHP)
     {
         CurrentChapter = _number;
+        FindEggHatcherHelper.SetChapter(this);
         BGMManager.Play(EBGMType.Stage_1);
         ChapterItemManager.SetupScene(_cam);
         BuildingManager.SetupScene();
@@ -69,6 +72,13 @@ public sealed class Chapter : BehaviourBase
         _player.OnMoveChangedEvent += _allyUnitManager.UpdateDestination;
         _player.OnTargetEnabledEvent += _allyUnitManager.UpdateTarget;
         _player.OnTargetDisabledEvent += _allyUnitManager.StopUpdateTarget;
+        GeneratorQuestManager.LoadBehaviour();
+        NestManager.ExcutePostProcessing();
+        EggHatcherManager.ExcutePostProcessing();
+        _rvEggNests = Get<RVEggNestController>();
+        _rvEggNests.Alive()?.Init();
+        UserManager.OnChangedLevelData += OnCheckEggCollectCond;
+        OnCheckEggCollectCond(UserManager.LevelData);
         _cam.ChangeTrackImmdiately(true);
         EnterField();
         GlobalNavigator.Play(ENavigator.Home, _player.Object, _startTf);
@@ -79,10 +89,18 @@ public sealed class Chapter : BehaviourBase
         GlobalNavigator.Stop(ENavigator.Home);
         _enemyManager?.Release(); // while its enemies stand: they go with their zones
         _zoneDetector.Release();
+        FindEggHatcherHelper.Release();
+        UserManager.OnChangedLevelData -= OnCheckEggCollectCond;
+        _eggCollectHandler.Alive()?.UnloadBehaviour();
+        _rvEggNests.Alive()?.Release();
+        (_eggCollectHandler, _rvEggNests) = (null, null);
+        EggHatcherManager.UnloadEggHatcher();
+        NestManager.UnloadNest();
         StencilMaskingManager.UnregisterTarget();
         ChapterItemManager.SetupScene(null);
         ZoneManager.ClearRegisteredZones();
         _buildingContainer.Alive()?.Release();
+        GeneratorQuestManager.UnloadBehaviour();
         if (_rock.Exists())
         {
             ChapterItemPlace.OnCompleteItem -= _rock.TryUnlock;
@@ -114,6 +132,7 @@ public sealed class Chapter : BehaviourBase
         _player.Alive()?.SetAlive();
         _allyUnitManager?.ResetFormation();
         _enemyManager?.NotifyPlayerRevived(_player);
+        GeneratorQuestManager.NotifyPlayerRevived(_player);
     }
 
     protected override void OnUpdate()
@@ -124,6 +143,18 @@ public sealed class Chapter : BehaviourBase
             _cam.SetMovingPlayer(_player.IsMoving);
         _cam.UpdateCon();
         _zoneDetector.UpdateCon();
+        NestManager.UpdateNests();
+        EggHatcherManager.UpdateEggHatchers();
+        _rvEggNests.Alive()?.UpdateCon();
+    }
+
+    /// <summary>The egg collector comes with a level.</summary>
+    private void OnCheckEggCollectCond(LevelData level)
+    {
+        if (_eggCollectHandler.Exists() || !EggCollectManager.IsProductExposed())
+            return;
+        EggCollectManager.LoadBehaviourHandler(handler => _eggCollectHandler = handler);
+        _eggCollectHandler.Alive()?.LoadBehaviour();
     }
 
     private void EnterField()

@@ -75,6 +75,7 @@ public sealed class GameManager : BehaviourBase
             yield return null;
         yield return null; // the chapter comes in this frame
         Portal.OnEnterPlace += LoadScene;
+        Building_GeneratorShip.OnEnterPlace += LoadScene;
         ChapterDownloadManager.OnFinishDownload += LoadScene;
         _fsm = new GameManagerFSM();
         _fsm.Init(this, _field);
@@ -85,6 +86,7 @@ public sealed class GameManager : BehaviourBase
     protected override void OnDestroy()
     {
         Portal.OnEnterPlace -= LoadScene;
+        Building_GeneratorShip.OnEnterPlace -= LoadScene;
         ChapterDownloadManager.OnFinishDownload -= LoadScene;
         OnLeaveScene -= LeaveField;
         _fsm?.Release();

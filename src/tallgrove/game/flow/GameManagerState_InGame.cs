@@ -52,6 +52,9 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         player.OnTriggerObstacleEvent += OnTriggerObstacle;
         player.OnCriticalDamagedEvent += OnCriticalDamaged;
         CharacterBase.OnDamagedEvent += OnDamaged;
+        EggHatcher.OnPushEggEvent = player.PullEgg;
+        EggHatcher.OnEnter += OnEnterEggHatcher;
+        EggHatcher.OnExit += OnExitEggHatcher;
         UserManager.OnLevelUpSequenceEvent += OnRequestLevelUpSequence;
         InitAutoHunt(player);
     }
@@ -67,6 +70,9 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         }
         _player = null;
         CharacterBase.OnDamagedEvent -= OnDamaged;
+        EggHatcher.OnPushEggEvent = null;
+        EggHatcher.OnEnter -= OnEnterEggHatcher;
+        EggHatcher.OnExit -= OnExitEggHatcher;
         UserManager.OnLevelUpSequenceEvent -= OnRequestLevelUpSequence;
     }
 
@@ -107,5 +113,20 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
     private void OnRequestLevelUpSequence(int level) => ChangeState(GameManagerStateType.LevelUp);
     private void OnTriggerObstacle(Vector3 place, int level) => UIManager.Alive()?.TextView.Show_RequireLevel(place, level);
     private void OnDamaged(SceneObject target, AttackData data, float scale) => UIManager.Alive()?.TextView.Show_Damage(target, data, scale);
+    /// <summary>Home: cheeks are emptied and wounds heal.</summary>
+    private void OnEnterEggHatcher()
+    {
+        UserManager.ConvertResource(true);
+        _player.Alive()?.RestoreHPWithFX(true);
+        IntervalAdManager.TryTriggerAd(EInterstitialPlacement.NestInterval, null);
+        EggCollectManager.SetBlockedEggCollectorChat(true);
+    }
+
+    private static void OnExitEggHatcher()
+    {
+        EggCollectManager.SetBlockedEggCollectorChat(false);
+        IntervalAdManager.TryTriggerAd(EInterstitialPlacement.NestExitInterval, null);
+    }
+
     private void OnCriticalDamaged() => UIManager.Alive()?.Show_DamageView();
 }

@@ -47,6 +47,7 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         AllyTrialManager.TryActiveTrial();
         AllyStatueGradeManager.SkipPrevChapterQuestIfCompleted();
         AllyStatueGradeManager.RefreshData();
+        SetUpGuidance(chapter, screen);
         CombatStatToastViewManager.SetEnabled(true);
         UserManager.RefreshCargoAll();
         CodexManager.PostProcessing();
@@ -55,6 +56,18 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         ChangeState(GameManagerStateType.Opening);
         if (SimpleLoading.IsVisibleFullOfScreen)
             SimpleLoading.HideFullOfScreen(null);
+    }
+
+    private static void SetUpGuidance(Chapter chapter, UIManager screen)
+    {
+        RenewOnboardingManager.SetCamController(chapter.Cam);
+        RenewOnboardingManager.ChangeScaleAndFromDistanceByLevel(UserManager.Level);
+        RenewOnboardingManager.CompleteTutorialOnboarding();
+        QuestManager.BindPlayerTF(chapter.Player.Alive()?.Object);
+        QuestManager.SetupQuestView();
+        QuestManager.ExcutePostProcessing();
+        AttendManager.SetHamburgerButtonRTF(screen.GetHamburgerButtonRTF());
+        AttendManager.TryCheckDayChange();
     }
 
     private UIManager? FindUIManager()

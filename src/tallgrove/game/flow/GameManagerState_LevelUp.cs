@@ -23,6 +23,8 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         ZoneManager.ChangeMaxZone(UserManager.Level);
         ZoneManager.RefreshZoneShowObj(UserManager.Level);
         EventCollector.ClearPrevLvCnt();
+        RenewOnboardingManager.CompleteTutorialOnboarding();
+        RenewOnboardingManager.ChangeScaleAndFromDistanceByLevel(UserManager.Level);
         if (UserManager.IsCheat)
         {
             ChangeState(GameManagerStateType.InGame);

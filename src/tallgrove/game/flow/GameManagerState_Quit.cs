@@ -31,6 +31,7 @@ public sealed class GameManagerState_Quit() : GameManagerState(GameManagerStateT
         CombatStatToastViewManager.SetEnabled(false);
         AllyStatueGradeManager.ResetChapterResources();
         RadiationManager.ClearActiveAreas();
+        RenewOnboardingManager.ResetChapterResources();
         if (!param.UseAutoSceneLoading)
             return;
         GlobalScheduler.SetEnable(false);

@@ -21,6 +21,8 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
             return;
         }
         _hold = MainScreen.Hide();
+        NestManager.BeginHideAll();
+        EggCollectManager.PauseCollecting();
         _coPlayDirection = StartCoroutine(Co_PlayDirection());
     }
 
@@ -43,8 +45,12 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
 
     private void GiveBack()
     {
-        _hold?.Expire();
+        if (_hold is null)
+            return;
+        _hold.Expire();
         _hold = null;
+        NestManager.EndHideAll();
+        EggCollectManager.ResumeCollecting();
     }
 
     /// <summary>From that level on, the first that opens a zone which has not been shown yet.</summary>

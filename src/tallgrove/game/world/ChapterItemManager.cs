@@ -5,7 +5,10 @@ namespace Tallgrove.Game;
 /// <summary>The runes and other finds of the chapters: who has them, and how each comes to its place.</summary>
 public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
 {
+    private const string POPUP_VIEW_PATH = "ChapterItemPopupView";
+
     private readonly Dictionary<(int Chapter, EChapterItemType Type), ChapterItemPlace> _places = [];
+    private readonly Dictionary<EChapterItemType, ChapterItemPopupView> _popupViewDict = [];
     private ChapterItemSaveData _saveData = null!;
     private CamController? _camController;
     private Action? _onReceiveItemDone;
@@ -34,6 +37,14 @@ public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
 
     /// <summary>Only a place that stands in this chapter can be complete.</summary>
     public static bool IsCompletedItems(int chapter, EChapterItemType type) => Instance?.FindPlace(chapter, type).Alive()?.CompleteItems ?? false;
+
+    public static void ShowPopup(EChapterItemType type) => Instance?.GetPopup(type).Alive()?.Show();
+
+    public static void HidePopup(EChapterItemType type)
+    {
+        if (IsInited)
+            Instance!._popupViewDict.GetValueOrDefault(type).Alive()?.Hide();
+    }
 
     public static void RegistReceiveItemDone(Action callback) => Instance?._onReceiveItemDone += callback;
 
@@ -76,11 +87,30 @@ public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
 
     private ChapterItemPlace? FindPlace(int chapter, EChapterItemType type) => _places.GetValueOrDefault((chapter, type)).Alive();
 
+    /// <summary>It goes with the scene.</summary>
+    private ChapterItemPopupView? GetPopup(EChapterItemType type)
+    {
+        if (_popupViewDict.GetValueOrDefault(type).Exists(out var popup))
+            return popup;
+        if (!Assets.Load<ChapterItemPopupView>($"{POPUP_VIEW_PATH}/{type}").Exists(out var template))
+        {
+            Logger.Error(nameof(GetPopup), $"there is no {POPUP_VIEW_PATH}/{type}");
+            return null;
+        }
+        popup = _popupViewDict[type] = Templates.Copy(template);
+        popup.Init(IsActivated, null);
+        return popup;
+    }
+
     private IEnumerator Co_ReceiveItem(ChapterItemDef def)
     {
-        if (!FindPlace(def.Chapter, def.ItemType).Exists(out var place))
-            yield break; // the slot is lit when its place is next made
         var hold = MainScreen.Hide();
+        yield return GetPopup(def.ItemType).Alive()?.Co_ReceiveItem(def.Index);
+        if (!FindPlace(def.Chapter, def.ItemType).Exists(out var place))
+        {
+            hold.Expire(); // the slot is lit when its place is next made
+            yield break;
+        }
         Guard.TellAll(OnMoveCamera, place.Zone);
         yield return _camController.Alive()?.Co_ChangeTarget(place.CamTf, immediately: false);
         if (place.Exists())

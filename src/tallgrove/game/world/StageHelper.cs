@@ -130,14 +130,28 @@ public static partial class StageHelper
         }
         if (Has(EUIGroup.Notification))
             IntervalToastMessage.SetVisibility(isVisible);
+        if (Has(EUIGroup.Quest))
+            QuestManager.SetVisibilityPanelView(isVisible);
+        if (Has(EUIGroup.Onboarding))
+        {
+            RenewOnboardingManager.SetMSGVisibility(isVisible);
+            RenewOnboardingManager.SetWolrdVisibility(isVisible);
+        }
         if (Has(EUIGroup.SpeechBubble))
             SpeechBubbleManager.SetVisible(isVisible);
         if (Has(EUIGroup.Interaction))
+        {
             OverlayButtonManager.SetVisibleRoot(isVisible);
+            BuildingInteractionButtonView.SetVisible(isVisible);
+        }
         if (Has(EUIGroup.Cinematic))
             CinematiceUIBridge.SetActiveUI(isVisible);
         if (Has(EUIGroup.Gameplay))
+        {
             GlobalNavigator.IsVisible = isVisible;
+            SuddenEnemyManager.SetVisibleUI(isVisible);
+            RVEggManager.SetVisibleView(isVisible);
+        }
         if (Has(EUIGroup.MiddleUIView))
             Guard.TellAll(_onSetVisibleMiddleUIView, isVisible);
         if (Has(EUIGroup.WorldButton))

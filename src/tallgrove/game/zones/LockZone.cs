@@ -5,7 +5,7 @@ namespace Tallgrove.Game;
 /// <summary>Lies over a zone that opens with a level of the player, and stops who is younger.</summary>
 public class LockZone : BehaviourBase
 {
-    private const float HEIGHT = 0.6f, OVERHANG = 2.5f; // a glance ahead must meet it before the ground, and before the feet stop
+    private const float HEIGHT = 0.6f, OVERHANG = 4.5f; // a glance ahead must meet it before the ground, and before the feet stop
 
     private static readonly Dictionary<Collider, LockZone> _identifierDict = Restart.Emptied(new Dictionary<Collider, LockZone>());
 

@@ -53,9 +53,9 @@ public sealed record CurrencyKind(string NameKey, EHomecoming Homecoming = EHome
         [ECurrencyType.Key_Cosmic] = Key("KEY_COSMIC"),
         [ECurrencyType.USD] = s_none,
         [ECurrencyType.EvolutionStone] = new("CURRENCY_EVOSTONE", EHomecoming.Paid)
-            { Getting = EGlobalEventType.GetEvolutionStone, Spending = EGlobalEventType.SpendEvolutionStone, Product = 311 },
+            { Getting = EGlobalEventType.GetEvolutionStone, Spending = EGlobalEventType.SpendEvolutionStone, Product = 311, Drop = EDropItemType.EvolutionStone },
         [ECurrencyType.PurpleAmber] = new("CURRENCY_PURPLEAMBER", EHomecoming.Paid)
-            { Getting = EGlobalEventType.GetPurpleAmber, Spending = EGlobalEventType.SpendPurpleAmber, Product = 307 },
+            { Getting = EGlobalEventType.GetPurpleAmber, Spending = EGlobalEventType.SpendPurpleAmber, Product = 307, Drop = EDropItemType.PurpleAmber },
         [ECurrencyType.Lapis] = new("CURRENCY_LAPIS", EHomecoming.Paid)
             { Getting = EGlobalEventType.GetLapis, Spending = EGlobalEventType.SpendLapis, Product = 319, Drop = EDropItemType.Lapis, IsPaidByDrop = true },
         [ECurrencyType.RVSkipTicket] = new("CURRENCY_RVSKIPTICKET"),

@@ -12,7 +12,7 @@ public abstract class UICuller : BehaviourBase
     protected abstract RectTransform? Viewport { get; }
     protected abstract void OnChangeVisible(bool isVisible);
 
-    protected override void OnLateUpdate()
+    protected sealed override void OnAnimate()
     {
         if (!RTF.Exists(out var own) || !Viewport.Exists(out var window))
         {

@@ -4,6 +4,8 @@ namespace Tallgrove.World;
 public static class BotManager
 {
     public static bool IsBotContentUnlocked => false;
+    public static bool IsAvailableUpgradeAny() => false;
+    public static void ShowUpgradePopup() { }
     public static float GetBotAbilityStat(EBotAbilityType type) => 0;
     public static PlayerStatDetailInfo GetBotAbilityStatDetailInfo(EBotAbilityType type) => default;
 }

@@ -2,6 +2,9 @@ namespace Tallgrove.World;
 
 public partial class BuildingBase
 {
+    /// <summary>An icon and a name.</summary>
+    protected const string STANDARD_BUTTON = "Buildings/BuildingInteractionButtonView";
+
     private const float MIN_CHECK_INTERVAL = 0.1f, MAX_CHECK_INTERVAL = 0.3f;
 
     protected BuildingInteractionButtonView? _interactionButton;
@@ -100,7 +103,7 @@ public partial class BuildingBase
     // ---- its button
 
     /// <summary>It comes with the first visit: most of the chapter's buildings are far away.</summary>
-    private bool PrepareButton()
+    protected bool PrepareButton()
     {
         if (!_interactionButton.Exists() && ButtonPath is { } path && Assets.Load<BuildingInteractionButtonView>(path).Exists(out var template))
         {

@@ -1,12 +1,116 @@
 namespace Tallgrove.World;
 
-public enum EFarmUpgradeType { None = -1, Level = 0, IncreaseValuePerSec = 1, MaxValue = 2 }
-
-/// <summary>Farms that earn while one is away. None is built yet.</summary>
-public static class FarmManager
+/// <summary>The player's farms: they fill by themselves, are harvested, and grow.</summary>
+public sealed partial class FarmManager : ManagerBase<FarmManager>
 {
-    public static bool HasFarmInst(int farmID) => false;
-    public static int GetFarmLevel(int farmID) => 0;
-    public static float GetFarmUpgradeStat(int farmID, EFarmUpgradeType type) => 0;
-    public static PlayerStatDetailInfo GetFarmUpgradeStatDetailInfo(int farmID, EFarmUpgradeType type) => default;
+    private const string MONO_NAME = "FARM_MANAGER";
+    private const float RESERVE_SAVE_SEC = 0.3f;
+
+    private readonly Dictionary<int, FarmInstance> _farmInstDict = [];
+    private FarmSaveData _saveData = null!;
+    private FrameCaller? _mono;
+
+    /// <summary>Its building has been paid.</summary>
+    public static void AddNewFarm(int farmID) => Instance?.AddFarm(farmID);
+
+    /// <summary>The model shows how full the farm is. Told twice it still listens once.</summary>
+    public static void RegistBuildingModel(int farmID, FarmBuildingModel model)
+    {
+        if (Instance?.AddFarm(farmID) is not { } farm)
+            return;
+        farm.OnUpdate -= model.SetProgress;
+        farm.OnUpdate += model.SetProgress;
+        model.SetProgress(farm.LastUpdateValue, farm.MaxValue, farm.Fill);
+    }
+
+    public static void UnregistBuildingModel(int farmID, FarmBuildingModel model)
+    {
+        if (Find(farmID) is { } farm)
+            farm.OnUpdate -= model.SetProgress;
+    }
+
+    /// <summary>The barn is full, or the player can afford something there.</summary>
+    public static bool HasNotification(int farmID) => Find(farmID) is { } farm && (farm.LastUpdateValue >= farm.MaxValue || CanUpgrade(farm) || CanLevelUp(farm));
+
+    public static bool HasFarmInst(int farmID) => Find(farmID) is not null;
+    public static int GetFarmLevel(int farmID) => Find(farmID)?.Level ?? 0;
+    public static int GetFarmUpgradeLevel(int farmID, EFarmUpgradeType type) => Find(farmID)?.GetUpgradeLevel(type) ?? 0;
+    public static float GetFarmUpgradeStat(int farmID, EFarmUpgradeType type) => Find(farmID)?.GetUpgradeStat(type) ?? 0;
+
+    public static PlayerStatDetailInfo GetFarmUpgradeStatDetailInfo(int farmID, EFarmUpgradeType type)
+    {
+        if (Find(farmID) is not { } farm)
+            return default;
+        var (category, name) = farm.CurrencyType switch
+        {
+            ECurrencyType.Meat => (EPlayerStatCalculateCategory.Farm_Meat, LocaleKey.BUILDING_NAME13),
+            ECurrencyType.Amber => (EPlayerStatCalculateCategory.Farm_Amber, LocaleKey.BUILDING_NAME14),
+            ECurrencyType.EvolutionStone => (EPlayerStatCalculateCategory.Farm_Evo, LocaleKey.BUILDING_NAME23),
+            _ => (EPlayerStatCalculateCategory.Unknown, ""),
+        };
+        return new PlayerStatDetailInfo(category, (int)type, name.Locale(), EValueUnit.Value, farm.GetUpgradeStat(type));
+    }
+
+    /// <summary>For who plays by himself.</summary>
+    public static bool IsAutoPlayFarmCurrency(ECurrencyType currency) =>
+        currency is ECurrencyType.Meat or ECurrencyType.Amber or ECurrencyType.MutantMeat or ECurrencyType.EvolutionStone;
+
+    protected override bool OnPreInit()
+    {
+        if (SaveDataManager.GetData<FarmSaveData>() is not { } saveData)
+            return false;
+        _saveData = saveData;
+        foreach (var farmID in _saveData.SegmentSet.Keys.ToArray())
+            AddFarm(farmID);
+        _mono = FrameCaller.Create(MONO_NAME, OnUpdateFarm);
+        return true;
+    }
+
+    protected override bool OnPostInit()
+    {
+        CreateFarmPopUpView();
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        ReleaseScreens();
+        _mono.Alive()?.Release();
+        foreach (var farm in _farmInstDict.Values)
+            farm.Release();
+        _farmInstDict.Clear();
+    }
+
+    private static FarmInstance? Find(int farmID) => Instance?._farmInstDict.GetValueOrDefault(farmID);
+
+    private static bool CanUpgrade(FarmInstance farm) => CanUpgrade(farm, EFarmUpgradeType.IncreaseValuePerSec) || CanUpgrade(farm, EFarmUpgradeType.MaxValue);
+    private static bool CanUpgrade(FarmInstance farm, EFarmUpgradeType type) => farm.HasNextUpgrade(type) && CanAfford(farm.NextUpgradeCost(type));
+
+    private static bool CanLevelUp(FarmInstance farm) => farm.HasNextLevel && farm.TotalUpgradeCNTInLV >= StaticsFarmUpgrade.GetUpgradeCNTByLevel(farm.ID, farm.Level)
+        && CanAfford(farm.NextLevelUpCost) && CanAfford(farm.NextLevelUpSubCost);
+
+    private static bool CanAfford(CostInfo cost) => CurrencyManager.CanAffordCost(cost.Type, cost.Amount);
+
+    /// <summary>A farm that tables no longer know stays in the document, and rests.</summary>
+    private FarmInstance? AddFarm(int farmID)
+    {
+        if (_farmInstDict.TryGetValue(farmID, out var known))
+            return known;
+        if (StaticsFarm.Get(farmID) is not { } def)
+        {
+            Logger.Warning(nameof(AddFarm), $"There no matching FarmData. Farm Id: {farmID}");
+            return null;
+        }
+        var farm = _farmInstDict[farmID] = new FarmInstance(_saveData.GetOrGenerateSegment(farmID), def);
+        farm.OnTryTriggerIntervalAd += isLarge => _isTryTriggerIntervalAd = isLarge;
+        _saveData.ReserveSave(RESERVE_SAVE_SEC);
+        PlayerStatManager.NotifyChanged();
+        return farm;
+    }
+
+    private void OnUpdateFarm()
+    {
+        foreach (var farm in _farmInstDict.Values)
+            farm.Tick();
+    }
 }

@@ -6,6 +6,7 @@ namespace Tallgrove.Tests.Combat;
 internal sealed class Duel
 {
     public const float PlayerRadius = 1.1f;
+    private const float PlayerReach = 4.5f, PlayerRoom = 5;
 
     /// <summary>All of it can be walked on.</summary>
     public sealed class Field : IWalkArea
@@ -30,7 +31,7 @@ internal sealed class Duel
         _place = place;
         Player = Fighter.Stand(place, ECharacterType.Player);
         Player.Stats[EStatType.MaxHP] = 1e7f;
-        Player.Stats[EStatType.Radius] = 5;
+        Player.Stats[EStatType.Radius] = PlayerRoom;
         Player.Object.SetActive(false);
         Player.Object.Layer = Layers.Find("Player");
         Player.Object.SetActive(true);
@@ -41,9 +42,9 @@ internal sealed class Duel
     private static float Number(EEnemyType type, string column, float usual) =>
         (float?)Tables.Table.All["EnemyUnitData"].Rows.FirstOrDefault(row => (int?)row["type"] == (int)type)?[column] ?? usual;
 
-    /// <summary>How near the player can come, and from how far he bites.</summary>
+    /// <summary>How near the player can come, and from how far he bites: no farther than the enemy, which comes nearer before it strikes.</summary>
     public static float TouchOf(EEnemyType type) => Number(type, "radius", 1.5f) + PlayerRadius;
-    public static float BiteOf(EEnemyType type) => Number(type, "radius", 1.5f) + 3;
+    public static float BiteOf(EEnemyType type) => MathF.Min(Number(type, "radius", 1.5f) + PlayerReach, Number(type, "range", 1) + PlayerRoom - 0.05f);
 
     /// <summary>The enemy looks ahead, where the player stands at this distance.</summary>
     public void Meet(EEnemyType type, IEnemyPresetBundle? bundle, float distance, PathHelper.Path? path = null)

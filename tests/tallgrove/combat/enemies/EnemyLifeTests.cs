@@ -29,14 +29,9 @@ public sealed class EnemyLifeTests : IDisposable
     private Stage Open(DateTime? now)
     {
         var stage = new Stage(_folder, utc: now);
-        Helper.Init(new Parser());
-        Helper.LoadFromResources();
-        foreach (var document in (SaveDataBase[])[new EnemySaveData(), new EventCollectorSaveData(), new UserSaveData(), new SuddenEnemySaveData()])
-            SaveDataManager.TryRegistData(document);
-        SaveDataManager.LoadAll();
-        EventCollector.PreInit();
-        foreach (var step in (Func<bool>[])[StaticsEnemyDropItem.TryInit, StaticsEnemyUnit.TryInit, StaticsEnemyUnit.TryPostProcessing])
-            Assert.True(step());
+        UI.Tables.Load();
+        Application.StartRoutine(ProgramLoader.Co_Load());
+        Assert.True(stage.PlayUntil(static () => ProgramLoader.IsLoaded));
         Navigation.SetArea(new Field());
         new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }.Add<Collider>().Size = new(200, 2, 200);
         IngameObjectPool.Init();

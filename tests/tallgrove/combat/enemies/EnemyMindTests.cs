@@ -124,6 +124,9 @@ public sealed class EnemyMindTests : IDisposable
     [Fact]
     public void ThinkingAllocatesNothing()
     {
+        UI.Tables.Load(); // a missing sound or effect would write a line for each blow
+        StaticsSound.TryInit();
+        EffectPool.Init();
         _arena.Meet(EEnemyType.T_Rex, EnemyPresetBundles.Get(EEnemyType.T_Rex), 12);
         long allocated = 0;
         for (var i = 0; i < 2400; i++)
@@ -135,6 +138,6 @@ public sealed class EnemyMindTests : IDisposable
             _arena.Stage.Frame();
         }
         Assert.True(_arena.IsHurt);
-        Assert.InRange(allocated, 0, 40_000); // a record and a number for each blow that lands
+        Assert.InRange(allocated, 0, 20_000); // a record and a number for each blow that lands
     }
 }

@@ -34,7 +34,7 @@ public sealed class IngameButtonConditionChecker
     public void CheckCondition()
     {
         // nobody can complete a quest that is not there: then the level alone counts
-        var isQuestMissing = WaitsForQuest && QuestManager.IsMissing(_def.UnlockConditionParam);
+        var isQuestMissing = WaitsForQuest && QuestManager.IsInited && !QuestManager.HasQuest(_def.UnlockConditionParam);
         if (IsLevelReached(isQuestMissing)
             && (isQuestMissing || EventCollector.GetEventCountWithParam(_def.UnlockConditionTypeEnum, _def.UnlockConditionParam) >= _def.UnlockConditionCount))
             _onConditionMet();

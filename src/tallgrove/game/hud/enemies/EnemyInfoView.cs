@@ -130,6 +130,8 @@ public sealed partial class DropItemView : UIBase
 
     private static ECurrencyType CurrencyOf(EDropItemType drop)
     {
+        if (drop is EDropItemType.EvolutionStone or EDropItemType.PurpleAmber) // nothing turns into them on its way
+            return drop == EDropItemType.PurpleAmber ? ECurrencyType.PurpleAmber : ECurrencyType.EvolutionStone;
         foreach (var (currency, kind) in CurrencyKind.All)
             if (kind.Drop == drop)
                 return currency;
@@ -142,11 +144,11 @@ public sealed partial class Footboard_Timer : UIBase
 {
     [Set] private float _yOffset = 2;
 
-    public void Init(Vector3 initPos)
+    /// <param name="name">Who will be back.</param>
+    public void Init(Vector3 initPos, string name)
     {
-        var place = Object.GetInParents<WorldView>()!.Object;
-        place.Position = initPos + Vector3.UnitY * _yOffset;
-        place.Turn = new Vector3(90, 50, 0);
+        Object.GetInParents<WorldView>()!.Object.Position = initPos + Vector3.UnitY * _yOffset;
+        TMP_Description.Text = name;
     }
 
     public void Refresh(string time) => TMP_LeftTime.Text = time;

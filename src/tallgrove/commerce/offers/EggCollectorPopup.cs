@@ -1,0 +1,173 @@
+namespace Tallgrove.Commerce;
+
+/// <summary>Lends the egg collector: once for nothing, later for a video. He is for sale as soon as there is a shop.</summary>
+public sealed class EggCollectorPopup
+    : PopupBase<EggCollectorPopup.PopupContext, EggCollectorPopupView, PopupViewEmptyContext, EggCollectorPopupView.EEventType, EggCollectorPopup.PopupData>, IAutoPlayable
+{
+    private const float TOAST_SECONDS = 2;
+
+    private static Action<bool>? _onShowCallback, _onHideCallback;
+
+    public sealed class PopupContext : PopupContextBase
+    {
+        /// <summary>The first eggs have been carried.</summary>
+        public required Func<bool> IsOnboardingFinished { get; init; }
+        public required Action StartOnboarding { get; init; }
+        public required EggCollectRVController RVController { get; init; }
+    }
+
+    public sealed class PopupData : IPopupData
+    {
+        public ERewardedPlacement RewardedPlacement { get; set; } = ERewardedPlacement.EggCollectorRV;
+
+        public void Clear() => RewardedPlacement = ERewardedPlacement.EggCollectorRV;
+    }
+
+    private bool IsOnboarding => !Context.IsOnboardingFinished();
+
+    public static EggCollectorPopup? Instance { get; private set; }
+
+    static EggCollectorPopup() => Restart.Register(static () => (Instance, _onShowCallback, _onHideCallback) = (null, null, null));
+
+    protected override string ViewPrefabPath => "Shop/EggCollectorPopupView";
+    protected override string[] AutoPlayButtons => ["BTN_NoThanks", "BTN_Onboarding"];
+
+    /// <summary>Each hears whether it came or went without a movement. They take the place of those before.</summary>
+    public static void AddOnCallback(Action<bool> onShow, Action<bool> onHide) => (_onShowCallback, _onHideCallback) = (onShow, onHide);
+
+    public static void ShowForced(bool skipAnim) => Instance?.Show(skipAnim);
+
+    public static void HideForced(bool skipAnim)
+    {
+        if (Instance is { IsShowing: true })
+            Instance.Hide(skipAnim);
+    }
+
+    public void Show(ERewardedPlacement rewardedPlacement)
+    {
+        Data.RewardedPlacement = rewardedPlacement;
+        Show();
+    }
+
+    protected override void OnInit()
+    {
+        Instance = this;
+        Context.RVController.Changed += OnChangedTrial;
+    }
+
+    protected override void OnRelease()
+    {
+        Context.RVController.Changed -= OnChangedTrial;
+        Instance = null;
+    }
+
+    protected override PopupViewEmptyContext GenerateViewContext() => new();
+
+    public override bool TryRefresh()
+    {
+        var (trials, chapter) = (Context.RVController, Chapter.CurrentChapter);
+        View.SetInfo(chapter);
+        if (IsOnboarding)
+            View.SetOnboarding();
+        else
+            View.SetTrial(trials.CanUse(chapter), trials.IsInProgress(chapter), trials.GetRemainingDailyCount(chapter), trials.DailyRewardedLimit,
+                EggCollectRVController.GetDisplayCollectAmount(), Data.RewardedPlacement);
+        return true;
+    }
+
+    protected override void OnShow(bool skipAnim) => Guard.TellAll(_onShowCallback, skipAnim);
+
+    protected override void OnHide(bool skipAnim)
+    {
+        base.OnHide(skipAnim);
+        Guard.TellAll(_onHideCallback, skipAnim);
+    }
+
+    protected override void OnEvent(EggCollectorPopupView.EEventType eventType, object? param)
+    {
+        if (eventType == EggCollectorPopupView.EEventType.Touch_RewardedTrial)
+            RequestRewardedTrial();
+        else
+        {
+            if (eventType == EggCollectorPopupView.EEventType.Touch_Onboarding && IsOnboarding)
+                Context.StartOnboarding();
+            Hide();
+        }
+    }
+
+    private void RequestRewardedTrial()
+    {
+        if (Context.RVController.IsInProgress(Chapter.CurrentChapter))
+            IngameToastMessage.Show(LocaleKey.SHOP_EGG_COLLECTOR_RV_TOAST.Locale(), TOAST_SECONDS);
+        else
+            Context.RVController.RequestRewardedTrial(Chapter.CurrentChapter, EggCollectRVController.GetDisplayCollectAmount(), Data.RewardedPlacement, isStarted =>
+            {
+                if (isStarted && IsShowing)
+                    Hide();
+            });
+    }
+
+    private void OnChangedTrial(int chapterID)
+    {
+        if (IsShowing && HasHierarchy && chapterID == Chapter.CurrentChapter)
+            TryRefresh();
+    }
+}
+
+public sealed partial class EggCollectorPopupView : PopupViewBase<PopupViewEmptyContext, EggCollectorPopupView.EEventType>
+{
+    public enum EEventType { Touch_NoThanks = 0, Touch_Buy = 1, Touch_RewardedTrial = 2, Touch_Onboarding = 3 }
+
+    [Set] private TransitionAnim_Animator? _transitionAnim = null;
+    [Set] private RVCostView _rvCostView = null!;
+
+    protected override ITransitionAnim? TransitionAnim => _transitionAnim.Alive();
+
+    protected override void OnInit(PopupViewEmptyContext viewContext) => _rvCostView.SetOnClickListener(() => DoEvent(EEventType.Touch_RewardedTrial));
+    protected override void OnRelease() => _rvCostView.SetOnClickListener(null);
+
+    public void SetInfo(int chapter)
+    {
+        TMP_Chapter.Text = $"{LocaleKey.CHAPTER.Locale().Trim()} {chapter}";
+        TMP_Benefits.Text = $"{TMP_Chapter.Text} {LocaleKey.SHOP_EGG_COLLECTOR_BENEFITS.Locale()}";
+        TMP_MeatDesc.Text = LocaleKey.SHOP_EGG_COLLECTOR_DESC3.Locale(100 - DefineHelper.GetDefineInt(StaticDefine.EGGCOLLECTOR_HATCHING_TIME_PERC));
+        foreach (var sale in (ReadOnlySpan<SceneObject>)[CVG_Buy.Object, TMP_FakeOffPercent.Object.Parent!])
+            sale.SetActive(ShopManager.IsOpened);
+    }
+
+    public void SetOnboarding()
+    {
+        Show(isOnboarding: true);
+        TMP_ADGuide.Text = "";
+    }
+
+    public void SetTrial(bool canUse, bool isInProgress, int remainingCount, int dailyLimit, int collectAmount, ERewardedPlacement placement)
+    {
+        Show(isOnboarding: false);
+        TMP_ADGuide.Text = LocaleKey.SHOP_EGG_COLLECTOR_RV_GUIDE.Locale(collectAmount);
+        CVG_RV.Object.SetActive(remainingCount > 0 || isInProgress);
+        BTN_RV_InActive.Object.SetActive(isInProgress);
+        _rvCostView.Object.SetActive(!isInProgress);
+        _rvCostView.TrackAnalyticsPlacement(isInProgress ? null : placement.ToString());
+        _rvCostView.SetInteractable(canUse);
+        _rvCostView.SetRemainCountText($"{remainingCount}/{dailyLimit}");
+    }
+
+    private void Show(bool isOnboarding)
+    {
+        CVG_Onboarding.Object.SetActive(isOnboarding);
+        CVG_ProductActions.Object.SetActive(!isOnboarding);
+        CVG_RV.Object.SetActive(!isOnboarding);
+        BTN_NoThanks.Object.SetActive(!isOnboarding);
+    }
+
+    public override void OnButtonEvent(Button button)
+    {
+        if (button == BTN_RV_InActive)
+            DoEvent(EEventType.Touch_RewardedTrial);
+        else if (button == BTN_Onboarding)
+            DoEvent(EEventType.Touch_Onboarding);
+        else if (button == BTN_NoThanks)
+            DoEvent(EEventType.Touch_NoThanks);
+    }
+}

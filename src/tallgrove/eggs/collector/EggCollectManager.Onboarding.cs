@@ -1,0 +1,100 @@
+namespace Tallgrove.Eggs;
+
+/// <summary>The seller comes once, lends his helper for three eggs, and stays.</summary>
+public sealed partial class EggCollectManager
+{
+    private const int ONBOARDING_OPEN_EGG_COUNT = 3, STEP_HIRED = 5000;
+
+    private static readonly int[] s_quests = [4000, 4001];
+
+    public static bool CheckFinishedOnboarding() => Instance is { } manager && (Chapter.CurrentChapter != ONBOARDING_CHAPTER_ID || manager._saveData.Onboarding.IsFinished);
+    public static void StartOnboardingFromPopup() => Instance?.StartOnboarding();
+    internal static bool IsNotStartOnboarding() => Instance is { _saveData.Onboarding.IsNotStart: true } && Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID;
+    private static bool IsOnboardingInProgress() => Instance is { _saveData.Onboarding.IsInProgress: true } && Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID;
+
+    private void OnChangeLevelData(LevelData level)
+    {
+        if (!_saveData.Seller.IsShowSellerIntro && IsNotStartOnboarding())
+            ShowSellerIntro();
+    }
+
+    private void ShowSellerIntro()
+    {
+        if (!IsProductExposed() || !ChapterResource.Exists(out var resource))
+            return;
+        if (_saveData.Seller.IsShowSellerIntro)
+        {
+            resource.StartEggCollectorSeller(false);
+            return;
+        }
+        resource.ShowSellerIntro(() =>
+        {
+            if (_saveData.Seller.IsShowSellerIntro)
+                return;
+            _saveData.Seller.ShowSellerIntro();
+            _saveData.Save();
+            EventCollector.AddEventCount(EGlobalEventType.EggCollector_Intro);
+        });
+    }
+
+    private void StartOnboarding()
+    {
+        if (!_behaviour.Exists())
+            return;
+        EventCollector.UnregistListener(EGlobalEventType.OpenFieldEgg, CheckFinishOnboardingCond); // each egg counts once, however often he comes back
+        EventCollector.RegistListener(EGlobalEventType.OpenFieldEgg, CheckFinishOnboardingCond);
+        if (IsOnboardingInProgress())
+        {
+            ChapterResource.Alive()?.StartEggCollector(true);
+            ChapterResource.Alive()?.ShowFreeTrialLabel();
+            return;
+        }
+        _saveData.Onboarding.StartOnboarding();
+        _saveData.Save();
+        EventCollector.AddEventCount(EGlobalEventType.EggCollector_FreeHire);
+        ChapterResource.Alive()?.StartTrial(static () =>
+        {
+            ChapterResource.Alive()?.ShowFreeTrialLabel();
+            RenewOnboardingManager.CompleteForced(STEP_HIRED);
+        });
+    }
+
+    private void CheckFinishOnboardingCond(IEventInfo info)
+    {
+        var onboarding = _saveData.Onboarding;
+        if (onboarding.IsInProgress)
+        {
+            onboarding.UpdateEggHatchCount();
+            if (onboarding.EggHatchCount >= ONBOARDING_OPEN_EGG_COUNT)
+                onboarding.FinishOnboarding();
+            _saveData.Save();
+        }
+        if (onboarding.IsInProgress)
+            return;
+        EventCollector.UnregistListener(EGlobalEventType.OpenFieldEgg, CheckFinishOnboardingCond);
+        if (onboarding.EggHatchCount >= ONBOARDING_OPEN_EGG_COUNT)
+            FinishOnboardingBehaviour();
+    }
+
+    /// <summary>He says goodbye once, and his seller makes an offer once.</summary>
+    private void FinishOnboardingBehaviour()
+    {
+        foreach (var quest in s_quests)
+            QuestManager.ForcedComplete(quest);
+        var onboarding = _saveData.Onboarding;
+        var wasShown = onboarding.IsShowFinishOnboarding || onboarding.EggHatchCount == 0; // where he never worked nobody says goodbye
+        ChapterResource.Alive()?.FinishTrial(wasShown, () =>
+        {
+            if (!wasShown)
+                onboarding.ShowFinishOnboarding();
+            var isFirstOffer = Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID && !onboarding.IsFirstPopupShown && onboarding.EggHatchCount > 0;
+            if (isFirstOffer)
+            {
+                onboarding.ShowFirstPopup();
+                ShowPopup(ERewardedPlacement.EggCollectorRV);
+            }
+            if (!wasShown || isFirstOffer)
+                _saveData.ReserveSave();
+        });
+    }
+}

@@ -1,0 +1,254 @@
+namespace Tallgrove.Eggs;
+
+/// <summary>All hatchers: those of the chapter with their eggs, and what lies in those of the others.</summary>
+public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
+{
+    private const float NEXT_SAVE_RESERVATION_TIME = 0.5f;
+
+    private readonly Dictionary<int, EggHatcherDataInst> _dataInstSet = [];
+    private readonly List<EggHatcher> _eggHatchers = []; // those of the chapter
+    private readonly Dictionary<int, EggHatcherBehaviourHandler> _behaviourHandlerSet = [];
+    private readonly Dictionary<int, List<IEggHatcherBehaviourHandler>> _behaviourHandlerSetByChapter = [];
+    private EggHatcherSaveData _saveData = null!;
+    private bool _isInitialized;
+    private Action? _onEggHatcherCountChanged;
+
+    /// <summary>Whether there is no place for another egg.</summary>
+    public static event Action<bool>? OnCheckHatchingAll;
+
+    /// <summary>The player comes into a hatcher of this chapter.</summary>
+    public static event Action<int>? OnEnterNest;
+
+    static EggHatcherManager() => Restart.Register(static () => (OnCheckHatchingAll, OnEnterNest) = (null, null));
+
+    protected override bool OnPreInit()
+    {
+        if (SaveDataManager.GetData<EggHatcherSaveData>() is not { } saveData)
+            return false;
+        _saveData = saveData;
+        foreach (var segment in saveData.SaveSegments)
+            AddDataInst(segment);
+        EggHatcher.HasOthersOpening = HasOpeningEgg;
+        EggHatcher.AvailableHatchEgg = AvailableHatchEgg;
+        EggHatcher.OnHatchStart += OnHatchStart;
+        EggHatcher.OnHatchDone += OnHatchDone;
+        EggHatcher.OnChangeOccupied += TellWhetherAllAreBusy;
+        EggHatcher.OnInit += OnHatcherCame;
+        EggHatcher.OnRelease += Unregister;
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        OnUnloadEggHatcher();
+        _dataInstSet.Clear();
+        EggHatcher.HasOthersOpening = EggHatcher.AvailableHatchEgg = null;
+        EggHatcher.OnHatchStart -= OnHatchStart;
+        EggHatcher.OnHatchDone -= OnHatchDone;
+        EggHatcher.OnChangeOccupied -= TellWhetherAllAreBusy;
+        EggHatcher.OnInit -= OnHatcherCame;
+        EggHatcher.OnRelease -= Unregister;
+        _eggHatchingPopupView.Alive()?.Object.Destroy();
+    }
+
+    // ---- a chapter comes and goes
+
+    /// <summary>Takes over the hatchers of the chapter that has just been made.</summary>
+    public static void ExcutePostProcessing() => Instance?.OnExcutePostProcessing();
+
+    public static void UnloadEggHatcher()
+    {
+        if (IsInited)
+            Instance!.OnUnloadEggHatcher();
+    }
+
+    public static void RegistEggHatcherCountChanged(Action listener) => Instance?._onEggHatcherCountChanged += listener;
+
+    public static void UnregistEggHatcherCountChanged(Action listener)
+    {
+        if (IsInited)
+            Instance!._onEggHatcherCountChanged -= listener;
+    }
+
+    private void OnExcutePostProcessing()
+    {
+        if (_isInitialized)
+            return;
+        _isInitialized = true;
+        foreach (var hatcher in SceneObject.FindAll<EggHatcher>())
+            Register(hatcher);
+        TellWhetherAllAreBusy();
+    }
+
+    /// <summary>Before the chapter is set up nobody can say to which one it belongs.</summary>
+    private void OnHatcherCame(EggHatcher hatcher)
+    {
+        if (!_isInitialized)
+            return;
+        Register(hatcher);
+        TellWhetherAllAreBusy();
+        Guard.TellAll(_onEggHatcherCountChanged);
+    }
+
+    private void Register(EggHatcher hatcher)
+    {
+        if (_eggHatchers.Contains(hatcher))
+            return;
+        var inst = _dataInstSet.GetValueOrDefault(hatcher.ID) ?? AddDataInst(_saveData.GetOrGenerateSaveSegment(hatcher.ID, Chapter.CurrentChapter));
+        _eggHatchers.Add(hatcher);
+        hatcher.OnEnterSpecificHatcher += OnEnterHatcher;
+        hatcher.OnStaySpecificHatcher += OnStayHatcher;
+        hatcher.OnExitSpecificHatcher += OnExitHatcher;
+        hatcher.OnFinishReceivingEgg += RegistPushMsg;
+        hatcher.Init(inst);
+        hatcher.SetCaring(EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter));
+        RegistPushMsg(hatcher);
+        var handler = new EggHatcherBehaviourHandler(hatcher);
+        _behaviourHandlerSet[hatcher.ID] = handler;
+        _behaviourHandlerSetByChapter.AddTo(inst.Chapter, handler);
+    }
+
+    private EggHatcherDataInst AddDataInst(EggHathcerSaveSegment segment) => _dataInstSet[segment.ID] =
+        new EggHatcherDataInst(segment.ID, segment.Chapter, segment.EggID, segment.StartDateTime, IsExistEggHatcher, SaveEgg);
+
+    private void Unregister(EggHatcher hatcher)
+    {
+        if (!_eggHatchers.Remove(hatcher))
+            return;
+        if (_currStayingEggHatcher == hatcher)
+            LeaveHatcher(hatcher);
+        if (_behaviourHandlerSet.Remove(hatcher.ID, out var handler))
+        {
+            handler.Expire();
+            foreach (var handlers in _behaviourHandlerSetByChapter.Values)
+                handlers.Remove(handler);
+        }
+        Guard.TellAll(_onEggHatcherCountChanged);
+    }
+
+    private void OnUnloadEggHatcher()
+    {
+        foreach (var hatcher in _eggHatchers.ToArray())
+            hatcher.Release();
+        _eggHatchers.Clear();
+        _behaviourHandlerSet.Clear();
+        _behaviourHandlerSetByChapter.Clear();
+        _isInitialized = false;
+    }
+
+    /// <summary>Every frame.</summary>
+    public static void UpdateEggHatchers() => Instance?._eggHatchers.ForEach(static hatcher => hatcher.Alive()?.UpdateTime());
+
+    // ---- questions
+
+    public static IReadOnlyList<IEggHatcherBehaviourHandler>? GetBehaviourHandlers(int chapterID) => Instance?._behaviourHandlerSetByChapter.GetValueOrDefault(chapterID);
+    public static IEggHatcherBehaviourHandler? GetBehaviourHandler(int id) => Instance?._behaviourHandlerSet.GetValueOrDefault(id);
+    public static IReadOnlyList<EggHatcher> GetEggHatchers() => Instance?._eggHatchers ?? [];
+    public static IReadOnlyCollection<EggHatcherDataInst> GetDataInsts() => Instance?._dataInstSet.Values ?? (IReadOnlyCollection<EggHatcherDataInst>)[];
+
+    /// <summary>An egg cracks: nobody should interrupt.</summary>
+    public static bool CheckOpeningEgg() => IsInited && Instance!.HasOpeningEgg();
+
+    public static EggHatcher? FindAvailableHatcher() => Instance?._eggHatchers.Find(static hatcher => hatcher is { IsDestroyed: false, HasEgg: false, IsOccupied: false });
+
+    public static IEggHatcherBehaviourHandler? FindEmptyEggHatcherHandler(int chapterID) => Instance?._eggHatchers
+        .Find(hatcher => hatcher is { IsDestroyed: false, HasEgg: false, IsOccupied: false } && hatcher.Chapter == chapterID) is { } free ? GetBehaviourHandler(free.ID) : null;
+
+    public static IEggHatcherBehaviourHandler? GetRandomEggHatcherHandlerWithEgg()
+    {
+        var busy = GetEggHatchers().Where(static hatcher => hatcher is { IsDestroyed: false, HasEgg: true }).ToList();
+        return busy.Count > 0 ? GetBehaviourHandler(busy[Dice.Range(0, busy.Count)].ID) : null;
+    }
+
+    public static void SetCaringByChapter(int chapterID, bool isCare)
+    {
+        foreach (var handler in GetBehaviourHandlers(chapterID) ?? [])
+            handler.SetCaring(isCare);
+    }
+
+    private bool IsExistEggHatcher(int id) => _eggHatchers.Exists(hatcher => hatcher.Exists() && hatcher.ID == id);
+    private bool HasOpeningEgg() => _eggHatchers.Exists(static hatcher => hatcher is { IsDestroyed: false, IsOpeningEgg: true });
+    private static bool AvailableHatchEgg() => !ShopManager.IsVisibleShop && !GlobalScheduler.HasSchedule;
+
+    private void TellWhetherAllAreBusy() => Guard.TellAll(OnCheckHatchingAll, _eggHatchers.TrueForAll(static hatcher => hatcher is { HasEgg: true } or { IsOccupied: true }));
+
+    // ---- what is kept
+
+    private void OnHatchStart(int id)
+    {
+        TellWhetherAllAreBusy();
+        if (_dataInstSet.TryGetValue(id, out var inst))
+            SaveEgg(id, inst.EggID);
+    }
+
+    private void SaveEgg(int id, int eggID)
+    {
+        if (!_dataInstSet.TryGetValue(id, out var inst))
+            return;
+        _saveData.SetEggData(id, inst.Chapter, eggID);
+        _saveData.SetStartDateTime(id, inst.Chapter, inst.StartDateTime);
+        _saveData.ReserveSave(NEXT_SAVE_RESERVATION_TIME);
+    }
+
+    /// <summary>Together with what was in it: whoever is killed now has the one or the other.</summary>
+    private void OnHatchDone(EggHatcher hatcher)
+    {
+        TellWhetherAllAreBusy();
+        UnregistPushMsg(hatcher.ID);
+        _saveData.ResetEggData(hatcher.ID, hatcher.Chapter);
+        _saveData.ResetStartDateTime(hatcher.ID, hatcher.Chapter);
+        _saveData.ReserveSave();
+        SaveDataManager.SaveReserved();
+    }
+
+    /// <summary>An event is over, and so are its eggs.</summary>
+    public static void ClearEventEggHatchers(IEnumerable<int> ids)
+    {
+        if (IsInited)
+            Instance!.OnClearEventEggHatchers(ids);
+    }
+
+    private void OnClearEventEggHatchers(IEnumerable<int> ids)
+    {
+        var busy = ids.Select(id => _dataInstSet.GetValueOrDefault(id)).OfType<EggHatcherDataInst>().Where(static inst => inst.HasEgg).ToList();
+        foreach (var inst in busy)
+        {
+            UnregistPushMsg(inst.ID);
+            inst.RemoveEgg();
+            SaveEgg(inst.ID, -1);
+        }
+        if (busy.Count > 0)
+            TellWhetherAllAreBusy();
+    }
+
+    // ---- the phone tells when an egg is ready
+
+    private readonly Dictionary<int, int> _pushMsgUniqueKeySet = [];
+
+    private void RegistPushMsg(EggHatcher hatcher)
+    {
+        if (StaticsGachaEgg.Get(hatcher.EggID) is not { } egg || (int)egg.EggType < RemoteConfig.AB_PUSHMSG_EGG_RARITY.RemoteConfigAsInt())
+            return;
+        UnregistPushMsg(hatcher.ID);
+        if (_dataInstSet.GetValueOrDefault(hatcher.ID)?.GetRemainSeconds() is > 0 and var left)
+            _pushMsgUniqueKeySet[hatcher.ID] = LocalPushManager.RegistPushMsg(EPushMsgType.Hatch, DateTimeHelper.Now.AddSeconds(left));
+    }
+
+    private void UnregistPushMsg(int id)
+    {
+        if (_pushMsgUniqueKeySet.Remove(id, out var key) && key != -1)
+            LocalPushManager.UnregistPushMsg(key);
+    }
+}
+
+/// <summary>Through it the player finds a place for an egg, as long as there is a chapter.</summary>
+public static class FindEggHatcherHelper
+{
+    private static Chapter? _chapter;
+
+    static FindEggHatcherHelper() => Restart.Register(Release);
+
+    public static void SetChapter(Chapter chapter) => _chapter = chapter;
+    public static void Release() => _chapter = null;
+    public static EggHatcher? FindAvailableHatcher() => _chapter.Exists() ? EggHatcherManager.FindAvailableHatcher() : null;
+}

@@ -1,0 +1,246 @@
+using System.Collections;
+
+namespace Tallgrove.Eggs;
+
+/// <summary>A nest that the player can be sent to.</summary>
+public readonly record struct NestInfo(SceneObject Transform, int ZoneID);
+
+public interface INestDataProvider
+{
+    /// <summary>Of all open nests with an egg the one nearest to the start of the chapter.</summary>
+    NestInfo? TryGetLowestValidZoneNest();
+}
+
+/// <summary>Lets eggs ripen in the nests of all chapters, and puts them into those that are there.</summary>
+public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
+{
+    private const int DEFAULT_NEST_GROUP = 1;
+    private const float NEXT_SAVE_RESERVATION_TIME = 0.5f;
+
+    private readonly List<Nest> _nests = []; // those of the chapter
+    private readonly Dictionary<int, NestBehaviourHandler> _behaviourHandlerSet = [];
+    private readonly Dictionary<int, List<INestBehaviourHandler>> _behaviourHandlerSetByChapter = [];
+    private readonly Dictionary<int, Dictionary<int, NestDataInst>> _instSetByGroup = [];
+    private Dictionary<int, NestDataInst> _instSet = [];
+    private int _eggGenerateGroupID = DEFAULT_NEST_GROUP, _hideAllCount;
+    private bool _isEggHatcherFull;
+    private NestSaveData _saveData = null!;
+    private Routine? _coUpdate;
+
+    protected override bool OnPreInit()
+    {
+        if (SaveDataManager.GetData<NestSaveData>() is not { } saveData)
+        {
+            Log.Error("세이브 데이터 가져오기를 실패했습니다.");
+            return false;
+        }
+        _saveData = saveData;
+        foreach (var def in StaticsNest.GetAll())
+        {
+            if (!_instSetByGroup.TryGetValue(def.GroupID, out var insts))
+                _instSetByGroup[def.GroupID] = insts = [];
+            insts.TryAdd(def.Index, new NestDataInst(def, saveData.GetGroupSegment(def.GroupID).GetSegment(def.Index)));
+        }
+        TryChangeGroup(DEFAULT_NEST_GROUP);
+        EggHatcherManager.OnCheckHatchingAll += OnCheckHatchingAll;
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        EggHatcherManager.OnCheckHatchingAll -= OnCheckHatchingAll;
+        OnUnloadNest();
+    }
+
+    // ---- a chapter comes and goes
+
+    /// <summary>Takes over the nests of the chapter that has just been made.</summary>
+    public static void ExcutePostProcessing() => Instance?.OnExcutePostProcessing();
+
+    public static void UnloadNest()
+    {
+        if (IsInited)
+            Instance!.OnUnloadNest();
+    }
+
+    private void OnExcutePostProcessing()
+    {
+        OnUnloadNest();
+        foreach (var nest in SceneObject.FindAll<Nest>(includeInactive: true)) // far zones sleep
+            if (_instSet.TryGetValue(nest.ID, out var inst) && !GetNestObject(nest.ID).Exists())
+                Register(nest, inst);
+        App.SwapCoroutine(ref _coUpdate, Co_Update());
+        StageHelper.RegisterDataProvider<INestDataProvider>(this);
+    }
+
+    private void Register(Nest nest, NestDataInst inst)
+    {
+        _nests.Add(nest);
+        nest.Init(inst, () => _isEggHatcherFull);
+        var handler = new NestBehaviourHandler(nest, inst);
+        _behaviourHandlerSet[nest.ID] = handler;
+        _behaviourHandlerSetByChapter.AddTo(inst.Chapter, handler);
+    }
+
+    private void OnUnloadNest()
+    {
+        App.ReleaseCoroutine(ref _coUpdate);
+        foreach (var nest in _nests)
+            nest.Alive()?.Release();
+        foreach (var handler in _behaviourHandlerSet.Values)
+            handler.Expire();
+        _nests.Clear();
+        _behaviourHandlerSet.Clear();
+        _behaviourHandlerSetByChapter.Clear();
+        _hideAllCount = 0;
+    }
+
+    // ---- eggs
+
+    /// <summary>Nests of other chapters only count time: their eggs lie there when the player comes.</summary>
+    private IEnumerator Co_Update()
+    {
+        while (true)
+        {
+            var hasNews = false;
+            foreach (var inst in _instSet.Values)
+                inst.UpdateTime();
+            foreach (var nest in _nests)
+                if (nest is { IsDestroyed: false, HasEggObject: false } && _instSet.TryGetValue(nest.ID, out var inst) && inst.HasEgg)
+                {
+                    nest.GenerateEgg();
+                    _saveData.GetGroupSegment(_eggGenerateGroupID).ChangeStartedDateUtcToMin(nest.ID, inst.EggGerateOrder);
+                    hasNews = true;
+                }
+            if (hasNews)
+                _saveData.ReserveSave();
+            yield return null;
+        }
+    }
+
+    /// <summary>Its egg lies in a hatcher. Until then the nest is kept as full: whoever is killed on the way finds the egg there again.</summary>
+    public static void SaveTaken(int nestIndex)
+    {
+        if (Instance is not { } manager || !manager._instSet.TryGetValue(nestIndex, out var inst) || inst.HasEgg)
+            return;
+        manager._saveData.GetGroupSegment(manager._eggGenerateGroupID).ChangeStartedDateUtcToNow(nestIndex, inst.EggGerateOrder);
+        manager._saveData.ReserveSave(NEXT_SAVE_RESERVATION_TIME);
+    }
+
+    /// <summary>Out of a nest that nobody sees, and for good.</summary>
+    public static bool TryTakeEggInData(NestDataInst inst, out int eggID)
+    {
+        eggID = -1;
+        if (!inst.HasEgg || !inst.TryRemoveAndReturnEgg(out eggID))
+            return false;
+        SaveTaken(inst.NestIndex);
+        return true;
+    }
+
+    private void OnCheckHatchingAll(bool isFull)
+    {
+        if (_isEggHatcherFull == isFull)
+            return;
+        _isEggHatcherFull = isFull;
+        foreach (var nest in _nests)
+            nest.Alive()?.RefreshLooks();
+    }
+
+    // ---- events bring eggs of their own
+
+    public static void ChangeEggGenerateGroup(int groupID, bool changeWithScene) => Instance?.TryChangeGroup(groupID, changeWithScene);
+
+    /// <summary>The event is over: all begins again with the first eggs.</summary>
+    public static void ResetEggGenerateGroupDefault() => Instance?.OnResetEggGenerateGroupDefault();
+
+    private void OnResetEggGenerateGroupDefault()
+    {
+        var over = _eggGenerateGroupID;
+        Restart(_instSet);
+        if (!TryChangeGroup(DEFAULT_NEST_GROUP))
+            return;
+        _saveData.ClearSegment(over);
+        _saveData.ClearSegment(DEFAULT_NEST_GROUP);
+        _saveData.ReserveSave();
+        Restart(_instSet);
+
+        static void Restart(Dictionary<int, NestDataInst> insts)
+        {
+            foreach (var inst in insts.Values)
+                inst.Restart();
+        }
+    }
+
+    private bool TryChangeGroup(int groupID, bool changeWithScene = true)
+    {
+        if (!_instSetByGroup.TryGetValue(groupID, out var insts))
+        {
+            Log.Error($"디폴트 그룹이 없습니다. group : {groupID}");
+            return false;
+        }
+        (_instSet, _eggGenerateGroupID) = (insts, groupID);
+        if (changeWithScene)
+            foreach (var nest in _nests)
+                if (nest.Exists() && insts.TryGetValue(nest.ID, out var inst))
+                {
+                    nest.RemoveEgg();
+                    nest.ChangeInst(inst);
+                }
+        return true;
+    }
+
+    // ---- films hide them
+
+    public static void BeginHideAll() => Instance?.HideAll();
+    public static void EndHideAll() => Instance?.ShowAll();
+
+    private void HideAll()
+    {
+        if (_hideAllCount++ == 0)
+            _nests.ForEach(static nest => nest.Alive()?.PushHide());
+    }
+
+    private void ShowAll()
+    {
+        if (_hideAllCount == 0)
+            Log.Warning("[NestManager] EndHideAll called without BeginHideAll.");
+        else if (--_hideAllCount == 0)
+            _nests.ForEach(static nest => nest.Alive()?.PopHide());
+    }
+
+    /// <summary>Every frame.</summary>
+    public static void UpdateNests() => Instance?._nests.ForEach(static nest => nest.Alive()?.UpdateTime());
+
+    // ---- questions
+
+    public static IReadOnlyCollection<NestDataInst> GetDataInsts() => Instance?._instSet.Values ?? (IReadOnlyCollection<NestDataInst>)[];
+    public static IReadOnlyList<INestBehaviourHandler>? GetBehaviourHandlers(int chapterID) => Instance?._behaviourHandlerSetByChapter.GetValueOrDefault(chapterID);
+
+    public static Nest? GetNest(int nestIndex)
+    {
+        var nest = Instance?.GetNestObject(nestIndex);
+        if (!nest.Exists())
+            Log.Error($"[NestManager] - Nest - id {nestIndex}의 nest가 없습니다.");
+        return nest;
+    }
+
+    public static INestBehaviourHandler? GetBehaviourHandler(int nestIndex)
+    {
+        if (Instance?._behaviourHandlerSet.TryGetValue(nestIndex, out var handler) == true)
+            return handler;
+        Instance?.Logger.Error(nameof(GetBehaviourHandler), $"찾는 둥지가 없습니다. id : {nestIndex}");
+        return null;
+    }
+
+    public NestInfo? TryGetLowestValidZoneNest()
+    {
+        Nest? best = null;
+        var bestZone = StageHelper.GetMaxZoneId() + 1;
+        foreach (var nest in _nests)
+            if (nest.Exists() && _instSet.TryGetValue(nest.ID, out var inst) && inst is { IsOpen: true, HasEgg: true } && (inst.ZoneID, nest.ID).CompareTo((bestZone, best.Alive()?.ID ?? 0)) < 0)
+                (best, bestZone) = (nest, inst.ZoneID);
+        return !best.Exists() ? null : new NestInfo(best.Object, bestZone);
+    }
+
+    private Nest? GetNestObject(int nestIndex) => _nests.Find(nest => nest.Exists() && nest.ID == nestIndex);
+}

@@ -1,0 +1,104 @@
+using System.Text.Json.Nodes;
+
+namespace Tallgrove.Eggs;
+
+/// <summary>Where one nest stands in its row of eggs, and since when it has been empty.</summary>
+public sealed class EggGenerateSegment : SaveSegment
+{
+    private const string KEY_NEST_INDEX = "egs_ni", KEY_ORDER_INDEX = "egs_egoi", KEY_STARTED_DATE = "egs_sd";
+
+    public int NestIndex { get; private set; } = -1;
+    public int EggGenerateOrderIndex { get; private set; } = -1;
+
+    /// <summary>The earliest date: an egg lies there, or is due.</summary>
+    public DateTime StartedDateUtc { get; private set; }
+
+    public EggGenerateSegment(int nestIndex) => NestIndex = nestIndex;
+    public EggGenerateSegment(JsonNode? node) => Load(node);
+
+    public void ChangeStartedDateUtcToNow(int order) => (StartedDateUtc, EggGenerateOrderIndex) = (DateTimeHelper.UtcNow, order);
+    public void ChangeStartedDateUtcToMin(int order) => (StartedDateUtc, EggGenerateOrderIndex) = (DateTime.MinValue, order);
+
+    public override JsonNode Save() => new JsonObject
+    {
+        [KEY_NEST_INDEX] = NestIndex,
+        [KEY_ORDER_INDEX] = EggGenerateOrderIndex,
+        [KEY_STARTED_DATE] = StartedDateUtc.Ticks,
+    };
+
+    public override void Load(JsonNode? node)
+    {
+        NestIndex = node.Int(KEY_NEST_INDEX, -1);
+        EggGenerateOrderIndex = node.Int(KEY_ORDER_INDEX);
+        StartedDateUtc = node.Ticks(KEY_STARTED_DATE);
+    }
+}
+
+public sealed class EggGenerateGroupSegment : SaveSegment
+{
+    private const string KEY_GROUP_ID = "eggs_gi", KEY_SEGMENTS = "eggs_egss";
+
+    private readonly Dictionary<int, EggGenerateSegment> _segments = [];
+
+    public int GroupID { get; private set; } = -1;
+
+    public EggGenerateGroupSegment(int groupID) => GroupID = groupID;
+    public EggGenerateGroupSegment(JsonNode? node) => Load(node);
+
+    public EggGenerateSegment? GetSegment(int nestIndex) => _segments.GetValueOrDefault(nestIndex);
+    public void ChangeStartedDateUtcToNow(int nestIndex, int eggGenerateOrder) => GetOrAdd(nestIndex).ChangeStartedDateUtcToNow(eggGenerateOrder);
+    public void ChangeStartedDateUtcToMin(int nestIndex, int eggGenerateOrder) => GetOrAdd(nestIndex).ChangeStartedDateUtcToMin(eggGenerateOrder);
+
+    public override JsonNode Save() => new JsonObject
+    {
+        [KEY_GROUP_ID] = GroupID,
+        [KEY_SEGMENTS] = new JsonArray([.. _segments.Values.Select(static segment => segment.Save())]),
+    };
+
+    public override void Load(JsonNode? node)
+    {
+        GroupID = node.Int(KEY_GROUP_ID, -1);
+        foreach (var element in node.Array(KEY_SEGMENTS))
+            if (element is not null && new EggGenerateSegment(element) is var segment)
+                _segments.TryAdd(segment.NestIndex, segment);
+    }
+
+    private EggGenerateSegment GetOrAdd(int nestIndex)
+    {
+        if (!_segments.TryGetValue(nestIndex, out var segment))
+            _segments[nestIndex] = segment = new EggGenerateSegment(nestIndex);
+        return segment;
+    }
+}
+
+/// <summary>Eggs ripen while the game is closed.</summary>
+public sealed class NestSaveData : SaveDataBase
+{
+    private const string KEY_GROUPS = "nsd_egg";
+
+    private readonly Dictionary<int, EggGenerateGroupSegment> _groups = [];
+
+    public override string Filename => "nest";
+    public override int Version => 0;
+    public override bool UseAutoSyncForAccount => true;
+
+    /// <summary>Made when it is missing.</summary>
+    public EggGenerateGroupSegment GetGroupSegment(int groupID)
+    {
+        if (!_groups.TryGetValue(groupID, out var group))
+            _groups[groupID] = group = new EggGenerateGroupSegment(groupID);
+        return group;
+    }
+
+    public void ClearSegment(int groupID) => _groups.Remove(groupID);
+
+    protected override void OnSave(JsonObject node) => node[KEY_GROUPS] = new JsonArray([.. _groups.Values.Select(static group => group.Save())]);
+
+    protected override void OnLoad(JsonObject? node, int loadedVersion)
+    {
+        _groups.Clear();
+        foreach (var element in node.Array(KEY_GROUPS))
+            if (element is not null && new EggGenerateGroupSegment(element) is var group)
+                _groups.TryAdd(group.GroupID, group);
+    }
+}

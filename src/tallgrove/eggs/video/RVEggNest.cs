@@ -1,0 +1,201 @@
+namespace Tallgrove.Eggs;
+
+/// <summary>Fills while the player stands there.</summary>
+public sealed class RVEggProgressView : BehaviourBase
+{
+    [Set] private Image? _progress = null;
+    [Set] private float _timeLength = 1;
+    [Set] private Curve _curve = new(new CurveKey(0, 0), new CurveKey(1, 1));
+
+    private float _elapsedSecs;
+
+    public bool IsFull => _timeLength <= _elapsedSecs;
+
+    public void UpdateView(float elapsedSecs)
+    {
+        _elapsedSecs += elapsedSecs;
+        _progress.Alive()?.FillAmount = _curve.At(_elapsedSecs / _timeLength);
+        Object.SetActive(true);
+    }
+
+    public void ClearView()
+    {
+        _elapsedSecs = 0;
+        Object.SetActive(false);
+    }
+}
+
+/// <summary>A decorated nest. It is only there while a golden egg lies in it.</summary>
+public sealed class RVEggNest : BehaviourBase
+{
+    private const string EVENT_CONDITION_WORD = "easter";
+    private const float DEACTIVATE_WAIT_TIME = 1;
+
+    private static readonly int ANIM_ACTIVATE = Animator.Hash("activate");
+
+    [Set] private Animator? _anim = null;
+    [Set] private SceneObject? _eggPivotTF = null, _decoDefault = null, _decoSpecial = null;
+    [Set] private int _conditionLevel = 0;
+    [Set] private TriggerReceiver? _triggerReceiver = null;
+    [Set] private RVEggProgressView? _progressView = null;
+
+    private Egg? _spawnedEgg;
+    private Action? _onInteracted;
+    private float _leavesIn = -1;
+    private bool _isInteracting, _isInteracted;
+
+    /// <summary>From this level on an egg may lie here.</summary>
+    public int ConditionLevel => _conditionLevel;
+    public bool HasSpawnedEgg => _spawnedEgg.Exists();
+    public bool CheckSpawnedEgg(int eggID) => _spawnedEgg.Alive()?.ID == eggID && _leavesIn < 0;
+
+    public void Init(Action onInteracted)
+    {
+        _onInteracted = onInteracted;
+        if (_triggerReceiver.Exists())
+        {
+            _triggerReceiver.OnReceiveTriggerEnter += OnEnterTrigger;
+            _triggerReceiver.OnReceiveTriggerExit += OnExitTrigger;
+        }
+        _progressView.Alive()?.ClearView();
+        Object.SetActive(false);
+    }
+
+    public void Release()
+    {
+        if (_triggerReceiver.Exists())
+        {
+            _triggerReceiver.OnReceiveTriggerEnter -= OnEnterTrigger;
+            _triggerReceiver.OnReceiveTriggerExit -= OnExitTrigger;
+        }
+        Deactivate(immediately: true);
+        _onInteracted = null;
+    }
+
+    public void Activate(GachaEggDef eggDef)
+    {
+        Deactivate(immediately: true);
+        _spawnedEgg = EggGenerator.Generate(eggDef, _eggPivotTF.Alive() ?? Object);
+        var isSpecial = eggDef.EggType.ToString().Contains(EVENT_CONDITION_WORD, StringComparison.OrdinalIgnoreCase);
+        _decoSpecial.Alive()?.SetActive(isSpecial);
+        _decoDefault.Alive()?.SetActive(!isSpecial);
+        Object.SetActive(true);
+        _anim.Alive()?.SetTrigger(ANIM_ACTIVATE);
+    }
+
+    public void Deactivate(bool immediately)
+    {
+        if (!immediately && _leavesIn < 0 && HasSpawnedEgg)
+        {
+            _leavesIn = DEACTIVATE_WAIT_TIME;
+            _anim.Alive()?.SetTrigger(ANIM_ACTIVATE);
+        }
+        if (!immediately)
+            return;
+        _leavesIn = -1;
+        _spawnedEgg.Alive()?.Object.Destroy();
+        _spawnedEgg = null;
+        StopInteracting();
+        Object.SetActive(false);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_leavesIn >= 0 && (_leavesIn -= Time.Delta) < 0)
+            Deactivate(immediately: true);
+        else if (_isInteracting && !_isInteracted && _leavesIn < 0 && HasSpawnedEgg && _progressView.Exists() && InteractionHelper.CanInteract())
+            Fill(_progressView);
+    }
+
+    /// <summary>Once for each visit.</summary>
+    private void Fill(RVEggProgressView view)
+    {
+        view.UpdateView(Time.Delta);
+        if (!view.IsFull)
+            return;
+        view.ClearView();
+        _isInteracted = true;
+        Guard.TellAll(_onInteracted);
+    }
+
+    private void OnEnterTrigger(Collider col) => _isInteracting |= InteractionHelper.CanInteract() && CharacterBase.Identify(col) is PlayableCharacter;
+
+    private void OnExitTrigger(Collider col)
+    {
+        if (CharacterBase.Identify(col) is PlayableCharacter)
+            StopInteracting();
+    }
+
+    private void StopInteracting()
+    {
+        (_isInteracting, _isInteracted) = (false, false);
+        _progressView.Alive()?.ClearView();
+    }
+}
+
+/// <summary>Where golden eggs may lie in a chapter.</summary>
+public sealed class RVEggNestController : BehaviourBase
+{
+    private readonly List<RVEggNest> _nests = []; // by their place in the chapter: documents know them by it
+    private RVEggNest? _spawnedNest;
+
+    public void Init()
+    {
+        Object.GetAllInChildren(_nests, includeInactive: true);
+        foreach (var nest in _nests)
+            nest.Init(RVEggManager.ShowPopupView);
+        RVEggManager.OnChangeInfoGroup += RefreshAtOnce;
+        RefreshAtOnce();
+    }
+
+    public void Release()
+    {
+        RVEggManager.OnChangeInfoGroup -= RefreshAtOnce;
+        RVEggManager.ClearIndicatorTarget();
+        foreach (var nest in _nests)
+            nest.Alive()?.Release();
+        _nests.Clear();
+        _spawnedNest = null;
+    }
+
+    /// <summary>Every frame.</summary>
+    public void UpdateCon()
+    {
+        if (_nests.Count == 0)
+            return;
+        if (RVEggManager.HasObtainableEgg() && RVEggManager.HasSpawnableEgg() && CalculateNextNestIndex() is >= 0 and var index)
+            RVEggManager.TrySpawnEgg(index);
+        RefreshNests(immediately: false);
+    }
+
+    private void RefreshAtOnce() => RefreshNests(immediately: true);
+
+    private int CalculateNextNestIndex()
+    {
+        var (level, found, chosen) = (UserManager.Level, 0, -1);
+        for (var i = 0; i < _nests.Count; i++)
+            if (_nests[i].Exists() && _nests[i].ConditionLevel <= level && Dice.Range(0, ++found) == 0)
+                chosen = i;
+        return chosen;
+    }
+
+    private void RefreshNests(bool immediately)
+    {
+        var info = RVEggManager.HasObtainableEgg() ? RVEggManager.AddGetInfo(Chapter.CurrentChapter) : null;
+        var egg = info?.GetSpawnedEggData();
+        var wanted = egg is not null && info!.SpawnedPointIndex >= 0 && info.SpawnedPointIndex < _nests.Count ? _nests[info.SpawnedPointIndex].Alive() : null;
+        if (wanted.Exists() && wanted.CheckSpawnedEgg(egg!.ID) && wanted == _spawnedNest)
+            return;
+        foreach (var nest in _nests)
+            if (nest != wanted && nest is { IsDestroyed: false, HasSpawnedEgg: true })
+                nest.Deactivate(immediately);
+        if (wanted.Exists())
+        {
+            wanted.Activate(egg!);
+            RVEggManager.SetIndicatorTarget(wanted.Object);
+        }
+        else if (_spawnedNest.Exists())
+            RVEggManager.ClearIndicatorTarget();
+        _spawnedNest = wanted;
+    }
+}

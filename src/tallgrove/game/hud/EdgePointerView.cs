@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Tallgrove.Game;
+
+/// <summary>An arrow at the edge of the screen, for as long as its target is out of sight.</summary>
+public abstract class EdgePointerView : UIBase
+{
+    private const float ARROW_MOVE_FACTOR = 15, ARROW_ROTATE_FACTOR = 15;
+
+    [Set] private float _viewportPaddingX = 0.05f, _viewportPaddingY = 0.025f;
+    [Set] private RectTransform _RTF = null!, _viewportRTF = null!, _arrowPivotRTF = null!, _panelIconRTF = null!;
+
+    private SceneObject? _startTF, _targetTF;
+
+    public void Init() => _RTF.SetFullStretch();
+
+    public void SetTarget(SceneObject? start, SceneObject? target)
+    {
+        (_startTF, _targetTF) = (start, target);
+        Object.SetActive(target.Exists());
+    }
+
+    public void ClearTarget() => SetTarget(null, null);
+
+    protected override void OnLateUpdate()
+    {
+        var isNeeded = _startTF.Exists() && _targetTF.Exists() && Camera.Main.Exists() && IsAtEdge(ToViewport(Camera.Main, _targetTF.Position), out var place) && Point(place);
+        _arrowPivotRTF.Object.SetActive(isNeeded);
+    }
+
+    /// <summary>From 0 to 1 over the screen. What lies behind the camera is mirrored.</summary>
+    private Vector2 ToViewport(Camera camera, Vector3 target)
+    {
+        var point = camera.ToScreen(target);
+        var share = new Vector2(point.X, point.Y) / new Vector2(_viewportRTF.Width, _viewportRTF.Height);
+        return point.Z < 0 ? Vector2.One - share : share;
+    }
+
+    private bool IsAtEdge(Vector2 point, out Vector2 place)
+    {
+        var padding = new Vector2(_viewportPaddingX, _viewportPaddingY);
+        place = Vector2.Clamp(point, padding, Vector2.One - padding);
+        return place.X != point.X || place.Y != point.Y;
+    }
+
+    private bool Point(Vector2 place)
+    {
+        var goal = place * new Vector2(_viewportRTF.Width, _viewportRTF.Height);
+        var isNew = !_arrowPivotRTF.Object.ActiveSelf;
+        _arrowPivotRTF.AnchoredPosition = Vector2.Lerp(_arrowPivotRTF.AnchoredPosition, goal, isNew ? 1 : MathF.Min(ARROW_MOVE_FACTOR * Time.Delta, 1));
+        var way = place - new Vector2(0.5f);
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X) - MathF.PI / 2);
+        _arrowPivotRTF.Object.LocalRotation = Quaternion.Slerp(_arrowPivotRTF.Object.LocalRotation, turn, isNew ? 1 : MathF.Min(ARROW_ROTATE_FACTOR * Time.Delta, 1));
+        _panelIconRTF.Object.Rotation = _viewportRTF.Object.Rotation;
+        return true;
+    }
+}

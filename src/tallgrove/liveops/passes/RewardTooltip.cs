@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Tallgrove.LiveOps;
+
+/// <summary>Says what a reward is, right above it. Each screen has one of its own.</summary>
+public sealed partial class RewardTooltip : UIBase
+{
+    private const float MARGIN = 10;
+
+    /// <param name="slot">Without a name there is nothing to say.</param>
+    /// <param name="parent">The bubble stays within it.</param>
+    public void Show(RewardSlot? slot, RectTransform parent, float offsetY)
+    {
+        if (!slot.Exists())
+            return;
+        var info = slot.RewardInfo.IsValid ? slot.RewardInfo.RewardInfoDef : slot.RewardRangeInfo.IsValid ? slot.RewardRangeInfo.RewardInfoDef : null;
+        if (info is null)
+            return;
+        Show(info.NameLocaleKey, info.DescLocaleKey);
+        Place(slot.Object.Rect!, parent, offsetY);
+    }
+
+    /// <summary>Where it stands.</summary>
+    public void Show(string titleKey, string detailKey)
+    {
+        Object.SetActive(true);
+        LocaleHelper.Localize(TMP_DescBubbleItemName, titleKey);
+        LocaleHelper.Localize(TMP_DescBubbleItemDesc, detailKey);
+    }
+
+    public void Hide() => Object.SetActive(false);
+    public void SetCloseBlockerActive(bool isActive) => BTN_CloseDescBubble.Object.SetActive(isActive);
+
+    public override void OnButtonEvent(Button button) => Hide();
+
+    /// <summary>Its tip keeps pointing at the source.</summary>
+    private void Place(RectTransform source, RectTransform parent, float offsetY)
+    {
+        var (at, room, half) = (source.Centre, parent.Bounds, RTF_Self.Bounds.Width / 2 + MARGIN);
+        var x = Math.Max(Math.Min(at.X, room.Right - half), room.X + half);
+        RTF_Self.Position = new Vector2(x, at.Y + offsetY);
+        RTF_Arrow.Position = RTF_Arrow.Position with { X = at.X };
+    }
+}

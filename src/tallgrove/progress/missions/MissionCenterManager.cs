@@ -1,0 +1,239 @@
+using System.Numerics;
+
+namespace Tallgrove.Progress;
+
+/// <summary>Gives the player something to do each day, and presents for it.</summary>
+public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
+{
+    private const int DEFAULT_GROUP = 1, WEEKLY_CYCLE_DAYS = 7, RESULT_PRIORITY = 9;
+    private const string ANALYTICS_EARN_DETAIL = "mission_center", BUTTON_PATH = "MissionCenter/MissionCenterBtnView";
+
+    private static readonly Vector3 s_cinematicStartScale = new(3, 3, 1);
+
+    private readonly HashSet<EGlobalEventType> _registeredEventTypes = [];
+    private MissionCenterSaveData _saveData = null!;
+    private MissionCenterInfo? _info;
+    private MissionCenterPopup? _popup;
+    private MissionCenterBtnView? _btnView;
+    private ScheduleTicket? _unlockTicket;
+
+    private static DateTime Today => DateTimeHelper.UtcNow.Date;
+    private static bool IsEnabled => RemoteConfig.AB_MSC_ON.RemoteConfigToInt() == 1;
+    private static int QuestId => RemoteConfig.AB_MSC_QUEST_ID.RemoteConfigToInt();
+
+    public static void RequestShowMissionCenter() => Instance?.OnRequestShowMissionCenter();
+
+    public static void DEV_Activate()
+    {
+        if (Instance is { _saveData.IsActive: false } manager)
+            manager.Activate();
+    }
+
+    public static void DEV_AddProgressPoint(int amount)
+    {
+        Instance?._saveData.SegmentProgress.AddPoint(amount);
+        Instance?._saveData.Save();
+    }
+
+    public static void DEV_CompleteAllMissions()
+    {
+        foreach (var def in Instance?._info?.MissionGroup?.GetAllDefs() ?? [])
+            Instance!._saveData.SegmentMission.SetProgress(def.ID, def.CompletionCondCount);
+        Instance?._saveData.Save();
+        Instance?.RefreshReddot();
+    }
+
+    // ---- beginning and end
+
+    protected override bool OnPreInit()
+    {
+        if (SaveDataManager.GetData<MissionCenterSaveData>() is not { } saveData)
+            return false;
+        _saveData = saveData;
+        if (saveData.IsActive)
+        {
+            if (Today > saveData.LastDailyResetDate.Date)
+                BeginDay();
+            Open();
+        }
+        else if (IsEnabled && QuestManager.IsCompleted(QuestId))
+            Activate();
+        else if (IsEnabled)
+            EventCollector.RegistListener(EGlobalEventType.CompleteQuest, OnQuestCompleted);
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        ReleaseButton();
+        _unlockTicket?.Cancel();
+        EventCollector.UnregistListener(EGlobalEventType.CompleteQuest, OnQuestCompleted);
+        DayChangeNotifier.Unsubscribe(OnDayChanged);
+        UnregistMissionEvents();
+        PopupManager.DestroyPopup(ref _popup);
+    }
+
+    private void OnQuestCompleted(IEventInfo info)
+    {
+        if (info.EventParam != QuestId)
+            return;
+        EventCollector.UnregistListener(EGlobalEventType.CompleteQuest, OnQuestCompleted);
+        Activate();
+    }
+
+    private void Activate()
+    {
+        (_saveData.IsActive, _saveData.WeeklyStartDate, _saveData.LastDailyResetDate) = (true, Today, Today);
+        SelectGroups();
+        _saveData.Save();
+        Open();
+        _unlockTicket = GlobalScheduler.Schedule(OnRequestShowMissionCenter, () => _popup is not { IsShowing: true }, ESchedulePriority.Medium);
+    }
+
+    private void Open()
+    {
+        CreateInfo();
+        DayChangeNotifier.Subscribe(OnDayChanged);
+        InitButton();
+    }
+
+    private void CreateInfo()
+    {
+        _info = new MissionCenterInfo(_saveData);
+        UnregistMissionEvents();
+        foreach (var def in _info.MissionGroup?.GetAllDefs() ?? [])
+            if (def.CompletionCondTypeEnum != EGlobalEventType.Unknown && _registeredEventTypes.Add(def.CompletionCondTypeEnum))
+                EventCollector.RegistListener(def.CompletionCondTypeEnum, OnGlobalEventReceived);
+    }
+
+    private void UnregistMissionEvents()
+    {
+        foreach (var type in _registeredEventTypes)
+            EventCollector.UnregistListener(type, OnGlobalEventReceived);
+        _registeredEventTypes.Clear();
+    }
+
+    /// <summary>What the tables lack leaves the player what he has.</summary>
+    private void SelectGroups()
+    {
+        var (progress, mission) = (RemoteConfigCacher.GetInt(RemoteConfig.AB_MSC_PROGRESS_GROUP, DEFAULT_GROUP), RemoteConfigCacher.GetInt(RemoteConfig.AB_MSC_MISSION_GROUP, DEFAULT_GROUP));
+        _saveData.ProgressGroupID = StaticsMissionCenterProgress.HasGroup(progress) ? progress : Math.Max(_saveData.ProgressGroupID, DEFAULT_GROUP);
+        _saveData.MissionGroupID = StaticsMissionCenterMission.GetGroup(mission) is not null ? mission : Math.Max(_saveData.MissionGroupID, DEFAULT_GROUP);
+    }
+
+    // ---- days and weeks
+
+    /// <summary>Weeks begin on the weekday on which the player began.</summary>
+    private void BeginDay()
+    {
+        _saveData.ResetDaily(Today);
+        var elapsed = (Today - _saveData.WeeklyStartDate.Date).Days;
+        if (elapsed >= WEEKLY_CYCLE_DAYS)
+        {
+            _saveData.SegmentProgress.Weekly.Reset();
+            _saveData.WeeklyStartDate = _saveData.WeeklyStartDate.Date.AddDays(elapsed / WEEKLY_CYCLE_DAYS * WEEKLY_CYCLE_DAYS);
+            SelectGroups();
+        }
+        _saveData.Save();
+    }
+
+    private void OnDayChanged()
+    {
+        BeginDay();
+        CreateInfo();
+        if (_popup is { IsShowing: true })
+        {
+            SetPopupData(_popup);
+            _popup.TryRefresh();
+        }
+        RefreshReddot();
+    }
+
+    // ---- missions
+
+    private void OnGlobalEventReceived(IEventInfo info)
+    {
+        var (isCounted, isDone) = (false, false);
+        foreach (var def in _info?.MissionGroup?.GetAllDefs() ?? [])
+        {
+            if (def.CompletionCondTypeEnum != info.GlobalEventType || def.CompletionCondParam != 0 && def.CompletionCondParam != info.EventParam
+                || _info!.GetMissionState(def.ID) != EMissionState.InProgress)
+                continue;
+            _saveData.SegmentMission.SetProgress(def.ID, MathUtil.Sum(_info.GetMissionProgress(def.ID), info.LastIncreasedCount));
+            isCounted = true;
+            isDone |= _info.GetMissionState(def.ID) == EMissionState.Completable;
+        }
+        if (isCounted)
+            _saveData.ReserveSave();
+        if (isDone)
+            RefreshReddot();
+    }
+
+    private bool CompleteMission(int missionID)
+    {
+        if (_info?.GetMissionState(missionID) != EMissionState.Completable || _info.MissionGroup?.GetDefByID(missionID) is not { } def)
+            return false;
+        _saveData.SegmentMission.SetCompleted(missionID);
+        _saveData.SegmentProgress.AddPoint(def.RewardPointAmount);
+        _saveData.Save();
+        AnalyticsHelper.MissionMeaningful.SendMissionCenterMissionClear(missionID, _info.GetPoint(EMissionCenterProgressionType.Daily), _info.GetPoint(EMissionCenterProgressionType.Weekly));
+        return true;
+    }
+
+    /// <summary>All that is reached, of the day and of the week. It is kept as taken, whatever those do who hear of it.</summary>
+    private void ClaimAllProgressRewards()
+    {
+        if (_info is null)
+            return;
+        var claimed = _info.GetClaimable(EMissionCenterProgressionType.Daily).Concat(_info.GetClaimable(EMissionCenterProgressionType.Weekly)).ToList();
+        if (claimed.Count == 0)
+            return;
+        foreach (var reward in claimed)
+            _saveData.SegmentProgress.Of(reward.ProgressionTypeEnum).Claim(reward.ID);
+        List<RewardInfo> rewards = [.. claimed.Select(static def => def.Reward)];
+        Guard.TellAll(() => RewardManager.Receive(rewards, EEarnLocationType.free, ANALYTICS_EARN_DETAIL, showAllyPopup: true));
+        _saveData.Save();
+        RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
+    }
+
+    // ---- popup and button
+
+    private void OnRequestShowMissionCenter()
+    {
+        if (_info is null || _popup is null && !PopupManager.TryCreatePopup(new MissionCenterPopup.PopupContext(CompleteMission, ClaimAllProgressRewards, ShowMissionInfoGuide), out _popup))
+            return;
+        if (_popup.IsShowing)
+            return;
+        SetPopupData(_popup);
+        _popup.Show(onHide: RefreshReddot);
+    }
+
+    private void SetPopupData(MissionCenterPopup popup) => (popup.Data.Info, popup.Data.WeeklyResetDate) = (_info, _saveData.WeeklyStartDate.Date.AddDays(WEEKLY_CYCLE_DAYS));
+
+    private static void ShowMissionInfoGuide() => CommonGuideManager.ShowGuideTextPopup(EGuidePopupMode.OneGuide, LocaleKey.POPUP_MISSION_INFO_TITLE, LocaleKey.POPUP_MISSION_INFO_DESC_TITLE,
+        LocaleKey.POPUP_MISSION_INFO_DESC);
+
+    private void InitButton()
+    {
+        if (_info is null || _btnView.Exists())
+            return;
+        if (!Assets.Load<MissionCenterBtnView>(BUTTON_PATH).Exists(out var template))
+        {
+            Log.Error($"MissionCenterBtnView 프리팹 로드 실패. 경로={BUTTON_PATH}");
+            return;
+        }
+        var button = _btnView = Templates.Copy(template);
+        button.Init(new MissionCenterBtnView.IngameButtonContext(OnRequestShowMissionCenter, () => _info?.HasNews ?? false));
+        IngameButtonManager.AddButtonContext(EIngameButtonType.MissionCenter, null, button.SetAlpha, () => button.RectTransformSelf, s_cinematicStartScale, button);
+        RefreshReddot();
+    }
+
+    private void ReleaseButton()
+    {
+        IngameButtonManager.RemoveButtonContext(EIngameButtonType.MissionCenter);
+        _btnView.Alive()?.Release();
+        _btnView = null;
+    }
+
+    private void RefreshReddot() => _btnView.Alive()?.Refresh();
+}

@@ -1,0 +1,181 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.Progress;
+
+/// <summary>A friend looks in and says something.</summary>
+public sealed partial class OnboardingMessage : UIBase
+{
+    private const string ANI_SHOW = "OnboardingMessage_Show", ANI_HIDE = "OnboardingMessage_Hide", ANI_DEFAULT = "OnboardingMessage_Default";
+
+    [Set] private Canvas? _msgCanvas = null;
+    [Set] private float _defaultShowDuration = 3;
+    [Set] private Vector2 _backgroundPadding = new(122, 8);
+
+    private bool _isShowingMsgExist;
+    private Routine? _coAnimate;
+    private (bool Overrides, int Order)? _sorting;
+
+    public void Show(string? text, Action? done)
+    {
+        TMP_Text.Text = text ?? "";
+        _isShowingMsgExist = true;
+        this.SwapCoroutine(ref _coAnimate, Co_Show(done));
+    }
+
+    /// <summary>Above what would cover it, until it is hidden.</summary>
+    public void ShowAtSortingOrder(string? text, int order, Action? done)
+    {
+        SetVisibility(true);
+        if (_msgCanvas.Exists())
+        {
+            _sorting ??= (_msgCanvas.OverridesOrder, _msgCanvas.Order);
+            (_msgCanvas.OverridesOrder, _msgCanvas.Order) = (true, order);
+        }
+        Show(text, done);
+    }
+
+    /// <summary>What was said last comes once more.</summary>
+    public void ShowWithoutTextModification(Action? done)
+    {
+        if (_isShowingMsgExist)
+            this.SwapCoroutine(ref _coAnimate, Co_Show(done));
+    }
+
+    public void ShowAndHide(string? text, Action? showDone, Action? hideDone) => ShowAndHide(text, _defaultShowDuration, showDone, hideDone);
+
+    public void ShowAndHide(string? text, float duration, Action? showDone, Action? hideDone)
+    {
+        Show(text, null);
+        this.SwapCoroutine(ref _coAnimate, Co_ShowAndHide(duration, showDone, hideDone));
+    }
+
+    public void Hide(bool isImmediately, Action? done)
+    {
+        this.ReleaseCoroutine(ref _coAnimate);
+        if (_isShowingMsgExist && !isImmediately && IsActiveAndEnabled)
+        {
+            this.SwapCoroutine(ref _coAnimate, Co_Hide(done));
+            return;
+        }
+        if (_isShowingMsgExist)
+            ANI_Panel.Play(ANI_DEFAULT);
+        _isShowingMsgExist = false;
+        RestoreOrder();
+        Guard.TellAll(done);
+    }
+
+    /// <param name="perScreen">From the lower edge (0) to the upper (1).</param>
+    public void SetY(float perScreen) => RTF_Panel.AnchoredPosition = RTF_Panel.AnchoredPosition with { Y = Math.Clamp(perScreen, 0, 1) * RTF_Self.Height };
+
+    public void SetVisibility(bool isVisible) => CVG_Self.Alpha = isVisible ? 1 : 0;
+
+    private IEnumerator Co_Show(Action? done)
+    {
+        ANI_Panel.Play(ANI_SHOW);
+        yield return null;
+        RTF_Background.SizeDelta = TMP_Text.Object.Rect!.Size + _backgroundPadding;
+        yield return CoroutineUtil.WaitWhile(() => ANI_Panel.IsPlaying);
+        Guard.TellAll(done);
+    }
+
+    private IEnumerator Co_ShowAndHide(float duration, Action? showDone, Action? hideDone)
+    {
+        yield return Co_Show(showDone);
+        yield return CoroutineUtil.WaitForSeconds(duration);
+        yield return Co_Hide(hideDone);
+    }
+
+    private IEnumerator Co_Hide(Action? done)
+    {
+        _isShowingMsgExist = false;
+        ANI_Panel.Play(ANI_HIDE);
+        yield return CoroutineUtil.WaitWhile(() => ANI_Panel.IsPlaying);
+        RestoreOrder();
+        Guard.TellAll(done);
+    }
+
+    private void RestoreOrder()
+    {
+        if (_sorting is var (overrides, order) && _msgCanvas.Exists())
+            (_msgCanvas.OverridesOrder, _msgCanvas.Order) = (overrides, order);
+        _sorting = null;
+    }
+}
+
+/// <summary>Says something right beside a thing, and waits for an answer.</summary>
+public sealed partial class OnboardingMessage_Bubble : UIBase
+{
+    [Set] private CanvasGroup _cvgGroup = null!;
+    [Set] private Curve _alphaCurve = new(new CurveKey(0, 0), new CurveKey(1, 1));
+    [Set] private float _alphaDuration = 0.25f;
+
+    private Routine? _coAnimate;
+    private Action? _onClickClose;
+
+    public void Show(Vector3 position, string descTxt, string closeTxt, bool isShowCloseBtn, Action? onClickClose)
+    {
+        (TMP_Desc.Text, TMP_Next.Text, _onClickClose) = (descTxt, closeTxt, onClickClose);
+        RTF_Bubble.Object.Position = position;
+        BTN_Close.Object.SetActive(isShowCloseBtn);
+        this.SwapCoroutine(ref _coAnimate, Co_Fade(1));
+    }
+
+    public void Hide()
+    {
+        if (_cvgGroup.Alpha > 0 && IsActiveAndEnabled)
+            this.SwapCoroutine(ref _coAnimate, Co_Fade(0));
+    }
+
+    public override void OnButtonEvent(Button button) => Guard.TellAll(_onClickClose);
+
+    protected override void OnCreate() => Set(0);
+    protected override void OnDisable() => Set(0);
+
+    private void Set(float alpha)
+    {
+        _cvgGroup.Alpha = alpha;
+        _cvgGroup.Interactable = _cvgGroup.BlocksInput = alpha > 0;
+    }
+
+    /// <summary>It can be pressed once it is there.</summary>
+    private IEnumerator Co_Fade(float end)
+    {
+        (_cvgGroup.Interactable, _cvgGroup.BlocksInput) = (false, false);
+        yield return ViewUtil.Co_SetAlpha(_cvgGroup, 1 - end, end, _alphaDuration, _alphaCurve);
+        Set(end);
+    }
+}
+
+/// <summary>An area that can be pressed once, wherever it is put.</summary>
+public sealed partial class OnboardingButton : UIBase, IAutoPlayable
+{
+    private Action? _onClick;
+
+    public void Setup(Vector3 position, Action? onClick)
+    {
+        Object.Position = position;
+        Object.SetActive(true);
+        (_onClick, BTN_Button.Interactable) = (onClick, true);
+    }
+
+    public void Reset()
+    {
+        (_onClick, BTN_Button.Interactable) = (null, false);
+        Object.SetActive(false);
+    }
+
+    public override void OnButtonEvent(Button button)
+    {
+        var onClick = _onClick;
+        Reset();
+        Guard.TellAll(onClick);
+    }
+
+    public int GetOrder() => AutoPlayButtonUtil.GetSortingOrder(BTN_Button, int.MinValue);
+    public bool IsActive => AutoPlayButtonUtil.IsReady(BTN_Button);
+    public bool IsReady => IsActive;
+    public void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(BTN_Button, onDone);
+
+    protected override void OnCreate() => Reset();
+}

@@ -1,0 +1,62 @@
+using System.Globalization;
+using static Corvane.Statics.EGlobalEventType;
+
+namespace Tallgrove.Progress;
+
+/// <summary>What is true of a goal by its kind.</summary>
+public static class QuestHelper
+{
+    private const int CHAPTER_1_EVO_ENEMY = 152, CHAPTER_2_EVO_ENEMY = 153;
+
+    private static readonly HashSet<EGlobalEventType> s_guided =
+    [
+        Kill, Upgrade, Move_to_Building, OpenFieldEgg, Kill_SpecificEnemy, Upgrade_SpecificAbility, Build, FindNPC, OpenTalent, Ally_UpgradeSpecific, Ally_UpgradeAny,
+        Farm_UpgradeAnyBySpecificFarm, Station_Quest_Complete, Refine_Start, Refine_Rewardable, Refine_Rewarded, CargoBot_UpgradeCount, Ally_FirstAchieveLevel, UnlockZone_Kill,
+        Ally_UnlockSlotAny, EggCollector_Enter, EggCollector_FreeHire, Upgrade_Sanctuary, Kill_EvoEnemy,
+    ];
+
+    /// <summary>The player can be taken there.</summary>
+    public static bool HasGuide(EGlobalEventType type) => s_guided.Contains(type);
+
+    public static bool IsUpgradeGuideQuest(EGlobalEventType type) =>
+        IsAbilityUpgradeGuideQuest(type) || type is Ally_UpgradeSpecific or Ally_UpgradeAny or CargoBot_UpgradeCount or Upgrade_Sanctuary;
+
+    public static bool IsAbilityUpgradeGuideQuest(EGlobalEventType type) => type is Upgrade or Upgrade_SpecificAbility;
+    public static bool IsBuildGuideQuest(EGlobalEventType type) => type is Move_to_Building or Build;
+    public static bool IsFindLandmarkGuideQuest(EGlobalEventType type) => type == FindNPC;
+
+    /// <summary>Happens so often that it is saved more rarely.</summary>
+    public static bool IsFrequentEvent(EGlobalEventType type) =>
+        type is Kill or Collect or Kill_SpecificEnemy or Kill_EnemyInZone or Kill_SpecificEnemy_CurrLv or Kill_RareOrHigher or UnlockZone_Kill;
+
+    /// <summary>A popup explains it.</summary>
+    public static bool HasDetail(EGlobalEventType type) =>
+        type is Kill or Collect or Upgrade or Move_to_Building or Kill_SpecificEnemy or Upgrade_SpecificAbility or Build or LevelUp or UnlockZone_Kill or Kill_EvoEnemy;
+
+    public static string Describe(QuestViewDef view, EGlobalEventType type, int param, int count) =>
+        view.DescLocaleKey.Locale().Replace("{0}", count.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal).Replace("{1}", type.GetParamAsDescStr(param), StringComparison.Ordinal);
+
+    /// <summary>-1: nobody in this chapter.</summary>
+    public static int GetEvoEnemy() => Chapter.CurrentChapter switch { 1 => CHAPTER_1_EVO_ENEMY, 2 => CHAPTER_2_EVO_ENEMY, _ => -1 };
+
+    /// <summary>The player can be taken there right now.</summary>
+    public static bool HasAvailableGuide(IQuestViewInst? quest)
+    {
+        if (quest is null || !HasGuide(quest.CompletionType))
+            return false;
+        return quest.CompletionType switch
+        {
+            Kill_SpecificEnemy => HasTarget(quest, quest.CompletionParam),
+            Kill_EvoEnemy => HasTarget(quest, GetEvoEnemy()),
+            OpenFieldEgg => QuestManager.FindNest() is not null || HasViewPoint(quest),
+            Move_to_Building or Build or FindNPC or Refine_Start or Refine_Rewardable or Refine_Rewarded or CargoBot_UpgradeCount or EggCollector_Enter or EggCollector_FreeHire
+                or Upgrade_Sanctuary => HasViewPoint(quest),
+            _ => true,
+        };
+    }
+
+    private static bool HasTarget(IQuestViewInst quest, int enemyType) =>
+        enemyType != -1 && (QuestManager.FindEnemy(enemyType).Exists() || HasViewPoint(quest));
+
+    private static bool HasViewPoint(IQuestViewInst quest) => CameraViewPointManager.GetViewPoint(quest.CompletionType, quest.CompletionParam).Exists();
+}

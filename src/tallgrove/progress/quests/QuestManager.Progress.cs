@@ -1,0 +1,192 @@
+using System.Collections;
+
+namespace Tallgrove.Progress;
+
+public sealed partial class QuestManager
+{
+    private void OnQuestActivate(int questID)
+    {
+        if (_questInstDictByUniqueID.GetValueOrDefault(questID) is not { } quest)
+            return;
+        _saveData.ActiveQuest(questID, quest.CompletionProgressionCount);
+        _saveData.ReserveSave(NEXT_SAVE_RESERVATION_TIME);
+        EventCollector.UnregistListener(quest.CompletionType, quest.Proceed);
+        EventCollector.RegistListener(quest.CompletionType, quest.Proceed);
+        if (_isQuestViewReady)
+            Present(quest);
+        if (!EventCollector.HasEventCountWithParam(EGlobalEventType.ReceiveQuest, questID))
+        {
+            AnalyticsHelper.QuestMeaningful.SendQuestStartStat(questID);
+            AnalyticsHelper.Quest.SendEvent_Start(questID, quest.CompletionType, quest.CompletionParam, ZoneManager.GetCurStage());
+        }
+        Guard.TellAll(OnChangeQuestStatus, quest.CompletionType, questID);
+    }
+
+    /// <summary>First why, then where, then the card.</summary>
+    private void Present(QuestInst quest)
+    {
+        var (isFocused, type) = (quest.FocusTargetOnActivate, quest.CompletionType);
+        if (!isFocused)
+            _questCardViewController.AddCard(quest);
+        if ((quest.ShowPopupOnActivate || quest.HasOwnerNpcMono) && QuestHelper.HasDetail(type)
+            && ReserveQuestPopup(quest, isFocused, isFocused ? () => ReserveQuestCard(quest) : null))
+            return;
+        if (isFocused)
+        {
+            TryShowQuestGuide(quest, isManual: false);
+            ReserveQuestCard(quest);
+        }
+        else if (quest.ShowPathOnActivate && type is EGlobalEventType.Kill or EGlobalEventType.UnlockZone_Kill)
+            TryShowPathToAnyEnemy();
+        else if (quest.ShowPathOnActivate && !RenewOnboardingManager.IsArrowPlaying && CameraViewPointManager.GetViewPoint(type, quest.CompletionParam).Exists(out var point))
+            RenewOnboardingManager.ShowPath(point.Object, CheckQuestPathCondition(point));
+    }
+
+    private void OnProceed(int questID)
+    {
+        if (_questInstDictByUniqueID.GetValueOrDefault(questID) is not { } quest)
+            return;
+        _saveData.ProceedQuest(questID, quest.CompletionProgressionCount);
+        _saveData.ReserveSave(QuestHelper.IsFrequentEvent(quest.CompletionType) ? NEXT_SAVE_RESERVATION_LOSSY_TIME : NEXT_SAVE_RESERVATION_TIME);
+        _questCardViewController.RefreshCard(questID);
+        if (!quest.CompletionFulfilled)
+            return;
+        TryShowFulfilledQuestCard(quest);
+        Guard.TellAll(OnChangeQuestStatus, quest.CompletionType, questID);
+        CountOnce(EGlobalEventType.Achieve_Quest, questID);
+    }
+
+    private void ShowCard(QuestInst quest)
+    {
+        _questCardViewController.AddCard(quest);
+        TryShowFulfilledQuestCard(quest);
+    }
+
+    private void TryShowFulfilledQuestCard(QuestInst quest)
+    {
+        if (!quest.CompletionFulfilled)
+            return;
+        if (!quest.AutoComplete)
+        {
+            _questCardViewController.ShowCompleteCard(quest.UniqueID);
+            return;
+        }
+        _questCardViewController.RemoveCardImmediate(quest.UniqueID);
+        OnCompleteQuest(quest.UniqueID);
+    }
+
+    private void OnCompleteQuest(int questID)
+    {
+        if (_questInstDictByUniqueID.GetValueOrDefault(questID) is not { IsCompleted: false } quest)
+            return;
+        quest.Complete();
+        EventCollector.UnregistListener(quest.CompletionType, quest.Proceed);
+        var receipt = Pay(quest);
+        EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, eventParam: questID);
+        Report(quest, receipt);
+        Guard.TellAll(OnChangeQuestStatus, quest.CompletionType, questID);
+        if (quest.CompletionType == EGlobalEventType.Kill_SpecificEnemy && quest.Reward.Type is not (ERewardType.Stone or ERewardType.ChapterItem))
+            App.Coroutine(Co_TriggerIntervalAd());
+    }
+
+    /// <summary>It is kept as done, whatever those do who hear of the reward.</summary>
+    private AnalyticsHelper.RewardReceipt Pay(QuestInst quest)
+    {
+        const string DETAIL = "quest";
+        var receipt = AnalyticsHelper.RewardReceipt.ForSource(DETAIL, DETAIL, null, null);
+        _saveData.CompleteQuest(quest.UniqueID);
+        Guard.TellAll(() => RewardManager.Apply(quest.Reward, EEarnLocationType.quest, DETAIL, receipt, showAllyPopup: true));
+        _saveData.Save();
+        Guard.TellAll(receipt.SendEvent_RewardClaim);
+        return receipt;
+    }
+
+    private static void Report(QuestInst quest, AnalyticsHelper.RewardReceipt receipt)
+    {
+        RewardManager.GetFinal(quest.Reward, out var type, out var param, out var value);
+        var sender = AnalyticsHelper.ResourcesMeaningful.CreateEarnAnalyticsSender(EEarnLocationType.quest, "quest");
+        sender.AddEarnInfo(new RewardInfo(type, param, value));
+        sender.Finish();
+        SendFunnelHelper.SendTutorialByCompleteQuest(quest.UniqueID);
+        AnalyticsHelper.QuestMeaningful.SendQuestClearStat(quest.UniqueID);
+        AnalyticsHelper.Quest.SendEvent_Complete(receipt.OpId, quest.UniqueID, quest.CompletionType, quest.CompletionParam, type, param, value);
+    }
+
+    private static IEnumerator Co_TriggerIntervalAd()
+    {
+        yield return CoroutineUtil.WaitForSeconds(INTERVAL_AD_TRIGGER_DELAY_TIME);
+        IntervalAdManager.TryTriggerAd(EInterstitialPlacement.QuestInterval, null);
+    }
+
+    private static void CountOnce(EGlobalEventType type, int questID)
+    {
+        if (!EventCollector.HasEventCountWithParam(type, questID))
+            EventCollector.AddEventCount(type, eventParam: questID);
+    }
+
+    // ---- popups and cards that wait for their turn
+
+    /// <param name="isGuideForced">Its button leads to the place.</param>
+    private bool ReserveQuestPopup(QuestInst quest, bool isGuideForced = false, Action? onHide = null)
+    {
+        if ((_isUIV2 ? (IPopup?)_questPopupV2 : _questPopup) is not { } popup)
+            return false;
+        _questPopupTickets.RemoveAll(static ticket => !ticket.IsValid);
+        var ticket = GlobalScheduler.Schedule(() => ShowPopup(quest, isGuideForced, onHide), () => !popup.IsShowing, ESchedulePriority.Low);
+        if (ticket is not null)
+            _questPopupTickets.Add(ticket);
+        return true;
+    }
+
+    private void ShowPopup(QuestInst quest, bool isGuideForced, Action? onHide)
+    {
+        if (_questPopupV2 is not null)
+            (_questPopupV2.Data.QuestInst, _questPopupV2.Data.WithForcedGuide) = (quest, isGuideForced);
+        if (_questPopup is not null)
+            (_questPopup.Data.QuestInst, _questPopup.Data.WithForcedGuide) = (quest, isGuideForced);
+        ((IPopup?)_questPopupV2 ?? _questPopup)?.Show(onHide: onHide);
+    }
+
+    private void ReserveQuestCard(QuestInst quest) => GlobalScheduler.Schedule(() =>
+    {
+        if (quest.State == EQuestState.Activated)
+            ShowCard(quest);
+    }, null, ESchedulePriority.Low);
+
+    private void HidePopupIfShowing()
+    {
+        foreach (var ticket in _questPopupTickets)
+            ticket.Cancel();
+        _questPopupTickets.Clear();
+        if (((IPopup?)_questPopupV2 ?? _questPopup) is { IsShowing: true } popup)
+            popup.Hide();
+    }
+
+    // ---- what the player presses
+
+    private void OnClickPanelDetail(int questID)
+    {
+        if (_questInstDictByUniqueID.TryGetValue(questID, out var quest) && !TryShowQuestGuide(quest, isManual: true))
+            ReserveQuestPopup(quest);
+    }
+
+    private void OnClickPanelPopupV2(int questID)
+    {
+        if (_questInstDictByUniqueID.TryGetValue(questID, out var quest))
+            ReserveQuestPopup(quest);
+    }
+
+    private void OnClickPopupDetail(int questID)
+    {
+        if (_questInstDictByUniqueID.TryGetValue(questID, out var quest))
+            TryShowQuestGuide(quest, isManual: true);
+    }
+
+    private void OnEnterOwnerNpc(QuestInst quest)
+    {
+        if (QuestHelper.HasDetail(quest.CompletionType))
+            ReserveQuestPopup(quest);
+    }
+
+    private void DEV_CompleteQuest(int questID) => _questCardViewController.ShowCompleteCard(questID);
+}

@@ -1,0 +1,144 @@
+namespace Tallgrove.Progress;
+
+public sealed partial class QuestManager
+{
+    private const int TUTORIAL_END_LEVEL = 2, RESULT_PRIORITY = 9;
+
+    private static readonly int[] s_tutorialQuests = [10, 11, 12, 13, 14, 100001], s_chapter2Quests = [7000], s_sanctuaryQuests = [9000, 9001];
+
+    /// <summary>Sets right what other progress has made pointless, and lets those begin that only waited for the field.</summary>
+    public static void ExcutePostProcessing()
+    {
+        if (Instance is not { } manager)
+            return;
+        manager.RecoverSignals();
+        manager.SyncClearedQuestsWithMainQuest();
+        if (UserManager.Level >= TUTORIAL_END_LEVEL)
+            manager.CompleteAndShow(s_tutorialQuests);
+        if (Chapter.CurrentChapter == StageHelper.LAST_CHAPTER)
+            manager.CompleteAndShow(s_chapter2Quests);
+        if (SanctuaryManager.HasAnyBuffUpgraded())
+            manager.CompleteAndShow(s_sanctuaryQuests);
+        foreach (var quest in manager._questInstDictByUniqueID.Values.Where(static quest => quest.IsPendingActivation).ToList())
+            quest.ActivatePending();
+    }
+
+    /// <summary>Done and paid at once, as if the player had claimed it.</summary>
+    public static void ForcedComplete(int questID)
+    {
+        if (IsInited)
+            Instance!.TryForceComplete(questID);
+    }
+
+    public static void ForcedCompleteByType(EGlobalEventType type)
+    {
+        if (IsInited && Instance!._questInstsDictByCompletionType.TryGetValue(type, out var quests))
+            foreach (var quest in quests)
+                if (quest.State == EQuestState.Activated)
+                    ForcedComplete(quest.UniqueID);
+    }
+
+    public static void ForcedSkipGeneratorQuests()
+    {
+        foreach (var questID in GENERATOR_SKIP_QUEST_IDS)
+            ForcedSkipQuest(questID);
+    }
+
+    /// <summary>Done without a reward.</summary>
+    public static void ForcedSkipQuest(int questID)
+    {
+        if (Find(questID) is not { IsCompleted: false } quest)
+            return;
+        if (quest.State != EQuestState.Activated)
+            quest.Activate();
+        if (quest.IsCompleted)
+            return; // it was fulfilled already, and paid by itself
+        Instance!.End(quest);
+        CountOnce(EGlobalEventType.CompleteQuest, questID);
+    }
+
+    /// <summary>For testers: jumps to a quest of the main line.</summary>
+    public static void ForcedActive(int questID)
+    {
+        if (!IsInited)
+            return;
+        for (var id = SUB_QUEST_START_ID; id < questID && Find(id) is { } earlier; id++)
+            if (!earlier.IsCompleted)
+                Instance!.End(earlier);
+        if (Find(questID) is not { } quest)
+            return;
+        if (quest.State == EQuestState.Deactivated)
+            quest.Activate();
+        Instance!._questCardViewController.AddCard(quest);
+    }
+
+    public static void DEV_ForcedCompleteQuest(bool isFromFirst)
+    {
+        if (!IsInited)
+            return;
+        var cards = Instance!._questCardViewController;
+        if (Find(isFromFirst ? cards.DEV_GetFirstQuestID() : cards.DEV_GetLastQuestID()) is { CompletionType: not EGlobalEventType.LevelUp } quest
+            && quest.CompletionFulfillmentCount - quest.CompletionProgressionCount is > 0 and var missing)
+            EventCollector.AddEventCount(quest.CompletionType, missing, quest.CompletionParam);
+    }
+
+    public static IQuestViewInst? DEV_GetQuestViewInst(int questID) => Find(questID);
+
+    private bool TryForceComplete(int questID)
+    {
+        if (!_questInstDictByUniqueID.TryGetValue(questID, out var quest))
+            return false;
+        var wasCompleted = quest.IsCompleted;
+        if (!wasCompleted)
+        {
+            End(quest);
+            Pay(quest);
+        }
+        CountOnce(EGlobalEventType.ReceiveQuest, questID);
+        CountOnce(EGlobalEventType.CompleteQuest, questID);
+        return !wasCompleted;
+    }
+
+    private void End(QuestInst quest)
+    {
+        var hadOwner = quest.HasOwnerNpcMono;
+        quest.Complete();
+        EventCollector.UnregistListener(quest.CompletionType, quest.Proceed);
+        _saveData.CompleteQuest(quest.UniqueID);
+        _saveData.ReserveSave(NEXT_SAVE_RESERVATION_TIME);
+        _questCardViewController.RemoveCardImmediate(quest.UniqueID);
+        if (hadOwner)
+            HidePopupIfShowing();
+    }
+
+    private void CompleteAndShow(int[] questIDs)
+    {
+        var rewards = new List<RewardInfo>();
+        foreach (var questID in questIDs)
+            if (TryForceComplete(questID))
+                rewards.Add(_questInstDictByUniqueID[questID].Reward);
+        if (rewards.Count > 0)
+            RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
+    }
+
+    /// <summary>The game was closed after a quest was kept as done, and before that was counted: others wait for it.</summary>
+    private void RecoverSignals()
+    {
+        foreach (var quest in _questInstDictByUniqueID.Values)
+            if (quest.IsCompleted)
+                CountOnce(EGlobalEventType.CompleteQuest, quest.UniqueID);
+    }
+
+    /// <summary>Whoever has done a friend a favour has also found him.</summary>
+    private void SyncClearedQuestsWithMainQuest()
+    {
+        if (!_questInstsDictByCompletionType.TryGetValue(EGlobalEventType.FindNPC, out var searches))
+            return;
+        foreach (var search in searches)
+            if (_questInstDictByUniqueID.Values.Any(quest => quest.IsCompleted && quest.HasValidNpcID && quest.OwnerNpcID == search.CompletionParam))
+            {
+                TryForceComplete(search.UniqueID);
+                CountOnce(EGlobalEventType.FindNPC, search.CompletionParam);
+            }
+    }
+}

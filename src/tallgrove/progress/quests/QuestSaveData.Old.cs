@@ -1,0 +1,55 @@
+using System.Text.Json.Nodes;
+using Corvane.Core;
+
+namespace Tallgrove.Progress;
+
+/// <summary>Quests in the file of earlier versions, through which they also come from the player's other devices.</summary>
+public sealed partial class QuestSaveData
+{
+    private const string OLD_FILE = "save_quest_user_data", OLD_ACTIVE = "ActiveQuestID", OLD_PROGRESSION = "ActiveQuestProgression", OLD_COMPLETED = "CompletedQuestID";
+    private const string ACC_ACTIVE = "quest_active_id", ACC_PROGRESSION = "quest_active_prog", ACC_COMPLETED = "quest_comp_id";
+
+    private static readonly (string Category, Action<List<int>> Write)[] s_accountListeners =
+    [
+        (ACC_ACTIVE, static ids => WriteListToLocal(OLD_ACTIVE, ids)),
+        (ACC_PROGRESSION, static counts => WriteListToLocal(OLD_PROGRESSION, counts)),
+        (ACC_COMPLETED, static ids => WriteListToLocal(OLD_COMPLETED, ids)),
+    ];
+
+    public override void RegistAccountListener()
+    {
+        foreach (var (category, write) in s_accountListeners)
+            CloudValues.AddListener(category, write);
+    }
+
+    public override void UnregistAccountListener()
+    {
+        foreach (var (category, write) in s_accountListeners)
+            CloudValues.RemoveListener(category, write);
+    }
+
+    protected override void UpdateDataForAccount(string json)
+    {
+        CloudValues.Update(ACC_ACTIVE, (List<int>)[.. _active.Keys]);
+        CloudValues.Update(ACC_PROGRESSION, (List<int>)[.. _active.Values.Select(static segment => segment.Progression)]);
+        CloudValues.Update(ACC_COMPLETED, (List<int>)[.. _completed.Keys]);
+    }
+
+    /// <summary>It counts at the next start without a document of its own.</summary>
+    private static void WriteListToLocal(string member, List<int> values)
+    {
+        var root = SaveDataJsonReader.ReadOldFile(OLD_FILE, $"{nameof(QuestSaveData)} - Acc_WriteListToLocal") ?? [];
+        root[member] = new JsonArray([.. values.Select(static value => (JsonNode)value)]);
+        FileSaveUtil.Save(OLD_FILE, root.ToJsonString());
+    }
+
+    private void LoadOldData()
+    {
+        var root = SaveDataJsonReader.ReadOldFile(OLD_FILE, $"{nameof(QuestSaveData)} - {nameof(LoadOldData)}");
+        foreach (var id in root.Array(OLD_COMPLETED))
+            _completed.TryAdd(id.AsInt(), true);
+        foreach (var (id, progression) in root.Array(OLD_ACTIVE).Zip(root.Array(OLD_PROGRESSION), static (id, count) => (id.AsInt(), count.AsInt())))
+            if (!_active.TryAdd(id, new QuestActiveSegment(id, progression)))
+                Log.Warning($"[{nameof(QuestSaveData)}] {OLD_FILE} has the quest {id} twice; the first one counts");
+    }
+}

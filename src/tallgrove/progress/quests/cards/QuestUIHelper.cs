@@ -1,0 +1,26 @@
+namespace Tallgrove.Progress;
+
+/// <summary>The pictures of goals and rewards.</summary>
+public static class QuestUIHelper
+{
+    /// <summary>None: nobody drew it.</summary>
+    public static Sprite? GetThumbnail(EGlobalEventType type, int param)
+    {
+        if (StaticsQuestView.Get((int)type) is not { } view)
+        {
+            Log.Error($"{(int)type}에 해당하는 id를 가진 QuestViewDef가 시트상에 없습니다.");
+            return null;
+        }
+        var path = view.UseThumbnailByParam ? view.ThumbnailPath.Replace("{0}", type.GetParamAsPathIdStr(param), StringComparison.Ordinal) : view.ThumbnailPath;
+        var sprite = Assets.Load<Sprite>(path);
+        if (sprite is null)
+            Log.Warning($"[QuestUIHelper - GetThumbnail] 해당 경로에 파일이 존재하지 않습니다. 경로 : {path}");
+        return sprite;
+    }
+
+    public static Sprite? GetRewardThumbnail(ERewardType type, int param) => RewardThumbnailView.GetRewardThumbnail(type, param);
+
+    public static Sprite? GetChapterItemSprite(EChapterItemType type, int index) => type == EChapterItemType.Runestone
+        ? Assets.Load<Sprite>($"Reward/Thumbnail/Stone/{index + 1}")
+        : StaticsChapterItem.GetByTypeAndIndex(type, index) is { } item ? Assets.Load<Sprite>($"Thumbnails/ChapterItem/{item.ID}") : null;
+}

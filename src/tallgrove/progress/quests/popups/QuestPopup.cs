@@ -1,0 +1,78 @@
+namespace Tallgrove.Progress;
+
+/// <summary>What a quest popup shows.</summary>
+public sealed class QuestPopupData : IPopupData
+{
+    public QuestInst? QuestInst { get; set; }
+
+    /// <summary>Its button leads to the place.</summary>
+    public bool WithForcedGuide { get; set; }
+    public void Clear() => (QuestInst, WithForcedGuide) = (null, false);
+}
+
+/// <summary>One quest on one page: whom, how often, what for.</summary>
+public sealed partial class QuestPopupView : ScalingPopupView<PopupViewEmptyContext, QuestPopupView.EEvent>
+{
+    public enum EEvent { None = 0, Click_Guide = 1, Click_Complete = 2, Click_Close = 3 }
+
+    [Set] private Sprite _completeSprite = null!, _okSprite = null!;
+    [Set] private ProgressView _progressView = null!;
+    [Set] private Image _buttonImage = null!;
+    private bool _withForcedGuide, _achieved;
+
+    public void SetQuestPopupInfo(QuestInst quest, bool withForcedGuide)
+    {
+        (_withForcedGuide, _achieved) = (withForcedGuide, quest.CompletionFulfilled);
+        IMG_ConditionIcon.Sprite = QuestUIHelper.GetThumbnail(quest.CompletionType, quest.CompletionParam);
+        IMG_RewardIcon.Sprite = QuestUIHelper.GetRewardThumbnail(quest.Reward.Type, quest.Reward.Param);
+        (TMP_ConditionTitle.Text, TMP_ConditionDesc.Text, TMP_RewardCount.Text) = (quest.Title, quest.Description, $"x{quest.Reward.Value}");
+        _progressView.Text = $"{quest.CompletionProgressionCount}/{quest.CompletionFulfillmentCount}";
+        _progressView.Progress = (float)quest.CompletionProgressionCount / Math.Max(quest.CompletionFulfillmentCount, 1);
+        LocaleHelper.Localize(TMP_Button, _achieved ? LocaleKey.QUEST_COMPLETE : LocaleKey.QUEST_OK);
+        _buttonImage.Sprite = _achieved ? _completeSprite : _okSprite;
+        BTN_Guide.Object.SetActive(QuestHelper.HasGuide(quest.CompletionType));
+    }
+
+    public void OnClickGuide() => DoEvent(EEvent.Click_Guide);
+    public void OnClickClose() => DoEvent(_achieved ? EEvent.Click_Complete : _withForcedGuide ? EEvent.Click_Guide : EEvent.Click_Close);
+}
+
+public sealed class QuestPopup : PopupBase<QuestPopup.PopupContext, QuestPopupView, PopupViewEmptyContext, QuestPopupView.EEvent, QuestPopupData>, IAutoPlayable
+{
+    public sealed class PopupContext(Action<int> onClickGuide, Action<int> onClickComplete, Action<int> onRemoveQuestCard) : PopupContextBase
+    {
+        public Action<int> OnClickGuide => onClickGuide;
+        public Action<int> OnClickComplete => onClickComplete;
+        public Action<int> OnRemoveQuestCard => onRemoveQuestCard;
+    }
+
+    protected override string ViewPrefabPath => "Prefab/UI/QuestPopupView";
+    protected override string[] AutoPlayButtons => ["BTN_Guide", "BTN_Complete"];
+    protected override PopupViewEmptyContext GenerateViewContext() => new();
+
+    public override bool TryRefresh()
+    {
+        if (Data.QuestInst is not { } quest)
+            return false;
+        View.SetQuestPopupInfo(quest, Data.WithForcedGuide);
+        return true;
+    }
+
+    protected override void OnEvent(QuestPopupView.EEvent eventType, object? param)
+    {
+        if (Data.QuestInst is { } quest)
+            Answer(eventType, quest.UniqueID);
+        Hide();
+    }
+
+    private void Answer(QuestPopupView.EEvent eventType, int questID)
+    {
+        if (eventType == QuestPopupView.EEvent.Click_Guide)
+            Context.OnClickGuide(questID);
+        else if (eventType == QuestPopupView.EEvent.Click_Complete)
+        {
+            Context.OnClickComplete(questID);
+            Context.OnRemoveQuestCard(questID);
+        }
+    }
+}

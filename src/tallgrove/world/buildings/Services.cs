@@ -1,0 +1,146 @@
+namespace Tallgrove.World;
+
+/// <summary>The friends live here.</summary>
+public sealed class Building_Cave : BuildingBase
+{
+    private const int FIRST_ONBOARDING_ID = 1005;
+
+    protected override string? ButtonPath => STANDARD_BUTTON;
+
+    protected override void OnInit()
+    {
+        AllyManagementManager.EvtNotificationStateChanged += RefreshNotificationState;
+        RefreshNotificationState();
+    }
+
+    protected override void OnRelease() => AllyManagementManager.EvtNotificationStateChanged -= RefreshNotificationState;
+
+    /// <summary>Says nothing before the guide has led the player in.</summary>
+    public void RefreshNotificationState()
+    {
+        if (_isActive && RenewOnboardingManager.IsComplete(FIRST_ONBOARDING_ID))
+            SetHasNotification(AllyManagementManager.ShouldShowNotification());
+    }
+
+    protected override void Interact()
+    {
+        base.Interact();
+        AllyManagementManager.ShowView();
+    }
+}
+
+/// <summary>Lets the player be one of the friends.</summary>
+public sealed class Building_AllyTag : BuildingBase
+{
+    protected override string? ButtonPath => STANDARD_BUTTON;
+
+    protected override void Interact()
+    {
+        base.Interact();
+        AllyTagManager.ShowView(isSkipAnimation: false, null);
+    }
+}
+
+public sealed class Building_Statue : BuildingBase
+{
+    public override bool HasNotification => _isActive && AllyStatueGradeManager.CanUpgradeStatueTier();
+    protected override string? ButtonPath => STANDARD_BUTTON;
+
+    protected override void Interact()
+    {
+        base.Interact();
+        AllyStatueGradeManager.ShowStatueView(isSkipAnimation: false, null);
+    }
+}
+
+public sealed class Building_Talent : BuildingBase
+{
+    public override bool HasNotification => _isActive && TalentManager.CanUpgradeTalent();
+    protected override string? ButtonPath => STANDARD_BUTTON;
+
+    protected override void Interact()
+    {
+        base.Interact();
+        TalentManager.ShowView();
+    }
+}
+
+/// <summary>Teaches one kind of abilities.</summary>
+public abstract class AbilityBuilding(EAbilityCategory category) : BuildingBase
+{
+    public override bool HasNotification => _isActive && AbilityManager.IsUpgradableInCategory(category);
+    protected override string? ButtonPath => STANDARD_BUTTON;
+
+    protected override void Interact()
+    {
+        base.Interact();
+        AbilityManager.ShowAbilityPopup(category);
+    }
+}
+
+public sealed class Building_EvolutionChamber() : AbilityBuilding(EAbilityCategory.Special);
+
+public sealed class Building_PurpleAmberRefinery() : AbilityBuilding(EAbilityCategory.PurpleAmber);
+
+public sealed class Building_MutantMarket() : AbilityBuilding(EAbilityCategory.Mutant);
+
+public sealed class Building_AncientTemple() : AbilityBuilding(EAbilityCategory.Ancient);
+
+/// <summary>Where the finds of a chapter come together.</summary>
+public abstract class ChapterItemBuilding : BuildingBase
+{
+    private ChapterItemPlace? _place;
+
+    protected override string? ButtonPath => STANDARD_BUTTON;
+
+    protected override void OnSetActive()
+    {
+        if (_place.Exists() || !(_model as ChapterItemPlace).Exists(out _place))
+            return;
+        _place.Init();
+        ChapterItemManager.AddPlace(Chapter.CurrentChapter, _place);
+    }
+
+    protected override void OnRelease()
+    {
+        ChapterItemManager.RemovePlace(Chapter.CurrentChapter, _place);
+        _place = null;
+    }
+
+    protected override void Interact()
+    {
+        base.Interact();
+        if (_place.Exists())
+            ChapterItemManager.ShowPopup(_place.ChapterItemType);
+    }
+}
+
+public sealed class Building_AncientStone : ChapterItemBuilding;
+
+public sealed class Building_EssencePlace : ChapterItemBuilding;
+
+/// <summary>Blesses who comes in its zone. The bubble over it belongs to the sanctuaries.</summary>
+public sealed class Building_Sanctuary : BuildingBase
+{
+    private SanctuaryBuildingHandler? _handler;
+
+    protected override void OnSetActive()
+    {
+        if (_handler is not null || _model is not SanctuaryBuildingModel model)
+            return;
+        _handler = new SanctuaryBuildingHandler(Id, _interactionBtnTf.Alive() ?? Object, model.SetBuffVisualState);
+        SanctuaryManager.RegistSanctuaryHandler(Id, _handler);
+    }
+
+    protected override void OnRelease()
+    {
+        if (_handler is null)
+            return;
+        SanctuaryManager.UnregistSanctuaryHandler(Id);
+        _handler.Expire();
+        _handler = null;
+    }
+
+    protected override void Interact() => SanctuaryManager.ShowView(Id);
+    protected override void Exit() => SanctuaryManager.HideView(Id);
+}

@@ -1,0 +1,273 @@
+using System.Globalization;
+
+namespace Tallgrove.World;
+
+/// <summary>A farm with its stars.</summary>
+public sealed partial class FarmLevelView : UIBase
+{
+    private static readonly int IDLE_ANI_HASH = Animator.Hash("FarmStartEffect_Idle"), OFF_ANI_HASH = Animator.Hash("FarmStartEffect_Off"),
+        EFFECT_ANI_HASH = Animator.Hash("FarmStartEffect");
+
+    [Set] private List<Animator> _animators = [];
+    [Set] private Label _labelCount = null!;
+
+    private int _level;
+
+    public void SetIcon(Sprite? icon) => IMG_Icon.Sprite = icon;
+
+    public void Set(int level, int multiplier)
+    {
+        _level = level;
+        _labelCount.Text = $"X{multiplier}";
+    }
+
+    public void RefreshAnimState()
+    {
+        for (var i = 0; i < _animators.Count; i++)
+            _animators[i].Play(i < _level ? IDLE_ANI_HASH : OFF_ANI_HASH);
+    }
+
+    /// <summary>The last star falls into its place.</summary>
+    public void PlayAppearStarAnim()
+    {
+        RefreshAnimState();
+        if (_level >= 1 && _level <= _animators.Count)
+            _animators[_level - 1].Play(EFFECT_ANI_HASH);
+    }
+}
+
+/// <summary>How far it is to the next star, and what that costs.</summary>
+public sealed partial class FarmTierView : UIBase
+{
+    private static readonly int IDLE_ANI_HASH = Animator.Hash("Idle"), BACKTOIDLE_ANI_HASH = Animator.Hash("BacktoIdle"), UPGRADEPOSSIBLE_ANI_HASH = Animator.Hash("UpgradePossible"),
+        UPGRADEMAX_ANI_HASH = Animator.Hash("UpgradeMax"), UPGRADING_ANI_HASH = Animator.Hash("Upgrading"), UPGRADECOMPLETE_ANI_HASH = Animator.Hash("UpgradeComplete"),
+        TRANSITION_FINISHTOMAX_ANI_HASH = Animator.Hash("Transition_FinishtoMax"), TRANSITION_IDLETOPOSSIBLE_ANI_HASH = Animator.Hash("Transition_IdletoPossible"),
+        TRANSITION_FINISHTOCOMPLETE_ANI_HASH = Animator.Hash("Transition_FinishtoComplete");
+
+    private static readonly Colour COLOR_RED = Colour.Parse("#FFA6A6");
+
+    [Set] private Animator _animator = null!;
+    [Set] private FarmLevelView _currLevelView = null!, _nextLevelView = null!;
+    [Set] private Sprite? _normalButtonSprite = null, _insufficientButtonSprite = null;
+
+    private IFarmViewData? _data;
+    private Action? _onLevelUp;
+    private bool _isPlayingUpgradeAnim;
+
+    private bool IsReadyForStar => _data is { HasNextLevel: true } farm && farm.TotalUpgradeCNTInLV >= StaticsFarmUpgrade.GetUpgradeCNTByLevel(farm.ID, farm.Level);
+
+    public void Init(Action onLevelUp) => _onLevelUp = onLevelUp;
+
+    public void SetView(IFarmViewData data)
+    {
+        (_data, _isPlayingUpgradeAnim) = (data, false);
+        _currLevelView.SetIcon(data.LoadTierIcon());
+        _nextLevelView.SetIcon(data.LoadTierIcon());
+        SetUpgradeProgress();
+    }
+
+    public void SetUpgradeProgress()
+    {
+        if (_data is not { } farm)
+            return;
+        var needed = StaticsFarmUpgrade.GetUpgradeCNTByLevel(farm.ID, farm.Level);
+        TMP_Progress.Text = $"{farm.TotalUpgradeCNTInLV}/{needed}";
+        IMG_UpgradeProgressFill.FillAmount = needed > 0 ? Math.Min((float)farm.TotalUpgradeCNTInLV / needed, 1) : 1;
+        LocaleHelper.Localize(TMP_Desc, LocaleKey.FARM_DESC, Math.Max(needed - farm.TotalUpgradeCNTInLV, 0));
+        var (cost, subCost) = (farm.NextLevelUpCost, farm.NextLevelUpSubCost);
+        IMG_MainCostIcn.Sprite = CurrencyHelper.LoadThumbnail(cost.Type);
+        TMP_LvUpCost.Text = cost.Amount.ToStringWithUnit();
+        IMG_Subcost.Object.SetActive(subCost.Amount > 0);
+        if (subCost.Amount < 1)
+            return;
+        IMG_SubCostIcn.Sprite = CurrencyHelper.LoadThumbnail(subCost.Type);
+        TMP_Subcost.Text = subCost.Amount.ToStringWithUnit();
+    }
+
+    public void Refresh()
+    {
+        if (_data is not { } farm)
+            return;
+        RefreshAnimState(skip: true);
+        _currLevelView.Set(farm.Level, farm.CurrentMultiplier);
+        _currLevelView.RefreshAnimState();
+        _nextLevelView.Set(farm.Level + 1, farm.Multiplier);
+        _nextLevelView.RefreshAnimState();
+    }
+
+    public void RefreshBuyBtns()
+    {
+        if (_data is not { } farm)
+            return;
+        var (canPay, canPaySub) = (CanAfford(farm.NextLevelUpCost), CanAfford(farm.NextLevelUpSubCost));
+        BTN_LevelUp.Get<Image>()?.Sprite = canPay && canPaySub ? _normalButtonSprite : _insufficientButtonSprite;
+        TMP_LvUpCost.Colour = canPay ? Colour.White : COLOR_RED;
+        TMP_Subcost.Colour = canPaySub ? Colour.White : COLOR_RED;
+    }
+
+    public void PlayLevelUpAnimation()
+    {
+        _isPlayingUpgradeAnim = true;
+        _animator.Play(UPGRADING_ANI_HASH);
+    }
+
+    public void RefreshAnimState(bool skip)
+    {
+        if (_data is not { } farm || _isPlayingUpgradeAnim)
+            return;
+        _animator.Play((farm.HasNextLevel, IsReadyForStar, HasUpgrade(farm)) switch
+        {
+            (true, false, _) => skip ? IDLE_ANI_HASH : BACKTOIDLE_ANI_HASH,
+            (true, true, _) => skip ? TRANSITION_IDLETOPOSSIBLE_ANI_HASH : UPGRADEPOSSIBLE_ANI_HASH,
+            (false, _, true) => skip ? TRANSITION_FINISHTOCOMPLETE_ANI_HASH : UPGRADECOMPLETE_ANI_HASH,
+            _ => skip ? TRANSITION_FINISHTOMAX_ANI_HASH : UPGRADEMAX_ANI_HASH,
+        });
+    }
+
+    public override void OnButtonEvent(Button button)
+    {
+        if (IsReadyForStar && !_isPlayingUpgradeAnim)
+            _onLevelUp?.Invoke();
+    }
+
+    // ---- called by the clips
+
+    /// <summary>The new farm is large in the middle: now its star comes.</summary>
+    public void PlayStarAnim()
+    {
+        if (_data is not { } farm)
+            return;
+        _currLevelView.Set(farm.Level, farm.CurrentMultiplier);
+        _currLevelView.RefreshAnimState();
+        _nextLevelView.Set(farm.Level, farm.CurrentMultiplier);
+        _nextLevelView.PlayAppearStarAnim();
+    }
+
+    public void PlayIdleAnim() => _animator.Play(IDLE_ANI_HASH);
+
+    public void OnEndFinishAnim()
+    {
+        _isPlayingUpgradeAnim = false;
+        RefreshAnimState(skip: false);
+        if (_data is not { } farm)
+            return;
+        _nextLevelView.Set(farm.Level + 1, farm.Multiplier);
+        _nextLevelView.RefreshAnimState();
+    }
+
+    private static bool HasUpgrade(IFarmViewData farm) => farm.HasNextUpgrade(EFarmUpgradeType.IncreaseValuePerSec) || farm.HasNextUpgrade(EFarmUpgradeType.MaxValue);
+    private static bool CanAfford(CostInfo cost) => CurrencyManager.CanAffordCost(cost.Type, cost.Amount);
+}
+
+/// <summary>Harvest or barn: what it is worth now and next, and the price.</summary>
+public sealed partial class FarmUpgradeElement : UIBase
+{
+    private static readonly int UPEFFECT_ANIM = Animator.Hash("UpEffect");
+
+    [Set] private Animator? _upgradeSlotAnim = null;
+    [Set] private Image _frame = null!;
+    [Set] private Sprite? _spriteFrameActive = null, _spriteFrameInactive = null;
+
+    private Action? _onClick;
+
+    public void Init(Action onClick)
+    {
+        _onClick = onClick;
+        GO_FX_LevelUp.SetActive(false);
+    }
+
+    public void Refresh(bool canBuy)
+    {
+        _frame.Sprite = canBuy ? _spriteFrameActive : _spriteFrameInactive;
+        GO_RedDot.SetActive(canBuy);
+    }
+
+    public void Set(IFarmViewData farm, EFarmUpgradeType type, float now, float next, string format, bool playEffect)
+    {
+        var (hasNext, cost) = (farm.HasNextUpgrade(type), farm.NextUpgradeCost(type));
+        TMP_Level.Text = $"{LocaleKey.ABILITY_LEVEL.Locale()} {farm.GetUpgradeLevel(type)}";
+        IMG_Icon.Sprite = farm.LoadUpgradeIcon(type);
+        TMP_CurrValue.Text = now.ToString(format, CultureInfo.InvariantCulture);
+        TMP_NextValue.Text = next.ToString(format, CultureInfo.InvariantCulture);
+        foreach (var thing in (ReadOnlySpan<SceneObject>)[TMP_NextValue.Object, IMG_Arrow.Object, IMG_Resource_Main.Object, TMP_Price_Button_Main.Object])
+            thing.SetActive(hasNext);
+        TMP_Max.Object.SetActive(!hasNext);
+        if (hasNext)
+        {
+            IMG_Resource_Main.Sprite = CurrencyHelper.LoadThumbnail(cost.Type);
+            TMP_Price_Button_Main.Text = cost.Amount.ToStringWithUnit();
+        }
+        if (playEffect)
+            PlayUpgradeFX();
+    }
+
+    public override void OnButtonEvent(Button button) => _onClick?.Invoke();
+
+    private void PlayUpgradeFX()
+    {
+        GO_FX_LevelUp.SetActive(false);
+        GO_FX_LevelUp.SetActive(true);
+        _upgradeSlotAnim.Alive()?.Play(UPEFFECT_ANIM);
+    }
+}
+
+/// <summary>What lies in the barn.</summary>
+public sealed partial class FarmCollectView : UIBase
+{
+    private Action? _onCollect;
+    private BarnText _text;
+
+    public void Init(Action onCollect) => _onCollect = onCollect;
+
+    public void SetView(IFarmViewData data)
+    {
+        _text = new BarnText(data.CurrencyType == ECurrencyType.Meat ? 0 : 2);
+        IMG_CurrencyICN.Sprite = data.LoadTrimmingIcon();
+        LocaleHelper.Localize(TMP_Trimming, LocaleKey.TRIMMING_CURRENCY, data.CurrencyType.ConvertToLocalizedName());
+        SetProgress(data.LastUpdateValue, data.MaxValue, data.MaxValue > 0 ? (float)(data.LastUpdateValue / data.MaxValue) : 0);
+    }
+
+    public void SetProgress(double stored, int capacity, float fill)
+    {
+        if (_text.TryRenew(stored, capacity, out var text))
+            TMP_Value.Text = text;
+        IMG_ProgressFill.FillAmount = fill;
+        IMG_Progress_Full.Object.SetActive(fill >= 1);
+        BTN_Collect.Interactable = stored >= 1;
+    }
+
+    public override void OnButtonEvent(Button button) => _onCollect?.Invoke();
+}
+
+/// <summary>Over a farm in the field.</summary>
+public sealed partial class FarmWorldView : UIBase
+{
+    private BarnText _text = new(1);
+
+    public void SetTitle(string title) => TMP_Title.Text = title;
+
+    public void SetProgress(double stored, int capacity, float fill)
+    {
+        if (_text.TryRenew(stored, capacity, out var text))
+            TMP_Value.Text = text;
+        IMG_ProgressFill.FillAmount = fill;
+    }
+}
+
+/// <summary>How full a barn is. It is written anew only when another figure shows.</summary>
+internal struct BarnText(int decimals)
+{
+    private readonly double _factor = Math.Pow(10, decimals);
+    private (double Stored, int Capacity) _shown = (-1, 0);
+
+    public bool TryRenew(double stored, int capacity, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out string? text)
+    {
+        text = null;
+        var now = (Math.Floor(stored * _factor) / _factor, capacity);
+        if (now == _shown)
+            return false;
+        _shown = now;
+        text = $"{now.Item1.ToString($"N{decimals}", CultureInfo.InvariantCulture)}/{capacity.ToStringWithUnit()}";
+        return true;
+    }
+}

@@ -1,0 +1,83 @@
+namespace Tallgrove.World;
+
+/// <summary>What a station needs, and what it gives for ever.</summary>
+public sealed class GeneratorBuildingDef(GeneratorBuildingData rawData) : DefBase<GeneratorBuildingData>(rawData)
+{
+    public int GroupID => _rawData.group_id;
+    public int Order => _rawData.order;
+    public int RefineSecs => _rawData.refine_secs;
+    public float RewardAbilityValue => _rawData.reward_ability_value;
+    public EAbilityType AbilityTypeEnum => (EAbilityType)_rawData.reward_ability_type;
+    public EValueUnit ValueUnitEnum => (EValueUnit)_rawData.value_unit_type;
+    public EGeneratorEnemyType ViewTypeEnum { get; } = EnumExtension.Parse<EGeneratorEnemyType>(rawData.view_type);
+
+    /// <summary>None to three of them.</summary>
+    public IReadOnlyList<CostInfo> RefineCostInfos { get; } =
+    [
+        .. new CostInfo[]
+        {
+            new((ECurrencyType)rawData.refine_cost_type_1, rawData.refine_cost_amount_1), new((ECurrencyType)rawData.refine_cost_type_2, rawData.refine_cost_amount_2),
+            new((ECurrencyType)rawData.refine_cost_type_3, rawData.refine_cost_amount_3),
+        }.Where(static cost => cost.Amount > 0 && cost.Type != ECurrencyType.Unknown && Enum.IsDefined(cost.Type)),
+    ];
+
+    public IReadOnlyList<GeneratorCollectionQuestDef> CollectionQuestGroup { get; private set; } = [];
+
+    public override void ExcutePostProcessing() => CollectionQuestGroup = StaticsGeneratorCollectionQuest.GetGroup(_rawData.quest_group_id);
+}
+
+/// <summary>Tables whose rows come in groups, each in its own order.</summary>
+public abstract class GroupedStatics<Statics, Def, Data> : StaticsBase<Statics, Def, Data>
+    where Statics : GroupedStatics<Statics, Def, Data>, new()
+    where Def : class, IDef
+    where Data : Corvane.Statics.Data
+{
+    private readonly Dictionary<int, List<Def>> _groupDict = [];
+
+    protected abstract (int Group, int Order) PlaceOf(Def def);
+
+    /// <summary>Empty when nobody has that number.</summary>
+    public static IReadOnlyList<Def> GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID) ?? [];
+
+    protected override void OnGenerateFields() => _groupDict.Clear();
+
+    protected override bool OnInit()
+    {
+        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(def => PlaceOf(def).Group))
+            _groupDict[group.Key] = [.. group.OrderBy(def => PlaceOf(def).Order).ThenBy(static def => def.ID)];
+        return true;
+    }
+}
+
+public sealed class StaticsGeneratorBuilding : GroupedStatics<StaticsGeneratorBuilding, GeneratorBuildingDef, GeneratorBuildingData>
+{
+    protected override GeneratorBuildingDef GenerateDef(GeneratorBuildingData rawData) => new(rawData);
+    protected override (int, int) PlaceOf(GeneratorBuildingDef def) => (def.GroupID, def.Order);
+}
+
+/// <summary>One thing that a station wants: so many drops of one creature.</summary>
+public sealed class GeneratorCollectionQuestDef(GeneratorCollectionQuestData rawData) : DefBase<GeneratorCollectionQuestData>(rawData)
+{
+    public int GroupID => _rawData.group_id;
+    public int Order => _rawData.order;
+
+    /// <summary>Where the creature comes from, and which way it goes.</summary>
+    public int UsePathID => _rawData.use_path_id;
+    public int ConditionCollectAmount => _rawData.condition_collect_amount;
+    public GeneratorQuestEnemyStatDef? TargetEnemyDef { get; private set; }
+    public ECurrencyType ConditionCollectType => TargetEnemyDef?.DropResourceCurrencyTypeEnum ?? ECurrencyType.Unknown;
+    public RewardInfo RewardInfo => new(EnumExtension.Parse<ERewardType>(_rawData.reward_type), _rawData.reward_param, _rawData.reward_amount);
+
+    public override void ExcutePostProcessing()
+    {
+        TargetEnemyDef = StaticsGeneratorQuestEnemyStat.Get(_rawData.target_enemy_id);
+        if (TargetEnemyDef is null)
+            Log.Error($"[GeneratorCollectionQuestDef - ExcutePostProcessing] TargetEnemyDef({_rawData.target_enemy_id}) doesn't exist !");
+    }
+}
+
+public sealed class StaticsGeneratorCollectionQuest : GroupedStatics<StaticsGeneratorCollectionQuest, GeneratorCollectionQuestDef, GeneratorCollectionQuestData>
+{
+    protected override GeneratorCollectionQuestDef GenerateDef(GeneratorCollectionQuestData rawData) => new(rawData);
+    protected override (int, int) PlaceOf(GeneratorCollectionQuestDef def) => (def.GroupID, def.Order);
+}

@@ -1,0 +1,25 @@
+using System.Collections;
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Screens;
+
+/// <summary>The first minutes as somebody sees them who does what he is shown.</summary>
+internal static class GuideShow
+{
+    public static IEnumerator Play(Studio studio)
+    {
+        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
+        GameStart.BeginAt("stage");
+        yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        var player = new GuidedPlayer();
+        for (var i = 1; i <= 20; i++)
+        {
+            for (var end = Time.Now + 3; Time.Now < end;)
+            {
+                player.Step();
+                yield return null;
+            }
+            yield return studio.Shoot($"guide-{i:00}", 1);
+        }
+    }
+}

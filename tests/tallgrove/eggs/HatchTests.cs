@@ -1,0 +1,53 @@
+using System.Numerics;
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.Eggs;
+
+/// <summary>From the nest into arms, into a hatcher, and out of the shell.</summary>
+public sealed class HatchTests : ChapterFixture
+{
+    private const int NEST = 2;
+    private static readonly Vector3 s_away = new(0, 0, 0);
+
+    private static EggHatcher Hatcher => EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101);
+    private static Nest Nest => NestManager.GetNest(NEST)!;
+    private static int Opened => EventCollector.GetEventCount(EGlobalEventType.OpenFieldEgg);
+
+    private void BringEgg()
+    {
+        Walk(Nest.Object.Position, 1);
+        Assert.True(Player.IsCarry);
+        GoHome(1.5);
+    }
+
+    private void GoHome(double seconds = 0.5) => Walk(Hatcher.CareTransform.Position, seconds);
+
+    [Fact]
+    public void AnEggIsCarriedHomeHatchesWhileTheGameIsClosedAndOpensOnce()
+    {
+        Assert.True(Nest.HasEggObject);
+        BringEgg();
+        Assert.True(Hatcher.HasEgg && !Player.IsCarry && !Nest.HasEggObject);
+        Stage.Play(1);
+
+        Again(TimeSpan.FromSeconds(100));
+        Assert.True(Hatcher.IsReadyHatch);
+        GoHome();
+        Assert.True(Stage.PlayUntil(static () => Opened == 1, 10), string.Join('\n', Stage.Errors));
+        Assert.False(Hatcher.HasEgg);
+
+        Again();
+        Assert.False(Hatcher.HasEgg);
+        Assert.Equal(1, Opened);
+        Assert.Empty(Stage.Errors);
+    }
+
+    [Fact]
+    public void WhoeverIsKilledOnTheWayFindsTheEggInItsNest()
+    {
+        Walk(Nest.Object.Position, 3);
+        Assert.True(Player.IsCarry && !Nest.HasEggObject);
+        Again();
+        Assert.True(Nest.HasEggObject);
+    }
+}
