@@ -14,18 +14,12 @@ public static class ProgramLoader
             Make<ChapterDownloadManager>(), Make<CurrencyManager>(), Make<RefillCurrencyManager>(), Make<GlobalTimer>(), Make<RVEggManager>(), SceneSelector.Init,
         ],
         [Make<TabViewManager>(), Make<RewardBuffManager>()],
-        [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<BuildingManager>()],
-        [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>()],
-        [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<RenewOnboardingManager>(), Make<QuestManager>()],
-        [],
-        [Make<EggHatcherManager>(), Make<NestManager>(), Make<EggCollectManager>()],
-        [],
-        [Make<AllyManagementManager>()],
-        [Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>()],
-        [Make<AbilityManager>()],
-        [Make<TalentManager>()],
-        [Make<AllyManagementManager>(), Make<AllyStatueGradeManager>()],
-        [Make<GachaEggManager>(), Make<CodexManager>()],
+        [
+            Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<BuildingManager>(),
+            Make<RenewOnboardingManager>(), Make<QuestManager>(),
+        ],
+        [Make<EggHatcherManager>(), Make<NestManager>(), Make<EggCollectManager>(), Make<AbilityManager>(), Make<TalentManager>()],
+        [Make<AllyManagementManager>(), Make<AllyStatueGradeManager>(), Make<GachaEggManager>(), Make<CodexManager>()],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>
