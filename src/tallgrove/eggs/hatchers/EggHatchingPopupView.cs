@@ -5,11 +5,12 @@ namespace Tallgrove.Eggs;
 /// <summary>Floats over a hatcher while the player stands beside its egg.</summary>
 public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
 {
-    private const float Y_OFFSET = 7.5f;
+    private const float Y_OFFSET = 4.2f, TOP_MARGIN = 170, SIDE_MARGIN = 8; // under the counters
 
     [Set] private List<EggHatchingSkipBtnView> _eggHatchingSkipBtnViews = [];
 
     private Action? _onShowProbCallBack;
+    private SceneObject? _followingTf;
 
     public bool IsShowing { get; private set; }
 
@@ -28,11 +29,20 @@ public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
 
     public void Show(EEggType eggType, SceneObject hatcher)
     {
-        var place = RTF_Panel.Object.GetOrAdd<AtPoint>();
-        (place.Target, place.Offset) = (hatcher, new Vector3(0, Y_OFFSET, 0));
+        _followingTf = hatcher;
         TMP_Egg.Text = $"{EggGenerator.GetEggRarityText(eggType)} {LocaleKey.EGG.Locale()}";
         IsShowing = true;
         Object.SetActive(true);
+    }
+
+    /// <summary>Over the egg, but never beyond the screen.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (!_followingTf.Exists() || !Camera.Main.Exists(out var camera))
+            return;
+        var (point, screen) = (camera.ToScreen(_followingTf.Position + new Vector3(0, Y_OFFSET, 0)), Interface.Size);
+        var side = RTF_Panel.Width / 2 + SIDE_MARGIN;
+        RTF_Panel.Position = new Vector2(Math.Clamp(point.X, side, screen.X - side), MathF.Min(point.Y, screen.Y - RTF_Panel.Height - TOP_MARGIN));
     }
 
     public void Refresh(bool isSkipAllAdsActive, int remainCount, int maxCount, TimeSpan timeToReset)
