@@ -33,6 +33,28 @@ internal static class FriendsShow
         yield return ShowStatue(studio);
     }
 
+    /// <summary>Where the hand points at the first visit.</summary>
+    public static IEnumerator PlayFirstVisit(Studio studio)
+    {
+        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
+        Tables.Load();
+        Studio.OpenPools();
+        yield return ProgramLoader.Co_Load();
+        GlobalScheduler.SetEnable(true);
+        AllyManagementManager.ShowView();
+        yield return CoroutineUtil.WaitForSeconds(1);
+        for (var press = 1; AllyManagementManager.IsOnboardingPlaying;)
+        {
+            yield return null;
+            if (RenewOnboardingManager.Blind is not { IsReady: true } blind)
+                continue;
+            yield return studio.Shoot($"friends-first-{press++}", 25);
+            blind.SetAsClick();
+            yield return CoroutineUtil.WaitForSeconds(0.4);
+        }
+        yield return studio.Shoot("friends-first-end", 30);
+    }
+
     /// <summary>The way to the cave, and who comes along when one leaves it.</summary>
     public static IEnumerator PlayTeam(Studio studio)
     {

@@ -19,6 +19,7 @@ internal static class Shows
         ["hero"] = HeroShow.Play,
         ["fights"] = FightShow.Play,
         ["friends"] = FriendsShow.Play,
+        ["friends-first"] = FriendsShow.PlayFirstVisit,
         ["team"] = FriendsShow.PlayTeam,
         ["list"] = WidgetShow.PlayList,
         ["lists"] = ListShow.Play,

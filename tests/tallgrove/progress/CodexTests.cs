@@ -62,4 +62,23 @@ public sealed class CodexTests : GrowthFixture
         Assert.Equal(1, CodexManager.GetBoxOpenCnt());
         Assert.Empty(Stage.Errors);
     }
+
+    /// <summary>A player who presses only where the hand points gets his present and is back in the field.</summary>
+    [Fact]
+    public void TheFirstPresentIsShownTheWayTo()
+    {
+        GlobalScheduler.SetEnable(true);
+        IngameButtonManager.DEV_UnlockForced(EIngameButtonType.Codex);
+        Beat(Snubby.CurGoalCount);
+        CodexManager.PostProcessing();
+        Assert.True(Stage.PlayUntil(() =>
+        {
+            if (RenewOnboardingManager.Blind is { IsReady: true } blind)
+                blind.SetAsClick();
+            return RenewOnboardingManager.IsComplete(1007);
+        }, 60), string.Join('\n', Stage.Warnings));
+        Stage.Play(1);
+        Assert.Equal((1, false, false), (Snubby.CurStep, CodexManager.IsShowing, RenewOnboardingManager.HasUiGuide));
+        Assert.Empty(Stage.Errors);
+    }
 }

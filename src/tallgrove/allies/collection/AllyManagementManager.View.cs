@@ -43,7 +43,7 @@ public sealed partial class AllyManagementManager
         RefreshAutoSetNotice();
         EventCollector.AddEventCount(EGlobalEventType.Building_Interaction, 1, ALLY_CAVE_BUILDING_ID);
         Guard.TellAll(EvtShowView);
-        _viewController!.Show(isSkipAnimation, onShow, onHide);
+        _viewController!.Show(isSkipAnimation, onShow + PlayOnboarding, onHide);
         IsVisibleView = true;
         foreach (var ally in _allyDict.Values)
             ((AllyInst)ally).ConfirmNew();

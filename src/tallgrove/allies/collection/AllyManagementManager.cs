@@ -41,7 +41,6 @@ public sealed partial class AllyManagementManager : ManagerBase<AllyManagementMa
 
     // ---- asked by everybody
 
-    public static bool IsOnboardingPlaying => false;
     public static IReadOnlyDictionary<int, IAllyInst>? AllySet => Loaded?._allyDict;
 
     public static IAllyInst? GetAlly(int allyID)

@@ -16,10 +16,11 @@ public sealed class CodexManager : ManagerBase<CodexManager>
     private CodexMainPopup? _mainPopup;
     private CodexDetailPopup? _detailPopup;
     private CodexButtonView? _codexButtonView;
+    private CodexOnboardingController _onboarding = null!;
     private ScheduleTicket? _showTicket;
 
     /// <summary>When the chapter stands: puts the button on the main screen.</summary>
-    public static void PostProcessing() => Instance?.InitCodexButton();
+    public static void PostProcessing() => Instance?.OnPostProcessing();
 
     /// <summary>When its turn comes.</summary>
     public static void ShowCodexView() => Instance?.ScheduleShowCodexView();
@@ -31,6 +32,12 @@ public sealed class CodexManager : ManagerBase<CodexManager>
 
     /// <summary>In the order of the book: by place, and visitors last.</summary>
     internal static IReadOnlyList<CodexEntry> Entries => Instance?._entries ?? [];
+
+    // what a guide can point at, while it is there
+    internal Button? Button => _codexButtonView.Alive()?.Button;
+    internal CodexMainView? MainView => _mainPopup?.ShownView;
+    internal CodexDetailPopupView? DetailView => _detailPopup?.ShownView;
+    internal CodexEntry? Find(int unitID) => _entries.Find(entry => entry.UnitID == unitID);
 
     private bool HasNews => _progress.CanClaimReward || _entries.Exists(static entry => entry.HasNews);
     private bool CanClaimAll => _entries.Sum(static entry => entry.CurStep) >= DefineHelper.GetDefineInt(StaticDefine.CODEX_CLAIM_ALL_STEP) && _entries.Exists(static entry => entry.CanClaimReward);
@@ -46,6 +53,7 @@ public sealed class CodexManager : ManagerBase<CodexManager>
         _entries = [.. StaticsCodex.GetGroups().Select(group => new CodexEntry(group, saveData.GetEntryStep(group.UnitID), saveData.GetEntryNew(group.UnitID)))
             .OrderBy(static entry => entry.Group < 1).ThenBy(static entry => entry.Group).ThenBy(static entry => entry.ZoneID).ThenBy(static entry => entry.OrderInZone)];
         _progress = new CodexProgress(saveData.CurProgressStep, () => _entries.Sum(static entry => entry.CurStep));
+        _onboarding = new CodexOnboardingController(this);
         EnemyManager.OnKilledEnemyEvent += OnKilledEnemy;
         return PopupManager.TryCreatePopup(new CodexMainPopup.PopupContext { ShowEntry = ShowCodexDetailView, ClaimAll = OnClickClaimAll, ClaimBox = OnClickProgressRewardButton, CanClaimAll = () => CanClaimAll }, out _mainPopup)
             && PopupManager.TryCreatePopup(new CodexDetailPopup.PopupContext { Claim = OnClickEntryRewardButton }, out _detailPopup);
@@ -54,12 +62,19 @@ public sealed class CodexManager : ManagerBase<CodexManager>
     protected override void OnRelease()
     {
         EnemyManager.OnKilledEnemyEvent -= OnKilledEnemy;
+        _onboarding.Release();
         _showTicket?.Cancel();
         InteractionHelper.Unregister(IsCodexClosed);
         PopupManager.DestroyPopup(ref _detailPopup);
         PopupManager.DestroyPopup(ref _mainPopup);
         IngameButtonManager.RemoveButtonContext(EIngameButtonType.Codex);
         _codexButtonView.Alive()?.Release();
+    }
+
+    private void OnPostProcessing()
+    {
+        InitCodexButton();
+        _onboarding.PostProcessing(_saveData.NeedsOnboardingMigration && _saveData.IsOnboardingDone);
     }
 
     private void InitCodexButton()
@@ -79,8 +94,9 @@ public sealed class CodexManager : ManagerBase<CodexManager>
 
     private void OnKilledEnemy(EEnemyType enemyType)
     {
-        if (_codexButtonView is { IsDestroyed: false, IsReddotActive: false } button && _entries.Find(entry => entry.UnitID == (int)enemyType) is { HasNews: true })
+        if (_codexButtonView is { IsDestroyed: false, IsReddotActive: false } button && Find((int)enemyType) is { HasNews: true })
             button.Refresh();
+        _onboarding.TryStart();
     }
 
     // ---- the book
@@ -88,6 +104,11 @@ public sealed class CodexManager : ManagerBase<CodexManager>
     private void ScheduleShowCodexView()
     {
         _showTicket?.Cancel();
+        if (CodexOnboardingController.IsPlaying) // it holds the turn that we would wait for
+        {
+            OnShowCodexView();
+            return;
+        }
         _showTicket = GlobalScheduler.Schedule(OnShowCodexView, static () => true, ESchedulePriority.Low);
     }
 

@@ -21,6 +21,9 @@ public sealed class CodexDetailPopup : PopupBase<CodexDetailPopup.PopupContext, 
     protected override string[] AutoPlayButtons => ["BTN_ClaimReward", "BTN_Close"];
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
+    /// <summary>Once it has come, and until it goes.</summary>
+    internal CodexDetailPopupView? ShownView => HasHierarchy && IsShowing ? View : null;
+
     public override bool TryRefresh()
     {
         if (Data.Entry is not { } entry)

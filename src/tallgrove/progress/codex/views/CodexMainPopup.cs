@@ -40,6 +40,9 @@ public sealed class CodexMainPopup : PopupBase<CodexMainPopup.PopupContext, Code
             View.Refresh(progress, CanClaimAll, immediately: false);
     }
 
+    /// <summary>Once it has come, and until it goes.</summary>
+    internal CodexMainView? ShownView => HasHierarchy && IsShowing ? View : null;
+
     private bool CanClaimAll => Context.CanClaimAll?.Invoke() ?? false;
 
     protected override void OnShow(bool skipAnim) => View.ScrollTo(Data.Entries.FirstOrDefault(static entry => entry.CanClaimReward));
@@ -112,6 +115,15 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
         var end = start with { Y = Math.Clamp(top, 0, Math.Max(0, content.Height - SR_ScrollRect.Viewport!.Height)) };
         _coScroll?.Stop();
         _coScroll = StartRoutine(ViewUtil.Co_SetAnchoredPosition(content, start, end, SCROLL_TIME, ViewUtil.GetCurve(EaseType.QuadOut, 8)));
+    }
+
+    /// <summary>Brings somebody's card into view. None until it is there.</summary>
+    public Button? FocusEntry(CodexEntry entry)
+    {
+        var card = Object.GetAllInChildren<CodexEntryView>().Find(card => card.ItemId == entry.UnitID);
+        if (!card.Exists() && _coScroll is not { IsOver: false })
+            ScrollTo(entry);
+        return _coScroll is { IsOver: false } ? null : card.Alive()?.BTN_Self;
     }
 
     public override void OnButtonEvent(Button button)

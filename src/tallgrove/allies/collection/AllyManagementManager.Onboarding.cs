@@ -1,0 +1,72 @@
+namespace Tallgrove.Allies;
+
+/// <summary>The first visit to the cave: a bed for the first friend, and a first level for it.</summary>
+public sealed partial class AllyManagementManager
+{
+    private const int ONB_STEP_ID = 1006;
+    private const string ONBOARDING_DETAIL = "onboarding";
+
+    private OnboardingRunTimeTask_Walk? _walk;
+
+    public static bool IsOnboardingPlaying => RenewOnboardingManager.IsPlaying(ONB_STEP_ID);
+
+    /// <summary>When the cave's screen has come.</summary>
+    private void PlayOnboarding()
+    {
+        if (RenewOnboardingManager.IsComplete(ONB_STEP_ID) || GetAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID)) is not { } friend)
+            return;
+        if (_slots.Exists(static slot => slot.IsEquipped && GetAlly(slot.AllyID) is { Level: > 1 })) // he has found out without us
+        {
+            RenewOnboardingManager.CompleteForced(ONB_STEP_ID);
+            return;
+        }
+        TryCollectAlly(friend.ID);
+        if (_walk is not { IsRegistered: true })
+        {
+            _walk = MakeWalk(friend);
+            _walk.SetTaskData(new OnboardingTaskData(ONB_STEP_ID, 1));
+            RenewOnboardingManager.RegistTask(_walk);
+        }
+        RenewOnboardingManager.TryPlay(ONB_STEP_ID);
+    }
+
+    private OnboardingRunTimeTask_Walk MakeWalk(IAllyInst friend)
+    {
+        return new(
+            new GuidedPress(() => FirstLocked is { } bed ? Cave?.Onboarding_SlotView(bed) : null, () => _slots.Exists(static slot => !slot.IsLocked)) { Prepare = PayForBed, Rest = 0.8f },
+            new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.IsEquipped || IsPageOpen),
+            new GuidedPress(() => Page?.Onboarding_EquipButton, () => friend.IsEquipped && !IsPageOpen) { Hand = () => Page?.GuideHand_EquipButton, Rest = 1.3f },
+            new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.Level > 1 || IsPageOpen) { Prepare = () => PayForLevel(friend) },
+            new GuidedPress(() => Page?.Onboarding_UpgradeButton, () => friend.Level > 1) { Hand = () => Page?.GuideHand_UpgradeButton, Prepare = () => PayForLevel(friend), Rest = 1.9f },
+            new GuidedPress(() => Page?.Onboarding_CloseButton, () => !IsPageOpen) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z },
+            new GuidedPress(() => Cave?.Onboarding_CloseButton, () => !IsVisibleView) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z });
+    }
+
+    private AllyManagementPopup? Cave => _viewController?.MainPopup;
+    private AllyDetailPopup? Page => _viewController is { IsDetailShowAnimationComplete: true } controller ? controller.DetailPopup : null;
+    private bool IsPageOpen => _viewController?.DetailPopup is { IsShowing: true };
+    private IAllySlotInst? FirstLocked => _slots.Find(static slot => slot.IsLocked);
+
+    private void PayForBed()
+    {
+        if (FirstLocked is { } bed)
+            Give(bed.UnlockPriceType, bed.UnlockPrice);
+    }
+
+    private static void PayForLevel(IAllyInst friend)
+    {
+        Give(friend.UpgradePriceType, friend.UpgradePrice);
+        if (friend.NeedUpgradeExp - friend.Exp is > 0 and var missing)
+            TryAddAllyExp(friend.ID, missing, EEarnLocationType.unknown, "", -1, autoCollect: true, null);
+    }
+
+    /// <summary>As much as is missing.</summary>
+    private static void Give(ECurrencyType currency, int price)
+    {
+        if (CurrencyManager.CanAffordCost(currency, price))
+            return;
+        CurrencyManager.Get(currency, price, new GetSource(EEarnLocationType.free, ONBOARDING_DETAIL), isSaveImmediately: true);
+        if (currency.ConvertToEventType(isSpendingEvent: false) is var earned and not EGlobalEventType.Unknown)
+            EventCollector.AddEventCount(earned, price, (int)EGettingCurrencyMethod.Onboarding);
+    }
+}

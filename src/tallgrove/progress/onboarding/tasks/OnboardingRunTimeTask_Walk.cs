@@ -1,0 +1,101 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.Progress;
+
+/// <summary>A press on the way.</summary>
+/// <param name="Target">What is to be pressed; none while it has not come.</param>
+/// <param name="IsDone">Then the next one follows. What the player has done already is left out.</param>
+public sealed record GuidedPress(Func<OnboardingInfo?> Target, Func<bool> IsDone)
+{
+    public const float CLOSE_HAND_EULER_Z = 120;
+
+    public float HandEulerZ { get; init; } = 22;
+
+    /// <summary>Where the hand points. None: at the target.</summary>
+    public Func<OnboardingInfo?>? Hand { get; init; }
+
+    /// <summary>Gives what the press needs.</summary>
+    public Action? Prepare { get; init; }
+
+    /// <summary>Seconds to enjoy what the press has done, before the next one is shown.</summary>
+    public float Rest { get; init; }
+}
+
+/// <summary>
+/// Leads the player through screens, one press after another. What does not come in time ends the walk, gives everything
+/// free, and lets it begin anew another time.
+/// </summary>
+public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : OnboardingRunTimeTask
+{
+    private const double LONGEST_WAIT = 10;
+
+    private Routine? _coPlay;
+
+    /// <summary>Until the chapter is left.</summary>
+    public bool IsRegistered => Tool is not null;
+
+    protected override void OnPlay()
+    {
+        Tool?.SetRayBlock(true);
+        App.SwapCoroutine(ref _coPlay, Co_Play());
+    }
+
+    protected override void OnStop()
+    {
+        if (_coPlay is null)
+            return;
+        App.ReleaseCoroutine(ref _coPlay);
+        Tool?.HideHand();
+        Tool?.DisappearBlind();
+        Tool?.SetRayBlock(false);
+    }
+
+    private IEnumerator Co_Play()
+    {
+        yield return null;
+        OverlayButtonManager.FlushSort();
+        foreach (var press in way)
+        {
+            if (press.IsDone())
+                continue;
+            press.Prepare?.Invoke();
+            OnboardingInfo? target = null;
+            yield return Co_WaitFor(() => (target = press.Target()) is not null && target.RTF.Exists(out var place) && place.Object.ActiveInHierarchy);
+            if (target is not null)
+                yield return Co_Guide(press, target);
+            if (press.IsDone())
+            {
+                if (press.Rest > 0)
+                    Tool?.DisappearBlind();
+                yield return CoroutineUtil.WaitForSeconds(press.Rest);
+                continue;
+            }
+            Log.Warning($"[{nameof(OnboardingRunTimeTask_Walk)}] step {StepID} ends early, at press {Array.IndexOf(way, press) + 1}");
+            RenewOnboardingManager.Abort(StepID);
+            yield break;
+        }
+        OnComplete();
+    }
+
+    private IEnumerator Co_Guide(GuidedPress press, OnboardingInfo target)
+    {
+        var isPressed = false;
+        Tool?.AppearBlind(target.RTF, () =>
+        {
+            isPressed = true;
+            Tool?.HideHand();
+            target.OnClick();
+        });
+        Tool?.ShowHand(EGuideHandType.Normal, new Vector3((press.Hand?.Invoke() ?? target).RTF.Centre, 0), press.HandEulerZ);
+        while (!isPressed && !press.IsDone() && target.RTF.Exists(out var place) && place.Object.ActiveInHierarchy)
+            yield return null;
+        yield return Co_WaitFor(press.IsDone);
+    }
+
+    private static IEnumerator Co_WaitFor(Func<bool> isTrue)
+    {
+        for (var end = Time.UnscaledNow + LONGEST_WAIT; !isTrue() && Time.UnscaledNow < end;)
+            yield return null;
+    }
+}
