@@ -37,8 +37,6 @@ internal static class BuildingShow
         yield return studio.Shoot("station-creature-2", 1);
     }
 
-    private static string EggHatcherManagerState() => $"{GameManager.CurrentStateKey}";
-
     private static IEnumerator Press(Studio studio, Vector2 place)
     {
         studio.Hand.Move(place);
@@ -64,6 +62,5 @@ internal static class BuildingShow
         yield return studio.Shoot($"{name}-rises", 1);
         yield return CoroutineUtil.WaitForSeconds(1.5);
         yield return studio.Shoot($"{name}-stands", 1);
-        System.Console.Error.WriteLine($"GATE {PopupManager.HasShowing} {GlobalScheduler.HasSchedule} {InteractionHelper.CanInteract()} {BuildingManager.HasInteractingBuilding()} {EggHatcherManagerState()}");
     }
 }
