@@ -31,7 +31,22 @@ internal static class AbilityShow
             Give(ECurrencyType.EvolutionStone, 3);
             AbilityManager.ShowAbilityPopup(category);
             yield return studio.Shoot($"abilities-{category}", 40);
+            if (category == EAbilityCategory.Special)
+                yield return Application.StartRoutine(PlayGrade(studio));
         }
+    }
+
+    /// <summary>Everything that the first grade allows is bought, and then the next grade.</summary>
+    private static IEnumerator PlayGrade(Studio studio)
+    {
+        Give(ECurrencyType.EvolutionStone, 50);
+        foreach (var row in SceneObject.FindAll<AbilityListElement>())
+            for (var i = 0; i < 2; i++)
+                row.GetOnboardinginfo().OnClick();
+        yield return studio.Shoot("abilities-grade", 60);
+        SceneObject.Find<GradeProgressView>()!.OnButtonEvent(null!);
+        SceneObject.FindAll<ScrollView>().First(static list => list.Name == "SR_Scroll_Items" && list.Object.ActiveInHierarchy).NormalisedPosition = default;
+        yield return studio.Shoot("abilities-next-grade", 60);
     }
 
     private static IEnumerator PlayTalents(Studio studio)
@@ -45,6 +60,17 @@ internal static class AbilityShow
         yield return studio.Shoot("talents-bought", 20);
         yield return studio.Shoot("talents-next", 90);
         PopupManager.HideAllPopup();
+
+        FontManager.ChangeLanguage(SystemLanguage.Korean);
+        UserManager.DEV_SetLevel(12);
+        foreach (var talent in StaticsTalent.GetAll().Where(static talent => talent.Level < 10))
+            TalentManager.DEV_Open(talent.ID);
+        TalentManager.ShowView();
+        yield return studio.Shoot("talents-Korean", 60);
+        PopupManager.HideAllPopup();
+        AbilityManager.ShowAbilityPopup(EAbilityCategory.Special);
+        yield return studio.Shoot("abilities-Korean", 60);
+        FontManager.ChangeLanguage(SystemLanguage.English);
     }
 
     /// <summary>By the strip, as players do.</summary>

@@ -34,6 +34,10 @@ internal static class FateShow
         Press("BTN_Skip");
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("fate-home", 1);
+        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, 4);
+        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Ancient, 3);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("fate-grown", 1);
     }
 
     private static void Press(string button) => SceneObject.FindAll<Button>().First(found => found.Name == button).Press();

@@ -138,13 +138,18 @@ public sealed class AbilityManager : ManagerBase<AbilityManager>
         _saveData = SaveDataManager.GetData<AbilitySaveData>();
         if (_saveData is null)
             Logger.Error(nameof(OnPreInit), "어빌리티 저장 데이터가 없습니다.");
-        var normal = new NormalAbilityUpgrader();
-        AbilityUpgraderBase[] upgraders = [normal, new SpecialAbilityUpgrader(), new PurpleAmberAbilityUpgrader(), new MutantAbilityUpgrader(), new AncientAbilityUpgrader()];
+        AbilityUpgraderBase[] upgraders = [new NormalAbilityUpgrader(), new SpecialAbilityUpgrader(), new PurpleAmberAbilityUpgrader(), new MutantAbilityUpgrader(), new AncientAbilityUpgrader()];
         foreach (var upgrader in upgraders)
             _upgraders[upgrader.Category] = upgrader;
         foreach (var upgrader in upgraders)
             upgrader.Init(_saveData, CheckActiveTabCategory);
-        normal.SetCanUpgradeInActiveCategories(CanUpgradeInActiveCategories);
+        return true;
+    }
+
+    /// <summary>Only now can all trees be asked.</summary>
+    protected override bool OnPostInit()
+    {
+        ((NormalAbilityUpgrader)_upgraders[EAbilityCategory.Normal]).SetCanUpgradeInActiveCategories(CanUpgradeInActiveCategories);
         return true;
     }
 

@@ -47,7 +47,6 @@ public sealed partial class AbilityListElement : UIBase
 
     private void ShowWhatStays(IAbilityElementViewData data)
     {
-        (TMP_Title.Text, TMP_Description.Text) = (data.TitleText, data.DescriptionText);
         IMG_Resource_Main.Sprite = CurrencyHelper.LoadThumbnail(data.MainCurrencyType);
         if (Assets.Load<Sprite>(data.ThumbnailPath).Exists(out var icon))
             IMG_Icon.Sprite = icon;
@@ -69,7 +68,8 @@ public sealed partial class AbilityListElement : UIBase
 
     private void ShowValues(IAbilityElementViewData data)
     {
-        var hasNext = data is { IsMax: false, IsLocked: false };
+        (TMP_Title.Text, TMP_Description.Text) = (data.TitleText, data.DescriptionText);
+        var hasNext = data is { IsUpgradable: true, IsLocked: false };
         (TMP_Level.Text, TMP_CurrValue.Text, TMP_NextValue.Text) = (data.LevelText, data.CurrValueText, data.NextValueText);
         IMG_Arrow.Object.SetActive(hasNext);
         TMP_NextValue.Object.SetActive(hasNext);
