@@ -22,11 +22,6 @@ public static class ProgramLoader
         [Make<AllyManagementManager>(), Make<AllyStatueGradeManager>()],
         [Make<AbilityManager>(), Make<TalentManager>()],
         [Make<GachaEggManager>(), Make<CodexManager>(), Make<AttendManager>(), Make<MissionCenterManager>()],
-            Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<BuildingManager>(),
-            Make<RenewOnboardingManager>(), Make<QuestManager>(),
-        ],
-        [Make<EggHatcherManager>(), Make<NestManager>(), Make<EggCollectManager>(), Make<AbilityManager>(), Make<TalentManager>()],
-        [Make<AllyManagementManager>(), Make<AllyStatueGradeManager>(), Make<GachaEggManager>(), Make<CodexManager>()],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>
