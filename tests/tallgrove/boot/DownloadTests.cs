@@ -71,12 +71,12 @@ public sealed class DownloadTests : IDisposable
         Offer(isChapter: false);
         Accept();
         Finish(1);
-        Assert.Equal(gems + 100, CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem));
+        AssertPaid(100);
 
         Offer(isChapter: true);
         Accept();
         Finish(2);
-        Assert.Equal(gems + 300, CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem));
+        AssertPaid(300);
         Assert.Equal(["extra", "to Chapter2"], _story);
         Assert.True(ChapterDownloadManager.IsDownloaded);
 
@@ -85,8 +85,11 @@ public sealed class DownloadTests : IDisposable
         Offer(isChapter: true);
         Accept();
         Finish(3);
-        Assert.Equal(gems + 300, CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem));
+        AssertPaid(300);
         Assert.Empty(_stage.Errors);
+
+        // the game goes on meanwhile, and a few gems are found
+        void AssertPaid(int present) => Assert.InRange(CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem) - gems, present, present + 99);
     }
 
     [Fact]

@@ -51,6 +51,7 @@ public sealed class ChapterTests : IDisposable
         Assert.Equal(0, Kills());
         Assert.True(InteractionHelper.CanInteract());
 
+        RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt()); // until then it waits for its player
         Drag(new Vector2(0, 100), 0.5);
         Assert.True(_stage.PlayUntil(static () => !InteractionHelper.CanInteract(), 8));
         Assert.True(_stage.PlayUntil(static () => Kills() > 2, 60));
