@@ -192,7 +192,12 @@ public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
     // ---- films hide them
 
     public static void BeginHideAll() => Instance?.HideAll();
-    public static void EndHideAll() => Instance?.ShowAll();
+
+    public static void EndHideAll()
+    {
+        if (IsInited)
+            Instance!.ShowAll();
+    }
 
     private void HideAll()
     {
