@@ -57,6 +57,7 @@ internal static class Shows
     [
         "buildings",
         "chapter",
+        "eggs",
         "fate",
         "guidance",
         "guide",
