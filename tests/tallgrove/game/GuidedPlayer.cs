@@ -23,7 +23,9 @@ internal sealed class GuidedPlayer
         if (Time.Now < _next)
             return;
         _next = Time.Now + Pause;
-        if (PopupManager.HasShowing)
+        if (RenewOnboardingManager.Blind is { IsReady: true } blind)
+            blind.AutoPlay(null);
+        else if (PopupManager.HasShowing)
             PopupManager.GetShowingAutoPlayables().FirstOrDefault(static popup => popup.IsActive && popup.IsReady)?.AutoPlay(null);
         else if (isFree && StageHelper.GetPlayer().Exists(out var player))
             Go(player);
@@ -32,12 +34,12 @@ internal sealed class GuidedPlayer
     private void Go(PlayableCharacter player)
     {
         _legs ??= player.CreateAutoHuntContext();
-        if (RenewOnboardingManager.Blind is { IsReady: true } blind)
-            blind.AutoPlay(null);
-        else if (SceneObject.FindAll<QuestCard>().Find(static card => card.IsClaimable && card.IsReady).Exists(out var card))
+        if (SceneObject.FindAll<QuestCard>().Find(static card => card.IsClaimable && card.IsReady).Exists(out var card))
             card.AutoPlay(null);
         else if (SceneObject.FindAll<OnboardingMonoTask_NavigateArrow>().Find(static arrow => arrow.IsActive).Exists(out var arrow))
             arrow.AutoPlay(null);
+        else if (!UserManager.CheckAbsorbable(ECurrencyType.Meat) && EggHatcherManager.FindNearestHome(player.Object.Position).Exists(out var home))
+            _legs.MoveToDestination(home.Position);
         else if (NearestPrey(player.Object.Position) is { } prey)
             _legs.MoveToDestination(prey.Object.Position);
     }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tallgrove.Eggs;
 
 /// <summary>All hatchers: those of the chapter with their eggs, and what lies in those of the others.</summary>
@@ -148,6 +150,17 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
 
     /// <summary>An egg cracks: nobody should interrupt.</summary>
     public static bool CheckOpeningEgg() => IsInited && Instance!.HasOpeningEgg();
+
+    /// <summary>Where cheeks are emptied. None before the first house stands.</summary>
+    public static SceneObject? FindNearestHome(Vector3 place)
+    {
+        SceneObject? nearest = null;
+        var best = float.MaxValue;
+        foreach (var hatcher in GetEggHatchers())
+            if (hatcher is { IsDestroyed: false, Object.ActiveInHierarchy: true } && Vector3.DistanceSquared(hatcher.Object.Position, place) is var distance && distance < best)
+                (nearest, best) = (hatcher.Object, distance);
+        return nearest;
+    }
 
     public static EggHatcher? FindAvailableHatcher() => Instance?._eggHatchers.Find(static hatcher => hatcher is { IsDestroyed: false, HasEgg: false, IsOccupied: false });
 

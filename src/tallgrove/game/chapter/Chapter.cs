@@ -81,7 +81,7 @@ public sealed class Chapter : BehaviourBase
         OnCheckEggCollectCond(UserManager.LevelData);
         _cam.ChangeTrackImmdiately(true);
         EnterField();
-        GlobalNavigator.Play(ENavigator.Home, _player.Object, _startTf);
+        GlobalNavigator.Play(ENavigator.Home, _player.Object, () => EggHatcherManager.FindNearestHome(_player.Object.Position).Exists(out var home) ? home : _startTf.Alive());
     }
 
     public void Release()

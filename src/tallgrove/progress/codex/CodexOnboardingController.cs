@@ -9,6 +9,7 @@ internal sealed class CodexOnboardingController(CodexManager codex)
     private readonly CodexEntry? _target = codex.Find(ONBOARDING_ENEMY_ID);
     private OnboardingRunTimeTask_Walk? _walk;
     private ScheduleTicket? _startTicket;
+    private bool _hasLed; // who walks away from it is asked again after the next start, not every ten seconds
 
     public static bool IsPlaying => RenewOnboardingManager.IsPlaying(ONBOARDING_ID);
 
@@ -16,6 +17,7 @@ internal sealed class CodexOnboardingController(CodexManager codex)
     public void PostProcessing(bool isSkipped)
     {
         Release();
+        _hasLed = false;
         if (isSkipped)
             RenewOnboardingManager.CompleteForced(ONBOARDING_ID);
         if (RenewOnboardingManager.IsComplete(ONBOARDING_ID))
@@ -39,7 +41,7 @@ internal sealed class CodexOnboardingController(CodexManager codex)
 
     private bool CanStart()
     {
-        if (_target is null || IsPlaying || RenewOnboardingManager.IsComplete(ONBOARDING_ID))
+        if (_target is null || _hasLed || IsPlaying || RenewOnboardingManager.IsComplete(ONBOARDING_ID))
             return false;
         if (_target.CurStep > 0)
             RenewOnboardingManager.CompleteForced(ONBOARDING_ID); // he has found it without us
@@ -56,7 +58,7 @@ internal sealed class CodexOnboardingController(CodexManager codex)
             _walk.SetTaskData(new OnboardingTaskData(ONBOARDING_ID, 1));
             RenewOnboardingManager.RegistTask(_walk);
         }
-        RenewOnboardingManager.TryPlay(ONBOARDING_ID);
+        _hasLed = RenewOnboardingManager.TryPlay(ONBOARDING_ID);
     }
 
     private OnboardingRunTimeTask_Walk MakeWalk() => new(

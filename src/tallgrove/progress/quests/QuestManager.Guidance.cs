@@ -162,7 +162,8 @@ public sealed partial class QuestManager
     }
 
     /// <summary>The one with the easiest eggs.</summary>
-    internal static (SceneObject Place, int Zone)? FindNest() => null;
+    internal static (SceneObject Place, int Zone)? FindNest() =>
+        StageHelper.GetDataProvider<INestDataProvider>()?.TryGetLowestValidZoneNest() is { } nest ? (nest.Transform, nest.ZoneID) : null;
 
     // ---- how long a path stays
 
