@@ -85,6 +85,9 @@ public abstract class ManagerBase<T> : ManagerBase where T : ManagerBase<T>, new
         }
     }
 
+    /// <summary>For whoever says farewell: it brings nobody back.</summary>
+    protected static T? Existing => _isPreInited ? _instance : null;
+
     public static bool IsInited => _instance is not null && _isPostInited;
 
     public static void PreInit()

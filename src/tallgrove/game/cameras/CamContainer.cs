@@ -14,9 +14,9 @@ public sealed class CamContainer : ManagerBase<CamContainer>
     public static void RegistMainCamera(Camera? camera) => Instance?._mainCamera = camera.Alive() ?? Instance._mainCamera;
     public static void RegistTracker(Tracker? tracker) => Instance?._tracker = tracker.Alive() ?? Instance._tracker;
     public static void RegistCamController(CamController? camController) => Instance?._camController = camController.Alive() ?? Instance._camController;
-    public static void UnregistMainCamera() => Instance?._mainCamera = null;
-    public static void UnregistTracker() => Instance?._tracker = null;
-    public static void UnregistCamController() => Instance?._camController = null;
+    public static void UnregistMainCamera() => Existing?._mainCamera = null;
+    public static void UnregistTracker() => Existing?._tracker = null;
+    public static void UnregistCamController() => Existing?._camController = null;
 
     protected override void OnRelease() => (_mainCamera, _tracker, _camController) = (null, null, null);
 }

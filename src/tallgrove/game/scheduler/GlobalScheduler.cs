@@ -94,7 +94,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
 
     /// <summary>While it plays or waits.</summary>
     public static bool IsTicketValid(ScheduleTicket? ticket) => ticket is not null && (Instance?.Has(ticket.ScheduleId) ?? false);
-    public static void CancelSchedule(ScheduleTicket? ticket) => Instance?.OnCancelSchedule(ticket);
+    public static void CancelSchedule(ScheduleTicket? ticket) => Existing?.OnCancelSchedule(ticket);
 
     public static void SetEnable(bool isEnabled)
     {

@@ -43,9 +43,9 @@ public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataPro
         Instance is { } manager && manager._zoneSetByID.ContainsKey(zoneID) ? !manager._saveData.GetIsLockZone(zoneID) : User.Stage >= zoneID;
 
     public static void RegistOnChangeMaxStage(Action action) => Instance?._onChangeMaxStage += action;
-    public static void UnregistOnChangeMaxStage(Action action) => Instance?._onChangeMaxStage -= action;
+    public static void UnregistOnChangeMaxStage(Action action) => Existing?._onChangeMaxStage -= action;
     public static void RegistOnChangeCurrentZone(Action<int, EZoneType> action) => Instance?._onChangeCurrentZone += action;
-    public static void UnregistOnChangeCurrentZone(Action<int, EZoneType> action) => Instance?._onChangeCurrentZone -= action;
+    public static void UnregistOnChangeCurrentZone(Action<int, EZoneType> action) => Existing?._onChangeCurrentZone -= action;
 
     internal static bool IsFirstZone(int id) => StaticsZone.Get(id) is { } def && StaticsZone.GetFirstZoneFrom(def.Chapter)?.ID == id;
 
