@@ -12,17 +12,7 @@ public sealed class SkillEffectInfoDef(SkillEffectInfo rawData) : DefBase<SkillE
 }
 
 /// <summary>What one skill does, in its order.</summary>
-public sealed class SkillEffectInfoGroup(IEnumerable<SkillEffectInfoDef> defs) : IEnumerable<SkillEffectInfoDef>
-{
-    private readonly List<SkillEffectInfoDef> _list = [.. defs.OrderBy(static def => def.Order)];
-
-    public int Count => _list.Count;
-    public SkillEffectInfoDef? this[int index] => index >= 0 && index < _list.Count ? _list[index] : null;
-
-    public List<SkillEffectInfoDef>.Enumerator GetEnumerator() => _list.GetEnumerator();
-    IEnumerator<SkillEffectInfoDef> IEnumerable<SkillEffectInfoDef>.GetEnumerator() => GetEnumerator();
-    System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => GetEnumerator();
-}
+public sealed class SkillEffectInfoGroup(IEnumerable<SkillEffectInfoDef> defs) : DefGroup<SkillEffectInfoDef>(defs.OrderBy(static def => def.Order));
 
 public sealed class SkillEffectInfoGroupSet(int groupID, Dictionary<int, SkillEffectInfoGroup> byVariant)
     : ABGroupSet<SkillEffectInfoGroup>(groupID, byVariant, static def => def.SkillEffectGroup);

@@ -35,17 +35,9 @@ public sealed class AllySkillDef : DefBase<AllySkillData>, IVariantDef
     public override void ExcutePostProcessing() => SkillDef = StaticsSkill.GetDef(SkillID);
 }
 
-public sealed class AllySkillGroup(IEnumerable<AllySkillDef> defs) : IEnumerable<AllySkillDef>
+public sealed class AllySkillGroup(IEnumerable<AllySkillDef> defs) : DefGroup<AllySkillDef>(defs.OrderBy(static def => def.RequireLevel).ThenBy(static def => def.ID))
 {
-    private readonly List<AllySkillDef> _list = [.. defs.OrderBy(static def => def.RequireLevel).ThenBy(static def => def.ID)];
-
-    public int Count => _list.Count;
-    public AllySkillDef? this[int index] => index >= 0 && index < _list.Count ? _list[index] : null;
-    public AllySkillDef? GetBySkillKey(int skillKey) => _list.Find(def => def.SkillKey == skillKey);
-
-    public List<AllySkillDef>.Enumerator GetEnumerator() => _list.GetEnumerator();
-    IEnumerator<AllySkillDef> IEnumerable<AllySkillDef>.GetEnumerator() => GetEnumerator();
-    System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => GetEnumerator();
+    public AllySkillDef? GetBySkillKey(int skillKey) => this.FirstOrDefault(def => def.SkillKey == skillKey);
 }
 
 public sealed class AllySkillGroupSet(int groupID, Dictionary<int, AllySkillGroup> byVariant)

@@ -95,21 +95,11 @@ public sealed class AllyStatueBuffGroup : IEnumerable<AllyStatueBuffDef>
     System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-public sealed class StaticsAllyStatueBuff : StaticsBase<StaticsAllyStatueBuff, AllyStatueBuffDef, AllyStatueBuffData>
+public sealed class StaticsAllyStatueBuff : StaticsBaseWithGroups<StaticsAllyStatueBuff, AllyStatueBuffDef, AllyStatueBuffData, AllyStatueBuffGroup>
 {
-    private readonly Dictionary<int, AllyStatueBuffGroup> _groups = [];
-
-    public static AllyStatueBuffGroup? GetGroup(int groupID) => Instance._groups.GetValueOrDefault(groupID);
-
     protected override AllyStatueBuffDef GenerateDef(AllyStatueBuffData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groups.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupID))
-            _groups[group.Key] = new AllyStatueBuffGroup(group.Key, group);
-        return true;
-    }
+    protected override int GroupOf(AllyStatueBuffDef def) => def.GroupID;
+    protected override AllyStatueBuffGroup GenerateGroup(int groupID, IEnumerable<AllyStatueBuffDef> defs) => new(groupID, defs);
 }
 
 public sealed class AllyStatueMatDef : DefBase<AllyStatueMatData>

@@ -64,7 +64,7 @@ public sealed partial class EnemyCharacter
         if (_def?.DropItemGroup is not { Count: > 0 } drops)
             return;
         var centre = (_resourceTf.Alive() ?? Object).Position;
-        foreach (var drop in drops.Self!)
+        foreach (var drop in drops.Self)
             DropItemEmitter.EmitItemAsCornShape(drop, centre, killer);
         TreasureBoxManager.RegenTreasureBox(TreasureBoxManager.EConditionType.BossKill, Object.Position, (int)_type);
         if (TreasureBoxManager.TryGetTreasureBoxObj(TreasureBoxManager.EConditionType.BossKill, (int)_type).Exists(out var box))

@@ -3,31 +3,12 @@ namespace Tallgrove.Combat;
 /// <summary>All that one enemy leaves behind, in the order in which it flies.</summary>
 public sealed class DropItemInfoGroup(int groupID, IEnumerable<DropItemInfo> list)
 {
-    private List<DropItemInfo>? _list = [.. list];
+    private readonly List<DropItemInfo> _list = [.. list];
 
     public int GroupID => groupID;
-    public int Count => _list?.Count ?? 0;
-    public DropItemInfo? this[int index] => index >= 0 && index < Count ? _list![index] : null;
-    public List<DropItemInfo>? Self => _list;
-
-    public void Release()
-    {
-        _list?.Clear();
-        _list = null;
-    }
-
-    internal static void Fill<TDef>(Dictionary<int, DropItemInfoGroup> groups, IEnumerable<TDef> defs, Func<TDef, int> groupOf, Func<TDef, DropItemInfo> infoOf)
-    {
-        foreach (var group in defs.GroupBy(groupOf))
-            groups[group.Key] = new DropItemInfoGroup(group.Key, group.Select(infoOf));
-    }
-
-    internal static void ReleaseAll(Dictionary<int, DropItemInfoGroup> groups)
-    {
-        foreach (var group in groups.Values)
-            group.Release();
-        groups.Clear();
-    }
+    public int Count => _list.Count;
+    public DropItemInfo? this[int index] => index >= 0 && index < Count ? _list[index] : null;
+    public List<DropItemInfo> Self => _list;
 }
 
 public sealed class EnemyDropItemDef : DefBase<EnemyDropItemData>
@@ -50,20 +31,9 @@ public sealed class EnemyDropItemDef : DefBase<EnemyDropItemData>
     }
 }
 
-public sealed class StaticsEnemyDropItem : StaticsBase<StaticsEnemyDropItem, EnemyDropItemDef, EnemyDropItemData>
+public sealed class StaticsEnemyDropItem : StaticsBaseWithGroups<StaticsEnemyDropItem, EnemyDropItemDef, EnemyDropItemData, DropItemInfoGroup>
 {
-    private readonly Dictionary<int, DropItemInfoGroup> _groupDictByGroupID = [];
-
-    public static DropItemInfoGroup? GetGroup(int groupID) => Instance._groupDictByGroupID.GetValueOrDefault(groupID);
-
     protected override EnemyDropItemDef GenerateDef(EnemyDropItemData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupDictByGroupID.Clear();
-
-    protected override bool OnInit()
-    {
-        DropItemInfoGroup.Fill(_groupDictByGroupID, OnGetAll(DataBase.TYPE_BY.ID), static def => def.GroupID, static def => def.DropItemInfo);
-        return true;
-    }
-
-    protected override void OnRelease() => DropItemInfoGroup.ReleaseAll(_groupDictByGroupID);
+    protected override int GroupOf(EnemyDropItemDef def) => def.GroupID;
+    protected override DropItemInfoGroup GenerateGroup(int groupID, IEnumerable<EnemyDropItemDef> defs) => new(groupID, defs.Select(static def => def.DropItemInfo));
 }

@@ -63,16 +63,12 @@ public sealed class EnemyUnitGroup : IEnumerable<EnemyUnitDef>
             _set.TryAdd(def.EnemyType, def);
     }
 
-    public void Release() => _set.Clear();
     public IEnumerator<EnemyUnitDef> GetEnumerator() => _set.Values.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-public sealed class StaticsEnemyUnit : StaticsBase<StaticsEnemyUnit, EnemyUnitDef, EnemyUnitData>
+public sealed class StaticsEnemyUnit : StaticsBaseWithGroups<StaticsEnemyUnit, EnemyUnitDef, EnemyUnitData, EnemyUnitGroup>
 {
-    /// <summary>By variant of the balance, despite the name.</summary>
-    private readonly Dictionary<int, EnemyUnitGroup> _groupDictByEnemyType = [];
-
     /// <summary>Of the variant that this player plays.</summary>
     public static EnemyUnitDef? GetDataByType(EEnemyType type)
     {
@@ -85,23 +81,9 @@ public sealed class StaticsEnemyUnit : StaticsBase<StaticsEnemyUnit, EnemyUnitDe
         return null;
     }
 
-    public static EnemyUnitGroup? GetGroup(int abTestGroupID) => Instance._groupDictByEnemyType.GetValueOrDefault(abTestGroupID);
     public static EnemyUnitDef? GetDef(int unitID) => Get(unitID);
 
     protected override EnemyUnitDef GenerateDef(EnemyUnitData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupDictByEnemyType.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.ABTestGroupID))
-            _groupDictByEnemyType[group.Key] = new EnemyUnitGroup(group.Key, group);
-        return true;
-    }
-
-    protected override void OnRelease()
-    {
-        foreach (var group in _groupDictByEnemyType.Values)
-            group.Release();
-        _groupDictByEnemyType.Clear();
-    }
+    protected override int GroupOf(EnemyUnitDef def) => def.ABTestGroupID;
+    protected override EnemyUnitGroup GenerateGroup(int groupID, IEnumerable<EnemyUnitDef> defs) => new(groupID, defs);
 }

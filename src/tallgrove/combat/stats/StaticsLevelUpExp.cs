@@ -27,21 +27,12 @@ public sealed class LevelUpExpGroup
     public int GetRequireExp(int level) => _defByLevel.TryGetValue(level, out var def) ? def.RequireExp : -1;
 }
 
-public sealed class StaticsLevelUpExp : StaticsBase<StaticsLevelUpExp, LevelUpExpDef, LevelUpData_Exp>
+public sealed class StaticsLevelUpExp : StaticsBaseWithGroups<StaticsLevelUpExp, LevelUpExpDef, LevelUpData_Exp, LevelUpExpGroup>
 {
-    private readonly Dictionary<int, LevelUpExpGroup> _groupDict = [];
-
-    public static LevelUpExpGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
     public static int GetMaxLevel(int groupID) => GetGroup(groupID)?.MaxLevel ?? -1;
     public static int GetRequireExp(int groupID, int level) => GetGroup(groupID)?.GetRequireExp(level) ?? -1;
 
     protected override LevelUpExpDef GenerateDef(LevelUpData_Exp rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupDict.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupID))
-            _groupDict[group.Key] = new LevelUpExpGroup(group);
-        return true;
-    }
+    protected override int GroupOf(LevelUpExpDef def) => def.GroupID;
+    protected override LevelUpExpGroup GenerateGroup(int groupID, IEnumerable<LevelUpExpDef> defs) => new(defs);
 }

@@ -29,19 +29,9 @@ public sealed class EventConditionGroup(int groupID, IEnumerable<EventConditionD
     }
 }
 
-public sealed class StaticsEventCondition : StaticsBase<StaticsEventCondition, EventConditionDef, EventConditionData>
+public sealed class StaticsEventCondition : StaticsBaseWithGroups<StaticsEventCondition, EventConditionDef, EventConditionData, EventConditionGroup>
 {
-    private readonly Dictionary<int, EventConditionGroup> _groups = [];
-
-    public static EventConditionGroup? GetGroup(int groupID) => Instance._groups.GetValueOrDefault(groupID);
-
     protected override EventConditionDef GenerateDef(EventConditionData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groups.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupID))
-            _groups[group.Key] = new EventConditionGroup(group.Key, group);
-        return true;
-    }
+    protected override int GroupOf(EventConditionDef def) => def.GroupID;
+    protected override EventConditionGroup GenerateGroup(int groupID, IEnumerable<EventConditionDef> defs) => new(groupID, defs);
 }

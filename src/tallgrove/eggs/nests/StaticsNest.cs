@@ -50,24 +50,11 @@ public sealed class NestGroup
             return null;
         }
     }
-
-    public void Release() => _byIndex.Clear();
 }
 
-public sealed class StaticsNest : StaticsBase<StaticsNest, NestDef, NestData>
+public sealed class StaticsNest : StaticsBaseWithGroups<StaticsNest, NestDef, NestData, NestGroup>
 {
-    private readonly Dictionary<int, NestGroup> _groups = [];
-
-    public static NestGroup? GetGroup(int groupID) => Instance._groups.GetValueOrDefault(groupID);
-
-    protected override bool OnInit()
-    {
-        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupID))
-            _groups[group.Key] = new NestGroup(group.Key, group);
-        return true;
-    }
-
-    protected override void OnRelease() => _groups.Clear();
-    protected override void OnGenerateFields() => _groups.Clear();
     protected override NestDef GenerateDef(NestData rawData) => new(rawData);
+    protected override int GroupOf(NestDef def) => def.GroupID;
+    protected override NestGroup GenerateGroup(int groupID, IEnumerable<NestDef> defs) => new(groupID, defs);
 }

@@ -27,22 +27,11 @@ public sealed class RVEggGroup(int groupID, IEnumerable<RVEggDef> defs)
     public RVEggDef? GetFromChapter(int chapter) => _list.Find(def => def.Chapter == chapter);
 }
 
-public sealed class StaticsRVEgg : StaticsBase<StaticsRVEgg, RVEggDef, RVEggData>
+public sealed class StaticsRVEgg : StaticsBaseWithGroups<StaticsRVEgg, RVEggDef, RVEggData, RVEggGroup>
 {
-    private readonly Dictionary<int, RVEggGroup> _groupDict = [];
-
-    public static RVEggGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
-
-    protected override bool OnInit()
-    {
-        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupID))
-            _groupDict[group.Key] = new RVEggGroup(group.Key, group);
-        return true;
-    }
-
-    protected override void OnRelease() => _groupDict.Clear();
-    protected override void OnGenerateFields() => _groupDict.Clear();
     protected override RVEggDef GenerateDef(RVEggData rawData) => new(rawData);
+    protected override int GroupOf(RVEggDef def) => def.GroupID;
+    protected override RVEggGroup GenerateGroup(int groupID, IEnumerable<RVEggDef> defs) => new(groupID, defs);
 }
 
 public sealed class RVEggSpawnDef(RVEggSpawnData rawData) : DefBase<RVEggSpawnData>(rawData)
@@ -63,20 +52,9 @@ public sealed class RVEggSpawnGroup(int groupID, IEnumerable<RVEggSpawnDef> defs
     public RVEggSpawnDef? this[int index] => index >= 0 && index < _list.Count ? _list[index] : null;
 }
 
-public sealed class StaticsRVEggSpawn : StaticsBase<StaticsRVEggSpawn, RVEggSpawnDef, RVEggSpawnData>
+public sealed class StaticsRVEggSpawn : StaticsBaseWithGroups<StaticsRVEggSpawn, RVEggSpawnDef, RVEggSpawnData, RVEggSpawnGroup>
 {
-    private readonly Dictionary<int, RVEggSpawnGroup> _groupDict = [];
-
-    public static RVEggSpawnGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
-
-    protected override bool OnInit()
-    {
-        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupID))
-            _groupDict[group.Key] = new RVEggSpawnGroup(group.Key, group);
-        return true;
-    }
-
-    protected override void OnRelease() => _groupDict.Clear();
-    protected override void OnGenerateFields() => _groupDict.Clear();
     protected override RVEggSpawnDef GenerateDef(RVEggSpawnData rawData) => new(rawData);
+    protected override int GroupOf(RVEggSpawnDef def) => def.GroupID;
+    protected override RVEggSpawnGroup GenerateGroup(int groupID, IEnumerable<RVEggSpawnDef> defs) => new(groupID, defs);
 }

@@ -40,20 +40,9 @@ public sealed class TabViewGroup(int groupID, IEnumerable<TabViewDef> tabs)
     public IReadOnlyList<TabViewDef> Tabs { get; } = [.. tabs.OrderBy(static tab => tab.Order)];
 }
 
-public sealed class StaticsTabView : StaticsBase<StaticsTabView, TabViewDef, TabViewData>
+public sealed class StaticsTabView : StaticsBaseWithGroups<StaticsTabView, TabViewDef, TabViewData, TabViewGroup>
 {
-    private readonly OrderedDictionary<int, TabViewGroup> _groupDict = [];
-
-    public static TabViewGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
-    public static IEnumerable<TabViewGroup> GetAllGroups() => Instance._groupDict.Values;
-
     protected override TabViewDef GenerateDef(TabViewData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupDict.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var tabs in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static tab => tab.GroupID))
-            _groupDict[tabs.Key] = new TabViewGroup(tabs.Key, tabs);
-        return _groupDict.Count > 0;
-    }
+    protected override int GroupOf(TabViewDef def) => def.GroupID;
+    protected override TabViewGroup GenerateGroup(int groupID, IEnumerable<TabViewDef> defs) => new(groupID, defs);
 }

@@ -70,21 +70,12 @@ public sealed class CurrencyDynamicAmountGroup : IEnumerable<CurrencyDynamicAmou
     System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-public sealed class StaticsCurrencyDynamicAmount : StaticsBase<StaticsCurrencyDynamicAmount, CurrencyDynamicAmountDef, CurrencyDynamicAmountData>
+public sealed class StaticsCurrencyDynamicAmount : StaticsBaseWithGroups<StaticsCurrencyDynamicAmount, CurrencyDynamicAmountDef, CurrencyDynamicAmountData, CurrencyDynamicAmountGroup>
 {
-    private readonly Dictionary<int, CurrencyDynamicAmountGroup> _groups = [];
-
-    public static CurrencyDynamicAmountGroup? GetGroup(int groupID) => Instance._groups.GetValueOrDefault(groupID);
     public static CurrencyDynamicAmountDef? GetNearDef(int groupID, int level, int expPercent) => GetGroup(groupID)?.GetNear(level, expPercent);
     public static ECurrencyType GetCurrencyType(int groupID) => GetGroup(groupID)?.CurrencyType ?? ECurrencyType.Unknown;
 
     protected override CurrencyDynamicAmountDef GenerateDef(CurrencyDynamicAmountData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groups.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).OrderBy(static def => def.ID).GroupBy(static def => def.GroupID))
-            _groups[group.Key] = new CurrencyDynamicAmountGroup(group.Key, group);
-        return true;
-    }
+    protected override int GroupOf(CurrencyDynamicAmountDef def) => def.GroupID;
+    protected override CurrencyDynamicAmountGroup GenerateGroup(int groupID, IEnumerable<CurrencyDynamicAmountDef> defs) => new(groupID, defs);
 }

@@ -51,21 +51,12 @@ public sealed class RewardInfoGroup : IEnumerable<RewardInfoDef>
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-public sealed class StaticsRewardInfo : StaticsBase<StaticsRewardInfo, RewardInfoDef, RewardInfoData>
+public sealed class StaticsRewardInfo : StaticsBaseWithGroups<StaticsRewardInfo, RewardInfoDef, RewardInfoData, ERewardType, RewardInfoGroup>
 {
-    private readonly Dictionary<ERewardType, RewardInfoGroup> _groups = [];
-
-    public static RewardInfoGroup? GetGroup(ERewardType rewardType) => Instance._groups.GetValueOrDefault(rewardType);
     public static RewardInfoDef? GetDefWithParam(ERewardType rewardType, int param) => GetGroup(rewardType)?.GetByParam(param);
     public static RewardInfoDef? GetDef(ERewardType rewardType) => GetDefWithParam(rewardType, 0);
 
     protected override RewardInfoDef GenerateDef(RewardInfoData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groups.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).OrderBy(static def => def.ID).GroupBy(static def => def.RewardType))
-            _groups[group.Key] = new RewardInfoGroup(group.Key, group);
-        return true;
-    }
+    protected override ERewardType GroupOf(RewardInfoDef def) => def.RewardType;
+    protected override RewardInfoGroup GenerateGroup(ERewardType groupID, IEnumerable<RewardInfoDef> defs) => new(groupID, defs);
 }

@@ -30,21 +30,11 @@ public sealed class MissionCenterMissionGroup(int groupID, IEnumerable<MissionCe
     public MissionCenterMissionDef? GetDefByID(int id) => _defs.Find(def => def.ID == id);
 }
 
-public sealed class StaticsMissionCenterMission : StaticsBase<StaticsMissionCenterMission, MissionCenterMissionDef, MissionCenterMissionData>
+public sealed class StaticsMissionCenterMission : StaticsBaseWithGroups<StaticsMissionCenterMission, MissionCenterMissionDef, MissionCenterMissionData, MissionCenterMissionGroup>
 {
-    private readonly Dictionary<int, MissionCenterMissionGroup> _groups = [];
-
-    public static MissionCenterMissionGroup? GetGroup(int groupID) => Instance._groups.GetValueOrDefault(groupID);
-
     protected override MissionCenterMissionDef GenerateDef(MissionCenterMissionData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groups.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var defs in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupId))
-            _groups[defs.Key] = new MissionCenterMissionGroup(defs.Key, defs);
-        return true;
-    }
+    protected override int GroupOf(MissionCenterMissionDef def) => def.GroupId;
+    protected override MissionCenterMissionGroup GenerateGroup(int groupID, IEnumerable<MissionCenterMissionDef> defs) => new(groupID, defs);
 }
 
 /// <summary>What so many points are worth.</summary>

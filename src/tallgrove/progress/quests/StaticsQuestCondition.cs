@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Tallgrove.Progress;
 
 /// <summary>Something that must have happened before a quest begins.</summary>
@@ -20,41 +18,14 @@ public sealed class QuestConditionDef : DefBase<QuestConditionData>
 }
 
 /// <summary>All that one quest waits for.</summary>
-public sealed class QuestConditionGroup(int groupID, IEnumerable<QuestConditionDef> defs) : IEnumerable<QuestConditionDef>
+public sealed class QuestConditionGroup(int groupID, IEnumerable<QuestConditionDef> defs) : DefGroup<QuestConditionDef>(defs)
 {
-    private readonly List<QuestConditionDef> _defs = [.. defs];
-
     public int GroupID => groupID;
-    public int Count => _defs.Count;
-    public QuestConditionDef? this[int index] => index >= 0 && index < _defs.Count ? _defs[index] : null;
-
-    public void Release() => _defs.Clear();
-
-    public IEnumerator<QuestConditionDef> GetEnumerator() => _defs.GetEnumerator();
-    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-public sealed class StaticsQuestCondition : StaticsBase<StaticsQuestCondition, QuestConditionDef, QuestConditionData>
+public sealed class StaticsQuestCondition : StaticsBaseWithGroups<StaticsQuestCondition, QuestConditionDef, QuestConditionData, QuestConditionGroup>
 {
-    private readonly Dictionary<int, QuestConditionGroup> _groups = [];
-
-    /// <summary>None: nothing is asked.</summary>
-    public static QuestConditionGroup? GetGroup(int groupID) => Instance._groups.GetValueOrDefault(groupID);
-
     protected override QuestConditionDef GenerateDef(QuestConditionData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groups.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var defs in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupID))
-            _groups[defs.Key] = new QuestConditionGroup(defs.Key, defs);
-        return true;
-    }
-
-    protected override void OnRelease()
-    {
-        foreach (var group in _groups.Values)
-            group.Release();
-        _groups.Clear();
-    }
+    protected override int GroupOf(QuestConditionDef def) => def.GroupID;
+    protected override QuestConditionGroup GenerateGroup(int groupID, IEnumerable<QuestConditionDef> defs) => new(groupID, defs);
 }

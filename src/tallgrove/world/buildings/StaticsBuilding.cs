@@ -66,19 +66,9 @@ public sealed class BuildingUnlockGroup(int groupID, IEnumerable<BuildingUnlockD
     public BuildingUnlockDef? this[int index] => _list.ElementAtOrDefault(index);
 }
 
-public sealed class StaticsBuildingUnlock : StaticsBase<StaticsBuildingUnlock, BuildingUnlockDef, BuildingUnlockData>
+public sealed class StaticsBuildingUnlock : StaticsBaseWithGroups<StaticsBuildingUnlock, BuildingUnlockDef, BuildingUnlockData, BuildingUnlockGroup>
 {
-    private readonly Dictionary<int, BuildingUnlockGroup> _groupDict = [];
-
-    public static BuildingUnlockGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
-
     protected override BuildingUnlockDef GenerateDef(BuildingUnlockData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupDict.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).OrderBy(static def => def.ID).GroupBy(static def => def.GroupID))
-            _groupDict[group.Key] = new BuildingUnlockGroup(group.Key, group);
-        return true;
-    }
+    protected override int GroupOf(BuildingUnlockDef def) => def.GroupID;
+    protected override BuildingUnlockGroup GenerateGroup(int groupID, IEnumerable<BuildingUnlockDef> defs) => new(groupID, defs);
 }

@@ -68,7 +68,7 @@ public sealed class EnemyLifeTests : IDisposable
         Assert.Equal([], _stage.Errors);
         Assert.Equal([EEnemyType.Lizard], killed);
         Assert.True(_earned >= def.Exp, $"{_earned} of {def.Exp}");
-        Assert.Equal(def.DropItemGroup!.Self!.Sum(drop => drop.TotalValue), SceneObject.FindAll<Item>().Sum(item => item.CurrencyValue));
+        Assert.Equal(def.DropItemGroup!.Self.Sum(drop => drop.TotalValue), SceneObject.FindAll<Item>().Sum(item => item.CurrencyValue));
         Assert.Equal((1, 1), (EventCollector.GetEventCount(EGlobalEventType.Kill), EventCollector.GetEventCountWithParam(EGlobalEventType.Kill_RareOrHigher, 1)));
 
         _stage.Play(2);

@@ -37,22 +37,11 @@ public sealed class SuddenEnemyDropItemDef : DefBase<SuddenEnemyDropItemData>
     }
 }
 
-public sealed class StaticsSuddenEnemyDropItem : StaticsBase<StaticsSuddenEnemyDropItem, SuddenEnemyDropItemDef, SuddenEnemyDropItemData>
+public sealed class StaticsSuddenEnemyDropItem : StaticsBaseWithGroups<StaticsSuddenEnemyDropItem, SuddenEnemyDropItemDef, SuddenEnemyDropItemData, DropItemInfoGroup>
 {
-    private readonly Dictionary<int, DropItemInfoGroup> _groupDictByGroupID = [];
-
-    public static DropItemInfoGroup? GetGroup(int groupID) => Instance._groupDictByGroupID.GetValueOrDefault(groupID);
-
     protected override SuddenEnemyDropItemDef GenerateDef(SuddenEnemyDropItemData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupDictByGroupID.Clear();
-
-    protected override bool OnInit()
-    {
-        DropItemInfoGroup.Fill(_groupDictByGroupID, OnGetAll(DataBase.TYPE_BY.ID), static def => def.GroupId, static def => def.DropItemInfo);
-        return true;
-    }
-
-    protected override void OnRelease() => DropItemInfoGroup.ReleaseAll(_groupDictByGroupID);
+    protected override int GroupOf(SuddenEnemyDropItemDef def) => def.GroupId;
+    protected override DropItemInfoGroup GenerateGroup(int groupID, IEnumerable<SuddenEnemyDropItemDef> defs) => new(groupID, defs.Select(static def => def.DropItemInfo));
 }
 
 public sealed class SuddenEnemyDef(SuddenEnemyData rawData) : DefBase<SuddenEnemyData>(rawData)
@@ -86,25 +75,11 @@ public sealed class SuddenEnemyGroup(int groupID, IEnumerable<SuddenEnemyDef> de
         Log.Error($"[SuddenEnemyGroup - GetRandomEnemyDef] StageDefs is null! / maxStage: {maxStage}");
         return null;
     }
-
-    public void Release() => _dict.Clear();
 }
 
-public sealed class StaticsSuddenEnemy : StaticsBase<StaticsSuddenEnemy, SuddenEnemyDef, SuddenEnemyData>
+public sealed class StaticsSuddenEnemy : StaticsBaseWithGroups<StaticsSuddenEnemy, SuddenEnemyDef, SuddenEnemyData, SuddenEnemyGroup>
 {
-    private readonly Dictionary<int, SuddenEnemyGroup> _groupDict = [];
-
-    public static SuddenEnemyGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
-
     protected override SuddenEnemyDef GenerateDef(SuddenEnemyData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupDict.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupId))
-            _groupDict[group.Key] = new SuddenEnemyGroup(group.Key, group);
-        return true;
-    }
-
-    protected override void OnRelease() => _groupDict.Clear();
+    protected override int GroupOf(SuddenEnemyDef def) => def.GroupId;
+    protected override SuddenEnemyGroup GenerateGroup(int groupID, IEnumerable<SuddenEnemyDef> defs) => new(groupID, defs);
 }

@@ -1,19 +1,8 @@
-using System.Collections;
-
 namespace Tallgrove.Eggs;
 
-/// <summary>Rows that belong together, in the order in which they count. A place outside holds nothing.</summary>
-public abstract class GachaGroup<T>(int groupID, IEnumerable<T> items) : IEnumerable<T> where T : class
+public abstract class GachaGroup<T>(int groupID, IEnumerable<T> items) : DefGroup<T>(items) where T : class
 {
-    private readonly List<T> _items = [.. items];
-
     public int GroupID => groupID;
-    public int Count => _items.Count;
-    public T? this[int index] => index >= 0 && index < _items.Count ? _items[index] : null;
-
-    public List<T>.Enumerator GetEnumerator() => _items.GetEnumerator();
-    IEnumerator<T> IEnumerable<T>.GetEnumerator() => GetEnumerator();
-    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
 public interface IWeightedDef

@@ -16,21 +16,13 @@ public sealed class GachaPityDef(GachaPityData rawData) : DefBase<GachaPityData>
     public bool HasPickupReward => PickupRewardGroup is not null;
 }
 
-public sealed class GachaPityGroup(int groupID, IEnumerable<GachaPityDef> rows) : GachaGroup<GachaPityDef>(groupID, rows.OrderBy(static def => def.ID));
+public sealed class GachaPityGroup(int groupID, IEnumerable<GachaPityDef> rows) : GachaGroup<GachaPityDef>(groupID, rows);
 
-public sealed class StaticsGachaPity : StaticsBase<StaticsGachaPity, GachaPityDef, GachaPityData>
+public sealed class StaticsGachaPity : StaticsBaseWithGroups<StaticsGachaPity, GachaPityDef, GachaPityData, GachaPityGroup>
 {
-    private Dictionary<int, GachaPityGroup> _groupDict = [];
-
-    public static GachaPityGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
-
     protected override GachaPityDef GenerateDef(GachaPityData rawData) => new(rawData);
-
-    protected override bool OnInit()
-    {
-        _groupDict = OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupId).ToDictionary(static rows => rows.Key, static rows => new GachaPityGroup(rows.Key, rows));
-        return true;
-    }
+    protected override int GroupOf(GachaPityDef def) => def.GroupId;
+    protected override GachaPityGroup GenerateGroup(int groupID, IEnumerable<GachaPityDef> defs) => new(groupID, defs);
 }
 
 public sealed class GachaPickupRewardDef(GachaPickupRewardData rawData) : DefBase<GachaPickupRewardData>(rawData)
@@ -43,21 +35,13 @@ public sealed class GachaPickupRewardGroup : GachaGroup<GachaPickupRewardDef>
 {
     public IReadOnlyList<int> AllyIDs { get; }
 
-    public GachaPickupRewardGroup(int groupID, IEnumerable<GachaPickupRewardDef> rows) : base(groupID, rows.OrderBy(static def => def.ID)) =>
+    public GachaPickupRewardGroup(int groupID, IEnumerable<GachaPickupRewardDef> rows) : base(groupID, rows) =>
         AllyIDs = [.. this.Select(static def => def.AllyId)];
 }
 
-public sealed class StaticsGachaPickupReward : StaticsBase<StaticsGachaPickupReward, GachaPickupRewardDef, GachaPickupRewardData>
+public sealed class StaticsGachaPickupReward : StaticsBaseWithGroups<StaticsGachaPickupReward, GachaPickupRewardDef, GachaPickupRewardData, GachaPickupRewardGroup>
 {
-    private Dictionary<int, GachaPickupRewardGroup> _groupDict = [];
-
-    public static GachaPickupRewardGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
-
     protected override GachaPickupRewardDef GenerateDef(GachaPickupRewardData rawData) => new(rawData);
-
-    protected override bool OnInit()
-    {
-        _groupDict = OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupId).ToDictionary(static rows => rows.Key, static rows => new GachaPickupRewardGroup(rows.Key, rows));
-        return true;
-    }
+    protected override int GroupOf(GachaPickupRewardDef def) => def.GroupId;
+    protected override GachaPickupRewardGroup GenerateGroup(int groupID, IEnumerable<GachaPickupRewardDef> defs) => new(groupID, defs);
 }

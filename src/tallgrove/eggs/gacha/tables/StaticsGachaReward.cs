@@ -93,23 +93,15 @@ public sealed class GachaAllyRewardDef(GachaAllyRewardData rawData) : DefBase<Ga
 }
 
 /// <summary>Friends who come equally often.</summary>
-public sealed class GachaAllyRewardGroup(int groupID, IEnumerable<GachaAllyRewardDef> rows) : GachaGroup<GachaAllyRewardDef>(groupID, rows.OrderBy(static def => def.ID))
+public sealed class GachaAllyRewardGroup(int groupID, IEnumerable<GachaAllyRewardDef> rows) : GachaGroup<GachaAllyRewardDef>(groupID, rows)
 {
     public GachaAllyRewardDef? GetRandomAlly() => this[Dice.Range(0, Count)];
     public bool HasAllyReward(int allyID) => allyID > 0 && this.Any(def => def.AllyId == allyID);
 }
 
-public sealed class StaticsGachaAllyReward : StaticsBase<StaticsGachaAllyReward, GachaAllyRewardDef, GachaAllyRewardData>
+public sealed class StaticsGachaAllyReward : StaticsBaseWithGroups<StaticsGachaAllyReward, GachaAllyRewardDef, GachaAllyRewardData, GachaAllyRewardGroup>
 {
-    private Dictionary<int, GachaAllyRewardGroup> _groupDict = [];
-
-    public static GachaAllyRewardGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
-
     protected override GachaAllyRewardDef GenerateDef(GachaAllyRewardData rawData) => new(rawData);
-
-    protected override bool OnInit()
-    {
-        _groupDict = OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupId).ToDictionary(static rows => rows.Key, static rows => new GachaAllyRewardGroup(rows.Key, rows));
-        return true;
-    }
+    protected override int GroupOf(GachaAllyRewardDef def) => def.GroupId;
+    protected override GachaAllyRewardGroup GenerateGroup(int groupID, IEnumerable<GachaAllyRewardDef> defs) => new(groupID, defs);
 }

@@ -42,20 +42,10 @@ public sealed class SpeechBubbleDef(SpeechBubbleData rawData) : DefBase<SpeechBu
         }
     }
 
-    public sealed class StaticsSpeechBubble : StaticsBase<StaticsSpeechBubble, SpeechBubbleDef, SpeechBubbleData>
+    public sealed class StaticsSpeechBubble : StaticsBaseWithGroups<StaticsSpeechBubble, SpeechBubbleDef, SpeechBubbleData, SpeechBubbleGroup>
     {
-        private readonly Dictionary<int, SpeechBubbleGroup> _groupDict = [];
-
-        public static SpeechBubbleGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
-
-        protected override void OnGenerateFields() => _groupDict.Clear();
         protected override SpeechBubbleDef GenerateDef(SpeechBubbleData rawData) => new(rawData);
-
-        protected override bool OnInit()
-        {
-            foreach (var lines in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static line => line.GroupID))
-                _groupDict[lines.Key] = new SpeechBubbleGroup(lines.Key, lines);
-            return true;
-        }
+        protected override int GroupOf(SpeechBubbleDef def) => def.GroupID;
+        protected override SpeechBubbleGroup GenerateGroup(int groupID, IEnumerable<SpeechBubbleDef> defs) => new(groupID, defs);
     }
 }

@@ -57,30 +57,21 @@ public sealed class AbilityGroup(EAbilityCategory category, IEnumerable<AbilityD
     System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-public sealed class StaticsAbility : StaticsBase<StaticsAbility, AbilityDef, AbilityData>
+public sealed class StaticsAbility : StaticsBaseWithGroups<StaticsAbility, AbilityDef, AbilityData, EAbilityCategory, AbilityGroup>
 {
-    private readonly OrderedDictionary<EAbilityCategory, AbilityGroup> _groupDict = [];
-
-    public static AbilityGroup? GetGroup(EAbilityCategory category) => Instance._groupDict.GetValueOrDefault(category);
     public static AbilityDef? GetDef(EAbilityCategory category, EAbilityType type) => GetGroup(category)?[type];
 
     /// <summary>Of the first category that has it.</summary>
     public static AbilityDef? GetDef(EAbilityType type)
     {
-        var groups = Instance._groupDict;
+        var groups = GetAllGroups();
         for (var i = 0; i < groups.Count; i++)
-            if (groups.GetAt(i).Value[type] is { } def)
+            if (groups[i][type] is { } def)
                 return def;
         return null;
     }
 
     protected override AbilityDef GenerateDef(AbilityData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupDict.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var defs in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.Category))
-            _groupDict[defs.Key] = new AbilityGroup(defs.Key, defs);
-        return true;
-    }
+    protected override EAbilityCategory GroupOf(AbilityDef def) => def.Category;
+    protected override AbilityGroup GenerateGroup(EAbilityCategory groupID, IEnumerable<AbilityDef> defs) => new(groupID, defs);
 }
