@@ -47,8 +47,19 @@ internal static class ChapterShow
         EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, StaticsChapter.GetByOrder(1)!.OpeningCutsceneId);
         if (level > 1)
             UserManager.DEV_SetLevel(level);
-        yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        yield return Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
         yield return CoroutineUtil.WaitForSeconds(1);
+        yield return Watch(static () => !GlobalScheduler.HasSchedule && !PopupManager.HasShowing);
+    }
+
+    /// <summary>Presses whatever asks to be pressed on the way.</summary>
+    internal static IEnumerator Watch(Func<bool> isOver, double longest = 60)
+    {
+        for (var end = Time.Now + longest; Time.Now < end && !isOver();)
+        {
+            PopupManager.GetShowingAutoPlayables().Concat(SceneObject.FindAll<ContentUnlockCinematicView>()).LastOrDefault(static one => one.IsReady)?.AutoPlay(null);
+            yield return CoroutineUtil.WaitForSeconds(0.3);
+        }
     }
 
     /// <summary>After the nearest animal, and on when it has fallen.</summary>

@@ -43,10 +43,10 @@ internal static class NestShow
     private static IEnumerator Hire(Studio studio, PlayableCharacter player)
     {
         UserManager.DEV_SetLevel(6);
-        yield return Watch(static () => MainScreen.IsHidden && SceneObject.Find<EggCollectorSeller>().Exists() && !PopupManager.HasShowing);
+        yield return ChapterShow.Watch(static () => MainScreen.IsHidden && SceneObject.Find<EggCollectorSeller>().Exists() && !PopupManager.HasShowing);
         yield return CoroutineUtil.WaitForSeconds(1.5);
         yield return studio.Shoot("seller-comes", 1);
-        yield return Watch(static () => !GlobalScheduler.HasSchedule);
+        yield return ChapterShow.Watch(static () => !GlobalScheduler.HasSchedule);
         player.TryWarp(SceneObject.Find<EggCollectorSeller>()!.Object.Position + new Vector3(2, 0, -2));
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("seller-offers", 1);
@@ -54,7 +54,7 @@ internal static class NestShow
         yield return studio.Shoot("seller-popup", 40);
         EggCollectorPopup.HideForced(skipAnim: true);
         EggCollectManager.StartOnboardingFromPopup();
-        yield return Watch(static () => !GlobalScheduler.HasSchedule);
+        yield return ChapterShow.Watch(static () => !GlobalScheduler.HasSchedule);
         yield return CoroutineUtil.WaitForSeconds(2);
         var collector = SceneObject.Find<EggCollector>()!;
         var camera = CamContainer.GetCamController()!;
@@ -76,15 +76,5 @@ internal static class NestShow
         yield return studio.Shoot("golden-egg", 1);
         yield return CoroutineUtil.WaitForSeconds(1.5);
         yield return studio.Shoot("golden-popup", 20);
-    }
-
-    /// <summary>Presses whatever asks to be pressed on the way.</summary>
-    private static IEnumerator Watch(Func<bool> isOver)
-    {
-        for (var end = Time.Now + 60; Time.Now < end && !isOver();)
-        {
-            PopupManager.GetShowingAutoPlayables().LastOrDefault(static one => one.IsReady)?.AutoPlay(null);
-            yield return CoroutineUtil.WaitForSeconds(0.3);
-        }
     }
 }

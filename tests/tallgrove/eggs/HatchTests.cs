@@ -42,6 +42,25 @@ public sealed class HatchTests : ChapterFixture
         Assert.Empty(Stage.Errors);
     }
 
+    /// <summary>The player falls just then, and the zone around the egg is switched off.</summary>
+    [Fact]
+    public void AnEggThatIsInterruptedOpensLater()
+    {
+        BringEgg();
+        Stage.Skip(TimeSpan.FromSeconds(100));
+        GoHome(0.1);
+        Assert.True(EggHatcherManager.CheckOpeningEgg());
+        var home = Hatcher.Object;
+        home.SetActive(false);
+        Stage.Play(2);
+        Assert.False(EggHatcherManager.CheckOpeningEgg());
+        Assert.Equal(0, Opened);
+
+        home.SetActive(true);
+        Assert.True(Stage.PlayUntil(static () => Opened == 1, 10), string.Join('\n', Stage.Errors));
+        Assert.Empty(Stage.Errors);
+    }
+
     [Fact]
     public void WhoeverIsKilledOnTheWayFindsTheEggInItsNest()
     {

@@ -69,6 +69,7 @@ public sealed class EggHatcher : BehaviourBase
 
     protected override void OnEnable()
     {
+        _wasRefused = false;
         if (!_isInitialized)
             Guard.TellAll(OnInit, this);
         if (_id == ADDITIONAL_HATCHER)

@@ -5,7 +5,7 @@ namespace Tallgrove.Eggs;
 /// <summary>Floats over a hatcher while the player stands beside its egg.</summary>
 public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
 {
-    private const float Y_OFFSET = 4.2f, TOP_MARGIN = 170, SIDE_MARGIN = 8; // under the counters
+    private const float Y_OFFSET = 4.2f, TOP_MARGIN = 170, SIDE_MARGIN = 26; // under the counters; a round button stands out at the side
 
     [Set] private List<EggHatchingSkipBtnView> _eggHatchingSkipBtnViews = [];
 

@@ -20,7 +20,7 @@ public sealed class Egg : BehaviourBase
     private Quaternion _pushRotation;
     private float _pushTimer;
     private ScheduleTicket? _gachaTicket;
-    private bool _isBornTriggered;
+    private bool _isReady, _isBornTriggered;
 
     public int ID { get; private set; } = -1;
     public EEggType EggType { get; private set; } = EEggType.Unknown;
@@ -80,17 +80,18 @@ public sealed class Egg : BehaviourBase
     /// <summary>It wobbles: somebody wants to come out.</summary>
     public void PlayAnimReadyBorn()
     {
+        _isReady = true;
         _anim.Alive()?.SetBool(KEY_ANIM_READY_BORN, true);
         SetPlaying(_readyParticle, true);
     }
 
     /// <param name="onBornDone">What was in it belongs to the player, and the egg is gone.</param>
-    /// <param name="onRefused">Nothing is in it for this player: it stays.</param>
+    /// <param name="onRefused">Nothing is in it for this player, or its zone was switched off meanwhile: it stays.</param>
     public void PlayAnimBorn(Action onBornDone, Action onRefused)
     {
         if (!_anim.Exists())
             return;
-        (_onBornDone, _onRefused, IsOpening) = (onBornDone, onRefused, true);
+        (_onBornDone, _onRefused, IsOpening, _isReady) = (onBornDone, onRefused, true, false);
         SetPlaying(_readyParticle, false);
         SetPlaying(_careParticle, false);
         _anim.SetBool(KEY_ANIM_READY_BORN, false);
@@ -111,6 +112,19 @@ public sealed class Egg : BehaviourBase
         }
         else
             _gachaTicket = GlobalScheduler.Schedule(Open, static () => !GachaEggManager.IsGachaPopupShowing, ESchedulePriority.Low);
+    }
+
+    /// <summary>Its figure forgets what it did while it is switched off.</summary>
+    protected override void OnEnable()
+    {
+        if (_isReady)
+            PlayAnimReadyBorn();
+    }
+
+    protected override void OnDisable()
+    {
+        if (!IsDestroyed && IsOpening && !_isBornTriggered)
+            StayClosed(); // the end of its clip will never come
     }
 
     protected override void OnDestroy()
@@ -134,7 +148,10 @@ public sealed class Egg : BehaviourBase
         if (GachaEggManager.TryGacha(request, out var result, null, null) || result is not null)
             OnBornDone();
         else
+        {
+            Log.Error($"[Egg] egg {ID} holds nothing for this player, and stays closed");
             StayClosed();
+        }
     }
 
     private void OnBornDone()
@@ -148,7 +165,6 @@ public sealed class Egg : BehaviourBase
 
     private void StayClosed()
     {
-        Log.Error($"[Egg] egg {ID} holds nothing for this player, and stays closed");
         (_isBornTriggered, IsOpening, _onBornDone) = (false, false, null);
         _anim.Alive()?.Rebind();
         Guard.TellOnce(ref _onRefused);
