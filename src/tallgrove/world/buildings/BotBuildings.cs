@@ -65,14 +65,13 @@ public sealed class Building_BotHangar : BuildingBase
 }
 
 /// <summary>Sells helpers, once the one who blocks its door is beaten.</summary>
-public sealed class Building_BotShop : BuildingBase
+public sealed class Building_BotShop : PageBuilding
 {
     private const int OTHER_CHAPTER = 2;
 
     private BotShopBuildingModel? _shopModel;
 
     public override bool HasNotification => _isActive && BotManager.IsAvailableUpgradeAny();
-    protected override string? ButtonPath => STANDARD_BUTTON;
 
     public bool IsProbEnemyDie => _shopModel.Alive()?.ProbEnemy is { IsDead: true };
 
@@ -97,11 +96,7 @@ public sealed class Building_BotShop : BuildingBase
         _shopModel = null;
     }
 
-    protected override void Interact()
-    {
-        base.Interact();
-        BotManager.ShowUpgradePopup();
-    }
+    protected override void ShowPage() => BotManager.ShowUpgradePopup();
 
     private void OnKill(IEventInfo info)
     {

@@ -2,9 +2,6 @@ namespace Tallgrove.World;
 
 public partial class BuildingBase
 {
-    /// <summary>An icon and a name.</summary>
-    protected const string STANDARD_BUTTON = "Buildings/BuildingInteractionButtonView";
-
     private const float MIN_CHECK_INTERVAL = 0.1f, MAX_CHECK_INTERVAL = 0.3f;
 
     protected BuildingInteractionButtonView? _interactionButton;

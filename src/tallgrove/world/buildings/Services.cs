@@ -1,11 +1,9 @@
 namespace Tallgrove.World;
 
 /// <summary>The friends live here.</summary>
-public sealed class Building_Cave : BuildingBase
+public sealed class Building_Cave : PageBuilding
 {
     private const int FIRST_ONBOARDING_ID = 1005;
-
-    protected override string? ButtonPath => STANDARD_BUTTON;
 
     protected override void OnInit()
     {
@@ -22,60 +20,35 @@ public sealed class Building_Cave : BuildingBase
             SetHasNotification(AllyManagementManager.ShouldShowNotification());
     }
 
-    protected override void Interact()
-    {
-        base.Interact();
-        AllyManagementManager.ShowView();
-    }
+    protected override void ShowPage() => AllyManagementManager.ShowView();
 }
 
 /// <summary>Lets the player be one of the friends.</summary>
-public sealed class Building_AllyTag : BuildingBase
+public sealed class Building_AllyTag : PageBuilding
 {
-    protected override string? ButtonPath => STANDARD_BUTTON;
-
-    protected override void Interact()
-    {
-        base.Interact();
-        AllyTagManager.ShowView(isSkipAnimation: false, null);
-    }
+    protected override void ShowPage() => AllyTagManager.ShowView(isSkipAnimation: false, null);
 }
 
-public sealed class Building_Statue : BuildingBase
+public sealed class Building_Statue : PageBuilding
 {
     public override bool HasNotification => _isActive && AllyStatueGradeManager.CanUpgradeStatueTier();
-    protected override string? ButtonPath => STANDARD_BUTTON;
 
-    protected override void Interact()
-    {
-        base.Interact();
-        AllyStatueGradeManager.ShowStatueView(isSkipAnimation: false, null);
-    }
+    protected override void ShowPage() => AllyStatueGradeManager.ShowStatueView(isSkipAnimation: false, null);
 }
 
-public sealed class Building_Talent : BuildingBase
+public sealed class Building_Talent : PageBuilding
 {
     public override bool HasNotification => _isActive && TalentManager.CanUpgradeTalent();
-    protected override string? ButtonPath => STANDARD_BUTTON;
 
-    protected override void Interact()
-    {
-        base.Interact();
-        TalentManager.ShowView();
-    }
+    protected override void ShowPage() => TalentManager.ShowView();
 }
 
 /// <summary>Teaches one kind of abilities.</summary>
-public abstract class AbilityBuilding(EAbilityCategory category) : BuildingBase
+public abstract class AbilityBuilding(EAbilityCategory category) : PageBuilding
 {
     public override bool HasNotification => _isActive && AbilityManager.IsUpgradableInCategory(category);
-    protected override string? ButtonPath => STANDARD_BUTTON;
 
-    protected override void Interact()
-    {
-        base.Interact();
-        AbilityManager.ShowAbilityPopup(category);
-    }
+    protected override void ShowPage() => AbilityManager.ShowAbilityPopup(category);
 }
 
 public sealed class Building_EvolutionChamber() : AbilityBuilding(EAbilityCategory.Special);
@@ -87,11 +60,9 @@ public sealed class Building_MutantMarket() : AbilityBuilding(EAbilityCategory.M
 public sealed class Building_AncientTemple() : AbilityBuilding(EAbilityCategory.Ancient);
 
 /// <summary>Where the finds of a chapter come together.</summary>
-public abstract class ChapterItemBuilding : BuildingBase
+public abstract class ChapterItemBuilding : PageBuilding
 {
     private ChapterItemPlace? _place;
-
-    protected override string? ButtonPath => STANDARD_BUTTON;
 
     protected override void OnSetActive()
     {
@@ -107,9 +78,8 @@ public abstract class ChapterItemBuilding : BuildingBase
         _place = null;
     }
 
-    protected override void Interact()
+    protected override void ShowPage()
     {
-        base.Interact();
         if (_place.Exists())
             ChapterItemManager.ShowPopup(_place.ChapterItemType);
     }

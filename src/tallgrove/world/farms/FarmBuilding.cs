@@ -20,12 +20,11 @@ public sealed class FarmBuildingModel : BuildingModel
 }
 
 /// <summary>A building that is a farm: both have the same id.</summary>
-public sealed class Building_Farm : BuildingBase
+public sealed class Building_Farm : PageBuilding
 {
     private FarmBuildingModel? _farmModel;
 
     public override bool HasNotification => _isActive && FarmManager.HasNotification(Id);
-    protected override string? ButtonPath => STANDARD_BUTTON;
 
     protected override void OnSetActive()
     {
@@ -45,11 +44,7 @@ public sealed class Building_Farm : BuildingBase
 
     protected override void OnPurchaseSuccess() => FarmManager.AddNewFarm(Id);
 
-    protected override void Interact()
-    {
-        base.Interact();
-        FarmManager.ShowPopUpView(Id);
-    }
+    protected override void ShowPage() => FarmManager.ShowPopUpView(Id);
 }
 
 /// <summary>All farms once more, in the other chapter.</summary>
@@ -67,7 +62,7 @@ public sealed class CombinedFarmBuildingModel : BuildingModel
 }
 
 /// <summary>One door to all farms. Whoever has not built them yet gets them with it.</summary>
-public sealed class Building_CombinedFarm : BuildingBase
+public sealed class Building_CombinedFarm : PageBuilding
 {
     /// <summary>The quests that ask for the single farms.</summary>
     private static readonly int[] s_quests = [1005, 1006, 1007];
@@ -75,7 +70,6 @@ public sealed class Building_CombinedFarm : BuildingBase
     [Set] private List<int> _farmIds = [];
 
     public override bool HasNotification => _isActive && _farmIds.Exists(FarmManager.HasNotification);
-    protected override string? ButtonPath => STANDARD_BUTTON;
 
     protected override void OnSetActive()
     {
@@ -100,9 +94,8 @@ public sealed class Building_CombinedFarm : BuildingBase
                 FarmManager.UnregistBuildingModel(farmID, model);
     }
 
-    protected override void Interact()
+    protected override void ShowPage()
     {
-        base.Interact();
         if (_farmIds.Count > 0)
             FarmManager.ShowPopUpView(_farmIds[0]);
         else
