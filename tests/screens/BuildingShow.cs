@@ -3,38 +3,165 @@ using System.Numerics;
 
 namespace Tallgrove.Screens;
 
-/// <summary>Pads, buildings that rise, farms and stations, in the real chapter.</summary>
+/// <summary>Pads, buildings that rise, farms, stations and the ship, in the real chapters.</summary>
 internal static class BuildingShow
 {
-    private const int Level = 8;
+    private const int Level = 9;
 
-    private static readonly Vector2 BackButton = new(46, 58), CloseButton = new(664, 1076);
+    private static readonly Vector2 BackButton = new(46, 58);
 
     public static IEnumerator Play(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
-        GameStart.BeginAt("stage");
-        yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
-        ZoneManager.UnlockZone(Level, immdiate: true, null);
-        CurrencyManager.GetSilently(ECurrencyType.Meat, 100000);
-        CurrencyManager.GetSilently(ECurrencyType.Amber, 10000);
-        EventCollector.AddEventCount(EGlobalEventType.LevelUp, Level);
-
+        yield return Enter("stage");
         yield return Build(studio, "farm", BuildingIds.FARM_MEAT, zone: 3);
         FarmManager.ShowPopUpView(BuildingIds.FARM_MEAT);
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("farm-page", 1);
         yield return Press(studio, BackButton);
-
-        yield return Build(studio, "station", BuildingIds.STATION_1_1, zone: 4);
-        GeneratorQuestManager.ShowView(100);
+        FarmManager.ShowPopUpView(BuildingIds.FARM_MEAT);
         yield return CoroutineUtil.WaitForSeconds(1);
-        yield return studio.Shoot("station-page", 1);
-        yield return Press(studio, CloseButton);
-        yield return CoroutineUtil.WaitForSeconds(2);
-        yield return studio.Shoot("station-creature", 1);
-        yield return CoroutineUtil.WaitForSeconds(3);
-        yield return studio.Shoot("station-creature-2", 1);
+        PopupManager.HideAllPopup();
+        yield return CoroutineUtil.WaitForSeconds(0.6);
+        yield return studio.Shoot("farm-page-left", 1);
+
+        foreach (var (name, id, zone) in new[] { ("statue", BuildingIds.STATUE, 3), ("bot-shop", BuildingIds.BOT_SHOP_1, 4), ("hangar", BuildingIds.BOT_HANGER, 4), ("runestones", BuildingIds.ANCIENT_STONE, 8) })
+            yield return Visit(studio, name, id, zone);
+    }
+
+    /// <summary>What stands in the other chapter.</summary>
+    public static IEnumerator PlayOther(Studio studio)
+    {
+        yield return Enter("Chapter2_stage");
+        foreach (var (name, id, zone) in new[] { ("farms", BuildingIds.COMBINED_FARM, 11), ("essence", BuildingIds.ESSENCE_PLACE, 11), ("bot-shop-2", BuildingIds.BOT_SHOP_2, 12) })
+            yield return Visit(studio, name, id, zone);
+    }
+
+    /// <summary>From the first drop of juice to the ship that hums.</summary>
+    public static IEnumerator PlayStations(Studio studio)
+    {
+        yield return Enter("stage");
+        yield return Build(studio, "station", BuildingIds.STATION_1_1, zone: 4);
+        BuildingManager.DEV_Active(BuildingIds.GENERATOR_SHIP);
+        yield return Serve(studio, "station-1", BuildingIds.STATION_1_1, 100, zone: 4, isFirst: true);
+        yield return Serve(studio, "station-2", BuildingIds.STATION_1_2, 110, zone: 5, isFirst: false);
+        yield return Serve(studio, "station-3", BuildingIds.STATION_1_3, 120, zone: 7, isFirst: false);
+        yield return Visit(studio, "ship", BuildingIds.GENERATOR_SHIP, zone: 4);
+    }
+
+    /// <summary>The creature is seen once, then the juice is given: what a player does in an hour.</summary>
+    private static IEnumerator Serve(Studio studio, string name, int id, int station, int zone, bool isFirst)
+    {
+        BuildingManager.DEV_Active(id);
+        yield return GoTo(id, zone);
+        yield return PressButtonOf(id);
+        yield return studio.Shoot($"{name}-page", 1);
+        PopupManager.HideAllPopup();
+        for (var i = 0; i < (isFirst ? 6 : 1); i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.9);
+            yield return studio.Shoot($"{name}-creature-{i + 1}", 1);
+        }
+        yield return CoroutineUtil.WaitForSecondsOrUntil(8, static () => !MainScreen.IsHidden);
+        var info = GeneratorQuestManager.GetBuildingInfo(station)!;
+        foreach (var quest in info.CollectionInfos)
+        {
+            yield return GoAway(id);
+            UserManager.AddCargoAmount(quest.ConditionCollectionType, quest.ConditionCollectionAmount, useLimit: false);
+            yield return CoroutineUtil.WaitForSeconds(0.8);
+            if (quest == info.CollectionInfos[0])
+                yield return studio.Shoot($"{name}-carried", 1);
+            yield return GoTo(id, zone);
+            yield return studio.Shoot($"{name}-given-{quest.Order}", 1);
+            yield return PressButtonOf(id);
+            yield return studio.Shoot($"{name}-given-page-{quest.Order}", 1);
+            GeneratorQuestManager.TryClaimCollectionReward(quest);
+            yield return CoroutineUtil.WaitForSeconds(0.8);
+            yield return studio.Shoot($"{name}-reward-{quest.Order}", 1);
+            yield return studio.Tap(new Vector2(0.5f, 0.2f));
+            for (var i = 0; i < (isFirst && quest.Order == 1 ? 4 : 1); i++)
+            {
+                yield return CoroutineUtil.WaitForSeconds(0.8);
+                yield return studio.Shoot($"{name}-fills-{quest.Order}-{i + 1}", 1);
+            }
+            yield return CoroutineUtil.WaitForSecondsOrUntil(8, static () => PopupManager.HasShowing);
+            yield return CoroutineUtil.WaitForSeconds(0.8);
+            PopupManager.HideAllPopup();
+            yield return CoroutineUtil.WaitForSecondsOrUntil(8, static () => !MainScreen.IsHidden);
+        }
+        yield return PressButtonOf(id);
+        yield return studio.Shoot($"{name}-full", 1);
+        GeneratorQuestManager.TryRefine(info);
+        yield return CoroutineUtil.WaitForSeconds(0.5);
+        yield return studio.Shoot($"{name}-refining", 1);
+        PopupManager.HideAllPopup();
+        yield return CoroutineUtil.WaitForSeconds(0.8);
+        yield return studio.Shoot($"{name}-timer", 1);
+        yield return PressButtonOf(id);
+        GeneratorQuestManager.TrySkipRefine(info);
+        yield return CoroutineUtil.WaitForSeconds(0.8);
+        yield return studio.Shoot($"{name}-refined", 1);
+        GeneratorQuestManager.TryClaimRefineReward(info);
+        yield return CoroutineUtil.WaitForSeconds(0.8);
+        yield return studio.Shoot($"{name}-strength", 1);
+        yield return studio.Tap(new Vector2(0.5f, 0.2f));
+        for (var i = 1; i <= 12; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.9);
+            yield return studio.Shoot($"{name}-show-{i:00}", 1);
+        }
+        yield return CoroutineUtil.WaitForSecondsOrUntil(15, static () => !MainScreen.IsHidden);
+        yield return studio.Shoot($"{name}-over", 1);
+    }
+
+    private static IEnumerator Enter(string scene)
+    {
+        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
+        GameStart.BeginAt(scene);
+        yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
+        foreach (var chapter in StaticsChapter.GetAll())
+            EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, chapter.OpeningCutsceneId);
+        yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        ZoneManager.UnlockZone(Level, immdiate: true, null);
+        CurrencyManager.GetSilently(ECurrencyType.Meat, 9940000);
+        CurrencyManager.GetSilently(ECurrencyType.Amber, 100000);
+        CurrencyManager.GetSilently(ECurrencyType.Gem, 100000);
+        EventCollector.AddEventCount(EGlobalEventType.LevelUp, Level);
+    }
+
+    private static IEnumerator Visit(Studio studio, string name, int id, int zone)
+    {
+        BuildingManager.DEV_Active(id);
+        yield return GoAway(id);
+        yield return GoTo(id, zone);
+        yield return studio.Shoot($"{name}-stands", 1);
+        yield return PressButtonOf(id);
+        yield return studio.Shoot($"{name}-page", 1);
+        PopupManager.HideAllPopup();
+        yield return CoroutineUtil.WaitForSeconds(0.5);
+    }
+
+    private static IEnumerator GoAway(int id)
+    {
+        StageHelper.GetPlayer()!.TryWarp(BuildingManager.GetBuildingTF(id)!.Position + new Vector3(14, 0, 14));
+        yield return CoroutineUtil.WaitForSeconds(0.5);
+    }
+
+    /// <summary>Into the area where it serves.</summary>
+    private static IEnumerator GoTo(int id, int zone)
+    {
+        ZoneManager.EnableNearZone(zone, isHideNotNearZone: false);
+        var building = BuildingManager.GetBuildingTF(id)!;
+        var door = building.GetInChildren<BuildingModel>(includeInactive: true)?.TriggerReceiver.Alive()?.Object ?? building;
+        StageHelper.GetPlayer()!.TryWarp(door.Position + new Vector3(0, 0, -1));
+        yield return CoroutineUtil.WaitForSeconds(1.6);
+    }
+
+    private static IEnumerator PressButtonOf(int id)
+    {
+        foreach (var button in SceneObject.FindAll<BuildingInteractionButtonView>())
+            if (button.Object.ActiveInHierarchy)
+                button.OnButtonEvent(null!);
+        yield return CoroutineUtil.WaitForSeconds(1.2);
     }
 
     private static IEnumerator Press(Studio studio, Vector2 place)

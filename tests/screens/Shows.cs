@@ -8,6 +8,7 @@ internal static class Shows
     public static readonly Dictionary<string, Func<Studio, IEnumerator>> All = new()
     {
         ["buildings"] = BuildingShow.Play,
+        ["buildings-2"] = BuildingShow.PlayOther,
         ["buttons"] = WidgetShow.PlayButtons,
         ["eggs"] = EggShow.Play,
         ["codex"] = CodexShow.Play,
@@ -47,6 +48,7 @@ internal static class Shows
         ["nests"] = NestShow.Play,
         ["moments"] = MomentShow.Play,
         ["start"] = StartShow.Play,
+        ["stations"] = BuildingShow.PlayStations,
         ["tag"] = TagShow.Play,
         ["visit"] = TagShow.PlayVisit,
         ["zones"] = ZoneShow.Play,
@@ -56,6 +58,7 @@ internal static class Shows
     public static readonly string[] Programs =
     [
         "buildings",
+        "buildings-2",
         "chapter",
         "eggs",
         "fate",
@@ -66,6 +69,7 @@ internal static class Shows
         "nests",
         "skills",
         "start",
+        "stations",
         "tag",
         "team",
         "visit",

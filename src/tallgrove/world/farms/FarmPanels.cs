@@ -160,25 +160,19 @@ public sealed partial class FarmTierView : UIBase
 }
 
 /// <summary>Harvest or barn: what it is worth now and next, and the price.</summary>
-public sealed partial class FarmUpgradeElement : UIBase
+public sealed partial class FarmUpgradeElement : UpgradeRow
 {
-    private static readonly int UPEFFECT_ANIM = Animator.Hash("UpEffect");
-
-    [Set] private Animator? _upgradeSlotAnim = null;
-    [Set] private Image _frame = null!;
-    [Set] private Sprite? _spriteFrameActive = null, _spriteFrameInactive = null;
-
     private Action? _onClick;
 
     public void Init(Action onClick)
     {
         _onClick = onClick;
-        GO_FX_LevelUp.SetActive(false);
+        OffEffect();
     }
 
     public void Refresh(bool canBuy)
     {
-        _frame.Sprite = canBuy ? _spriteFrameActive : _spriteFrameInactive;
+        ShowCanBuy(canBuy);
         GO_RedDot.SetActive(canBuy);
     }
 
@@ -187,28 +181,13 @@ public sealed partial class FarmUpgradeElement : UIBase
         var (hasNext, cost) = (farm.HasNextUpgrade(type), farm.NextUpgradeCost(type));
         TMP_Level.Text = $"{LocaleKey.ABILITY_LEVEL.Locale()} {farm.GetUpgradeLevel(type)}";
         IMG_Icon.Sprite = farm.LoadUpgradeIcon(type);
-        TMP_CurrValue.Text = now.ToString(format, CultureInfo.InvariantCulture);
-        TMP_NextValue.Text = next.ToString(format, CultureInfo.InvariantCulture);
-        foreach (var thing in (ReadOnlySpan<SceneObject>)[TMP_NextValue.Object, IMG_Arrow.Object, IMG_Resource_Main.Object, TMP_Price_Button_Main.Object])
-            thing.SetActive(hasNext);
-        TMP_Max.Object.SetActive(!hasNext);
-        if (hasNext)
-        {
-            IMG_Resource_Main.Sprite = CurrencyHelper.LoadThumbnail(cost.Type);
-            TMP_Price_Button_Main.Text = cost.Amount.ToStringWithUnit();
-        }
+        ShowValues(now.ToString(format, CultureInfo.InvariantCulture), hasNext ? next.ToString(format, CultureInfo.InvariantCulture) : null);
+        ShowPrice(hasNext ? CurrencyHelper.LoadThumbnail(cost.Type) : null, hasNext ? cost.Amount.ToStringWithUnit() : null);
         if (playEffect)
-            PlayUpgradeFX();
+            PlayUpgradeEffect();
     }
 
     public override void OnButtonEvent(Button button) => _onClick?.Invoke();
-
-    private void PlayUpgradeFX()
-    {
-        GO_FX_LevelUp.SetActive(false);
-        GO_FX_LevelUp.SetActive(true);
-        _upgradeSlotAnim.Alive()?.Play(UPEFFECT_ANIM);
-    }
 }
 
 /// <summary>What lies in the barn.</summary>

@@ -55,19 +55,11 @@ public sealed partial class CombatStatToastView : UIBase
     }
 }
 
-/// <summary>Counts from the old power to the new one.</summary>
-public sealed partial class CombatPowerToast : UIBase
+/// <summary>The player's power, old and new.</summary>
+public sealed partial class CombatPowerToast : ChangeBanner
 {
-    internal static readonly Colour INCREASE_COLOR = Colour.Parse("#87FE00"), DECREASE_COLOR = Colour.Parse("#F95454");
-
-    private const float START_TIME = 0.5f, STAY_TIME = 1, SHOW_TIME = 0.2f, HIDE_TIME = 0.2f, VALUE_CHANGE_TIME = 0.05f, VALUE_CHANGE_SCALE = 1.3f, APPEAR_SCALE = 1.2f;
-    private const float TEXT_WIDTH_SPACE = 5, NUMBER_CHANGE_DURATION = 0.5f, DELTA_FADE_TIME = 0.05f;
-
-    [Set] private CanvasGroup _CVGSelf = null!;
-    [Set] private RectTransform _CombatPowerTextRectTransform = null!;
-
-    private Routine? _coShow;
     private (float Height, Vector2 Pivot)? _background;
+    private bool _hasDecimals;
 
     /// <param name="Y">From the middle of the screen.</param>
     /// <param name="BackgroundHeight">None: the layout's own, as with the pivot.</param>
@@ -75,45 +67,15 @@ public sealed partial class CombatPowerToast : UIBase
 
     public void Show(float prevCombatPower, float newCombatPower, Place place)
     {
-        var delta = newCombatPower - prevCombatPower;
-        IMG_Increase_Arrow.Object.SetActive(delta > 0);
-        IMG_Decrease_Arrow.Object.SetActive(delta <= 0);
-        TMP_Delta_CombatPower.Colour = delta > 0 ? INCREASE_COLOR : DECREASE_COLOR;
+        _hasDecimals = MathF.Abs(newCombatPower - prevCombatPower) < 1;
         var (height, pivot) = _background ??= (RTF_Background.Height, RTF_Background.Pivot);
         (RTF_Background.Height, RTF_Background.Pivot) = (place.BackgroundHeight ?? height, place.BackgroundPivot ?? pivot);
         Object.Rect!.AnchoredPosition = Object.Rect.AnchoredPosition with { Y = place.Y };
-        Object.SetActive(true);
-        _coShow?.Stop();
-        _coShow = StartRoutine(CoShow(prevCombatPower, newCombatPower));
+        Play(prevCombatPower, newCombatPower);
     }
 
-    protected override void OnCreate() => _CVGSelf.Alpha = 0;
-
-    private IEnumerator CoShow(float from, float to)
-    {
-        ShowNumbers(from, to - from, MathF.Abs(to - from) < 1);
-        yield return ViewUtil.Run(SHOW_TIME, share =>
-        {
-            _CVGSelf.Alpha = share;
-            ScaleTo(Object, float.Lerp(APPEAR_SCALE, 1, share));
-        });
-        yield return CoroutineUtil.WaitForSeconds(START_TIME);
-        yield return ViewUtil.Run(NUMBER_CHANGE_DURATION, share => ShowNumbers(float.Lerp(from, to, share), (to - from) * (1 - share), MathF.Abs(to - from) < 1));
-        yield return ViewUtil.Run(DELTA_FADE_TIME, share => TMP_Delta_CombatPower.SetAlpha(1 - share));
-        yield return ViewUtil.Run(VALUE_CHANGE_TIME * 2, share => ScaleTo(TMP_After_CombatPower.Object, float.Lerp(VALUE_CHANGE_SCALE, 1, MathF.Abs(share * 2 - 1))));
-        yield return CoroutineUtil.WaitForSeconds(STAY_TIME);
-        yield return ViewUtil.Run(HIDE_TIME, share => _CVGSelf.Alpha = 1 - share);
-    }
-
-    private void ShowNumbers(float power, float delta, bool hasDecimals)
-    {
-        delta = MathF.Abs(delta);
-        TMP_After_CombatPower.Text = ((int)MathF.Round(power)).ToStringWithUnit();
-        TMP_Delta_CombatPower.Text = hasDecimals ? (MathF.Round(delta * 100) / 100).ToStringWithUnit() : ((int)MathF.Round(delta)).ToStringWithUnit();
-        _CombatPowerTextRectTransform.Width = TMP_After_CombatPower.PreferredSize.X + TEXT_WIDTH_SPACE;
-    }
-
-    private static void ScaleTo(SceneObject element, float scale) => element.LocalScale = new Vector3(scale, scale, 1);
+    protected override string TextOf(float value) => ((int)MathF.Round(value)).ToStringWithUnit();
+    protected override string TextOfChange(float change) => _hasDecimals ? (MathF.Round(change * 100) / 100).ToStringWithUnit() : TextOf(change);
 }
 
 /// <summary>One stat and its change: it rises with what has risen.</summary>
@@ -130,7 +92,7 @@ public sealed partial class PlayerStatSubToast : UIBase
     public void Show(string name, string value, bool isIncrease)
     {
         TMP_StatText.Text = $"{name} {value}";
-        TMP_StatText.Colour = isIncrease ? CombatPowerToast.INCREASE_COLOR : CombatPowerToast.DECREASE_COLOR;
+        TMP_StatText.Colour = isIncrease ? ChangeBanner.INCREASE_COLOR : ChangeBanner.DECREASE_COLOR;
         _coShow?.Stop();
         _coShow = StartRoutine(CoShow(isIncrease));
     }

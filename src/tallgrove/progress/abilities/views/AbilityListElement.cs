@@ -1,18 +1,16 @@
 namespace Tallgrove.Progress;
 
 /// <summary>An upgrade: what it gives now and next, and what the next level costs. Held down, its button buys on.</summary>
-public sealed partial class AbilityListElement : UIBase
+public sealed partial class AbilityListElement : UpgradeRow
 {
     private const double ADS_BTN_WAIT_TIME = 1, SECONDS_UNTIL_REPEAT = 0.4, SECONDS_BETWEEN_REPEATS = 0.1;
     private const float GUIDE_HAND_SCALE = 0.55f;
-    private const string UPGRADE_EFFECT_ANIM_NAME = "UpEffect", PATH_GUIDE_HAND = "UI/GuideHand";
+    private const string PATH_GUIDE_HAND = "UI/GuideHand";
     private static readonly Colour SUB_COST_ENOUGH_COLOR = Colour.Parse("#30261F"), SUB_COST_LACK_COLOR = Colour.Parse("#EE4648");
 
     [Set] private CurrencyView _subCostCurrencyView = null!;
     [Set] private RVCostView _rvCostView = null!;
-    [Set] private Animator _upgradeSlotAnim = null!;
     [Set] private List<EquipmentStarElement> _stars = [];
-    [Set] private Sprite _enableBtnSprite = null!, _disableBtnSprite = null!;
 
     private EAbilityCategory _category = EAbilityCategory.Unknown;
     private IAbilityElementViewData? _viewData;
@@ -47,7 +45,6 @@ public sealed partial class AbilityListElement : UIBase
 
     private void ShowWhatStays(IAbilityElementViewData data)
     {
-        IMG_Resource_Main.Sprite = CurrencyHelper.LoadThumbnail(data.MainCurrencyType);
         if (Assets.Load<Sprite>(data.ThumbnailPath).Exists(out var icon))
             IMG_Icon.Sprite = icon;
         else
@@ -69,10 +66,8 @@ public sealed partial class AbilityListElement : UIBase
     private void ShowValues(IAbilityElementViewData data)
     {
         (TMP_Title.Text, TMP_Description.Text) = (data.TitleText, data.DescriptionText);
-        var hasNext = data is { IsUpgradable: true, IsLocked: false };
-        (TMP_Level.Text, TMP_CurrValue.Text, TMP_NextValue.Text) = (data.LevelText, data.CurrValueText, data.NextValueText);
-        IMG_Arrow.Object.SetActive(hasNext);
-        TMP_NextValue.Object.SetActive(hasNext);
+        TMP_Level.Text = data.LevelText;
+        ShowValues(data.CurrValueText, data is { IsUpgradable: true, IsLocked: false } ? data.NextValueText : null);
     }
 
     private void ShowLock(IAbilityElementViewData data)
@@ -89,11 +84,8 @@ public sealed partial class AbilityListElement : UIBase
     {
         var paysWithVideo = data.UseAdsButton;
         BTN_Buy.Object.SetActive(!paysWithVideo && !data.IsLocked);
-        BTN_Buy.Get<Image>()!.Sprite = data is { IsUpgradable: true, CanPurchase: true } ? _enableBtnSprite : _disableBtnSprite;
-        IMG_Resource_Main.Object.SetActive(data.IsUpgradable);
-        TMP_Price_Button_Main.Object.SetActive(data.IsUpgradable);
-        TMP_Price_Button_Main.Text = data.MainCostText;
-        TMP_Max.Object.SetActive(!data.IsUpgradable);
+        ShowCanBuy(data is { IsUpgradable: true, CanPurchase: true });
+        ShowPrice(CurrencyHelper.LoadThumbnail(data.MainCurrencyType), data.IsUpgradable ? data.MainCostText : null);
         ShowVideo(paysWithVideo, data.AdsRemainText);
 
         _subCostCurrencyView.Object.SetActive(data is { IsUpgradable: true, HasSubCost: true });
@@ -148,13 +140,9 @@ public sealed partial class AbilityListElement : UIBase
 
     private void PlayUpgrade()
     {
-        OffEffect();
-        GO_FX_LevelUp.SetActive(true);
-        _upgradeSlotAnim.Play(UPGRADE_EFFECT_ANIM_NAME);
+        PlayUpgradeEffect();
         AudioHelper.PlaySFX(SoundData.upgrade_0);
     }
-
-    public void OffEffect() => GO_FX_LevelUp.SetActive(false);
 
     protected override void OnUpdate()
     {
