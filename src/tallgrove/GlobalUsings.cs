@@ -18,3 +18,4 @@ global using Tallgrove.Services;
 global using Tallgrove.UI;
 global using Tallgrove.World;
 global using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
+global using static Tallgrove.Analytics.AnalyticsHelper.ShopMeaningful;

@@ -28,6 +28,9 @@ public class ReferenceTests
         ABTestData.skill_effect_group > SkillEffectInfo.ab_test_group
         AbilityData.ability_cost_group > AbilityCostData.group
         AbilityData.ability_value_group > AbilityValueData.group
+        AdSupplyEtcData.condition_group_id > EventConditionData.group_id
+        AdSupplyEtcData.param_group_id > AdSupplyEtcParamData.group_id
+        AdSupplyEtcData.quest_id > QuestConditionData.id
         AllyData.attack_damage_group > AllyAttackDamageData.group
         AllyData.skill_group > AllySkillData.group
         AllyData.upgrade_group > AllyUpgradeData.group
@@ -112,7 +115,7 @@ public class ReferenceTests
         };
         Assert.Empty(from table in Table.All.Values
                      where table.Columns.ContainsKey("reward_type") && table.Name is not (nameof(LevelUpRewardData) or nameof(RewardInfoData) or "GachaProbData" or "GachaRewardData")
-                     let column = new[] { "reward_param", "reward_id", "item_id" }.First(table.Columns.ContainsKey)
+                     let column = new[] { "reward_param", "reward_id", "item_id", "param" }.First(table.Columns.ContainsKey)
                      from row in table.Rows
                      let type = (ERewardType)(row["reward_type"]?.GetValue<int>() ?? 0)
                      let param = row[column]?.ToString() ?? "0"

@@ -14,4 +14,7 @@ public static class IngameRVManager
     }
 
     public static void IncludeCurrencyType(ECurrencyType currency) => s_excluded.Remove(currency);
+
+    /// <summary>Helpers may come on trial again. False: it was not shown.</summary>
+    public static bool ShowBotTrialOffer(AdSupplyEtcDef def, int chapterId) => false;
 }

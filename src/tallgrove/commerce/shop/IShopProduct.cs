@@ -6,6 +6,10 @@ public interface IShopProduct
 
     /// <summary>It is on sale.</summary>
     bool Enable { get; }
+
+    /// <summary>So often it may be bought, and has been.</summary>
+    int NumberOfPurchases { get; }
+    int NumberOfPurchased { get; }
     int CountOfItems { get; }
     IShopProductItem? GetProductItem(int index);
 }
@@ -14,4 +18,5 @@ public interface IShopProductItem
 {
     EShopProductItemType ItemTypeEnum { get; }
     int ItemId { get; }
+    int Amount { get; }
 }

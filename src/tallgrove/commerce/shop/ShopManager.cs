@@ -24,6 +24,7 @@ public static class ShopManager
     /// <summary>Eggs and bundles can be bought.</summary>
     public static bool IsActivePackAndEggCategory => false;
     public static IReadOnlyList<IShopProduct> GetFilteredProducts(EShopCategory category) => [];
+    public static IShopProduct? GetProduct(int productID) => null;
 
     /// <summary>What an event sells with this friend in it.</summary>
     public static bool TryGetAdditionalLiveOpsAllyProduct(int allyID, out int productID, out EShopCategory category)

@@ -73,7 +73,8 @@ public sealed class Building_BotShop : PageBuilding
 
     public override bool HasNotification => _isActive && BotManager.IsAvailableUpgradeAny();
 
-    public bool IsProbEnemyDie => _shopModel.Alive()?.ProbEnemy is { IsDead: true };
+    /// <summary>Nobody blocks its door.</summary>
+    public bool IsProbEnemyDie => _shopModel.Exists() && (_shopModel.ProbEnemy is not { } enemy || enemy.IsDead || !enemy.Object.ActiveSelf);
 
     public void PlayMakeBotAnim() => _shopModel.Alive()?.PlayMakeBotAnim();
 

@@ -1,0 +1,83 @@
+namespace Tallgrove.World;
+
+/// <summary>A chain of products, one after the other, each for a while.</summary>
+public sealed partial class BotManager
+{
+    private readonly BotViewController_OfferPopup _offerViewController = new();
+    private TimerToken? _offerTimerToken;
+
+    private BotOfferDef? CurrentOffer => StaticsBotOffer.GetDefByOrder(_saveData.Offer.OfferIndex);
+
+    /// <summary>The chapter's main screen is there: what was on offer still is.</summary>
+    public static void TryLoadViews()
+    {
+        if (Instance is { CurrentOffer: not null } manager && DateTimeHelper.Now < manager._saveData.Offer.EndTime && manager.GetOfferProduct() is not null)
+            manager.ShowOfferButton();
+    }
+
+    /// <summary>None while nobody sells it.</summary>
+    public IShopProduct? GetOfferProduct() => CurrentOffer is { ProductID: > 0 } offer ? ShopManager.GetProduct(offer.ProductID) : null;
+
+    /// <summary>The next one of the chain is on offer for the rest of the time.</summary>
+    public void OnPurchaseOfferProduct(IShopProduct product)
+    {
+        if (product.NumberOfPurchased > 0)
+        {
+            _saveData.Offer.AddOfferIndex();
+            if (CurrentOffer is null)
+                EndOffer();
+        }
+        _saveData.ReserveSave(RESERVE_SAVE_SEC);
+    }
+
+    public static void Cheat_ForceOfferPopup()
+    {
+        if (Instance is not { } manager)
+            Log.Warning("BotManager 미초기화 또는 세이브 없음");
+        else if (manager.CurrentOffer is not { } offer)
+            Log.Warning("[BotManager] Cheat_ForceOfferPopup: 체인 오퍼가 모두 완료된 상태입니다.");
+        else
+            manager.StartOffer(offer);
+    }
+
+    /// <summary>The player has bought something here, or can afford nothing.</summary>
+    private void TryStartOffer()
+    {
+        if (!_offerViewController.IsOfferButtonActive && CurrentOffer is { } offer && IsOfferCooltimePassed(offer) && (_hasUpgradeOccurredInPopup || !CanUpgradeAnyBotAbility()) && GetOfferProduct() is not null)
+            StartOffer(offer);
+    }
+
+    private bool IsOfferCooltimePassed(BotOfferDef offer) =>
+        _saveData.Offer.EndTime == default || DateTimeHelper.Now >= _saveData.Offer.EndTime.AddMinutes(offer.Cooltime);
+
+    private bool CanUpgradeAnyBotAbility() => _abilityInstsByType.Values.Any(static ability =>
+        ability is { Type: not (EBotAbilityType.CargoBot_Count or EBotAbilityType.HunterBot_Count), CanUpgrade: true });
+
+    private void StartOffer(BotOfferDef offer)
+    {
+        _saveData.Offer.Start(DateTimeHelper.Now, DateTimeHelper.Now.AddHours(offer.ActiveDuration));
+        _saveData.ReserveSave(RESERVE_SAVE_SEC);
+        ShowOfferButton();
+        _offerViewController.ShowOfferPopup(immediately: false, EOffersShowMethod.offer);
+    }
+
+    private void ShowOfferButton()
+    {
+        _offerViewController.ShowOfferButton();
+        StopOfferTimer();
+        var left = _saveData.Offer.EndTime - DateTimeHelper.Now;
+        _offerTimerToken = GlobalTimer.Subscribe(DateTimeHelper.UtcNow + left, _offerViewController.RefreshRemainTime, EndOffer);
+    }
+
+    private void EndOffer()
+    {
+        StopOfferTimer();
+        _offerViewController.DestroyViews();
+    }
+
+    private void StopOfferTimer()
+    {
+        GlobalTimer.Unsubscribe(_offerTimerToken);
+        _offerTimerToken = null;
+    }
+}

@@ -1,0 +1,96 @@
+namespace Tallgrove.World;
+
+public sealed partial class BotManager
+{
+    private readonly BotViewController_UpgradePopup _upgradeViewController = new();
+    private readonly Dictionary<EBotAbilityCategory, SpendAnalyticsSender> _spendAnalyticsSenders = [];
+
+    /// <summary>Nobody is hurt in the field while the player is busy here.</summary>
+    private SimpleRefCounter.Unit? _disableDamageRef;
+    private bool _isBotCountChanged, _hasUpgradeOccurredInPopup;
+
+    /// <summary>Something there can be paid for.</summary>
+    public static bool IsAvailableUpgradeAny() => Instance is { } manager && manager._abilityInstsByType.Values.Any(static ability => ability is { IsMaxLevel: false, CanUpgrade: true });
+
+    public static void ShowUpgradePopup()
+    {
+        if (Instance is not { _abilityInstsByType.Count: > 0 } manager)
+            return;
+        manager.EndUpgrades();
+        manager._disableDamageRef = CharacterBase.DisableDamage();
+        CurrencyManager.OnAddCurrencyAmount += manager.OnAddCurrencyAmount;
+        manager._hasUpgradeOccurredInPopup = false;
+        manager._upgradeViewController.ShowUpgradePopup(manager.OnClickUpgrade, manager._abilityInstsByType, manager.OnCloseUpgradePopup);
+    }
+
+    /// <returns>Whether it is a level better now.</returns>
+    public bool OnClickUpgrade(EBotAbilityType type)
+    {
+        if (!_abilityInstsByType.TryGetValue(type, out var ability) || ability.IsMaxLevel || ability.NextValue == 0 && ability.UpgradeCostInfos.Count == 0)
+            return false;
+        var costs = ability.UpgradeCostInfos;
+        if (!CurrencyManager.CanAffordCost(costs, out var missing))
+        {
+            ShowCurrencyPopupNotEnough(ability, missing);
+            return false;
+        }
+        if (CurrencyManager.Use(costs, new UseSource(ESpendLocationType.botshop, $"{type}"), isSaveImmediately: false) is not { Success: true })
+            return false;
+        AddSpendInfo(ability.CategoryType, costs);
+        _upgradeViewController.ShowUpgradeResult(ability);
+        ability.Upgrade();
+        _saveData.SetBotAbilityLevel(type, ability.CurLevel);
+        _saveData.Save();
+        CurrencyManager.SaveImmdiately();
+        _hasUpgradeOccurredInPopup = true;
+        _isBotCountChanged |= type is EBotAbilityType.CargoBot_Count or EBotAbilityType.HunterBot_Count;
+        if (type == EBotAbilityType.CargoBot_Count)
+            EventCollector.AddEventCount(EGlobalEventType.CargoBot_UpgradeCount);
+        PlayerStatManager.NotifyChanged();
+        _upgradeViewController.RefreshUpgradePopup();
+        return true;
+    }
+
+    public void OnCloseUpgradePopup()
+    {
+        EndUpgrades();
+        if (_isBotCountChanged)
+        {
+            (BuildingManager.GetBuilding(EBuilding.BotShop) as Building_BotShop).Alive()?.PlayMakeBotAnim();
+            _behaviour.Alive()?.SyncBotCount();
+        }
+        _isBotCountChanged = false;
+        _behaviour.Alive()?.RefreshBehaviour();
+        foreach (var sender in _spendAnalyticsSenders.Values)
+            sender.Finish();
+        TryStartOffer();
+    }
+
+    private void EndUpgrades()
+    {
+        _disableDamageRef?.Expire();
+        _disableDamageRef = null;
+        CurrencyManager.OnAddCurrencyAmount -= OnAddCurrencyAmount;
+    }
+
+    private void OnAddCurrencyAmount(ECurrencyType currency, int amount)
+    {
+        if (_upgradeViewController.IsShowing)
+            _upgradeViewController.RefreshUpgradePopup();
+    }
+
+    private void ShowCurrencyPopupNotEnough(BotAbilityInst ability, List<CostInfo>? missing)
+    {
+        var infos = (missing ?? []).ConvertAll(static cost => new InsufficientCurrencyTypeSelector.CurrencyInfo(cost.Type, cost.Amount));
+        if (!ShopManager.TryShowCurrencyPopup(ability.ID, EShopPurchaseLocation.BotUpgrade, infos, _upgradeViewController.RefreshUpgradePopup))
+            IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
+    }
+
+    private void AddSpendInfo(EBotAbilityCategory category, List<CostInfo> costs)
+    {
+        if (!_spendAnalyticsSenders.TryGetValue(category, out var sender))
+            _spendAnalyticsSenders[category] = sender = CreateSpendAnalyticsSender(ESpendLocationType.botshop, category == EBotAbilityCategory.HunterBot ? "hunter" : "cargo");
+        foreach (var cost in costs)
+            sender.AddSpendInfo(cost.Type, cost.Amount);
+    }
+}

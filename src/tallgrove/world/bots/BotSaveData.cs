@@ -1,0 +1,78 @@
+using System.Text.Json.Nodes;
+
+namespace Tallgrove.World;
+
+/// <summary>How good the helpers are, what each of them carries, and how far their offer and their trials are.</summary>
+public sealed class BotSaveData : SaveDataBase
+{
+    private const string KEY_ABILITY = "ability", KEY_OFFER = "offer", KEY_WORLD = "world", KEY_TRIAL = "trial";
+
+    private readonly BotAbilitySegment _abilitySegment = new();
+    private readonly BotWorldSaveSegment _worldSegment = new();
+    private readonly Dictionary<int, BotTrialSaveSegment> _trialSegments = [];
+
+    public override string Filename => "bot";
+    public override int Version => 1;
+    public override bool UseAutoSyncForAccount => true;
+    public BotOfferSegment Offer { get; } = new();
+
+    // ---- upgrades
+
+    public int GetBotAbilityLevel(EBotAbilityType type) => _abilitySegment.GetBotAbilityLevel(type);
+    public void SetBotAbilityLevel(EBotAbilityType type, int level) => _abilitySegment.SetBotAbilityLevel(type, level);
+
+    // ---- what they carry
+
+    public int GetCargo(EBotAbilityCategory category, int botIndex) => _worldSegment.Find(category, botIndex)?.Total ?? 0;
+    public int GetCargo(EBotAbilityCategory category, int botIndex, ECurrencyType currency) => _worldSegment.Find(category, botIndex)?.CargoSet.GetValueOrDefault(currency) ?? 0;
+
+    /// <summary>None for a helper that has never carried anything.</summary>
+    public IReadOnlyDictionary<ECurrencyType, int>? GetCargoSet(EBotAbilityCategory category, int botIndex) => _worldSegment.Find(category, botIndex)?.CargoSet;
+
+    public void SetCargo(EBotAbilityCategory category, int botIndex, ECurrencyType currency, int amount) => _worldSegment.GetOrCreate(category, botIndex).CargoSet[currency] = amount;
+    public void ClearCargo(EBotAbilityCategory category, int botIndex) => _worldSegment.Find(category, botIndex)?.CargoSet.Clear();
+
+    // ---- trials, by chapter
+
+    public BotTrialSaveSegment? GetTrialSegment(int chapterID) => _trialSegments.GetValueOrDefault(chapterID);
+
+    public BotTrialSaveSegment GetOrCreateTrialSegment(int chapterID)
+    {
+        if (!_trialSegments.TryGetValue(chapterID, out var segment))
+            _trialSegments[chapterID] = segment = new BotTrialSaveSegment(chapterID);
+        return segment;
+    }
+
+    /// <returns>Whether it is another day for one of them.</returns>
+    public bool ResetTrialDailyCountsIfDateChanged(DateTime utcNow)
+    {
+        var isChanged = false;
+        foreach (var segment in _trialSegments.Values)
+            isChanged |= segment.ResetDailyCountIfDateChanged(utcNow);
+        return isChanged;
+    }
+
+    // ---- the document
+
+    protected override void OnSave(JsonObject node)
+    {
+        node[KEY_ABILITY] = _abilitySegment.Save();
+        node[KEY_OFFER] = Offer.Save();
+        node[KEY_WORLD] = _worldSegment.Save();
+        node[KEY_TRIAL] = new JsonArray([.. _trialSegments.Values.Select(static segment => segment.Save())]);
+    }
+
+    protected override void OnLoad(JsonObject? node, int loadedVersion)
+    {
+        _abilitySegment.Load(node.Member(KEY_ABILITY));
+        Offer.Load(node.Member(KEY_OFFER));
+        _worldSegment.Load(node.Member(KEY_WORLD));
+        _trialSegments.Clear();
+        foreach (var element in node.Array(KEY_TRIAL))
+        {
+            var segment = new BotTrialSaveSegment(0);
+            segment.Load(element);
+            _trialSegments[segment.ChapterId] = segment;
+        }
+    }
+}
