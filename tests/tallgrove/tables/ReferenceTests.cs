@@ -30,7 +30,7 @@ public class ReferenceTests
         AbilityData.ability_value_group > AbilityValueData.group
         AdSupplyEtcData.condition_group_id > EventConditionData.group_id
         AdSupplyEtcData.param_group_id > AdSupplyEtcParamData.group_id
-        AdSupplyEtcData.quest_id > QuestConditionData.id
+        AdSupplyEtcData.quest_id > RenewalQuestData.id
         AllyData.attack_damage_group > AllyAttackDamageData.group
         AllyData.skill_group > AllySkillData.group
         AllyData.upgrade_group > AllyUpgradeData.group
