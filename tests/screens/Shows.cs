@@ -7,6 +7,7 @@ internal static class Shows
 {
     public static readonly Dictionary<string, Func<Studio, IEnumerator>> All = new()
     {
+        ["boxes"] = BoxShow.Play,
         ["buildings"] = BuildingShow.Play,
         ["buildings-2"] = BuildingShow.PlayOther,
         ["buttons"] = WidgetShow.PlayButtons,
@@ -57,6 +58,7 @@ internal static class Shows
     /// <summary>They play the real program, each in a window of its own, or take long: only when they are asked for.</summary>
     public static readonly string[] Programs =
     [
+        "boxes",
         "buildings",
         "buildings-2",
         "chapter",

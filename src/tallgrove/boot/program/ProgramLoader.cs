@@ -15,7 +15,7 @@ public static class ProgramLoader
         ],
         [Make<TabViewManager>(), Make<RewardBuffManager>()],
         [
-            Make<PlayerStatManager>(), Make<UserManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<RenewOnboardingManager>(),
+            Make<PlayerStatManager>(), Make<UserManager>(), Make<TreasureBoxManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<RenewOnboardingManager>(),
             Make<BuildingManager>(), Make<QuestManager>(),
         ],
         [Make<EggHatcherManager>(), Make<NestManager>(), Make<EggCollectManager>()],

@@ -66,8 +66,8 @@ public sealed partial class EnemyCharacter
         var centre = (_resourceTf.Alive() ?? Object).Position;
         foreach (var drop in drops.Self)
             DropItemEmitter.EmitItemAsCornShape(drop, centre, killer);
-        TreasureBoxManager.RegenTreasureBox(TreasureBoxManager.EConditionType.BossKill, Object.Position, (int)_type);
-        if (TreasureBoxManager.TryGetTreasureBoxObj(TreasureBoxManager.EConditionType.BossKill, (int)_type).Exists(out var box))
+        TreasureBoxManager.RegenTreasureBox(EConditionType.BossKill, Object.Position, (int)_type);
+        if (TreasureBoxManager.TryGetTreasureBoxObj(EConditionType.BossKill, (int)_type).Exists(out var box))
             DropItemEmitter.EmitItemPositionOnly(box, centre);
     }
 

@@ -59,7 +59,7 @@ public class Item : IngameObject, ICullable
     /// <summary>Until it sinks; below 0 it stays.</summary>
     public void SetWaitTime(float seconds) => _waitTimeFromStartDisappear = seconds;
 
-    public void AddForceTorque(Vector3 force, Vector3 torque, Vector3 initialVelocity)
+    public virtual void AddForceTorque(Vector3 force, Vector3 torque, Vector3 initialVelocity)
     {
         if (!_rigid.Exists())
             return;

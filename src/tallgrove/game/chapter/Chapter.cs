@@ -72,6 +72,8 @@ public sealed class Chapter : BehaviourBase
         _player.OnMoveChangedEvent += _allyUnitManager.UpdateDestination;
         _player.OnTargetEnabledEvent += _allyUnitManager.UpdateTarget;
         _player.OnTargetDisabledEvent += _allyUnitManager.StopUpdateTarget;
+        foreach (var places in Object.GetAllInChildren<TreasureBoxPosParents>(includeInactive: true))
+            places.Init();
         GeneratorQuestManager.LoadBehaviour();
         NestManager.ExcutePostProcessing();
         EggHatcherManager.ExcutePostProcessing();

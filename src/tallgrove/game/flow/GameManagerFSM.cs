@@ -50,6 +50,7 @@ public abstract class GameManagerState(GameManagerStateType key) : SimpleState<G
             player.ChangeFormationDist(view.ModelScaleFactor);
         }
         Chapter.Alive()?.ChangeAllyModelScale(view.AllyModelScaleFactor);
+        TreasureBoxManager.SetBoxSize((int)view.ModelScaleFactor);
     }
 
     /// <summary>The camera is at the player, as far away as the zone wants it.</summary>

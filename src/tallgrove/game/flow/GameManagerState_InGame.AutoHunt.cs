@@ -19,7 +19,7 @@ public sealed partial class GameManagerState_InGame
         if (RemoteConfigCacher.GetInt(RemoteConfig.AB_AUTOHUNT_ON, 0) != 1 || StageHelper.GetDataProvider<IEnemyDataProvider>() is not { } enemies)
             return;
         _autoHunt = new AutoHuntController(player.CreateAutoHuntContext(), new AutoHuntTargetPolicy(enemies), new AutoHuntDestPolicy(player.GetAttackReach),
-            canStart: () => IsFree(player) && !BuildingManager.HasInteractingBuilding() && InteractionHelper.CanInteract(), canContinue: () => IsFree(player));
+            canStart: () => IsFree(player) && !BuildingManager.HasInteractingBuilding() && !TreasureBoxManager.HasOpeningBox && InteractionHelper.CanInteract(), canContinue: () => IsFree(player));
         _autoHunt.OnRunStateChanged += ShowHunt;
         player.OnDamagedByCharacter += _autoHunt.NotifyDamaged;
         UIManager.Alive()?.SubscribeInputChanged(_autoHunt.OnInputChanged);

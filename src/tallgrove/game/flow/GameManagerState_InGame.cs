@@ -27,6 +27,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
             EventCollector.AddEventCount(EGlobalEventType.GameManager_RegistAction_And_ShowView);
         SyncNearZonesFromPlayerGround(player);
         ReturnCamera();
+        TreasureBoxManager.SetIndicatorActivation(true);
         if (_isFirstEnter)
             ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: true);
         else
@@ -95,10 +96,11 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         ZoneManager.ForcedShowCurrentZoneEnteringView();
         do
             yield return null;
-        while (GlobalScheduler.HasSchedule);
+        while (GlobalScheduler.HasSchedule || PopupManager.HasShowing);
         EventCollector.AddEventCount(EGlobalEventType.GameStart);
         ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: true);
         _isFirstEnter = true;
+        TreasureBoxManager.RegenTreasureBox(EConditionType.Field, default, 0);
         _coShowViewsByGameStart = null;
     }
 

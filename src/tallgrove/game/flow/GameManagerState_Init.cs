@@ -42,7 +42,10 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         screen.Init(chapter.CreateJoypadInputContext());
         chapter.Init(screen.TextView.Show_Exp, screen.OnChangedHP);
         if (Player.Exists(out var player))
+        {
             AllyTagManager.SetupAllyTag(player.ChangeAllyModel, player.ChangeDefaultModel, chapter.SetActiveAlly);
+            InitTreasureBoxManager(player, screen);
+        }
         VisitingFriend.Invite();
         AllyTrialManager.TryActiveTrial();
         AllyStatueGradeManager.SkipPrevChapterQuestIfCompleted();
@@ -68,6 +71,14 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         QuestManager.ExcutePostProcessing();
         AttendManager.SetHamburgerButtonRTF(screen.GetHamburgerButtonRTF());
         AttendManager.TryCheckDayChange();
+    }
+
+    private void InitTreasureBoxManager(PlayableCharacter player, UIManager screen)
+    {
+        TreasureBoxManager.SetInitData(screen.TreasureBoxIndicatorView, player.Object, screen.EnableJoypad);
+        ApplyPlayerView();
+        TreasureBoxManager.RegenTreasureBox(EConditionType.Hidden, default, 0);
+        TreasureBoxManager.RegenTreasureBox(EConditionType.LevelUp, default, 0);
     }
 
     private UIManager? FindUIManager()

@@ -30,6 +30,7 @@ public sealed class GameManagerState_Quit() : GameManagerState(GameManagerStateT
         OverlayButtonManager.CloseActivePopupAndControlPanel();
         CombatStatToastViewManager.SetEnabled(false);
         AllyStatueGradeManager.ResetChapterResources();
+        TreasureBoxManager.ResetChapterResources();
         RadiationManager.ClearActiveAreas();
         RenewOnboardingManager.ResetChapterResources();
         if (!param.UseAutoSceneLoading)

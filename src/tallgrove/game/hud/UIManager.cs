@@ -12,6 +12,7 @@ public sealed partial class UIManager : UIBase
     [Set] private TextView _textView = null!;
     [Set] private DamageView _damageView = null!;
     [Set] private SpeechBubbleCanvas _speechBubbleCanvas = null!;
+    [Set] private TreasureBoxIndicatorView _treasureBoxIndicatorView = null!;
     [Set] private IngameButtonMono _worldMapButton = null!;
     [Set] private Label _tmp_version = null!;
 
@@ -21,6 +22,7 @@ public sealed partial class UIManager : UIBase
     public BottomUIView BottomUIView => _bottomUIView;
     public TextView TextView => _textView;
     public PanelJoypad Joypad => _panelJoypad;
+    public TreasureBoxIndicatorView TreasureBoxIndicatorView => _treasureBoxIndicatorView;
     public SpeechBubbleCanvas SpeechBubbleCanvas => _speechBubbleCanvas;
     public SideMenuView SideMenuView => _topUIView.SideMenuView;
 

@@ -149,6 +149,7 @@ public static partial class StageHelper
         if (Has(EUIGroup.Gameplay))
         {
             GlobalNavigator.IsVisible = isVisible;
+            TreasureBoxManager.SetIndicatorVisibility(isVisible);
             SuddenEnemyManager.SetVisibleUI(isVisible);
             RVEggManager.SetVisibleView(isVisible);
         }

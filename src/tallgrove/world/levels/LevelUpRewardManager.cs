@@ -51,6 +51,8 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
                 Add((ECurrencyType)reward.RewardID, reward.Amount);
             else
                 _others.Add(reward);
+            if (reward.RewardType == ELevelUpReward.Treasure)
+                TreasureBoxManager.Promise(level);
         }
         CurrencyManager.SaveImmdiately();
     }
@@ -83,7 +85,7 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
     private static void Give(LevelUpRewardDef reward, int level)
     {
         if (reward.RewardType == ELevelUpReward.Treasure)
-            TreasureBoxManager.RegenTreasureBox(TreasureBoxManager.EConditionType.LevelUp, Vector3.Zero, level);
+            TreasureBoxManager.RegenTreasureBox(EConditionType.LevelUp, Vector3.Zero, level);
         else if (reward.RewardType == ELevelUpReward.AllyCard)
             GachaEggManager.TryObtainAlly(new ObtainAllyParams(reward.RewardID, reward.Amount, true, null, EEarnLocationType.free, FREE_DETAIL, true, false), null);
     }

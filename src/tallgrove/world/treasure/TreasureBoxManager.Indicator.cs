@@ -1,0 +1,76 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.World;
+
+/// <summary>An arrow at the edge of the screen leads to the nearest box that is out of sight. Nobody betrays the hidden ones.</summary>
+public sealed partial class TreasureBoxManager
+{
+    private const float PADDING_WIDTH = 105, PADDING_HEIGHT = 320, SEARCH_INTERVAL = 1.5f;
+
+    private TreasureBoxIndicatorView? _indicatorView;
+    private Routine? _indicatorRoutine;
+    private bool _canIndicator;
+
+    public static void SetIndicatorVisibility(bool isVisible)
+    {
+        if (IsInited)
+            Instance!._indicatorView.Alive()?.SetVisibility(isVisible);
+    }
+
+    public static void SetIndicatorActivation(bool active)
+    {
+        if (!IsInited)
+            return;
+        Instance!._canIndicator = active;
+        if (active)
+            Instance.IndicateTarget();
+        else
+            App.ReleaseCoroutine(ref Instance._indicatorRoutine);
+    }
+
+    private void IndicateTarget()
+    {
+        if (_canIndicator && _indicatorView.Exists(out var view))
+            App.SwapCoroutine(ref _indicatorRoutine, Co_IndicateTarget(view));
+    }
+
+    /// <summary>Ends with the last box.</summary>
+    private IEnumerator Co_IndicateTarget(TreasureBoxIndicatorView view)
+    {
+        while (view.Exists() && FindNearest() is { } target)
+        {
+            view.SetIndicatorThumbnail(target.Look.IndicatorPath);
+            for (var end = Time.Now + SEARCH_INTERVAL; Time.Now < end && IsIndicated(target) && view.Exists();)
+            {
+                if (CamContainer.GetMainCamera().Exists(out var camera))
+                    Point(view, camera.ToScreen(target.TreasureBoxObject.Object.Position));
+                yield return null;
+            }
+        }
+        view.Alive()?.Object.SetActive(false);
+        _indicatorRoutine = null;
+    }
+
+    private static bool IsIndicated(TempBoxData box) => box.Condition != EConditionType.Hidden && box.TreasureBoxObject is { IsDestroyed: false, IsOpen: false };
+
+    private TempBoxData? FindNearest() => !_playerTF.Exists(out var player) ? null
+        : _boxes.Where(IsIndicated).MinBy(box => Vector3.DistanceSquared(box.TreasureBoxObject.Object.Position, player.Position));
+
+    private static void Point(TreasureBoxIndicatorView view, Vector3 point)
+    {
+        var screen = Interface.Size;
+        var isSeen = point.Z > 0 && point.X > 0 && point.X < screen.X && point.Y > 0 && point.Y < screen.Y;
+        view.Object.SetActive(!isSeen);
+        if (!isSeen)
+            view.Point(ToBorder(new Vector2(point.X, point.Y) - screen / 2, point.Z < 0, view.Canvas.Size / 2 - new Vector2(PADDING_WIDTH, PADDING_HEIGHT)));
+    }
+
+    /// <summary>Where the way from the middle of the screen meets a rectangle around it. Behind the camera all is mirrored.</summary>
+    internal static Vector2 ToBorder(Vector2 way, bool isBehind, Vector2 halfSize)
+    {
+        var share = way / halfSize * (isBehind ? -1 : 1);
+        var longest = MathF.Max(MathF.Abs(share.X), MathF.Abs(share.Y));
+        return longest < 1e-5f ? new Vector2(0, halfSize.Y) : share / longest * halfSize;
+    }
+}

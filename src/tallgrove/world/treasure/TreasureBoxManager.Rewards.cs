@@ -1,0 +1,113 @@
+using System.Numerics;
+
+namespace Tallgrove.World;
+
+/// <summary>What is in a box.</summary>
+public sealed partial class TreasureBoxManager
+{
+    private const float ITEM_DROP_FORCE_FACTOR = 15;
+    private const int DONT_DESTROY_TIME = -1, MOST_PIECES = 8;
+
+    private static readonly Vector3 ITEM_DROP_POS_OFFSET = new(0, 3, 0);
+
+    private void PlayVideo(TempBoxData box)
+    {
+        if (!RVNoAdsManager.IsSkipAllAds && !AdsHelper.RewardedVideo.IsAdReady)
+        {
+            IngameToastMessage.Show(LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale());
+            ResetBox(box);
+            return;
+        }
+        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.TreasureBoxRV, result =>
+        {
+            if (result.Success && IsInited)
+            {
+                SpendBoxReward(box, isExReward: true, result);
+                return;
+            }
+            IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
+            ResetBox(box);
+        }, operationId: null, paymentSelected: null, ESpendLocationType.unknown, "unknown");
+    }
+
+    /// <summary>Pays, and only then lets the box go. One without anything in it costs no opening.</summary>
+    private void SpendBoxReward(TempBoxData box, bool isExReward, AnalyticsHelper.Ad.Result? video = null)
+    {
+        StaticsTreasureBoxReward.TryGetRewardList(isExReward && box.BoxDef.ExRewardGroupID >= 0 ? box.BoxDef.ExRewardGroupID : box.BoxDef.BaseRewardGroupID, out var rewards);
+        if (rewards.Count > 0)
+        {
+            ConsumeBox(box);
+            SpendReward(rewards, box, isExReward, video);
+            EventCollector.AddEventCount(EGlobalEventType.OpenBox, 1, (int)box.Condition);
+        }
+        box.TreasureBoxObject.Alive()?.CloseBox();
+    }
+
+    /// <summary>On the disk before anything is paid: it cannot be opened twice.</summary>
+    private void ConsumeBox(TempBoxData box)
+    {
+        if (box.IsLimited && OPEN_COUNT > 0)
+            _saveData.SetRemainingOpenCount(_saveData.RemainOpenCount - 1);
+        if (!box.IsLimited)
+            _saveData.AddOpendBox(box.BoxID, true);
+        _saveData.Save();
+    }
+
+    private static void SpendReward(IReadOnlyList<TreasureBoxRewardDef> rewardList, TempBoxData box, bool isExtraReward, AnalyticsHelper.Ad.Result? video)
+    {
+        var (location, detail) = video is null ? (EEarnLocationType.box, GetBoxAnalyticsDetail(box.Condition)) : (EEarnLocationType.ads, nameof(ERewardedPlacement.TreasureBoxRV));
+        var receipt = AnalyticsHelper.RewardReceipt.ForSource($"{location}", detail, video?.OperationId, null);
+        var earned = CreateEarnAnalyticsSender(location, detail);
+        SetHUDSpreadPos(box.TreasureBoxObject);
+        foreach (var reward in rewardList)
+        {
+            if (reward.RewardType == ERewardType.DropItem && box.TreasureBoxObject.Exists())
+                ThrowOut(reward, box.TreasureBoxObject.Object.Position);
+            else if (ToCurrency(reward) is var currency and not ECurrencyType.Unknown)
+            {
+                RewardManager.GetCurrency(currency, reward.RewardValue, location, detail, receipt);
+                EventCollector.AddEventCount(isExtraReward ? EGlobalEventType.Earn_BoxRV : EGlobalEventType.Earn_Box, reward.RewardValue, (int)currency);
+            }
+            else
+                Log.Error($"정의되지 않은 리워드 타입값({reward.RewardType})입니다. 추가 정보) 인덱스({reward.ID})");
+            earned.AddEarnInfo(new RewardInfo(reward.RewardType, reward.ItemID, reward.RewardValue));
+        }
+        receipt.SendEvent_RewardClaim();
+        video?.RecordRewards(receipt);
+        earned.Finish();
+    }
+
+    private static string GetBoxAnalyticsDetail(EConditionType boxType) => boxType switch
+    {
+        EConditionType.BossKill => "boss",
+        EConditionType.Hidden => "hidden",
+        EConditionType.Field => "field",
+        _ => "unknown",
+    };
+
+    /// <summary>What cannot be thrown any more goes to the player's account.</summary>
+    private static ECurrencyType ToCurrency(TreasureBoxRewardDef reward)
+    {
+        var currency = (reward.RewardType, (EDropItemType)reward.ItemID) switch
+        {
+            (ERewardType.Currency, _) => (ECurrencyType)reward.ItemID,
+            (ERewardType.DropItem, EDropItemType.Meat) => ECurrencyType.Meat,
+            (ERewardType.DropItem, EDropItemType.Amber) => ECurrencyType.Amber,
+            (ERewardType.DropItem, EDropItemType.Gem) => ECurrencyType.Gem,
+            _ => ECurrencyType.Unknown,
+        };
+        return Enum.IsDefined(currency) ? currency : ECurrencyType.Unknown;
+    }
+
+    private static void ThrowOut(TreasureBoxRewardDef reward, Vector3 place) => DropItemEmitter.EmitItemAsCornShape(
+        DropItemInfo.Of((EDropItemType)reward.ItemID, reward.RewardValue, Math.Clamp(reward.RewardValue, 1, MOST_PIECES)), place + ITEM_DROP_POS_OFFSET, null, ITEM_DROP_FORCE_FACTOR, DONT_DESTROY_TIME);
+
+    /// <summary>Coins fly out of the box.</summary>
+    private static void SetHUDSpreadPos(TreasureBoxObject box)
+    {
+        if (!box.Exists() || !CamContainer.GetMainCamera().Exists(out var camera))
+            return;
+        CurrencyHUD.SetSpreadPoint(camera.ToScreen(box.Object.Position) with { Z = 0 });
+        CurrencyHUD.EnableUseAbsorbFx(true);
+    }
+}
