@@ -1,0 +1,91 @@
+using System.Numerics;
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.World;
+
+public sealed class TreasureBoxTests : ChapterFixture
+{
+    private static TreasureBoxObject? Box(string name) => SceneObject.FindAll<TreasureBoxObject>().Find(box => box.Name == name);
+    private static int Left => SaveDataManager.GetData<TreasureBoxSaveData>()!.RemainOpenCount;
+
+    /// <summary>Until nothing is shown or explained any more.</summary>
+    private void Settle()
+    {
+        for (var calm = 0; calm < 4; calm = GlobalScheduler.HasSchedule || PopupManager.HasShowing || MainScreen.IsHidden ? 0 : calm + 1)
+        {
+            PopupManager.GetShowingAutoPlayables().LastOrDefault(static one => one.IsReady)?.AutoPlay(null);
+            Stage.Play(0.5);
+        }
+    }
+
+    /// <summary>Stands beside it until it opens.</summary>
+    private TreasureBoxObject Open(string name)
+    {
+        var box = Box(name);
+        Assert.NotNull(box);
+        Walk(box.Object.Position + new Vector3(-1, 0, 1), 0.5);
+        Assert.True(TreasureBoxManager.HasOpeningBox);
+        Assert.True(Stage.PlayUntil(() => box.IsOpen, 3));
+        return box;
+    }
+
+    private void Press(string button)
+    {
+        Assert.True(Stage.PlayUntil(static () => PopupManager.HasShowing, 5));
+        Stage.Play(1);
+        SceneObject.Find<TreasureBoxPopupView>()!.Object.GetAllInChildren<Button>().First(one => one.Name == button).Press();
+        Stage.Play(1.5);
+    }
+
+    [Fact]
+    public void ABoxInTheFieldIsPaidOnceAndCountsOnlyWhenItIsTaken()
+    {
+        CharacterBase.DisableDamage();
+        UserManager.DEV_SetLevel(3);
+        TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
+        Settle();
+        var box = Open("Box_Field");
+        Press("BTN_Exit");
+        Assert.Equal((12, false), (Left, box.IsOpen));
+
+        Walk(box.Object.Position + new Vector3(20, 0, 0));
+        var (meat, amber) = (ECurrencyType.Meat.GetCurrency(), ECurrencyType.Amber.GetCurrency());
+        Open("Box_Field");
+        Press("BTN_SkipRv");
+        Assert.Equal((60, 6, 11), (ECurrencyType.Meat.GetCurrency() - meat, ECurrencyType.Amber.GetCurrency() - amber, Left));
+        Assert.True(TreasureBoxManager.IsCooltimeSpawn);
+        Assert.Null(Box("Box_Field"));
+        Assert.Empty(Stage.Errors);
+    }
+
+    [Fact]
+    public void TheBoxOfANewLevelWaitsUntilItHasBeenOpened()
+    {
+        TreasureBoxManager.Promise(10);
+        Again();
+        Settle();
+        TreasureBoxManager.Promise(10);
+        TreasureBoxManager.RegenTreasureBox(EConditionType.LevelUp, default, 10);
+        Assert.Single(SceneObject.FindAll<TreasureBoxObject>(), static box => box.Name == "Box_LevelUp");
+        var gems = ECurrencyType.Gem.GetCurrency();
+        Open("Box_LevelUp");
+        Assert.True(Stage.PlayUntil(static () => PopupManager.HasShowing, 5));
+        PopupManager.HideAllPopup();
+        Stage.Play(1);
+        Walk(Box("Box_LevelUp")!.Object.Position + new Vector3(20, 0, 0));
+        Open("Box_LevelUp");
+        Press("BTN_SkipRv");
+        Assert.Equal(20, ECurrencyType.Gem.GetCurrency() - gems);
+        Again();
+        Assert.Null(Box("Box_LevelUp"));
+        Assert.Equal(20, ECurrencyType.Gem.GetCurrency() - gems);
+    }
+
+    [Theory]
+    [InlineData(500, 0, false, 435, 0)]
+    [InlineData(500, 0, true, -435, 0)]
+    [InlineData(0, -10, false, 0, -640)]
+    [InlineData(4350, 6400, false, 435, 640)]
+    public void TheArrowStandsWhereTheWayLeavesTheMiddle(float x, float y, bool isBehind, float toX, float toY) =>
+        Assert.Equal(new Vector2(toX, toY), TreasureBoxManager.ToBorder(new Vector2(x, y), isBehind, new Vector2(435, 640)));
+}
