@@ -39,12 +39,12 @@ internal static class ChapterShow
     }
 
     /// <summary>Straight into play, without the films of the opening.</summary>
-    internal static IEnumerator Enter(int level = 1)
+    internal static IEnumerator Enter(int level = 1, int chapter = 1)
     {
         Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
-        GameStart.BeginAt("stage");
+        GameStart.BeginAt(chapter == 1 ? "stage" : "Chapter2_stage");
         yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
-        EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, StaticsChapter.GetByOrder(1)!.OpeningCutsceneId);
+        EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, StaticsChapter.GetByOrder(chapter)!.OpeningCutsceneId);
         if (level > 1)
             UserManager.DEV_SetLevel(level);
         yield return Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);

@@ -22,6 +22,7 @@ public static class ProgramLoader
         [Make<AllyManagementManager>(), Make<AllyStatueGradeManager>()],
         [Make<AbilityManager>(), Make<TalentManager>()],
         [Make<GachaEggManager>(), Make<CodexManager>(), Make<AttendManager>(), Make<MissionCenterManager>()],
+        [Make<SanctuaryManager>(), Make<RadiationManager>()],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>

@@ -50,7 +50,7 @@ public sealed partial class PlayerStatCalculateInst_Player : PlayerStatCalculate
             case EStatType.Capacity:
                 return GetBasicStat(type) + GetAdditiveStat(type) * LiveOpsFactor(type) * GetBuffStat(type);
             case EStatType.Damage_Reduction:
-                return ReductionOf((GetMultiplicativeStat(type) + LiveOps(type) + SanctuaryManager.GetStat(type)) * 100);
+                return ReductionOf((GetMultiplicativeStat(type) + LiveOps(type) + SanctuaryManager.GetStat(type) + RadiationManager.GetStat(type)) * 100);
             case EStatType.Meat_Acquisition_Up or EStatType.Exp_Up:
                 return GetBuffStat(type) * (GetBasicStat(type)
                     * (Ability(EAbilityCategory.Special, type) + 1 + TalentManager.GetStat(type) + Ability(EAbilityCategory.Mutant, type) + LiveOps(type)));

@@ -15,6 +15,15 @@ public static class UIHelper
         return anchor.Object.Position;
     }
 
+    /// <summary>Puts a panel over a point of the field, but never beyond the screen. Its foot stands on the point.</summary>
+    public static void PlaceOver(RectTransform panel, Vector3 target, float sideMargin, float topMargin)
+    {
+        if (!Camera.Main.Exists(out var camera))
+            return;
+        var (point, screen, side) = (camera.ToScreen(target), Interface.Size, panel.Width / 2 + sideMargin);
+        panel.Position = new Vector2(Math.Clamp(point.X, side, screen.X - side), MathF.Min(point.Y, screen.Y - panel.Height - topMargin));
+    }
+
     public static Rect GetWorldRect(RectTransform? rect)
     {
         if (!rect.Exists())

@@ -38,11 +38,8 @@ public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
     /// <summary>Over the egg, but never beyond the screen.</summary>
     protected override void OnLateUpdate()
     {
-        if (!_followingTf.Exists() || !Camera.Main.Exists(out var camera))
-            return;
-        var (point, screen) = (camera.ToScreen(_followingTf.Position + new Vector3(0, Y_OFFSET, 0)), Interface.Size);
-        var side = RTF_Panel.Width / 2 + SIDE_MARGIN;
-        RTF_Panel.Position = new Vector2(Math.Clamp(point.X, side, screen.X - side), MathF.Min(point.Y, screen.Y - RTF_Panel.Height - TOP_MARGIN));
+        if (_followingTf.Exists())
+            UIHelper.PlaceOver(RTF_Panel, _followingTf.Position + new Vector3(0, Y_OFFSET, 0), SIDE_MARGIN, TOP_MARGIN);
     }
 
     public void Refresh(bool isSkipAllAdsActive, int remainCount, int maxCount, TimeSpan timeToReset)

@@ -122,6 +122,7 @@ public sealed class Chapter : BehaviourBase
         _cam.Alive()?.ClearZoomInfos();
         Warp(_startTf, "리스폰");
         _player.Alive()?.SetAlive();
+        RadiationManager.ClearRadiationExposure();
         _enemyManager?.RestoreAllEnemys();
         _allyUnitManager?.ResetFormation();
         ZoneManager.EnableFirstZone("Respawn");

@@ -70,6 +70,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
             _player.OnCriticalDamagedEvent -= OnCriticalDamaged;
         }
         _player = null;
+        RadiationManager.IsStayingEggHatcher = false;
         CharacterBase.OnDamagedEvent -= OnDamaged;
         EggHatcher.OnPushEggEvent = null;
         EggHatcher.OnEnter -= OnEnterEggHatcher;
@@ -118,6 +119,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
     /// <summary>Home: cheeks are emptied and wounds heal.</summary>
     private void OnEnterEggHatcher()
     {
+        RadiationManager.IsStayingEggHatcher = true;
         UserManager.ConvertResource(true);
         _player.Alive()?.RestoreHPWithFX(true);
         IntervalAdManager.TryTriggerAd(EInterstitialPlacement.NestInterval, null);
@@ -126,6 +128,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
 
     private static void OnExitEggHatcher()
     {
+        RadiationManager.IsStayingEggHatcher = false;
         EggCollectManager.SetBlockedEggCollectorChat(false);
         IntervalAdManager.TryTriggerAd(EInterstitialPlacement.NestExitInterval, null);
     }

@@ -32,6 +32,7 @@ public sealed class GameManagerState_Quit() : GameManagerState(GameManagerStateT
         AllyStatueGradeManager.ResetChapterResources();
         TreasureBoxManager.ResetChapterResources();
         RadiationManager.ClearActiveAreas();
+        RadiationManager.ClearRadiationExposure();
         RenewOnboardingManager.ResetChapterResources();
         if (!param.UseAutoSceneLoading)
             return;

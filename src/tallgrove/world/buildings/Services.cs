@@ -107,7 +107,6 @@ public sealed class Building_Sanctuary : BuildingBase
         if (_handler is null)
             return;
         SanctuaryManager.UnregistSanctuaryHandler(Id);
-        _handler.Expire();
         _handler = null;
     }
 

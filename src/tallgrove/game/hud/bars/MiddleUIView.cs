@@ -2,22 +2,39 @@ using System.Numerics;
 
 namespace Tallgrove.Game;
 
-/// <summary>What the player carries.</summary>
+/// <summary>What the player carries, and what the place where he stands does to him.</summary>
 public sealed partial class MiddleUIView : UIBase
 {
     [Set] private CanvasGroup _group = null!;
     [Set] private ResourcesInfoView _resourcesInfoView = null!;
+    [Set] private SanctuaryUpgradeView _sanctuaryUpgradeView = null!;
+    [Set] private SanctuaryBuffHudView _sanctuaryBuffHudView = null!;
+    [Set] private RadiationView _radiationView = null!;
 
     public ResourcesInfoView ResourcesInfoView => _resourcesInfoView;
 
     /// <summary>Where earned things fly from.</summary>
     public Vector3 SilderPos => _resourcesInfoView.RTF_Slider.Object.Position;
 
-    public void Init(Action? onClickCargoRVBtn) => _resourcesInfoView.Init(onClickCargoRVBtn);
+    public void Init(Action? onClickCargoRVBtn)
+    {
+        _resourcesInfoView.Init(onClickCargoRVBtn);
+        SanctuaryManager.RegisterViewContext(_sanctuaryUpgradeView.Init());
+        SanctuaryManager.RegisterBuffHudView(_sanctuaryBuffHudView);
+        RadiationManager.SetRadiationUI(_radiationView);
+    }
+
     public void SetResourcesInfoVisible(bool visible) => _resourcesInfoView.Object.SetActive(visible);
     public void Show() => _group.Show(true, true);
     public void Hide() => _group.Hide(false, false);
-    public void Release() => _resourcesInfoView.Release();
+
+    public void Release()
+    {
+        SanctuaryManager.UnregisterViewContext();
+        SanctuaryManager.UnregisterBuffHudView();
+        _radiationView.Alive()?.Release();
+        _resourcesInfoView.Release();
+    }
 }
 
 /// <summary>The cheeks: how full they are, and what else is carried.</summary>

@@ -1,0 +1,82 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.Screens;
+
+/// <summary>What a place does to the player: a sanctuary blesses him, green air makes him weak.</summary>
+internal static class PlaceShow
+{
+    private const int Sanctuary = 70, SanctuaryZone = 12, AirZone = 15;
+
+    public static IEnumerator PlaySanctuary(Studio studio)
+    {
+        yield return Enter(SanctuaryZone, level: 24);
+        CurrencyManager.GetSilently(ECurrencyType.Amber, 2000);
+        CurrencyManager.GetSilently(ECurrencyType.PurpleAmber, 150);
+        var building = BuildingManager.GetBuildingTF(Sanctuary)!;
+        building.Get<BuildingBase>()!.ForcedActiveBuilding();
+        StageHelper.GetPlayer()!.TryWarp(building.Position + new Vector3(5, 0, 5));
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Shoot("sanctuary-offer", 1);
+        yield return Press(studio, "BTN_Buy");
+        yield return studio.Shoot("sanctuary-raised", 1);
+        yield return Press(studio, "BTN_Buy");
+        yield return studio.Shoot("sanctuary-too-dear", 1);
+        yield return Press(studio, "BTN_Activate");
+        yield return studio.Shoot("sanctuary-awake", 1);
+        StageHelper.GetPlayer()!.TryWarp(building.Position + new Vector3(14, 0, 14));
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Shoot("sanctuary-blessed", 1);
+    }
+
+    public static IEnumerator PlayRadiation(Studio studio)
+    {
+        yield return Enter(AirZone, level: 36);
+        var player = StageHelper.GetPlayer()!;
+        var air = SceneObject.FindAll<RadiationArea>().First().Object.Position;
+        var home = player.Object.Position;
+        player.TryWarp(air + new Vector3(20, 0, 0));
+        yield return CoroutineUtil.WaitForSeconds(3);
+        yield return studio.Shoot("radiation-edge", 1);
+        player.TryWarp(air);
+        foreach (var level in (int[])[1, 2, 3])
+        {
+            yield return CoroutineUtil.WaitForSecondsOrUntil(40, () => RadiationManager.DEV_GetExposureLevel() == level);
+            yield return CoroutineUtil.WaitForSeconds(0.8);
+            yield return studio.Shoot($"radiation-{level}", 1);
+        }
+        player.TryWarp(home);
+        yield return CoroutineUtil.WaitForSeconds(4);
+        yield return studio.Shoot("radiation-falling", 1);
+    }
+
+    private static IEnumerator Enter(int zone, int level)
+    {
+        var greetings = Application.StartRoutine(Co_HidePopups());
+        yield return ChapterShow.Enter(level, chapter: 2);
+        yield return CoroutineUtil.WaitForSecondsOrUntil(20, static () => !GlobalScheduler.HasSchedule && !PopupManager.HasShowing);
+        for (var id = 12; id <= zone; id++)
+            ZoneManager.UnlockZone(id, immdiate: true, null);
+        ZoneManager.EnableNearZone(zone, isHideNotNearZone: false);
+        ZoneManager.EnterZone(new ZoneIdentifier(zone, EZoneType.Normal), withShowEnteringView: false, "Walk");
+        greetings?.Stop();
+    }
+
+    /// <summary>Much greets who comes here for the first time.</summary>
+    private static IEnumerator Co_HidePopups()
+    {
+        while (true)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.5);
+            if (PopupManager.HasShowing)
+                PopupManager.HideAllPopup();
+        }
+    }
+
+    private static IEnumerator Press(Studio studio, string name)
+    {
+        var button = SceneObject.Find<SanctuaryUpgradeView>()!.Object.Child($"Bubble/{name}")!;
+        yield return studio.Tap(new Vector2(button.Position.X, button.Position.Y) / Interface.Size);
+        yield return CoroutineUtil.WaitForSeconds(0.8);
+    }
+}
