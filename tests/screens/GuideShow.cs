@@ -9,10 +9,10 @@ internal static class GuideShow
     public static IEnumerator Play(Studio studio)
     {
         Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
+        var player = new GuidedPlayer();
         GameStart.BeginAt("stage");
         yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
-        var player = new GuidedPlayer();
-        for (var i = 1; i <= 20; i++)
+        for (var i = 1; i <= 60; i++)
         {
             for (var end = Time.Now + 3; Time.Now < end;)
             {

@@ -45,7 +45,6 @@ public sealed partial class GameManagerState_InGame
     }
 
     /// <summary>Nothing is shown, explained or paid.</summary>
-    private static bool IsFree(PlayableCharacter player) => !GlobalScheduler.HasSchedule && !PopupManager.HasShowing && !RenewOnboardingManager.IsFocusingOnboardingTarget
-        && !RenewOnboardingManager.HasUiGuide && !player.IsPurchasing
+    private static bool IsFree(PlayableCharacter player) => WhatIsShown(player).Length == 0
         && (RemoteConfigCacher.GetInt(RemoteConfig.AUTOHUNT_ONBOARDING, 0) is var step && step < 1 || RenewOnboardingManager.IsComplete(step));
 }

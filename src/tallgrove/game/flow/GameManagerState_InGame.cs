@@ -58,11 +58,13 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         EggHatcher.OnExit += OnExitEggHatcher;
         UserManager.OnLevelUpSequenceEvent += OnRequestLevelUpSequence;
         InitAutoHunt(player);
+        InitAutoPlay(player);
     }
 
     private void StopListening()
     {
         ReleaseAutoHunt();
+        ReleaseAutoPlay();
         if (_player.Exists())
         {
             _player.OnDieEvent -= OnPlayerDie;

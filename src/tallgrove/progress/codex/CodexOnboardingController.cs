@@ -45,7 +45,7 @@ internal sealed class CodexOnboardingController(CodexManager codex)
             return false;
         if (_target.CurStep > 0)
             RenewOnboardingManager.CompleteForced(ONBOARDING_ID); // he has found it without us
-        return _target.CurStep == 0 && _target.CanClaimReward && codex.Button is { Object.ActiveInHierarchy: true };
+        return _target.CurStep == 0 && _target.CanClaimReward && IngameButtonManager.IsShown(EIngameButtonType.Codex);
     }
 
     private void Start()

@@ -30,6 +30,9 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
         return false;
     }
 
+    /// <summary>It has been announced, too.</summary>
+    public static bool IsShown(EIngameButtonType type) => IsInited && Instance!._dict.GetValueOrDefault(type) is { IsShown: true };
+
     /// <param name="onSetActiveButton">Shows or hides the button.</param>
     /// <param name="cinematicStartScale">Of the icon before it flies to the button.</param>
     public static void AddButtonContext(EIngameButtonType type, Action<bool>? onSetActiveButton, Action<float>? onSetAlpha, Func<RectTransform?>? onGetButtonRTF,

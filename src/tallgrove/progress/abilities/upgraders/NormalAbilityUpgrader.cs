@@ -22,6 +22,7 @@ public sealed class NormalAbilityUpgrader : AbilityPopupUpgraderBase<AbilityPopu
     {
         CreateAbilityButton();
         _questAbilityPolicy = QuestAbilityPolicy.CreatePolicyWithCallback(RefreshGuide);
+        QuestManager.OnShowUpgradeView += OnShowUpgradeView;
         CurrencyManager.AddOnChangeListener(ECurrencyType.Meat, OnUpgradeCurrencyChanged);
         CurrencyManager.AddOnChangeListener(ECurrencyType.Amber, OnUpgradeCurrencyChanged);
     }
@@ -30,6 +31,7 @@ public sealed class NormalAbilityUpgrader : AbilityPopupUpgraderBase<AbilityPopu
     {
         CurrencyManager.RemoveOnChangeListener(ECurrencyType.Meat, OnUpgradeCurrencyChanged);
         CurrencyManager.RemoveOnChangeListener(ECurrencyType.Amber, OnUpgradeCurrencyChanged);
+        QuestManager.OnShowUpgradeView -= OnShowUpgradeView;
         TabViewManager.UnregisterTabViewCinematic(EIngameButtonType.NormalUpgrade);
         _questAbilityPolicy?.Release();
         _normalUpgradeButton.Alive()?.Release();
@@ -58,6 +60,7 @@ public sealed class NormalAbilityUpgrader : AbilityPopupUpgraderBase<AbilityPopu
             ShowView(_questAbilityPolicy);
     }
 
+    private void OnShowUpgradeView(EGlobalEventType wanted) => ShowView(_questAbilityPolicy);
     private void OnUpgradeCurrencyChanged(ECurrencyType currency, int amount) => RefreshAbilityButton();
 
     private void RefreshGuide()

@@ -1,7 +1,47 @@
 namespace Tallgrove.Progress;
 
-/// <summary>What meat buys.</summary>
-public sealed class AbilityPopup : AbilityPage<AbilityPopupView>, IAutoPlayable;
+/// <summary>What meat buys. The first visit leads to the first two upgrades.</summary>
+public sealed class AbilityPopup : AbilityPage<AbilityPopupView>, IAutoPlayable
+{
+    private const int ABILITY_ONB_ID = 1003, OPENED = 1, BUYS = 2;
+
+    private static readonly EAbilityType[] s_first = [EAbilityType.Power, EAbilityType.Capacity];
+
+    private OnboardingRunTimeTask_Walk? _walk;
+    private OnboardingRunTimeTask_ActionComplete? _opened;
+
+    public override bool IsActive => base.IsActive && !RenewOnboardingManager.IsPlaying(ABILITY_ONB_ID);
+
+    protected override void OnShow(bool skipAnim)
+    {
+        base.OnShow(skipAnim);
+        if (RenewOnboardingManager.IsComplete(ABILITY_ONB_ID))
+            return;
+        if (_walk is not { IsRegistered: true })
+            RegistOnboardingTask();
+        _opened!.CompleteForced();
+    }
+
+    private void RegistOnboardingTask()
+    {
+        var money = new OnboardingTaskData(ABILITY_ONB_ID, BUYS);
+        money.SetCurrencyInfo(ECurrencyType.Meat, s_first.Where(IsNew).Sum(type => Context.ElementContext?.GetViewData?.Invoke(type)?.MainCostAmount ?? 0));
+        Regist(new OnboardingRunTimeTask_AddCurrency(), money);
+        _walk = new OnboardingRunTimeTask_Walk([.. s_first.Select(type => new GuidedPress(() => GetOnboardinginfo(type), () => !IsNew(type)) { HandEulerZ = 0, Rest = 0.6f }),
+            new GuidedPress(() => Tabs?.Onboarding_CloseButton, () => !IsShowing) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z }]) { IsOnlyOnce = true };
+        Regist(_walk, new OnboardingTaskData(ABILITY_ONB_ID, BUYS));
+        _opened = new OnboardingRunTimeTask_ActionComplete();
+        Regist(_opened, new OnboardingTaskData(ABILITY_ONB_ID, OPENED));
+    }
+
+    private bool IsNew(EAbilityType type) => Context.GetLevel?.Invoke(type) == 0;
+
+    private static void Regist(OnboardingRunTimeTask task, OnboardingTaskData data)
+    {
+        task.SetTaskData(data);
+        RenewOnboardingManager.RegistTask(task);
+    }
+}
 
 /// <summary>What amber buys.</summary>
 public sealed class SpecialAbilityPopup : GradedAbilityPage<SpecialAbilityPopupView>, IAutoPlayable;

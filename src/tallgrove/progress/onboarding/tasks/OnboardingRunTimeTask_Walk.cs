@@ -35,6 +35,9 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
     /// <summary>Until the chapter is left.</summary>
     public bool IsRegistered => Tool is not null;
 
+    /// <summary>Other steps wait for this one: whoever walks away from it has done with it.</summary>
+    public bool IsOnlyOnce { get; init; }
+
     protected override void OnPlay()
     {
         Tool?.SetRayBlock(true);
@@ -71,6 +74,8 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
                 yield return CoroutineUtil.WaitForSeconds(press.Rest);
                 continue;
             }
+            if (IsOnlyOnce)
+                break;
             Log.Warning($"[{nameof(OnboardingRunTimeTask_Walk)}] step {StepID} ends early, at press {Array.IndexOf(way, press) + 1}");
             RenewOnboardingManager.Abort(StepID);
             yield break;
