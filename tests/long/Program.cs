@@ -3,6 +3,13 @@ using Tallgrove.Tests.Long;
 
 if (args is ["write", var folder])
     return Notebook.WriteUntilKilled(folder);
+if (args is ["hour", var minutes])
+{
+    var stops = new FirstHour().Play(int.Parse(minutes));
+    foreach (var stop in stops)
+        Console.WriteLine($"FAULT {stop}");
+    return stops.Count == 0 ? 0 : 1;
+}
 
 var rounds = args.Length > 0 ? int.Parse(args[0]) : 200;
 var watch = Stopwatch.StartNew();

@@ -162,6 +162,7 @@ public sealed partial class AllyManagementViewController
     {
         var data = _allyDetailPopup!.Data;
         (data.Ally, data.TargetLevel, data.IsInfoOnly) = (ally, targetLevel, isInfoOnly);
+        (ally as AllyInst)?.ConfirmNew();
         _allyDetailPopup.Show();
     }
 

@@ -51,7 +51,6 @@ public sealed partial class PlayableCharacter
     {
         if (IsDead)
             return;
-        CheckZone();
         var yaw = Quaternion.CreateFromAxisAngle(Vector3.UnitY, radian + float.DegreesToRadians(MOVE_DEGREE));
         Object.Rotation = Quaternion.Slerp(Object.Rotation, yaw, MathF.Min(ROTATE_FACTOR * Time.Delta, 1));
         if (_stat is null)
@@ -69,8 +68,11 @@ public sealed partial class PlayableCharacter
         _particleController.Alive()?.Stop(EParticleType.Move);
     }
 
+    /// <summary>Whoever is led crosses borders, too.</summary>
     private void EaseMovement()
     {
+        if (_isMoving || _movementModule is { } movement && movement.IsMoving())
+            CheckZone();
         if (!_isMoving)
             _pace = 0;
     }

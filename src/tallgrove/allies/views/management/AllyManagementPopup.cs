@@ -170,7 +170,7 @@ public sealed class AllyManagementPopup
     private Button? CloseButton => AutoPlayButtonUtil.FindReady(View, "BTN_Close", "CloseButton");
 
     public override bool IsActive => IsShowing && !AllyManagementManager.IsOnboardingPlaying && !PopupManager.GetShowingAutoPlayables().Any(static popup => popup is AllyDetailPopup { IsShowing: true });
-    public override bool IsReady => IsActive && (GrowthAlly is not null || _tabViewHandler is not null || CloseButton.Exists());
+    public override bool IsReady => IsActive && HasAppeared && (GrowthAlly is not null || _tabViewHandler is not null || CloseButton.Exists());
 
     public override void AutoPlay(Action? onDone)
     {

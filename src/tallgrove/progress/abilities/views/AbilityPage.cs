@@ -97,7 +97,7 @@ public abstract class AbilityPage<TView> : PopupBase<AbilityPageContext, TView, 
 
     private Button? FindAutoPlayButton()
     {
-        if (!View.Exists())
+        if (!View.Exists() || !HasAppeared)
             return null;
         if (View.FindAutoPlayUpgradeButton().Exists(out var upgrade))
             return upgrade;

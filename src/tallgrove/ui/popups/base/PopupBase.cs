@@ -24,6 +24,9 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
 
     /// <summary>From the start of a show to the end of the next hide.</summary>
     public virtual bool IsShowing => _coShow is not null || _popupStatus == EPopupStatus.Showing;
+
+    /// <summary>All of it is there, and answers.</summary>
+    protected bool HasAppeared => _coShow is null && _coHide is null && _popupStatus == EPopupStatus.Showing;
     public virtual bool IsSystemPopup => false;
 
     protected virtual string ViewPrefabPath => $"{RESOURCES_DIRECTORY_PATH}/{typeof(PopupView).Name}";

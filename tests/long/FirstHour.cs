@@ -1,0 +1,115 @@
+using Tallgrove.Tests.Game;
+using static Corvane.Statics.EGlobalEventType;
+
+namespace Tallgrove.Tests.Long;
+
+/// <summary>
+/// The real game without a window, from a fresh install on, played as a new player would. Prints minute by minute what was
+/// reached, beside what was meant. Nobody may get stuck, or wait too long for something new.
+/// </summary>
+internal sealed class FirstHour
+{
+    private const double LONGEST_WITHOUT_NEWS = 240;
+
+    private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
+
+    /// <summary>The plan.</summary>
+    private static readonly Moment[] s_plan =
+    [
+        new(0.25, "first bite", static () => Has(Kill)),
+        new(0.9, "first upgrade", static () => Has(Upgrade)),
+        new(1.75, "first egg carried", static () => Has(FieldEgg_PickUp)),
+        new(2.2, "first friend", static () => Has(OpenFieldEgg)),
+        new(3, "the cave, with a bed", static () => Has(Ally_Equip)),
+        new(3.5, "free play", static () => QuestManager.IsCompleted(100001)),
+        new(7, "level 2", static () => UserManager.Level >= 2),
+        new(8, "zone 2", static () => Has(EnterZone, 2)),
+        new(8.5, "Grand Threepoke falls", static () => Has(Kill_SpecificEnemy, 301)),
+        new(12, "level 3", static () => UserManager.Level >= 3),
+        new(13, "talent tree", static () => Has(Build, 10)),
+        new(16, "Gruff falls", static () => Has(Kill_SpecificEnemy, 108)),
+        new(18, "zone 3", static () => Has(EnterZone, 3)),
+        new(19, "evolution chamber", static () => Has(Build, 41)),
+        new(26, "level 5", static () => UserManager.Level >= 5),
+        new(27, "meat farm", static () => Has(Build, 20)),
+        new(28, "Bullhorn falls", static () => Has(Kill_SpecificEnemy, 312)),
+        new(30, "second look", static () => AbilityManager.GetGradeLevel(EAbilityCategory.Special) >= 2),
+        new(39, "zone 4", static () => Has(EnterZone, 4)),
+    ];
+
+    private static readonly EGlobalEventType[] s_news = [CompleteQuest, LevelUp, Build, EnterZone, Ally_GetSpecific, CompleteIngameButtonCinematic, OpenTalent, Station_Quest_Complete];
+
+    private readonly List<Moment> _open = [.. s_plan];
+    private readonly List<string> _faults = [], _newsOfMinute = [];
+    private readonly HashSet<(EGlobalEventType, int)> _known = [];
+    private readonly Stage _stage = new();
+    private double _start, _lastNews;
+
+    private static bool Has(EGlobalEventType type) => EventCollector.HasEventCount(type);
+    private static bool Has(EGlobalEventType type, int param) => EventCollector.HasEventCountWithParam(type, param);
+
+    private double Minutes => (Time.Now - _start) / 60;
+
+    /// <summary>What went wrong; empty when all is well.</summary>
+    public IReadOnlyList<string> Play(int minutes)
+    {
+        var player = new GuidedPlayer();
+        Boot.GameStart.Begin();
+        if (!_stage.PlayUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame, 120))
+            return ["the chapter does not begin"];
+        Log.Least = LogLevel.Info;
+        _start = _lastNews = Time.Now;
+        foreach (var type in s_news)
+            EventCollector.RegistListener(type, Note);
+        for (var minute = 1; minute <= minutes && _faults.Count == 0; minute++)
+        {
+            while (Minutes < minute)
+            {
+                player.Step();
+                _stage.Frame();
+                Watch();
+            }
+            Tell(minute);
+        }
+        _faults.AddRange(_stage.Errors.Distinct());
+        foreach (var late in _open.Where(moment => moment.Minute < minutes))
+            Console.WriteLine($"  not yet: {late.Name}, meant for minute {late.Minute}");
+        _stage.Dispose();
+        return _faults;
+    }
+
+    private void Note(IEventInfo info)
+    {
+        if (!_known.Add((info.GlobalEventType, info.EventParam)) && info.GlobalEventType != LevelUp)
+            return;
+        _lastNews = Time.Now;
+        _newsOfMinute.Add($"{info.GlobalEventType} {info.EventParam}");
+    }
+
+    private void Watch()
+    {
+        for (var i = _open.Count - 1; i >= 0; i--)
+            if (_open[i].IsReached())
+            {
+                Console.WriteLine($"  {Minutes,5:0.0}  {_open[i].Name} (meant for {_open[i].Minute:0.0})");
+                _open.RemoveAt(i);
+            }
+        if (Time.Now - _lastNews <= LONGEST_WITHOUT_NEWS)
+            return;
+        _faults.Add($"nothing new since minute {(_lastNews - _start) / 60:0.0}; {Where}\n  {string.Join("\n  ", _stage.Lines.TakeLast(12).Select(static line => line.Text))}");
+        _lastNews = Time.Now;
+    }
+
+    private void Tell(int minute)
+    {
+        var player = StageHelper.GetPlayer()!;
+        Console.WriteLine($"{minute,3} | level {UserManager.Level} {UserManager.LevelData.Percent,4:0 %} | zone {ZoneManager.GetCurStage()} | damage {player.GetFinalStat(EStatType.Damage):0.0}, health {player.MaxHP}, cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}"
+            + $" | meat {ECurrencyType.Meat.GetCurrency()}, amber {ECurrencyType.Amber.GetCurrency()} | bites {EventCollector.GetEventCount(Kill)}, falls {EventCollector.GetEventCount(Die)} | {string.Join(", ", _newsOfMinute)}");
+        _newsOfMinute.Clear();
+    }
+
+    private static string Where => $"the player stands at {StageHelper.GetPlayer()?.Object.Position:0}, before him {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static popup => popup.GetType().Name))},"
+        + $" quests {string.Join(", ", SceneObject.FindAll<QuestCard>().Where(static card => card.IsValid).Select(static card => card.UniqueID))}, steps {string.Join(", ", StaticsOnboardingCondition.GetAll().Where(static step => RenewOnboardingManager.IsPlaying(step.ID)).Select(static step => step.ID))}"
+        + $", wanted {string.Join(", ", SceneObject.FindAll<IAutoPlayable>().Union(PopupManager.GetShowingAutoPlayables()).Where(static one => one.IsActive).Select(static one => $"{one.GetType().Name} {one.GetOrder()} {one.IsReady}"))}"
+        + $", light {RenewOnboardingManager.Blind?.IsVisible}, blocked {RenewOnboardingManager.RayBlocker?.IsBlock}, waiting {GlobalScheduler.HasSchedule}";
+}
