@@ -39,6 +39,9 @@ internal static class Shows
         ["hud"] = HudShow.Play,
         ["level"] = PlayerShow.PlayLevel,
         ["stats"] = StatsShow.Play,
+        ["quests"] = QuestShow.Play,
+        ["attendance"] = QuestShow.PlayAttendance,
+        ["missions"] = QuestShow.PlayMissions,
         ["abilities"] = AbilityShow.Play,
         ["downloads"] = DownloadShow.Play,
         ["fate"] = FateShow.Play,
@@ -60,6 +63,7 @@ internal static class Shows
     /// <summary>They play the real program, each in a window of its own, or take long: only when they are asked for.</summary>
     public static readonly string[] Programs =
     [
+        "attendance",
         "boxes",
         "buildings",
         "buildings-2",
@@ -69,8 +73,10 @@ internal static class Shows
         "guidance",
         "guide",
         "hatching",
+        "missions",
         "moments",
         "nests",
+        "quests",
         "radiation",
         "sanctuary",
         "skills",

@@ -77,6 +77,8 @@ public static class EventTypeExtension
         25 => LocaleKey.NPC_CP2_NAME6,
         26 => LocaleKey.NPC_CP2_NAME7,
         27 => LocaleKey.NPC_CP2_NAME3,
+        28 => LocaleKey.NPC_CP2_NAME8,
+        29 => LocaleKey.NPC_CP2_NAME9,
         _ => "",
     };
 

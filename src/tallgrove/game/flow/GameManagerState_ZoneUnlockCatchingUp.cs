@@ -22,6 +22,7 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
         }
         _hold = MainScreen.Hide();
         NestManager.BeginHideAll();
+        NpcVisibilityService.BeginHide();
         EggCollectManager.PauseCollecting();
         _coPlayDirection = StartCoroutine(Co_PlayDirection());
     }
@@ -50,6 +51,7 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
         _hold.Expire();
         _hold = null;
         NestManager.EndHideAll();
+        NpcVisibilityService.EndHide();
         EggCollectManager.ResumeCollecting();
     }
 

@@ -5,14 +5,28 @@ namespace Tallgrove.Game;
 /// <summary>An arrow at the edge of the screen, for as long as its target is out of sight.</summary>
 public abstract class EdgePointerView : UIBase
 {
-    private const float ARROW_MOVE_FACTOR = 15, ARROW_ROTATE_FACTOR = 15;
+    private const float ARROW_MOVE_FACTOR = 15, ARROW_ROTATE_FACTOR = 15, ARROW_REACH = 70;
+
+    private static readonly List<RectTransform> s_taken = Restart.Emptied(new List<RectTransform>());
+    private static readonly List<EdgePointerView> s_pointers = Restart.Emptied(new List<EdgePointerView>());
 
     [Set] private float _viewportPaddingX = 0.05f, _viewportPaddingY = 0.025f;
     [Set] private RectTransform _RTF = null!, _viewportRTF = null!, _arrowPivotRTF = null!, _panelIconRTF = null!;
 
     private SceneObject? _startTF, _targetTF;
 
-    public void Init() => _RTF.SetFullStretch();
+    public void Init()
+    {
+        _RTF.SetFullStretch();
+        s_pointers.Add(this);
+    }
+
+    /// <summary>Arrows step aside for it while it is to be seen.</summary>
+    public static void KeepClearOf(RectTransform place)
+    {
+        s_taken.RemoveAll(static taken => !taken.Exists());
+        s_taken.Add(place);
+    }
 
     public void SetTarget(SceneObject? start, SceneObject? target)
     {
@@ -45,7 +59,7 @@ public abstract class EdgePointerView : UIBase
 
     private bool Point(Vector2 place)
     {
-        var goal = place * new Vector2(_viewportRTF.Width, _viewportRTF.Height);
+        var goal = StepAside(place * new Vector2(_viewportRTF.Width, _viewportRTF.Height));
         var isNew = !_arrowPivotRTF.Object.ActiveSelf;
         _arrowPivotRTF.AnchoredPosition = Vector2.Lerp(_arrowPivotRTF.AnchoredPosition, goal, isNew ? 1 : MathF.Min(ARROW_MOVE_FACTOR * Time.Delta, 1));
         var way = place - new Vector2(0.5f);
@@ -53,5 +67,33 @@ public abstract class EdgePointerView : UIBase
         _arrowPivotRTF.Object.LocalRotation = Quaternion.Slerp(_arrowPivotRTF.Object.LocalRotation, turn, isNew ? 1 : MathF.Min(ARROW_ROTATE_FACTOR * Time.Delta, 1));
         _panelIconRTF.Object.Rotation = _viewportRTF.Object.Rotation;
         return true;
+    }
+
+    /// <summary>Along the edge towards its middle, past all that stands there, and past the arrows that came first.</summary>
+    private Vector2 StepAside(Vector2 point)
+    {
+        var inwards = point.Y < _viewportRTF.Height / 2 ? 1 : -1;
+        float start;
+        do
+        {
+            start = point.Y;
+            foreach (var taken in s_taken)
+                if (taken.Exists() && taken.Object.ActiveInHierarchy)
+                    StepPast(taken.Bounds, inwards, ref point);
+            foreach (var pointer in s_pointers)
+                if (pointer == this)
+                    break;
+                else if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
+                    StepPast(new Rect(pointer._arrowPivotRTF.Centre.X, pointer._arrowPivotRTF.Centre.Y, 0, 0), inwards, ref point);
+        }
+        while (MathF.Abs(point.Y - start) > 0);
+        return point with { Y = Math.Clamp(point.Y, ARROW_REACH, _viewportRTF.Height - ARROW_REACH) };
+    }
+
+    private static void StepPast(in Rect area, int inwards, ref Vector2 point)
+    {
+        var reach = area.Size / 2 + new Vector2(ARROW_REACH);
+        if (MathF.Abs(area.Centre.X - point.X) < reach.X && MathF.Abs(area.Centre.Y - point.Y) < reach.Y - 0.1f)
+            point.Y = area.Centre.Y + inwards * reach.Y;
     }
 }

@@ -129,22 +129,17 @@ public sealed partial class QuestManager
     /// <param name="isGuideForced">Its button leads to the place.</param>
     private bool ReserveQuestPopup(QuestInst quest, bool isGuideForced = false, Action? onHide = null)
     {
-        if ((_isUIV2 ? (IPopup?)_questPopupV2 : _questPopup) is not { } popup)
+        if (_questPopup is not { } popup)
             return false;
         _questPopupTickets.RemoveAll(static ticket => !ticket.IsValid);
-        var ticket = GlobalScheduler.Schedule(() => ShowPopup(quest, isGuideForced, onHide), () => !popup.IsShowing, ESchedulePriority.Low);
+        var ticket = GlobalScheduler.Schedule(() =>
+        {
+            (popup.Data.QuestInst, popup.Data.WithForcedGuide) = (quest, isGuideForced);
+            popup.Show(onHide: onHide);
+        }, () => !popup.IsShowing, ESchedulePriority.Low);
         if (ticket is not null)
             _questPopupTickets.Add(ticket);
         return true;
-    }
-
-    private void ShowPopup(QuestInst quest, bool isGuideForced, Action? onHide)
-    {
-        if (_questPopupV2 is not null)
-            (_questPopupV2.Data.QuestInst, _questPopupV2.Data.WithForcedGuide) = (quest, isGuideForced);
-        if (_questPopup is not null)
-            (_questPopup.Data.QuestInst, _questPopup.Data.WithForcedGuide) = (quest, isGuideForced);
-        ((IPopup?)_questPopupV2 ?? _questPopup)?.Show(onHide: onHide);
     }
 
     private void ReserveQuestCard(QuestInst quest) => GlobalScheduler.Schedule(() =>
@@ -158,7 +153,7 @@ public sealed partial class QuestManager
         foreach (var ticket in _questPopupTickets)
             ticket.Cancel();
         _questPopupTickets.Clear();
-        if (((IPopup?)_questPopupV2 ?? _questPopup) is { IsShowing: true } popup)
+        if (_questPopup is { IsShowing: true } popup)
             popup.Hide();
     }
 
@@ -170,9 +165,10 @@ public sealed partial class QuestManager
             ReserveQuestPopup(quest);
     }
 
+    /// <summary>Whoever taps twice sees it once.</summary>
     private void OnClickPanelPopupV2(int questID)
     {
-        if (_questInstDictByUniqueID.TryGetValue(questID, out var quest))
+        if (!_questPopupTickets.Exists(static ticket => ticket.IsValid) && _questInstDictByUniqueID.TryGetValue(questID, out var quest))
             ReserveQuestPopup(quest);
     }
 

@@ -21,8 +21,7 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
     private readonly QuestCardViewController _questCardViewController = new();
     private QuestSaveData _saveData = null!;
     private QuestGroupData _questGroupData = null!;
-    private QuestPopup? _questPopup;
-    private QuestPopupV2? _questPopupV2;
+    private IQuestPopup? _questPopup;
     private bool _isUIV2, _isQuestViewReady;
 
     /// <summary>What a quest asks for, and which quest: it begins, is fulfilled or is over.</summary>
@@ -146,11 +145,15 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
         else
             _questCardViewController.Init(OnClickPanelDetail, OnCompleteQuest, DEV_CompleteQuest);
         GenerateQuestInstDict();
-        if (_isUIV2)
-            PopupManager.TryCreatePopup(new QuestPopupV2.PopupContext(OnClickPopupDetail), out _questPopupV2);
-        else
-            PopupManager.TryCreatePopup(new QuestPopup.PopupContext(OnClickPopupDetail, OnCompleteQuest, _questCardViewController.RemoveCardImmediate), out _questPopup);
+        _questPopup = CreatePopup();
         return true;
+    }
+
+    private IQuestPopup? CreatePopup()
+    {
+        if (_isUIV2)
+            return PopupManager.TryCreatePopup<QuestPopupV2>(new QuestPopupV2.PopupContext(OnClickPopupDetail), out var page) ? page : null;
+        return PopupManager.TryCreatePopup<QuestPopup>(new QuestPopup.PopupContext(OnClickPopupDetail, OnCompleteQuest, _questCardViewController.RemoveCardImmediate), out var popup) ? popup : null;
     }
 
     protected override void OnRelease()
@@ -163,7 +166,6 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
         QuestInst.EvtOnEnterOwnerNpc -= OnEnterOwnerNpc;
         _questCardViewController.Release();
         PopupManager.DestroyPopup(ref _questPopup);
-        PopupManager.DestroyPopup(ref _questPopupV2);
         QuestInst.Release();
         ForgetListeners();
         _playerTF = null;

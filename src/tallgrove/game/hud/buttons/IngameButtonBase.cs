@@ -77,6 +77,8 @@ public abstract class IngameButtonBase<TContext> : UIBase, IIngameButton where T
         {
             _handler = new IngameButtonHandler(ButtonAlignType, RowIndex, ColIndex, PriorityOnStacked, this, context.ShowPopupViewImmediately, context.HidePopupViewImmediately);
             OverlayButtonManager.AddHandler(_handler);
+            if (_rectTransformSelf.Exists())
+                EdgePointerView.KeepClearOf(_rectTransformSelf);
         }
         if (_button.Exists())
         {

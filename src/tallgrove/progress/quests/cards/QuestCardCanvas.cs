@@ -48,6 +48,7 @@ public sealed partial class QuestCardCanvas : UIBase
             _questCardPool.Init();
         _sidePadding = _mask.Alive()?.Padding ?? default;
         SR_CardScroll.Changed.Add(OnChangeScrollValue);
+        EdgePointerView.KeepClearOf(RTF_Self);
         Refresh();
     }
 

@@ -32,7 +32,17 @@ public sealed class QuestCardViewController
 
     // ---- the list
 
-    public void ShowQuestCardCanvas() => EnsureCanvas().Alive()?.SetVisibility(true);
+    /// <summary>Whoever comes back is reminded at once of what can be claimed.</summary>
+    public void ShowQuestCardCanvas()
+    {
+        if (!EnsureCanvas().Exists(out var canvas))
+            return;
+        canvas.SetVisibility(true);
+        foreach (var id in canvas.GetAllCardIDs())
+            if (canvas.GetCard(id).Exists(out var card) && card.IsClaimable)
+                _completeCardStartTimes.TryAdd(id, Time.Now - COMPLETE_GUIDE_WAIT_TIME);
+    }
+
     public void HideQuestCardCanvas() => _questCardCanvas.Alive()?.SetVisibility(false);
     public void AddCard(IQuestViewInst quest) => EnsureCanvas().Alive()?.AddCard(quest);
     public void ShowCompleteCard(int questID) => _questCardCanvas.Alive()?.ShowCompleteCard(questID);

@@ -1,17 +1,7 @@
 namespace Tallgrove.Progress;
 
-/// <summary>What a quest popup shows.</summary>
-public sealed class QuestPopupData : IPopupData
-{
-    public QuestInst? QuestInst { get; set; }
-
-    /// <summary>Its button leads to the place.</summary>
-    public bool WithForcedGuide { get; set; }
-    public void Clear() => (QuestInst, WithForcedGuide) = (null, false);
-}
-
 /// <summary>One quest on one page: whom, how often, what for.</summary>
-public sealed partial class QuestPopupView : ScalingPopupView<PopupViewEmptyContext, QuestPopupView.EEvent>
+public sealed partial class QuestPopupView : ScalingPopupView<PopupViewEmptyContext, QuestPopupView.EEvent>, IQuestPopupView
 {
     public enum EEvent { None = 0, Click_Guide = 1, Click_Complete = 2, Click_Close = 3 }
 
@@ -37,7 +27,7 @@ public sealed partial class QuestPopupView : ScalingPopupView<PopupViewEmptyCont
     public void OnClickClose() => DoEvent(_achieved ? EEvent.Click_Complete : _withForcedGuide ? EEvent.Click_Guide : EEvent.Click_Close);
 }
 
-public sealed class QuestPopup : PopupBase<QuestPopup.PopupContext, QuestPopupView, PopupViewEmptyContext, QuestPopupView.EEvent, QuestPopupData>, IAutoPlayable
+public sealed class QuestPopup : QuestPopupBase<QuestPopup.PopupContext, QuestPopupView, QuestPopupView.EEvent>
 {
     public sealed class PopupContext(Action<int> onClickGuide, Action<int> onClickComplete, Action<int> onRemoveQuestCard) : PopupContextBase
     {
@@ -47,25 +37,8 @@ public sealed class QuestPopup : PopupBase<QuestPopup.PopupContext, QuestPopupVi
     }
 
     protected override string ViewPrefabPath => "Prefab/UI/QuestPopupView";
-    protected override string[] AutoPlayButtons => ["BTN_Guide", "BTN_Complete"];
-    protected override PopupViewEmptyContext GenerateViewContext() => new();
 
-    public override bool TryRefresh()
-    {
-        if (Data.QuestInst is not { } quest)
-            return false;
-        View.SetQuestPopupInfo(quest, Data.WithForcedGuide);
-        return true;
-    }
-
-    protected override void OnEvent(QuestPopupView.EEvent eventType, object? param)
-    {
-        if (Data.QuestInst is { } quest)
-            Answer(eventType, quest.UniqueID);
-        Hide();
-    }
-
-    private void Answer(QuestPopupView.EEvent eventType, int questID)
+    protected override void Answer(QuestPopupView.EEvent eventType, int questID)
     {
         if (eventType == QuestPopupView.EEvent.Click_Guide)
             Context.OnClickGuide(questID);

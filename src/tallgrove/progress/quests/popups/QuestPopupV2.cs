@@ -1,7 +1,7 @@
 namespace Tallgrove.Progress;
 
 /// <summary>A page of a picture book: who asks, what to do, and what it brings.</summary>
-public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyContext, QuestPopupViewV2.EEvent>
+public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyContext, QuestPopupViewV2.EEvent>, IQuestPopupView
 {
     public enum EEvent { None = 0, Click_Guide = 1, Click_Close = 3 }
 
@@ -70,7 +70,7 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
     };
 }
 
-public sealed class QuestPopupV2 : PopupBase<QuestPopupV2.PopupContext, QuestPopupViewV2, PopupViewEmptyContext, QuestPopupViewV2.EEvent, QuestPopupData>, IAutoPlayable
+public sealed class QuestPopupV2 : QuestPopupBase<QuestPopupV2.PopupContext, QuestPopupViewV2, QuestPopupViewV2.EEvent>
 {
     public sealed class PopupContext(Action<int> onClickGuide) : PopupContextBase
     {
@@ -78,21 +78,10 @@ public sealed class QuestPopupV2 : PopupBase<QuestPopupV2.PopupContext, QuestPop
     }
 
     protected override string ViewPrefabPath => "Prefab/UI/QuestPopupViewV2";
-    protected override string[] AutoPlayButtons => ["BTN_Guide", "BTN_Complete"];
-    protected override PopupViewEmptyContext GenerateViewContext() => new();
 
-    public override bool TryRefresh()
+    protected override void Answer(QuestPopupViewV2.EEvent eventType, int questID)
     {
-        if (Data.QuestInst is not { } quest)
-            return false;
-        View.SetQuestPopupInfo(quest, Data.WithForcedGuide);
-        return true;
-    }
-
-    protected override void OnEvent(QuestPopupViewV2.EEvent eventType, object? param)
-    {
-        if (eventType == QuestPopupViewV2.EEvent.Click_Guide && Data.QuestInst is { } quest)
-            Context.OnClickGuide(quest.UniqueID);
-        Hide();
+        if (eventType == QuestPopupViewV2.EEvent.Click_Guide)
+            Context.OnClickGuide(questID);
     }
 }

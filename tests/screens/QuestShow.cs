@@ -1,0 +1,106 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.Screens;
+
+/// <summary>Favours of friends, the cards of the main screen, and what each day brings.</summary>
+internal static class QuestShow
+{
+    private const int Granny = 1, Level = 6;
+
+    public static IEnumerator Play(Studio studio)
+    {
+        yield return ChapterShow.Enter();
+        if (!NPC.TryGetNPC(Granny, out var friend))
+            yield break;
+        StageHelper.GetPlayer()!.TryWarp(friend.Object.Position + new Vector3(6, 0, 0));
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot("quests-offer", 1);
+        StageHelper.GetPlayer()!.TryWarp(friend.Object.Position + new Vector3(2, 0, 0));
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot("quests-popup", 1);
+
+        UserManager.DEV_SetLevel(Level);
+        QuestManager.ExcutePostProcessing();
+        yield return Settle(studio);
+        yield return studio.Shoot("quests-many", 1);
+        yield return Press(SceneObject.Find<QuestCardCanvas>()!.Object.GetAllInChildren<Button>().Find(static button => button.Object.Name == "BTN_Fold"));
+        yield return studio.Shoot("quests-unfolded", 1);
+
+        var card = SceneObject.FindAll<QuestCard>().Where(static card => card is { IsValid: true, IsClaimable: false }).MinBy(static card => card.Priority)!;
+        yield return Press(card.Object.GetAllInChildren<Button>().Find(static button => button.Object.Name.Contains("BTN_Active", StringComparison.Ordinal)));
+        yield return CoroutineUtil.WaitForSeconds(0.5);
+        yield return studio.Shoot("quests-page", 1);
+        yield return Settle(studio);
+        EventCollector.AddEventCount(card.CompletionType, 100, card.CompletionParam);
+        for (var i = 1; i <= 3; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.5);
+            yield return studio.Shoot($"quests-reached-{i}", 1);
+        }
+        card.AutoPlay(null);
+        for (var i = 1; i <= 6; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.25);
+            yield return studio.Shoot($"quests-claimed-{i}", 1);
+        }
+    }
+
+    public static IEnumerator PlayAttendance(Studio studio)
+    {
+        Application.StartRoutine(ChapterShow.Enter(level: 2));
+        yield return Settle(studio);
+        AttendManager.DEV_ActivateForcedAttend();
+        for (var i = 0; i < 8; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.7);
+            yield return studio.Shoot($"attendance-{i}", 1);
+        }
+    }
+
+    public static IEnumerator PlayMissions(Studio studio)
+    {
+        Application.StartRoutine(ChapterShow.Enter(level: 2));
+        yield return Settle(studio);
+        MissionCenterManager.DEV_Activate();
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Shoot("missions", 1);
+        yield return Settle(studio);
+        yield return studio.Shoot("missions-button", 1);
+        MissionCenterManager.DEV_CompleteAllMissions();
+        MissionCenterManager.RequestShowMissionCenter();
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot("missions-done", 1);
+        for (var i = 1; i <= 3; i++)
+        {
+            yield return Press(SceneObject.FindAll<MissionCenterMission>().Find(static row => row.CurrentState == EMissionState.Completable)!.Object.GetInChildren<Button>());
+            yield return CoroutineUtil.WaitForSeconds(0.2 * i);
+            yield return studio.Shoot($"missions-points-{i}", 1);
+        }
+        yield return CoroutineUtil.WaitForSeconds(1.2);
+        yield return studio.Shoot("missions-reached", 1);
+        yield return Press(SceneObject.Find<MissionCenterReward>()!.Object.GetInChildren<Button>());
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("missions-present", 1);
+    }
+
+    private static IEnumerator Press(Button? button)
+    {
+        button?.Press();
+        yield return CoroutineUtil.WaitForSeconds(0.4);
+    }
+
+    /// <summary>Answers all that is asked, until the field has been free for a while.</summary>
+    private static IEnumerator Settle(Studio studio)
+    {
+        for (var free = Time.Now; Time.Now - free < 2.5;)
+        {
+            if (GameManager.CurrentStateKey != GameManagerStateType.InGame || PopupManager.HasShowing || MainScreen.IsHidden || ContentUnlockCinematicManager.IsPlaying)
+                free = Time.Now;
+            if (ContentUnlockCinematicManager.IsPlaying)
+                yield return studio.Tap(new Vector2(0.5f));
+            PopupManager.GetShowingAutoPlayables().FirstOrDefault(static popup => popup.IsActive && popup.IsReady)?.AutoPlay(null);
+            yield return CoroutineUtil.WaitForSeconds(0.4);
+        }
+    }
+}
