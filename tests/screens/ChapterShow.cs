@@ -45,6 +45,9 @@ internal static class ChapterShow
         GameStart.BeginAt(chapter == 1 ? "stage" : "Chapter2_stage");
         yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
         EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, StaticsChapter.GetByOrder(chapter)!.OpeningCutsceneId);
+        if (chapter > 1)
+            foreach (var button in Enum.GetValues<EIngameButtonType>())
+                IngameButtonManager.DEV_UnlockForced(button); // to announce them all takes a minute
         if (level > 1)
             UserManager.DEV_SetLevel(level);
         yield return Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);

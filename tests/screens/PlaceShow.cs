@@ -13,6 +13,7 @@ internal static class PlaceShow
         yield return Enter(SanctuaryZone, level: 24);
         CurrencyManager.GetSilently(ECurrencyType.Amber, 2000);
         CurrencyManager.GetSilently(ECurrencyType.PurpleAmber, 150);
+        CurrencyManager.Refresh(ECurrencyType.Amber);
         var building = BuildingManager.GetBuildingTF(Sanctuary)!;
         building.Get<BuildingBase>()!.ForcedActiveBuilding();
         StageHelper.GetPlayer()!.TryWarp(building.Position + new Vector3(5, 0, 5));
@@ -52,31 +53,32 @@ internal static class PlaceShow
 
     private static IEnumerator Enter(int zone, int level)
     {
-        var greetings = Application.StartRoutine(Co_HidePopups());
+        Application.StartRoutine(Co_Protect());
         yield return ChapterShow.Enter(level, chapter: 2);
         yield return CoroutineUtil.WaitForSecondsOrUntil(20, static () => !GlobalScheduler.HasSchedule && !PopupManager.HasShowing);
         for (var id = 12; id <= zone; id++)
             ZoneManager.UnlockZone(id, immdiate: true, null);
         ZoneManager.EnableNearZone(zone, isHideNotNearZone: false);
         ZoneManager.EnterZone(new ZoneIdentifier(zone, EZoneType.Normal), withShowEnteringView: false, "Walk");
-        greetings?.Stop();
     }
 
-    /// <summary>Much greets who comes here for the first time.</summary>
-    private static IEnumerator Co_HidePopups()
+    /// <summary>Keeps popups and animals away.</summary>
+    private static IEnumerator Co_Protect()
     {
         while (true)
         {
-            yield return CoroutineUtil.WaitForSeconds(0.5);
+            yield return null;
             if (PopupManager.HasShowing)
                 PopupManager.HideAllPopup();
+            foreach (var enemy in SceneObject.FindAll<EnemyCharacter>())
+                enemy.Object.SetActive(false);
         }
     }
 
     private static IEnumerator Press(Studio studio, string name)
     {
-        var button = SceneObject.Find<SanctuaryUpgradeView>()!.Object.Child($"Bubble/{name}")!;
-        yield return studio.Tap(new Vector2(button.Position.X, button.Position.Y) / Interface.Size);
+        var button = UIHelper.GetWorldRect(SceneObject.Find<SanctuaryUpgradeView>()!.Object.Child($"Bubble/{name}")!.Rect);
+        yield return studio.Tap(new Vector2(button.X + button.Width / 2, button.Y + button.Height / 2) / Interface.Size);
         yield return CoroutineUtil.WaitForSeconds(0.8);
     }
 }

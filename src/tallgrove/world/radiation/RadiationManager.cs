@@ -102,7 +102,7 @@ public sealed class RadiationManager : ManagerBase<RadiationManager>
         _currentRadiationDensity = IsStayingEggHatcher ? 0 : GetAverageDensity();
         var seconds = CharacterBase.CanDamage && !DEV_NoRadiationChange ? UPDATE_TICK_INTERVAL : 0;
         if (_exposure.Breathe(_currentRadiationDensity, _playerRadiationAdaptation, seconds))
-            OnChangeLevel(isTold: true);
+            OnChangeLevel(isTold: _exposure.LastDelta > 0);
         RefreshView();
     }
 
@@ -126,7 +126,7 @@ public sealed class RadiationManager : ManagerBase<RadiationManager>
     private void OnChangeLevel(bool isTold)
     {
         PlayerStatManager.NotifyChanged();
-        if (isTold && _exposure.Level > 0)
+        if (isTold)
             IngameToastMessage.Show($"TOAST_RADIATION_LV{_exposure.Level}".Locale());
         CombatStatToastViewManager.TryShow(EPlayerScreenState.Default);
     }
