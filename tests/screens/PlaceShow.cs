@@ -51,9 +51,35 @@ internal static class PlaceShow
         yield return studio.Shoot("radiation-falling", 1);
     }
 
+    /// <summary>Animals on their way together, somebody who chats, and thin lava.</summary>
+    public static IEnumerator PlayField(Studio studio)
+    {
+        yield return ChapterShow.Enter(level: 20);
+        Application.StartRoutine(Co_HidePopups());
+        var player = StageHelper.GetPlayer()!;
+        for (var id = 2; id <= 8; id++)
+            ZoneManager.UnlockZone(id, immdiate: true, null);
+        ZoneManager.EnableNearZone(2, isHideNotNearZone: false);
+        var swarm = SceneObject.FindAll<EnemySwarm>(includeInactive: true).First().Object;
+        for (var i = 1; i <= 4; i++)
+        {
+            player.TryWarp(swarm.Position + new Vector3(9, 0, 9));
+            yield return CoroutineUtil.WaitForSeconds(3);
+            yield return studio.Shoot($"swarm-{i}", 1);
+        }
+        ZoneManager.EnableNearZone(8, isHideNotNearZone: false);
+        player.TryWarp(SceneObject.FindAll<AmbientNpcBehaviour>(includeInactive: true).First(static one => one.Name == "Uncle Crisp").Object.Position + new Vector3(4, 0, 0));
+        yield return CoroutineUtil.WaitForSeconds(3);
+        yield return studio.Shoot("bystander", 1);
+        player.TryWarp(SceneObject.FindAll<LavaGround>(includeInactive: true).First().Object.Position);
+        yield return CoroutineUtil.WaitForSeconds(1.3);
+        yield return studio.Shoot("lava", 1);
+    }
+
     private static IEnumerator Enter(int zone, int level)
     {
-        Application.StartRoutine(Co_Protect());
+        Application.StartRoutine(Co_HidePopups());
+        Application.StartRoutine(Co_HideAnimals());
         yield return ChapterShow.Enter(level, chapter: 2);
         yield return CoroutineUtil.WaitForSecondsOrUntil(20, static () => !GlobalScheduler.HasSchedule && !PopupManager.HasShowing);
         for (var id = 12; id <= zone; id++)
@@ -62,14 +88,21 @@ internal static class PlaceShow
         ZoneManager.EnterZone(new ZoneIdentifier(zone, EZoneType.Normal), withShowEnteringView: false, "Walk");
     }
 
-    /// <summary>Keeps popups and animals away.</summary>
-    private static IEnumerator Co_Protect()
+    private static IEnumerator Co_HidePopups()
     {
         while (true)
         {
             yield return null;
             if (PopupManager.HasShowing)
                 PopupManager.HideAllPopup();
+        }
+    }
+
+    private static IEnumerator Co_HideAnimals()
+    {
+        while (true)
+        {
+            yield return null;
             foreach (var enemy in SceneObject.FindAll<EnemyCharacter>())
                 enemy.Object.SetActive(false);
         }

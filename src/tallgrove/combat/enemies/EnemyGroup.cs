@@ -12,14 +12,21 @@ public sealed class EnemyGroup : BehaviourBase
     [Set] private int _zoneID = -1, _count = 1;
     [Set] private float _radius = 0;
 
+    /// <summary>They walk it side by side. -1: they stay about here.</summary>
+    [Set] private int _pathID = -1;
+
     protected override void OnCreate()
     {
+        var members = new List<EnemyCharacter>();
         for (var i = 0; i < _count; i++)
         {
             var way = _radius * 0.75f * MathF.Sqrt((i + 0.5f) / _count) * (_count > 1 ? 1 : 0);
             var offset = new Vector3(MathF.Sin(i * GOLDEN_ANGLE), 0, MathF.Cos(i * GOLDEN_ANGLE)) * way;
-            Make(_type, _zoneID, Object, offset);
+            if (Make(_type, _zoneID, Object, offset).Exists(out var enemy))
+                members.Add(enemy);
         }
+        if (_pathID >= 0)
+            Object.Add<EnemySwarm>().Form(members, _pathID);
     }
 
     /// <summary>A body that every kind shares, with the looks of this one.</summary>

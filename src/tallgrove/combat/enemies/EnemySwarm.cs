@@ -41,6 +41,20 @@ public sealed class EnemySwarm : BehaviourBase, IEnemySwarmActions
         }
     }
 
+    /// <summary>As they stand now, so they walk.</summary>
+    public void Form(List<EnemyCharacter> enemies, int pathID)
+    {
+        (_enemies, _pathID, _rootFormation) = (enemies, pathID, new SceneObject("Formation"));
+        _rootFormation.SetParent(Object, keepPlace: false);
+        _formations = enemies.ConvertAll(enemy =>
+        {
+            var place = new SceneObject("Place");
+            place.SetParent(_rootFormation, keepPlace: false);
+            place.LocalPosition = enemy.Object.LocalPosition;
+            return place;
+        });
+    }
+
     public void Init()
     {
         if (_fsm is not null)

@@ -10,13 +10,13 @@ public class TriggerReceiver : BehaviourBase
     [Set] private LayerMask _layerMask = 0;
     [Set] protected SceneObject? _transform = null;
     [Set] private Collider? _col = null;
-    private int _inCount;
+    private readonly List<Collider> _inside = [];
 
     public event Action<Collider>? OnReceiveTriggerEnter, OnReceiveTriggerStay, OnReceiveTriggerExit;
 
     public SceneObject Transform => _transform.Alive() ?? Object;
-    public int InCount => _inCount;
-    public bool IsIn => _inCount > 0;
+    public int InCount => _inside.Count;
+    public bool IsIn => _inside.Count > 0;
     public bool IsEnable => _col.Exists() && _col.Enabled;
 
     protected virtual void OnInit() { }
@@ -33,7 +33,8 @@ public class TriggerReceiver : BehaviourBase
 
     public void Release()
     {
-        (OnReceiveTriggerEnter, OnReceiveTriggerStay, OnReceiveTriggerExit, _inCount) = (null, null, null, 0);
+        (OnReceiveTriggerEnter, OnReceiveTriggerStay, OnReceiveTriggerExit) = (null, null, null);
+        _inside.Clear();
         OnRelease();
     }
 
@@ -55,13 +56,18 @@ public class TriggerReceiver : BehaviourBase
     public bool IsWorldPointInsideTrigger(SceneObject? worldPoint) =>
         _col.Exists() && worldPoint.Exists() && Vector3.DistanceSquared(worldPoint.Position, _col.ClosestPoint(worldPoint.Position)) < SqrInsideTriggerEpsilon;
 
-    protected override void OnDisable() => _inCount = 0;
+    /// <summary>Whoever stands in a place that is switched off has left it.</summary>
+    protected override void OnDisable()
+    {
+        while (_inside.Count > 0)
+            Leave(_inside[^1]);
+    }
 
     protected override void OnTriggerEnter(Collider own, Collider other)
     {
         if (!_layerMask.Has(other.Object.Layer))
             return;
-        _inCount++;
+        Remember(other);
         OnTriggerEnterProcess(other);
         Guard.TellAll(OnReceiveTriggerEnter, other);
     }
@@ -70,17 +76,25 @@ public class TriggerReceiver : BehaviourBase
     {
         if (!_layerMask.Has(other.Object.Layer))
             return;
+        Remember(other);
         OnTriggerStayProcess(other);
         Guard.TellAll(OnReceiveTriggerStay, other);
     }
 
-    protected override void OnTriggerExit(Collider own, Collider other)
+    protected override void OnTriggerExit(Collider own, Collider other) => Leave(other);
+
+    private void Remember(Collider visitor)
     {
-        if (!_layerMask.Has(other.Object.Layer))
+        if (!_inside.Contains(visitor))
+            _inside.Add(visitor);
+    }
+
+    private void Leave(Collider visitor)
+    {
+        if (!_inside.Remove(visitor))
             return;
-        _inCount = Math.Max(_inCount - 1, 0);
-        OnTriggerExitProcess(other);
-        Guard.TellAll(OnReceiveTriggerExit, other);
+        OnTriggerExitProcess(visitor);
+        Guard.TellAll(OnReceiveTriggerExit, visitor);
     }
 }
 

@@ -32,7 +32,7 @@ public sealed partial class ZoneManager
     }
 
     /// <summary>The camera goes to that zone.</summary>
-    internal static void ShowZoneByID(int zoneID)
+    private static void ShowZoneByID(int zoneID)
     {
         if (GetZone(zoneID).Exists())
             EnableNearZone(zoneID, isHideNotNearZone: false);

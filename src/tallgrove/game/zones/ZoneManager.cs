@@ -89,12 +89,16 @@ public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataPro
             return false;
         }
         _saveData = saveData;
+        RenewOnboardingManager.OnMoveCamera += ShowZoneByID;
+        ChapterItemManager.OnMoveCamera += ShowZoneByID;
         App.SwapCoroutine(ref _coUpdateZone, Co_UpdateZones());
         return true;
     }
 
     protected override void OnRelease()
     {
+        RenewOnboardingManager.OnMoveCamera -= ShowZoneByID;
+        ChapterItemManager.OnMoveCamera -= ShowZoneByID;
         App.ReleaseCoroutine(ref _coUpdateZone);
         ReleaseZones();
         (_onChangeMaxStage, _onChangeCurrentZone) = (null, null);

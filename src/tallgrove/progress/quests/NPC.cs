@@ -172,8 +172,12 @@ public static class NpcVisibilityService
     public static void BeginHide()
     {
         if (_hideRefCount++ == 0)
+        {
             foreach (var npc in NPC.EnumerateAll())
                 npc.PushHide();
+            foreach (var npc in AmbientNpcBehaviour.EnumerateAll())
+                npc.PushHide();
+        }
     }
 
     public static void EndHide()
@@ -183,8 +187,11 @@ public static class NpcVisibilityService
             Log.Warning($"[{nameof(NpcVisibilityService)}] EndHide called without BeginHide.");
             return;
         }
-        if (--_hideRefCount == 0)
-            foreach (var npc in NPC.EnumerateAll())
-                npc.PopHide();
+        if (--_hideRefCount > 0)
+            return;
+        foreach (var npc in NPC.EnumerateAll())
+            npc.PopHide();
+        foreach (var npc in AmbientNpcBehaviour.EnumerateAll())
+            npc.PopHide();
     }
 }
