@@ -1,0 +1,28 @@
+namespace Tallgrove.Tests.Game;
+
+public sealed class PlaceTests : IDisposable
+{
+    private readonly Stage _stage = new();
+
+    public void Dispose() => _stage.Dispose();
+
+    [Fact]
+    public void WhoeverStandsInAPlaceThatIsSwitchedOffHasLeftIt()
+    {
+        var (place, visitor) = (Templates.Copy(Assets.Load<SceneObject>("Chapters/Lava")!), new SceneObject("Visitor", layer: Layers.Find("Player")));
+        visitor.Add(new Collider { Shape = Shape.Sphere });
+        var receiver = place.Get<TriggerReceiver>()!;
+        var story = "";
+        receiver.OnReceiveTriggerEnter += _ => story += "in ";
+        receiver.OnReceiveTriggerExit += _ => story += "out ";
+        foreach (var isOn in (bool[])[true, false, true])
+        {
+            place.SetActive(isOn);
+            _stage.Play(0.2);
+            Assert.Equal(isOn, receiver.IsIn);
+        }
+        visitor.Position = new(50, 0, 0);
+        _stage.Play(0.2);
+        Assert.Equal("in out in out ", story);
+    }
+}
