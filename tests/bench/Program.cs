@@ -4,6 +4,7 @@ var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
 {
     ["start"] = Start.Run,
     ["headless"] = Headless.Run,
+    ["team"] = Team.Run,
     ["lists"] = Lists.Run,
     ["popups"] = Popups.Run,
     ["records"] = Records.Run,

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Screens;
 
@@ -60,7 +61,7 @@ internal static class ChapterShow
     {
         for (var end = Time.Now + longest; Time.Now < end && !isOver();)
         {
-            PopupManager.GetShowingAutoPlayables().Concat(SceneObject.FindAll<ContentUnlockCinematicView>()).LastOrDefault(static one => one.IsReady)?.AutoPlay(null);
+            Taps.GoOn();
             yield return CoroutineUtil.WaitForSeconds(0.3);
         }
     }

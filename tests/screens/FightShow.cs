@@ -22,7 +22,7 @@ internal static class FightShow
     {
         Tables.Load();
         Studio.OpenPools();
-        Navigation.SetArea(new Duel.Field());
+        Navigation.SetArea(new OpenField());
         var eye = new SceneObject("Eye") { LocalPosition = new Vector3(0, 66, -42) };
         eye.LookAt(new Vector3(0, 0, -1));
         Camera.Main = eye.Add(new Camera { Clear = ClearMode.Colour, Background = Colour.Parse("#8CC65A") }) as Camera;

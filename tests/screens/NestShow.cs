@@ -6,46 +6,79 @@ namespace Tallgrove.Screens;
 /// <summary>An egg on its way from a nest to whoever is in it, the one who carries eggs for a living, and a golden egg.</summary>
 internal static class NestShow
 {
+    private const float Slowly = 0.2f;
+    private const int HATCHER = 101;
+
+    private static EggHatcher Hatcher => EggHatcherManager.GetEggHatchers().First(static hatcher => hatcher.ID == HATCHER);
+    private static bool IsSellerSeen() => SceneObject.Find<EggCollectorSeller>().Exists(out var seller) && CamContainer.GetTracker()!.Target == seller.Object;
+    private static int Opened => EventCollector.GetEventCount(EGlobalEventType.OpenFieldEgg);
+
     public static IEnumerator Play(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
-        GameStart.BeginAt("stage");
-        yield return CoroutineUtil.WaitForSecondsOrUntil(40, static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
-        yield return CoroutineUtil.WaitForSeconds(0.5);
+        yield return ChapterShow.Enter();
         var player = StageHelper.GetPlayer()!;
+        yield return BringHome(studio, player);
+        yield return Hatch(studio, player);
+        yield return Hire(studio, player);
+        yield return FindGoldenEgg(studio, player);
+    }
+
+    private static IEnumerator BringHome(Studio studio, PlayableCharacter player)
+    {
         var nest = NestManager.GetNest(2)!;
         player.TryWarp(nest.Object.Position + new Vector3(-5, 0, 2));
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("nest-egg", 1);
+        Time.Scale = Slowly;
         player.TryWarp(nest.Object.Position);
-        yield return CoroutineUtil.WaitForSeconds(0.4);
-        yield return studio.Shoot("nest-flight", 1);
+        for (var i = 1; i <= 3; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.25);
+            yield return studio.Shoot($"nest-flight-{i}", 1);
+        }
+        Time.Scale = 1;
+        yield return CoroutineUtil.WaitForSeconds(1);
+        player.TryWarp(nest.Object.Position + new Vector3(-5, 0, 2));
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("nest-empty", 1);
 
-        var hatcher = EggHatcherManager.GetEggHatchers().First(static hatcher => hatcher.ID == 101);
-        player.TryWarp(hatcher.CareTransform.Position);
+        player.TryWarp(Hatcher.CareTransform.Position);
         yield return CoroutineUtil.WaitForSeconds(2.2);
         yield return studio.Shoot("hatcher-panel", 1);
+    }
+
+    /// <summary>From the shell to the field again, with a tap where the player is asked for one.</summary>
+    private static IEnumerator Hatch(Studio studio, PlayableCharacter player)
+    {
         DateTimeHelper.Adjust(0, 0, 3);
-        player.TryWarp(hatcher.CareTransform.Position + new Vector3(4, 0, 4));
+        player.TryWarp(Hatcher.CareTransform.Position + new Vector3(4, 0, 4));
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("hatcher-ready", 1);
-        player.TryWarp(hatcher.CareTransform.Position);
+        player.TryWarp(Hatcher.CareTransform.Position);
         yield return CoroutineUtil.WaitForSeconds(0.5);
         yield return studio.Shoot("hatcher-crack", 1);
+        for (var i = 0; i < 14 && (i < 4 || GachaEggManager.IsGachaPopupShowing); i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.6);
+            yield return studio.Shoot($"hatcher-film-{i:00}", 1);
+            if (i > 7)
+                yield return studio.Tap(new Vector2(0.5f, 0.3f));
+        }
+        yield return ChapterShow.Watch(static () => !GachaEggManager.IsGachaPopupShowing);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("hatcher-after", 1);
         DateTimeHelper.Adjust(0, 0, 0);
-
-        yield return Hire(studio, player);
-        yield return FindGoldenEgg(studio, player);
     }
 
     private static IEnumerator Hire(Studio studio, PlayableCharacter player)
     {
         UserManager.DEV_SetLevel(6);
-        yield return ChapterShow.Watch(static () => MainScreen.IsHidden && SceneObject.Find<EggCollectorSeller>().Exists() && !PopupManager.HasShowing);
-        yield return CoroutineUtil.WaitForSeconds(1.5);
-        yield return studio.Shoot("seller-comes", 1);
+        yield return ChapterShow.Watch(IsSellerSeen);
+        for (var i = 1; i <= 4; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.7);
+            yield return studio.Shoot($"seller-comes-{i}", 1);
+        }
         yield return ChapterShow.Watch(static () => !GlobalScheduler.HasSchedule);
         player.TryWarp(SceneObject.Find<EggCollectorSeller>()!.Object.Position + new Vector3(2, 0, -2));
         yield return CoroutineUtil.WaitForSeconds(1);
@@ -56,6 +89,13 @@ internal static class NestShow
         EggCollectManager.StartOnboardingFromPopup();
         yield return ChapterShow.Watch(static () => !GlobalScheduler.HasSchedule);
         yield return CoroutineUtil.WaitForSeconds(2);
+        yield return FollowCollector(studio);
+        yield return FindNoPlace(studio, player);
+        yield return SayGoodbye(studio, player);
+    }
+
+    private static IEnumerator FollowCollector(Studio studio)
+    {
         var collector = SceneObject.Find<EggCollector>()!;
         var camera = CamContainer.GetCamController()!;
         yield return camera.Co_ChangeTarget(collector.Object, immediately: false);
@@ -66,12 +106,41 @@ internal static class NestShow
         yield return camera.Co_ChangeTargetToDefault(immediately: true);
     }
 
+    private static IEnumerator FindNoPlace(Studio studio, PlayableCharacter player)
+    {
+        yield return ChapterShow.Watch(static () => EggHatcherManager.GetEggHatchers().All(static hatcher => hatcher.HasEgg));
+        player.TryWarp(SceneObject.FindAll<Nest>().First(static nest => nest.HasEggObject).Object.Position);
+        yield return CoroutineUtil.WaitForSeconds(0.6);
+        yield return studio.Shoot("nest-no-place", 1);
+    }
+
+    /// <summary>He has brought three eggs, and they have been opened.</summary>
+    private static IEnumerator SayGoodbye(Studio studio, PlayableCharacter player)
+    {
+        for (var (target, end) = (Opened + 3, Time.Now + 240); Opened < target && Time.Now < end;)
+        {
+            player.TryWarp(Hatcher.CareTransform.Position + new Vector3(4, 0, 4));
+            yield return ChapterShow.Watch(static () => Hatcher.HasEgg);
+            yield return CoroutineUtil.WaitForSeconds(1);
+            Hatcher.SkipTimerAndHatch();
+            player.TryWarp(Hatcher.CareTransform.Position);
+            yield return ChapterShow.Watch(static () => !Hatcher.HasEgg);
+            yield return ChapterShow.Watch(() => !GachaEggManager.IsGachaPopupShowing || Opened == target);
+        }
+        yield return ChapterShow.Watch(IsSellerSeen);
+        yield return CoroutineUtil.WaitForSeconds(0.5);
+        yield return studio.Shoot("goodbye", 1);
+        yield return ChapterShow.Watch(static () => EggCollectorPopup.Instance is { IsShowing: true });
+        yield return studio.Shoot("goodbye-offer", 40);
+        yield return ChapterShow.Watch(static () => !PopupManager.HasShowing);
+    }
+
     private static IEnumerator FindGoldenEgg(Studio studio, PlayableCharacter player)
     {
         SuddenEnemyManager.SetVisibleUI(false);
         yield return studio.Shoot("golden-arrow", 30);
         var nest = SceneObject.FindAll<RVEggNest>(includeInactive: true).First(static nest => nest.HasSpawnedEgg);
-        player.TryWarp(nest.Object.Position + new Vector3(-2, 0, -1.5f));
+        player.TryWarp(nest.Object.Position + new Vector3(2.5f, 0, 2));
         yield return CoroutineUtil.WaitForSeconds(0.8);
         yield return studio.Shoot("golden-egg", 1);
         yield return CoroutineUtil.WaitForSeconds(1.5);

@@ -18,7 +18,7 @@ internal static class SkillShow
     {
         yield return PlayerShow.Load();
         Studio.OpenPools();
-        Navigation.SetArea(new Duel.Field());
+        Navigation.SetArea(new OpenField());
         Chapter.CurrentChapter = 1;
         var field = new SceneObject("Field");
         new SceneObject("Land", field, Layers.Find("Ground")).Add(new Land { Zones = "World/Zone_1" });

@@ -12,9 +12,12 @@ internal static class TagShow
     public static IEnumerator PlayVisit(Studio studio)
     {
         var entering = Application.StartRoutine(ChapterShow.Enter(level: 9));
-        yield return CoroutineUtil.WaitUntil(static () => MainScreen.IsHidden && SceneObject.Find<AllyTrialBehaviour>() is not null);
-        yield return CoroutineUtil.WaitForSeconds(2.4);
-        yield return studio.Shoot("visit-hello", 1);
+        yield return CoroutineUtil.WaitUntil(static () => SceneObject.Find<AllyTrialBehaviour>().Exists(out var guest) && CamContainer.GetTracker().Alive()?.Target == guest.Object);
+        for (var i = 1; i <= 4; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.6);
+            yield return studio.Shoot($"visit-hello-{i}", 1);
+        }
         yield return CoroutineUtil.WaitUntil(() => entering!.IsOver);
         yield return CoroutineUtil.WaitForSeconds(2);
         var player = StageHelper.GetPlayer()!;

@@ -30,6 +30,7 @@ public sealed class FriendTests : FriendsFixture
         Assert.Equal((2, 2, 1), (nibs.Level, nibs.Exp, CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat)));
         Assert.True(nibs.AtkDmg > damage);
         Assert.Equal((1, need + 2), (Count(EGlobalEventType.Ally_FirstAchieveLevel, 2), nibs.GetTotalExp));
+        SaveDataManager.SaveAll();
         Again();
         Assert.Equal(2, AllyManagementManager.GetAlly(NIBS)!.Level);
     }
@@ -111,6 +112,7 @@ public sealed class FriendTests : FriendsFixture
         document.GetOrGenerateAllySegment(999999).SetIsCollected(true);
         foreach (var (bed, ally) in ((int, int)[])[(1, NIBS), (2, NIBS), (3, 999999), (4, HUMMY), (99, YODEL)])
             document.GetOrGenerateSlotSegment(bed).SetAllyID(ally);
+        SaveDataManager.SaveAll();
         Again();
         Assert.Equal([NIBS, -1, -1, -1], Team(4));
         Assert.Equal((20, 1, 0), (AllyManagementManager.GetAlly(NIBS)!.Level, AllyManagementManager.GetAlly(YODEL)!.Level, AllyManagementManager.GetAlly(YODEL)!.Exp));

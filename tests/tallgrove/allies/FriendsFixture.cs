@@ -3,37 +3,12 @@ using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
 namespace Tallgrove.Tests.Allies;
 
 /// <summary>The game's own friends, and a player who can be rich or poor.</summary>
-public abstract class FriendsFixture : IDisposable
+public abstract class FriendsFixture() : GameFixture(static _ => Start())
 {
     protected const int NIBS = 103, SCRITCH = 101, YODEL = 102, HUMMY = 201;
 
-    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
-
-    protected Stage Stage { get; private set; }
     protected static AllyManagementManager Friends => AllyManagementManager.Loaded!;
     protected static IReadOnlyList<IAllySlotInst> Beds => AllyManagementManager.GetSlotList();
-
-    protected FriendsFixture()
-    {
-        Stage = new Stage(_folder);
-        Start();
-    }
-
-    public void Dispose()
-    {
-        Stage.Dispose();
-        Directory.Delete(_folder, recursive: true);
-        GC.SuppressFinalize(this);
-    }
-
-    /// <summary>Ends the game and starts it again.</summary>
-    protected void Again()
-    {
-        SaveDataManager.SaveAll();
-        Stage.Dispose();
-        Stage = new Stage(_folder);
-        Start();
-    }
 
     private static void Start()
     {

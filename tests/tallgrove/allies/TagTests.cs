@@ -28,9 +28,8 @@ public sealed class TagTests : FriendsFixture
     private void Return(TimeSpan away)
     {
         AllyTagManager.ResetChapterResources();
-        var then = Time.UtcNow + away;
-        Again();
-        Stage.Skip(then - Time.UtcNow);
+        SaveDataManager.SaveAll();
+        Again(away);
         _bodies.Clear();
         Enter();
     }

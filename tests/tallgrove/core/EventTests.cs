@@ -3,35 +3,13 @@ using Corvane.Engine.Tests;
 
 namespace Tallgrove.Tests.Core;
 
-public sealed class EventTests : IDisposable
+public sealed class EventTests() : GameFixture(static _ => Start())
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
-    private Stage _stage;
-
-    public EventTests()
-    {
-        _stage = new Stage(_folder);
-        Start();
-    }
-
-    public void Dispose()
-    {
-        _stage.Dispose();
-        Directory.Delete(_folder, recursive: true);
-    }
-
     private static void Start()
     {
         SaveDataManager.TryRegistData(new EventCollectorSaveData());
         SaveDataManager.LoadAll();
         EventCollector.PreInit();
-    }
-
-    private void Again()
-    {
-        _stage.Dispose();
-        _stage = new Stage(_folder);
-        Start();
     }
 
     [Fact]
@@ -44,7 +22,7 @@ public sealed class EventTests : IDisposable
         EventCollector.AddEventCount(EGlobalEventType.Kill, 2, 7);
         EventCollector.AddEventCount(EGlobalEventType.Unknown);
         Assert.Equal("5:1/1 7:2/3 ", story);
-        _stage.Play(3.1);
+        Stage.Play(3.1);
 
         Again();
         Assert.Equal(3, EventCollector.GetEventCount(EGlobalEventType.Kill));

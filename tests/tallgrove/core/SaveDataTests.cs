@@ -3,19 +3,8 @@ using Corvane.Core;
 
 namespace Tallgrove.Tests.Core;
 
-public sealed class SaveDataTests : IDisposable
+public sealed class SaveDataTests : GameFixture
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
-    private readonly Stage _stage;
-
-    public SaveDataTests() => _stage = new Stage(_folder);
-
-    public void Dispose()
-    {
-        _stage.Dispose();
-        Directory.Delete(_folder, recursive: true);
-    }
-
     private sealed class Diary : SaveDataBase
     {
         public string Line = "";
@@ -88,7 +77,7 @@ public sealed class SaveDataTests : IDisposable
         diary = Loaded();
         Assert.Equal("old", diary.Line);
         Assert.True(File.Exists(FileSaveUtil.GetFullPath("diary_0_s", true) + ".damaged"));
-        Assert.Contains(_stage.Errors, line => line.Contains("diary_0_s is damaged"));
+        Assert.Contains(Stage.Errors, line => line.Contains("diary_0_s is damaged"));
         diary.Line = "next";
         diary.Save();
         Assert.Equal("next", Loaded().Line);
@@ -159,11 +148,11 @@ public sealed class SaveDataTests : IDisposable
         diary.Line = "paid";
         var block = Directory.CreateDirectory(FileSaveUtil.GetFullPath("diary_0", true) + ".new");
         diary.ReserveSave(onSave: () => told++);
-        _stage.Play(1);
+        Stage.Play(1);
         Assert.Equal((0, ""), (told, Text(isSecond: false)));
         block.Delete();
         Time.Scale = 0; // a popup may have stopped the game
-        _stage.Play(4);
+        Stage.Play(4);
         Assert.Equal((1, "paid"), (told, Loaded().Line));
     }
 
@@ -185,12 +174,12 @@ public sealed class SaveDataTests : IDisposable
         diary.Line = "x";
         diary.ReserveSave(5, () => told += "a");
         diary.ReserveSave(0.1f, () => told += "b");
-        _stage.Play(0.25);
+        Stage.Play(0.25);
         Assert.Equal("", told);
-        _stage.Play(0.1);
+        Stage.Play(0.1);
         Assert.Equal("ab", told);
         Assert.Contains("\"fg\":\"1\"", Text(isSecond: false));
-        _stage.Play(6);
+        Stage.Play(6);
         Assert.Equal("", Text(isSecond: true));
     }
 
@@ -213,7 +202,7 @@ public sealed class SaveDataTests : IDisposable
         Assert.False(SaveDataManager.TryRegistData(new Diary()));
         SaveDataManager.LoadAll();
         SaveDataManager.FlushAllDatas();
-        Assert.Contains(_stage.Errors, line => line.Contains("no ink"));
+        Assert.Contains(Stage.Errors, line => line.Contains("no ink"));
         Assert.True(FileSaveUtil.Exists("client_version_0"));
     }
 }

@@ -2,27 +2,8 @@ using Corvane.Core;
 
 namespace Tallgrove.Tests.Core;
 
-public sealed class UserTests : IDisposable
+public sealed class UserTests : GameFixture
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
-    private Stage _stage;
-
-    public UserTests() => _stage = new Stage(_folder);
-
-    public void Dispose()
-    {
-        _stage.Dispose();
-        Directory.Delete(_folder, recursive: true);
-    }
-
-    private void Again()
-    {
-        var now = Time.UtcNow;
-        _stage.Dispose();
-        _stage = new Stage(_folder, utc: now);
-        User.Init(dataClear: true);
-    }
-
     [Fact]
     public void ANewProfileIsWrittenAtOnceAndChangesWhenSaved()
     {
@@ -41,6 +22,7 @@ public sealed class UserTests : IDisposable
         User.Stage = 9; // never saved
 
         Again();
+        User.Init(dataClear: true);
         Assert.Equal([7, 0], coins);
         Assert.Equal(("first", 1, 2, 0), (User.AUTH_UID, User.Stage, User.GetSkinCnt(150), User.GetSkinCnt(151)));
         Assert.Equal(System.Numerics.BigInteger.Pow(10, 40), User.BigCoin);
@@ -66,7 +48,7 @@ public sealed class UserTests : IDisposable
         User.IncreaseBannerCount(3);
         User.IncreaseBannerCount(99);
         Assert.Equal((2, 2), (User.GetBannerCount(3), User.GetDailyBannerCount(3)));
-        _stage.Skip(TimeSpan.FromDays(1));
+        Stage.Skip(TimeSpan.FromDays(1));
         Assert.Equal((2, 0), (User.GetBannerCount(3), User.GetDailyBannerCount(3)));
     }
 
@@ -95,7 +77,7 @@ public sealed class UserTests : IDisposable
         FileSaveUtil.Save("UserData", text, useEncodeData: isEncoded);
         User.Init(dataClear: true);
         Assert.Equal(1, User.Level);
-        Assert.Single(_stage.Errors);
+        Assert.Single(Stage.Errors);
         Assert.True(File.Exists(FileSaveUtil.GetFullPath("UserData", true) + ".damaged"));
     }
 }

@@ -3,32 +3,11 @@ using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
 namespace Tallgrove.Tests.Eggs;
 
 /// <summary>Opens eggs of the game's own tables.</summary>
-public sealed class GachaTests : IDisposable
+public sealed class GachaTests : Progress.GrowthFixture
 {
     private const int DIAMOND = 5, COSMIC = 9, DIAMOND_PITY = 10010, COSMIC_PITY = 10031;
 
-    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
-    private Stage _stage;
     private int _done;
-
-    public GachaTests()
-    {
-        _stage = new Stage(_folder);
-        Start();
-    }
-
-    public void Dispose()
-    {
-        _stage.Dispose();
-        Directory.Delete(_folder, recursive: true);
-    }
-
-    private void Start()
-    {
-        UI.Tables.Load();
-        Application.StartRoutine(ProgramLoader.Co_Load());
-        Assert.True(_stage.PlayUntil(() => ProgramLoader.IsLoaded));
-    }
 
     private GachaParams Request(EGachaDirectFlow direct, params int[] eggIDs) =>
         new(eggIDs.FirstOrDefault(), eggIDs, 0, false, direct, () => _done++, false, EEarnLocationType.egg, "", EGachaTrigger.Field);
@@ -62,11 +41,9 @@ public sealed class GachaTests : IDisposable
         for (var i = 0; i < 29; i++)
             Open(COSMIC);
         var left = GachaEggManager.GetRemainPityCount(COSMIC, COSMIC_PITY);
-        _stage.Play(1);
+        Stage.Play(1);
 
-        _stage.Dispose();
-        _stage = new Stage(_folder);
-        Start();
+        Again();
         Assert.Equal(left, GachaEggManager.GetRemainPityCount(COSMIC, COSMIC_PITY));
         Assert.Equal([603], GachaEggManager.GetPitySelectedAllyIDs(COSMIC, COSMIC_PITY)!);
         Assert.Contains(Enumerable.Range(0, left).SelectMany(_ => Friends(Open(COSMIC))), friend => friend.ID == 603);
@@ -94,7 +71,7 @@ public sealed class GachaTests : IDisposable
         document.AddObtainedBonusRewardCount();
         document.AddObtainedBonusRewardCount();
         Assert.Equal(2, document.BonusRewardObtainCount);
-        _stage.Skip(TimeSpan.FromDays(1));
+        Stage.Skip(TimeSpan.FromDays(1));
         Assert.Equal(0, document.BonusRewardObtainCount);
     }
 
@@ -111,15 +88,15 @@ public sealed class GachaTests : IDisposable
         var meat = ECurrencyType.Meat.GetCurrency();
         Assert.True(meat > 0 && GachaEggManager.IsGachaPopupShowing);
 
-        Assert.True(_stage.PlayUntil(() =>
+        Assert.True(Stage.PlayUntil(() =>
         {
-            if (_stage.Errors.Any())
+            if (Stage.Errors.Any())
                 return true;
             if (AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), buttons.Split(' ')) is { } button && button.Object.ActiveInHierarchy)
                 button.Press();
             return !GachaEggManager.IsGachaPopupShowing;
         }, 120));
-        Assert.Empty(_stage.Errors);
+        Assert.Empty(Stage.Errors);
         Assert.Equal((1, meat, true), (_done, ECurrencyType.Meat.GetCurrency(), field.Enabled));
         Assert.Null(SceneObject.Find<GachaEggDirector>());
         Assert.Equal(eggs, result!.ResultInfos.Count);
@@ -131,9 +108,9 @@ public sealed class GachaTests : IDisposable
         var nobody = StaticsAlly.GetDef(101)!.RawData;
         (nobody.model_path, nobody.thumbnail_path) = ("Nowhere", "Nowhere");
         Assert.True(GachaEggManager.TryShowGachaView(101, 1, () => _done++, isFirstObtain: true));
-        Assert.True(_stage.PlayUntil(() => SceneObject.Find<ObtainAllyInfoView>() is not null, 10));
-        _stage.Play(1);
+        Assert.True(Stage.PlayUntil(() => SceneObject.Find<ObtainAllyInfoView>() is not null, 10));
+        Stage.Play(1);
         PopupManager.HideAllPopup();
-        Assert.True(_stage.PlayUntil(() => _done == 1, 5));
+        Assert.True(Stage.PlayUntil(() => _done == 1, 5));
     }
 }

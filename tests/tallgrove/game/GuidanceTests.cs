@@ -4,19 +4,12 @@ namespace Tallgrove.Tests.Game;
 
 public sealed class GuidanceTests : Progress.GrowthFixture
 {
-    private sealed class Plain : IWalkArea
-    {
-        public Vector2 Min => new(-50);
-        public Vector2 Max => new(50);
-        public float Room(float x, float z) => 50 - MathF.Max(MathF.Abs(x), MathF.Abs(z));
-    }
-
     private static int CountSeen() => SceneObject.FindAll<Animator>().Count(static arrow => arrow.Get<PathArrow>() is not null && !arrow.Current.HasTag("hide"));
 
     [Fact]
     public void ArrowsLeadToTheNewestGoalUntilItsOwnerStopsThem()
     {
-        Navigation.SetArea(new Plain());
+        Navigation.SetArea(new Combat.OpenField());
         Chapter.CurrentChapter = 1;
         var (player, near, far) = (new SceneObject("Player"), new SceneObject("Near") { Position = new(3, 0, 0) }, new SceneObject("Far") { Position = new(0, 0, 40) });
 

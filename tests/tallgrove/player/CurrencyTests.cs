@@ -94,7 +94,7 @@ public sealed class CurrencyTests : PlayerFixture
     public void AnEarlyQuestionCostsNothing()
     {
         CurrencyManager.Get(Meat, 5, default, isSaveImmediately: true);
-        Again(static () =>
+        Again(early: static () =>
         {
             Assert.Equal(0, Meat.GetCurrency());
             Assert.Equal(default, Get(Meat, 1));

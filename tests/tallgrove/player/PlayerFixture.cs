@@ -3,7 +3,7 @@ using System.Text;
 namespace Tallgrove.Tests.Player;
 
 /// <summary>A player with documents on a disk, a small table of levels and a few rewards.</summary>
-public abstract class PlayerFixture : IDisposable
+public abstract class PlayerFixture() : GameFixture(static _ => Start())
 {
     private const string LEVELS = """
         [{"id":"int"},
@@ -33,33 +33,6 @@ public abstract class PlayerFixture : IDisposable
         """;
 
     private const int FIRST_ROOM = 10;
-
-    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
-
-    protected Stage Stage { get; private set; }
-
-    protected PlayerFixture()
-    {
-        Stage = new Stage(_folder);
-        Start();
-    }
-
-    public void Dispose()
-    {
-        Stage.Dispose();
-        Directory.Delete(_folder, recursive: true);
-        GC.SuppressFinalize(this);
-    }
-
-    /// <summary>Kills the game and starts it again; what was not saved is gone.</summary>
-    protected void Again(Action? early = null, TimeSpan later = default)
-    {
-        var now = Time.UtcNow + later;
-        Stage.Dispose();
-        Stage = new Stage(_folder, utc: now);
-        early?.Invoke();
-        Start();
-    }
 
     private static void Start()
     {

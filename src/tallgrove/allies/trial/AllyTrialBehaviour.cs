@@ -40,6 +40,7 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
         if (!CamContainer.GetTracker().Exists(out var tracker))
             yield break;
         _hold = MainScreen.Hide();
+        SpeechBubbleManager.SetVisible(true);
         var waiter = new CoroutineWaiter();
         tracker.ChangeTarget(Object, immediate: false, waiter.Signal);
         yield return waiter.Wait(INTRO_WAIT_TIME * 2);

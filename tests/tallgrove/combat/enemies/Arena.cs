@@ -12,7 +12,7 @@ internal sealed class Arena : IDisposable
     public Arena()
     {
         Stage = new Stage();
-        Navigation.SetArea(new Duel.Field());
+        Navigation.SetArea(new OpenField());
         UIPool.Init();
         _duel = new Duel(default);
     }

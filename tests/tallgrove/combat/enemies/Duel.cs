@@ -8,14 +8,6 @@ internal sealed class Duel
     public const float PlayerRadius = 1.1f;
     private const float PlayerReach = 4.5f, PlayerRoom = 5;
 
-    /// <summary>All of it can be walked on.</summary>
-    public sealed class Field : IWalkArea
-    {
-        public Vector2 Min => new(-60);
-        public Vector2 Max => new(60);
-        public float Room(float x, float z) => 60 - MathF.Max(MathF.Abs(x), MathF.Abs(z));
-    }
-
     private readonly Vector3 _place;
     private CharacterModel _look = null!;
 

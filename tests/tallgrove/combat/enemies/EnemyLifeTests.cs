@@ -3,39 +3,18 @@ using System.Numerics;
 namespace Tallgrove.Tests.Combat;
 
 /// <summary>Real enemies on an empty field: beaten, and back again, also after the game was closed.</summary>
-public sealed class EnemyLifeTests : IDisposable
+public sealed class EnemyLifeTests() : GameFixture(Open)
 {
-    private sealed class Field : IWalkArea
-    {
-        public Vector2 Min => new(-60);
-        public Vector2 Max => new(60);
-        public float Room(float x, float z) => 60 - MathF.Max(MathF.Abs(x), MathF.Abs(z));
-    }
-
-    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
-    private Stage _stage;
     private EnemyManager _manager = null!;
     private Fighter _player = null!;
     private int _earned;
 
-    public EnemyLifeTests() => _stage = Open(null);
-
-    public void Dispose()
+    private static void Open(Stage stage)
     {
-        _stage.Dispose();
-        Directory.Delete(_folder, recursive: true);
-    }
-
-    private Stage Open(DateTime? now)
-    {
-        var stage = new Stage(_folder, utc: now);
-        UI.Tables.Load();
-        Application.StartRoutine(ProgramLoader.Co_Load());
-        Assert.True(stage.PlayUntil(static () => ProgramLoader.IsLoaded));
-        Navigation.SetArea(new Field());
+        Load(stage);
+        Navigation.SetArea(new OpenField());
         new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }.Add<Collider>().Size = new(200, 2, 200);
         IngameObjectPool.Init();
-        return stage;
     }
 
     /// <summary>In the first zone, one beside the other.</summary>
@@ -65,16 +44,16 @@ public sealed class EnemyLifeTests : IDisposable
         enemy.DisableCull();
         Beat(enemy);
 
-        Assert.Equal([], _stage.Errors);
+        Assert.Equal([], Stage.Errors);
         Assert.Equal([EEnemyType.Lizard], killed);
         Assert.True(_earned >= def.Exp, $"{_earned} of {def.Exp}");
         Assert.Equal(def.DropItemGroup!.Self.Sum(drop => drop.TotalValue), SceneObject.FindAll<Item>().Sum(item => item.CurrencyValue));
         Assert.Equal((1, 1), (EventCollector.GetEventCount(EGlobalEventType.Kill), EventCollector.GetEventCountWithParam(EGlobalEventType.Kill_RareOrHigher, 1)));
 
-        _stage.Play(2);
+        Stage.Play(2);
         Assert.False(_manager.IsAliveAny(EEnemyType.Lizard));
-        _stage.Skip(TimeSpan.FromSeconds(def.GenDelaySec));
-        _stage.Play(0.5);
+        Stage.Skip(TimeSpan.FromSeconds(def.GenDelaySec));
+        Stage.Play(0.5);
         Assert.True(_manager.IsAliveAny(EEnemyType.Lizard));
         Assert.Equal(1, enemy.RemainHPRatio);
     }
@@ -88,9 +67,7 @@ public sealed class EnemyLifeTests : IDisposable
         foreach (var expected in (int[])[1, 0])
         {
             SaveDataManager.GetData<EnemySaveData>()!.Save();
-            var later = Time.UtcNow + half;
-            _stage.Dispose();
-            _stage = Open(later);
+            Again(half);
             Assert.Equal(expected, Meet(strong.EnemyType, strong.EnemyType).Count(enemy => enemy.IsDead));
         }
     }
@@ -104,7 +81,7 @@ public sealed class EnemyLifeTests : IDisposable
         var player = Templates.Copy(Assets.Load<PlayableCharacter>("Player/PlayableCharacter")!);
         player.Object.Position = new Vector3(9, 0, 0);
         player.Init();
-        _stage.Play(8);
+        Stage.Play(8);
         Assert.InRange(Vector3.Distance(player.Object.Position, enemy.Object.Position), 0, player.GetAttackReach(enemy));
     }
 

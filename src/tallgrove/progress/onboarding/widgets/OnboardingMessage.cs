@@ -12,7 +12,7 @@ public sealed partial class OnboardingMessage : UIBase
     [Set] private float _defaultShowDuration = 3;
     [Set] private Vector2 _backgroundPadding = new(122, 8);
 
-    private bool _isShowingMsgExist;
+    private bool _isShowingMsgExist, _isVisible = true;
     private Routine? _coAnimate;
     private (bool Overrides, int Order)? _sorting;
 
@@ -68,7 +68,10 @@ public sealed partial class OnboardingMessage : UIBase
     /// <param name="perScreen">From the lower edge (0) to the upper (1).</param>
     public void SetY(float perScreen) => RTF_Panel.AnchoredPosition = RTF_Panel.AnchoredPosition with { Y = Math.Clamp(perScreen, 0, 1) * RTF_Self.Height };
 
-    public void SetVisibility(bool isVisible) => CVG_Self.Alpha = isVisible ? 1 : 0;
+    public void SetVisibility(bool isVisible) => _isVisible = isVisible;
+
+    /// <summary>What covers the field covers it too, unless it was raised.</summary>
+    protected override void OnLateUpdate() => CVG_Self.Alpha = _isVisible && (_sorting is not null || !PopupManager.HasShowing) ? 1 : 0;
 
     private IEnumerator Co_Show(Action? done)
     {

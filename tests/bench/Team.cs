@@ -1,0 +1,55 @@
+using System.Numerics;
+using Tallgrove.Tests.Combat;
+
+namespace Tallgrove.Bench;
+
+/// <summary>Friends who have learned everything, in the middle of a herd.</summary>
+internal static class Team
+{
+    private const int Friends = 6, Enemies = 60, EnoughForAllSkills = 25, Second = 60;
+    private const float Ring = 9;
+
+    public static IEnumerable<Figure> Run()
+    {
+        using var stage = new Stage();
+        Application.StartRoutine(ProgramLoader.Co_Load());
+        stage.PlayUntil(static () => ProgramLoader.IsLoaded, 60);
+        Navigation.SetArea(new OpenField());
+        new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }.Add<Collider>().Size = new(200, 2, 200);
+        EffectPool.Init();
+        IngameObjectPool.Init();
+        AudioHelper.SetSuppressSFX(true);
+
+        var toughest = StaticsEnemyUnit.GetAll().Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus).MaxBy(static def => def.HP)!.EnemyType;
+        var herd = Enumerable.Range(0, Enemies).Select(i => EnemyGroup.Make(toughest, 1, null, PlaceOf(i))!).ToList();
+        new EnemyManager().Init(static (_, _) => { });
+        herd.ForEach(static enemy => enemy.DisableCull());
+        var team = StaticsAlly.GetAll().OrderByDescending(static def => def.Rarity).Take(Friends).Select(Bring).ToList();
+        for (var i = 0; i < Friends; i++)
+            team[i].UpdateTarget(herd[i]);
+
+        void Frame()
+        {
+            foreach (var enemy in herd)
+                enemy.RestoreHPAll();
+            stage.Frame();
+        }
+
+        for (var i = 0; i < EnoughForAllSkills * Second; i++)
+            Frame();
+        yield return new Figure($"{Friends} friends with their skills among {Enemies}: a frame without drawing", Measure.Thread(EnoughForAllSkills * Second, Frame, rounds: 1), "ms", 2);
+        yield return new Figure("allocated in a second of that fight", Measure.Allocated(Second, Frame), "bytes", 0);
+    }
+
+    private static Vector3 PlaceOf(int i)
+    {
+        var (sin, cos) = MathF.SinCos(i * MathF.Tau / Friends);
+        return new Vector3(sin, 0, cos) * (Ring + i / Friends * 2);
+    }
+
+    private static AllyUnit Bring(AllyDef def, int i)
+    {
+        SaveDataManager.GetData<AllyManagementSaveData>()!.GetOrGenerateAllySegment(def.ID).SetLevel(20);
+        return AllyUnitGenerator.Generate(def.ID, PlaceOf(i) / 2, default, null)!;
+    }
+}

@@ -1,0 +1,42 @@
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.Eggs;
+
+public sealed class CollectorTests : ChapterFixture
+{
+    private static bool IsOffered => EggCollectorPopup.Instance is { IsShowing: true };
+
+    private void PlayFilms()
+    {
+        Stage.Play(1);
+        Assert.True(Stage.PlayUntil(static () =>
+        {
+            if (!IsOffered)
+                Taps.GoOn();
+            return IsOffered || !GlobalScheduler.HasSchedule;
+        }, 60));
+        Assert.False(MainScreen.IsHidden);
+    }
+
+    [Fact]
+    public void HeIsLentForThreeEggsAndThenOfferedOnce()
+    {
+        UserManager.DEV_SetLevel(6);
+        PlayFilms();
+        EggCollectManager.StartOnboardingFromPopup();
+        for (var egg = 1; egg <= 3; egg++)
+        {
+            PlayFilms();
+            Assert.True(EggCollectManager.IsEggCollectorActiveInField(1) && !IsOffered);
+            EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
+        }
+        PlayFilms();
+        Assert.True(IsOffered);
+        Stage.Play(1);
+
+        Again();
+        PlayFilms();
+        Assert.Equal((false, false), (IsOffered, EggCollectManager.IsEggCollectorActiveInField(1)));
+        Assert.Empty(Stage.Errors);
+    }
+}

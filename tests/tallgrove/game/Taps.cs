@@ -1,0 +1,8 @@
+namespace Tallgrove.Tests.Game;
+
+/// <summary>A player who does not read.</summary>
+internal static class Taps
+{
+    /// <summary>Presses what asks to be pressed before the game goes on.</summary>
+    public static void GoOn() => PopupManager.GetShowingAutoPlayables().Concat(SceneObject.FindAll<ContentUnlockCinematicView>()).LastOrDefault(static one => one.IsReady)?.AutoPlay(null);
+}
