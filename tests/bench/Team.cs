@@ -12,24 +12,30 @@ internal static class Team
     public static IEnumerable<Figure> Run()
     {
         using var stage = new Stage();
+        Tests.UI.Tables.Load();
         Application.StartRoutine(ProgramLoader.Co_Load());
         stage.PlayUntil(static () => ProgramLoader.IsLoaded, 60);
         Navigation.SetArea(new OpenField());
         new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }.Add<Collider>().Size = new(200, 2, 200);
         EffectPool.Init();
         IngameObjectPool.Init();
-        AudioHelper.SetSuppressSFX(true);
+        UIPool.Init();
+        AudioHelper.SetSuppressSFX(true); // each sound is a voice of its own
+        Chapter.CurrentChapter = 1;
 
         var toughest = StaticsEnemyUnit.GetAll().Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus).MaxBy(static def => def.HP)!.EnemyType;
         var herd = Enumerable.Range(0, Enemies).Select(i => EnemyGroup.Make(toughest, 1, null, PlaceOf(i))!).ToList();
         new EnemyManager().Init(static (_, _) => { });
         herd.ForEach(static enemy => enemy.DisableCull());
+        var player = Templates.Copy(Assets.Load<PlayableCharacter>("Player/PlayableCharacter")!);
+        player.Init();
         var team = StaticsAlly.GetAll().OrderByDescending(static def => def.Rarity).Take(Friends).Select(Bring).ToList();
         for (var i = 0; i < Friends; i++)
             team[i].UpdateTarget(herd[i]);
 
         void Frame()
         {
+            player.RestoreHPAll();
             foreach (var enemy in herd)
                 enemy.RestoreHPAll();
             stage.Frame();
@@ -38,7 +44,7 @@ internal static class Team
         for (var i = 0; i < EnoughForAllSkills * Second; i++)
             Frame();
         yield return new Figure($"{Friends} friends with their skills among {Enemies}: a frame without drawing", Measure.Thread(EnoughForAllSkills * Second, Frame, rounds: 1), "ms", 2);
-        yield return new Figure("allocated in a second of that fight", Measure.Allocated(Second, Frame), "bytes", 0);
+        yield return new Figure("allocated in a second of that fight (each bite is a routine)", Measure.Allocated(Second, Frame), "bytes", 0);
     }
 
     private static Vector3 PlaceOf(int i)

@@ -5,6 +5,8 @@ internal static class Tables
 {
     public static void Load()
     {
+        if (DataBase.Initialized)
+            return;
         Helper.Init(new Parser());
         Helper.Load(static _ => { });
         DataBase.SetInitialized();

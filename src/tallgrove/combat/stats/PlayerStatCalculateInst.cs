@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Tallgrove.Combat;
 
 /// <summary>Works out the stats of one kind of thing, and tells what they are made of.</summary>
@@ -19,7 +21,7 @@ public abstract class PlayerStatCalculateInst
 
     protected static bool IsMember<T>(int statParam) where T : struct, Enum
     {
-        if (Enum.IsDefined((T)Enum.ToObject(typeof(T), statParam)))
+        if (Enum.IsDefined(Unsafe.BitCast<int, T>(statParam))) // asked in every frame: no box
             return true;
         _logger.Error(nameof(CaculateStat), $"Invalid statParam: {statParam}");
         return false;
