@@ -7,9 +7,9 @@ namespace Tallgrove.Screens;
 internal static class NestShow
 {
     private const float Slowly = 0.2f;
-    private const int HATCHER = 101;
+    private const int FirstHouseOfChapter2 = 4;
 
-    private static EggHatcher Hatcher => EggHatcherManager.GetEggHatchers().First(static hatcher => hatcher.ID == HATCHER);
+    private static EggHatcher Hatcher => EggHatcherManager.GetEggHatchers().MinBy(static hatcher => hatcher.ID)!;
     private static bool IsSellerSeen() => SceneObject.Find<EggCollectorSeller>().Exists(out var seller) && CamContainer.GetTracker()!.Target == seller.Object;
     private static int Opened => EventCollector.GetEventCount(EGlobalEventType.OpenFieldEgg);
 
@@ -17,15 +17,28 @@ internal static class NestShow
     {
         yield return ChapterShow.Enter();
         var player = StageHelper.GetPlayer()!;
-        yield return BringHome(studio, player);
+        yield return BringHome(studio, player, nestID: 2);
         yield return Hatch(studio, player);
         yield return Hire(studio, player);
         yield return FindGoldenEgg(studio, player);
     }
 
-    private static IEnumerator BringHome(Studio studio, PlayableCharacter player)
+    /// <summary>The same in the second chapter, where the first house has to be built.</summary>
+    public static IEnumerator PlayChapter2(Studio studio)
     {
-        var nest = NestManager.GetNest(2)!;
+        yield return ChapterShow.Enter(level: 21, chapter: 2);
+        CurrencyManager.GetSilently(ECurrencyType.Meat, 100000);
+        var player = StageHelper.GetPlayer()!;
+        player.TryWarp(BuildingManager.GetBuildingTF(FirstHouseOfChapter2)!.GetInChildren<PurchasePlace>(includeInactive: true)!.Object.Position);
+        yield return ChapterShow.Watch(static () => BuildingManager.IsBuildingActive(FirstHouseOfChapter2), 15);
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return BringHome(studio, player, nestID: 11);
+        yield return Hatch(studio, player);
+    }
+
+    private static IEnumerator BringHome(Studio studio, PlayableCharacter player, int nestID)
+    {
+        var nest = NestManager.GetNest(nestID)!;
         player.TryWarp(nest.Object.Position + new Vector3(-5, 0, 2));
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("nest-egg", 1);

@@ -35,6 +35,8 @@ public sealed class HatchTests : ChapterFixture
         GoHome();
         Assert.True(Stage.PlayUntil(static () => Opened == 1, 10), string.Join('\n', Stage.Errors));
         Assert.False(Hatcher.HasEgg);
+        Stage.Play(0.2);
+        Assert.True(GachaEggManager.IsGachaPopupShowing && GlobalScheduler.HasSchedule, "something else may begin while its film is on");
 
         Again();
         Assert.False(Hatcher.HasEgg);

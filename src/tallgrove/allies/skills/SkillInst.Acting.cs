@@ -8,6 +8,9 @@ public abstract partial class SkillInst
 
     protected static readonly LayerMask LAYER_ENEMY = LayerMask.Of("Enemy"), LAYER_PLAYER = LayerMask.Of("Player"), LAYER_GROUND = LayerMask.Of("Ground");
 
+    /// <summary>Some effects are made to be seen from the other side.</summary>
+    protected static readonly Quaternion s_back = Angles.ToRotation(new Vector3(0, 180, 0));
+
     private static readonly Collider[] s_colliders = new Collider[MOST_COLLIDERS];
 
     /// <summary>Of this skill alone: the owner's bites have their own.</summary>

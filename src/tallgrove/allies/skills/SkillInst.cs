@@ -198,6 +198,18 @@ public abstract partial class SkillInst
 
     protected float GetTotalValue(ESkillEffectType type, float originValue) => SkillValueHelper.GetTotalValue(type, originValue, _skillDatas);
 
+    /// <summary>How often it hurts while it lasts.</summary>
+    protected int TicksEach(float interval) => (int)MathF.Ceiling(GetTotalValue(ESkillEffectType.Object_Duration, 0) / interval);
+
+    /// <summary>One thing that happens so much later.</summary>
+    protected SkillSequence AddSequence(float delay, Action act) => AddSequence(step =>
+    {
+        if (step == 0)
+            return delay;
+        act();
+        return SkillSequence.OVER;
+    });
+
     /// <summary>Once in <see cref="OnInit"/>; it ends with the skill's friend.</summary>
     protected SkillSequence AddSequence(Func<int, float> step)
     {

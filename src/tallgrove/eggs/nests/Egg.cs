@@ -20,7 +20,7 @@ public sealed class Egg : BehaviourBase
     private Quaternion _pushRotation;
     private float _pushTimer;
     private ScheduleTicket? _gachaTicket;
-    private bool _isReady, _isBornTriggered;
+    private bool _isReady, _isBornTriggered, _isFilmed;
 
     public int ID { get; private set; } = -1;
     public EEggType EggType { get; private set; } = EEggType.Unknown;
@@ -129,8 +129,8 @@ public sealed class Egg : BehaviourBase
 
     protected override void OnDestroy()
     {
-        _gachaTicket?.Cancel(); // nobody waits for an egg that is gone
-        _gachaTicket = null;
+        if (!_isFilmed)
+            _gachaTicket?.Cancel(); // nobody waits for an egg that is gone
     }
 
     private static void GiveTutorialAlly()
@@ -142,7 +142,7 @@ public sealed class Egg : BehaviourBase
 
     private void Open()
     {
-        _gachaTicket = null; // from here on the film lasts for as long as the player looks, with or without this egg
+        _isFilmed = true; // from here on its turn lasts for as long as the player looks, with or without this egg
         var request = new GachaParams(ID, [ID], 0, false, EGachaDirectFlow.Full, static () => IntervalAdManager.TryTriggerAd(EInterstitialPlacement.EggInterval, null),
             false, EEarnLocationType.egg, EggType.ToString(), EGachaTrigger.Field);
         if (GachaEggManager.TryGacha(request, out var result, null, null) || result is not null)
@@ -165,7 +165,7 @@ public sealed class Egg : BehaviourBase
 
     private void StayClosed()
     {
-        (_isBornTriggered, IsOpening, _onBornDone) = (false, false, null);
+        (_isBornTriggered, _isFilmed, IsOpening, _onBornDone) = (false, false, false, null);
         _anim.Alive()?.Rebind();
         Guard.TellOnce(ref _onRefused);
     }

@@ -54,39 +54,37 @@ public sealed class Skill_RaptorsSpirit() : SkillBurst(EEffectType.Skill_Raptors
     }
 }
 
-/// <summary>Fire on all sides.</summary>
-public sealed class Skill_FlameDischarge : SkillInst
+/// <summary>Breaks out of its owner on all sides, and hits everybody in the moment in which one sees it.</summary>
+public abstract class SkillOutbreak(EEffectType effectType) : SkillInst
 {
     private const float DAMAGE_RADIUS = 10;
 
-    public override EEffectType EffectType => EEffectType.Skill_FlameDischarge;
+    public override EEffectType EffectType => effectType;
 
-    protected override void OnEnterSkill() => AudioHelper.PlaySFX(SoundData.GQ_SpinoHit1, 0.5f, 0.7491f);
+    protected abstract void PlaySounds();
 
     public override void PlaySkillEffect()
     {
         if (!_owner.Exists(out var owner))
             return;
         PlayAtOwner(EffectType);
-        AudioHelper.PlaySFX(SoundData.fire_whoosh_010, 0.5f);
+        PlaySounds();
         HitSphere(owner.Transform.Position, DAMAGE_RADIUS, SkillDamage);
     }
 }
 
-public sealed class Skill_FreezeSpike : SkillInst
+public sealed class Skill_FlameDischarge() : SkillOutbreak(EEffectType.Skill_FlameDischarge)
 {
-    private const float DAMAGE_RADIUS = 10;
+    protected override void OnEnterSkill() => AudioHelper.PlaySFX(SoundData.GQ_SpinoHit1, 0.5f, 0.7491f);
+    protected override void PlaySounds() => AudioHelper.PlaySFX(SoundData.fire_whoosh_010, 0.5f);
+}
 
-    public override EEffectType EffectType => EEffectType.Skill_FreezeSpike;
-
-    public override void PlaySkillEffect()
+public sealed class Skill_FreezeSpike() : SkillOutbreak(EEffectType.Skill_FreezeSpike)
+{
+    protected override void PlaySounds()
     {
-        if (!_owner.Exists(out var owner))
-            return;
-        PlayAtOwner(EffectType);
         AudioHelper.PlaySFX(SoundData.knife_slash_002, 0.3f);
         AudioHelper.PlaySFX(SoundData.ice_impact_009, 0.7f, 0.74915f);
-        HitSphere(owner.Transform.Position, DAMAGE_RADIUS, SkillDamage);
     }
 }
 
@@ -173,14 +171,13 @@ public sealed class Skill_Earthquake : SkillInst
     private const float DAMAGE_RADIUS = 12, HIT_EFFECT_Y_OFFSET = 0.5f, HIT_EFFECT_DELAY = 0.8f, EFFECT_SCALE = 2;
 
     private static readonly Vector3 ROLL_EFFECT_POSITION = new(0, 0, 12);
-    private static readonly Quaternion s_back = Angles.ToRotation(new Vector3(0, 180, 0));
 
     private SkillSequence? _impact;
     private EffectObject? _rollEffect;
 
     public override EEffectType EffectType => EEffectType.Skill_Earthquake_Roll;
 
-    protected override void OnInit() => _impact = AddSequence(step => step == 0 ? HIT_EFFECT_DELAY : Land());
+    protected override void OnInit() => _impact = AddSequence(HIT_EFFECT_DELAY, Land);
     protected override void OnEnterSkill() => AudioHelper.PlaySFX(SoundData.Skill_Earthquake);
     protected override void OnDoneDuration() => _impact?.Stop();
     protected override void OnRelease() => Forget(ref _rollEffect);
@@ -197,13 +194,12 @@ public sealed class Skill_Earthquake : SkillInst
         _impact?.Start();
     }
 
-    private float Land()
+    private void Land()
     {
         if (AnchorOf(EFFECT_TYPE_HIT).Alive()?.Position is not { } place)
-            return SkillSequence.OVER;
+            return;
         place.Y = HIT_EFFECT_Y_OFFSET;
         PlayAt(EFFECT_TYPE_HIT, place, Quaternion.Identity).Alive()?.Object.LocalScale = new Vector3(EFFECT_SCALE);
         HitSphere(place, DAMAGE_RADIUS, SkillDamage);
-        return SkillSequence.OVER;
     }
 }

@@ -48,14 +48,12 @@ public sealed class Skill_FeatherBarrage : SkillInst
 {
     private const float CONE_ANGLE = 40, CONE_RADIUS = 20, DAMAGE_DELAY = 0.25f, CONFETTI_DELAY = 0.5f;
 
-    private static readonly Quaternion s_back = Angles.ToRotation(new Vector3(0, 180, 0));
-
     private SkillSequence? _hit;
     private EffectObject? _effect;
 
     public override EEffectType EffectType => EEffectType.Skill_FeatherBarrage;
 
-    protected override void OnInit() => _hit = AddSequence(step => step == 0 ? DAMAGE_DELAY : Land());
+    protected override void OnInit() => _hit = AddSequence(DAMAGE_DELAY, Land);
     protected override void OnEnterSkill() => _hit?.Start();
 
     public override void PlaySkillEffect()
@@ -70,11 +68,10 @@ public sealed class Skill_FeatherBarrage : SkillInst
         CountDuration();
     }
 
-    private float Land()
+    private void Land()
     {
         if (_owner.Exists(out var owner))
             HitCone(owner.Transform.Position, CONE_RADIUS, CONE_ANGLE, SkillDamage);
-        return SkillSequence.OVER;
     }
 
     protected override void OnDoneDuration()
@@ -95,7 +92,7 @@ public sealed class Skill_IceWave : SkillInst
 
     public override EEffectType EffectType => EEffectType.Skill_IceWave;
 
-    protected override void OnInit() => _hit = AddSequence(step => step == 0 ? DAMAGE_DELAY : Land());
+    protected override void OnInit() => _hit = AddSequence(DAMAGE_DELAY, Land);
 
     public override void PlaySkillEffect()
     {
@@ -105,11 +102,10 @@ public sealed class Skill_IceWave : SkillInst
     }
 
     /// <summary>From behind its owner, so that whoever stands close is met as well.</summary>
-    private float Land()
+    private void Land()
     {
         if (_owner.Alive()?.Transform is { } tf)
             HitCone(tf.Position - tf.Forward * (CONE_ORIGIN_OFFSET * AllyScale), CONE_RADIUS * AllyScale, CONE_ANGLE, SkillDamage);
-        return SkillSequence.OVER;
     }
 }
 
@@ -117,8 +113,6 @@ public sealed class Skill_IceWave : SkillInst
 public sealed class Skill_SirensRoar : SkillInst
 {
     private const float RECT_WIDTH = 17, RECT_HEIGHT = 10, RECT_LENGTH = 40, RECT_FORWARD_OFFSET = 18, ATTACK_INTERVAL = 0.4f;
-
-    private static readonly Quaternion s_back = Angles.ToRotation(new Vector3(0, 180, 0));
 
     private SkillSequence? _waves;
 

@@ -58,7 +58,7 @@ public sealed class Skill_LightsVerdict : SkillInst
 
     protected override void OnInit()
     {
-        _ticks = (int)MathF.Ceiling(GetTotalValue(ESkillEffectType.Object_Duration, 0) / DAMAGE_INTERVAL);
+        _ticks = TicksEach(DAMAGE_INTERVAL);
         _light = AddSequence(Shine);
     }
 
@@ -115,7 +115,7 @@ public sealed class Skill_DeadlyBloom : SkillInst
 
     protected override void OnInit()
     {
-        _ticks = (int)MathF.Ceiling(GetTotalValue(ESkillEffectType.Object_Duration, 0) / SUSTAIN_INTERVAL);
+        _ticks = TicksEach(SUSTAIN_INTERVAL);
         _life = AddSequence(Live);
     }
 
@@ -168,7 +168,7 @@ public sealed class Skill_AzakBreath : SkillInst
 
     protected override void OnInit()
     {
-        _ticks = (int)MathF.Ceiling(GetTotalValue(ESkillEffectType.Object_Duration, 0) / SUSTAIN_INTERVAL);
+        _ticks = TicksEach(SUSTAIN_INTERVAL);
         _breath = AddSequence(Breathe);
     }
 
@@ -250,7 +250,7 @@ public sealed class Skill_TrickyGift : SkillInst
 
     public override EEffectType EffectType => EEffectType.Skill_TrickyGift;
 
-    protected override void OnInit() => _gift = AddSequence(step => step == 0 ? EffectObject_TrickyGift.ORNAMENT_THROWING_TIME : GoOff());
+    protected override void OnInit() => _gift = AddSequence(EffectObject_TrickyGift.ORNAMENT_THROWING_TIME, GoOff);
 
     public override void PlaySkillEffect()
     {
@@ -273,11 +273,10 @@ public sealed class Skill_TrickyGift : SkillInst
         return new Vector3(sin, 0, cos) * MathF.Sqrt(Dice.Share);
     }
 
-    private float GoOff()
+    private void GoOff()
     {
         _effect.Alive()?.Play();
         AudioHelper.PlaySFX(SoundData.Bomb);
         HitSphere(_place, DAMAGE_RADIUS, SkillDamage);
-        return SkillSequence.OVER;
     }
 }

@@ -35,7 +35,6 @@ public sealed class Skill_MoonlightFlash : SkillInst
 
     /// <summary>Each is heard, the last one hurts.</summary>
     private static readonly float[] s_cuts = [0.6f, 0.15f, 0.15f];
-    private static readonly Quaternion s_back = Angles.ToRotation(new Vector3(0, 180, 0));
 
     private SkillSequence? _flash;
     private List<CharacterBase> _targetedEnemies = [];
