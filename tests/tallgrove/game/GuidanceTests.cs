@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tallgrove.Tests.Game;
 
 public sealed class GuidanceTests : Progress.GrowthFixture
