@@ -5,6 +5,7 @@ var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
     ["start"] = Start.Run,
     ["headless"] = Headless.Run,
     ["team"] = Team.Run,
+    ["cave"] = Cave.Run,
     ["lists"] = Lists.Run,
     ["popups"] = Popups.Run,
     ["records"] = Records.Run,

@@ -50,10 +50,24 @@ internal static class ChapterShow
             foreach (var button in Enum.GetValues<EIngameButtonType>())
                 IngameButtonManager.DEV_UnlockForced(button); // to announce them all takes a minute
         if (level > 1)
+        {
             UserManager.DEV_SetLevel(level);
+            EventCollector.AddEventCount(EGlobalEventType.LevelUp, level - EventCollector.GetEventCount(EGlobalEventType.LevelUp));
+        }
         yield return Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
-        yield return CoroutineUtil.WaitForSeconds(1);
-        yield return Watch(static () => !GlobalScheduler.HasSchedule && !PopupManager.HasShowing);
+        yield return Settle();
+    }
+
+    /// <summary>Until nothing has been announced for a while.</summary>
+    internal static IEnumerator Settle()
+    {
+        var busyAt = Time.Now;
+        return Watch(() =>
+        {
+            if (GlobalScheduler.HasSchedule || PopupManager.HasShowing || ContentUnlockCinematicManager.IsPlaying)
+                busyAt = Time.Now;
+            return Time.Now > busyAt + 2;
+        });
     }
 
     /// <summary>Presses whatever asks to be pressed on the way.</summary>

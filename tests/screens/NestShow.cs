@@ -31,7 +31,7 @@ internal static class NestShow
         var player = StageHelper.GetPlayer()!;
         player.TryWarp(BuildingManager.GetBuildingTF(FirstHouseOfChapter2)!.GetInChildren<PurchasePlace>(includeInactive: true)!.Object.Position);
         yield return ChapterShow.Watch(static () => BuildingManager.IsBuildingActive(FirstHouseOfChapter2), 15);
-        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return ChapterShow.Settle();
         yield return BringHome(studio, player, nestID: 11);
         yield return Hatch(studio, player);
     }

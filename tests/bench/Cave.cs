@@ -1,0 +1,61 @@
+using System.Numerics;
+
+namespace Tallgrove.Bench;
+
+/// <summary>The page of the friends, with all who can join.</summary>
+internal static class Cave
+{
+    private const int Frames = 60, Step = 12;
+
+    public static IEnumerable<Figure> Run()
+    {
+        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-bench-").FullName;
+        using var window = Window.Open("Bench", new Vector2(720, 1280));
+        Application.TargetFrameRate = 0;
+        Tests.UI.Tables.Load();
+        EffectPool.Init();
+        IngameObjectPool.Init();
+        UIPool.Init();
+        Application.StartRoutine(ProgramLoader.Co_Load());
+        while (!ProgramLoader.IsLoaded)
+            window.Frame();
+        foreach (var friend in StaticsAlly.GetAll())
+            AllyManagementManager.TryAddAllyExp(friend.ID, 30, AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free, null, -1, autoCollect: true, null);
+        Measure.Thread(Frames, window.Frame);
+
+        yield return new Figure("the friends' page opens for the first time: longest frame", Open(window), "ms", 50);
+        yield return new Figure("allocated in a second of scrolling through all of them", Measure.Allocated(Frames, Scroll(window)), "bytes", 0);
+        Close(window);
+        yield return new Figure("it opens again", Open(window), "ms", 16);
+        Close(window);
+        yield return new Figure("stages that are filmed while nobody looks", SceneObject.FindAll<Camera>().Count(static camera => camera.Enabled && camera.Picture != ""), "", 0);
+    }
+
+    private static double Open(Window window)
+    {
+        AllyManagementManager.ShowView();
+        var longest = 0.0;
+        for (var i = 0; i < Frames || window.IsWaiting; i++)
+            longest = Math.Max(longest, Measure.Thread(1, window.Frame, rounds: 1));
+        return longest;
+    }
+
+    private static void Close(Window window)
+    {
+        PopupManager.HideAllPopup();
+        Measure.Thread(Frames, window.Frame);
+    }
+
+    private static Action Scroll(Window window)
+    {
+        var list = SceneObject.FindAll<ScrollView>().MaxBy(static scroll => scroll.Content!.Height)!;
+        var (step, longest) = (Step, list.Content!.Height - list.Object.Rect!.Height);
+        return () =>
+        {
+            if (list.Content.AnchoredPosition.Y + step is var y && (y < 0 || y > longest))
+                step = -step;
+            list.Content.AnchoredPosition += new Vector2(0, step);
+            window.Frame();
+        };
+    }
+}
