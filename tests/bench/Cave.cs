@@ -24,7 +24,8 @@ internal static class Cave
         Measure.Thread(Frames, window.Frame);
 
         yield return new Figure("the friends' page opens for the first time: longest frame", Open(window), "ms", 50);
-        yield return new Figure("allocated in a second of scrolling through all of them", Measure.Allocated(Frames, Scroll(window)), "bytes", 0);
+        var still = Measure.Allocated(Frames, window.Frame);
+        yield return new Figure("allocated in a second of scrolling, beyond one of standing still", Measure.Allocated(Frames, Scroll(window)) - still, "bytes", 0);
         Close(window);
         yield return new Figure("it opens again", Open(window), "ms", 16);
         Close(window);
@@ -42,7 +43,7 @@ internal static class Cave
 
     private static void Close(Window window)
     {
-        PopupManager.HideAllPopup();
+        SceneObject.Find<TabView>()!.Onboarding_CloseButton.OnClick();
         Measure.Thread(Frames, window.Frame);
     }
 

@@ -63,7 +63,7 @@ internal static class NestShow
     /// <summary>From the shell to the field again, with a tap where the player is asked for one.</summary>
     private static IEnumerator Hatch(Studio studio, PlayableCharacter player)
     {
-        DateTimeHelper.Adjust(0, 0, 3);
+        DateTimeHelper.Adjust(0, 2, 0);
         player.TryWarp(Hatcher.CareTransform.Position + new Vector3(4, 0, 4));
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("hatcher-ready", 1);
