@@ -6,7 +6,7 @@ namespace Tallgrove.Screens;
 /// <summary>The friends' cave, one friend who grows, and their statue.</summary>
 internal static class FriendsShow
 {
-    private const int NIBS = 103;
+    private const int NIBS = 103, FIRST_VISIT = 1006;
 
     public static IEnumerator Play(Studio studio)
     {
@@ -22,6 +22,7 @@ internal static class FriendsShow
         CurrencyManager.Get(ECurrencyType.Meat, 5000, new GetSource(EEarnLocationType.free), isSaveImmediately: false);
 
         EventCollector.AddEventCount(EGlobalEventType.Building_Interaction, 1, 11);
+        RenewOnboardingManager.CompleteForced(FIRST_VISIT);
         AllyStatueGradeManager.RefreshData();
         AllyManagementManager.ShowView();
         yield return studio.Shoot("friends-cave", 60);
@@ -123,7 +124,8 @@ internal static class FriendsShow
             upgrade.Press();
             yield return CoroutineUtil.WaitForSeconds(0.3);
         }
-        yield return studio.Shoot("friends-level-up", 5);
+        for (var i = 1; i <= 4; i++)
+            yield return studio.Shoot($"friends-level-up-{i}", 3);
         yield return studio.Shoot("friends-grown", 120);
         SceneObject.Find<SkillIcon>()!.OnButtonEvent(upgrade);
         yield return studio.Shoot("friends-trick", 15);
