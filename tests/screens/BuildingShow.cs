@@ -61,6 +61,7 @@ internal static class BuildingShow
             yield return CoroutineUtil.WaitForSeconds(0.9);
             yield return studio.Shoot($"{name}-creature-{i + 1}", 1);
         }
+        SceneObject.Find<FocusConfirmPopupView>()?.OnButtonEvent(null!);
         yield return CoroutineUtil.WaitForSecondsOrUntil(8, static () => !MainScreen.IsHidden);
         var info = GeneratorQuestManager.GetBuildingInfo(station)!;
         foreach (var quest in info.CollectionInfos)

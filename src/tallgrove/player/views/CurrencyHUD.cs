@@ -5,6 +5,8 @@ namespace Tallgrove.Player;
 /// <summary>The balance of one currency. A press leads to where the shop sells it.</summary>
 public sealed partial class CurrencyHUD : CurrencyHUDBase
 {
+    private const float PLUS_WIDTH = 22;
+
     private static Vector3 _defaultSpreadPoint;
     private static bool _interactablePlusBtn = true;
 
@@ -12,6 +14,7 @@ public sealed partial class CurrencyHUD : CurrencyHUDBase
     [Set] private bool _isAutoManaging = true;
     [Set] private ECurrencyType _currencyType = ECurrencyType.Unknown;
     [Set] private Image? _btnIMG;
+    [Set] private RectTransform? _parts;
     [Set] private Button? _btn;
     [Set] private CurrencyGainTextView? _gainTextView;
     [Set] private bool _enablePlusBtn = true, _canShowGainText;
@@ -76,6 +79,7 @@ public sealed partial class CurrencyHUD : CurrencyHUDBase
             return;
         var isShown = isEnabled && ShopManager.IsOpened && IngameButtonManager.IsUnlock(EIngameButtonType.Shop);
         _btnIMG.Object.SetActive(isShown);
+        _parts.Alive()?.OffsetMax = new Vector2(isShown ? -PLUS_WIDTH : 0, 0);
         if (_btn.Exists())
             _btn.Interactable = isShown;
     }

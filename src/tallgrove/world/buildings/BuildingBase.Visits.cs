@@ -89,7 +89,16 @@ public partial class BuildingBase
 
     private void OnExit(Collider visitor)
     {
-        if (!IsInteracting || CharacterBase.Identify(visitor) is not PlayableCharacter)
+        if (CharacterBase.Identify(visitor) is PlayableCharacter)
+            Leave();
+    }
+
+    /// <summary>Its zone is hidden: nobody will be seen leaving it.</summary>
+    protected override void OnDisable() => Leave();
+
+    private void Leave()
+    {
+        if (!IsInteracting)
             return;
         IsInteracting = false;
         Exit();

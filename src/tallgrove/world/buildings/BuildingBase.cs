@@ -76,7 +76,7 @@ public partial class BuildingBase : BehaviourBase
 
     public void Release()
     {
-        _isInit = false;
+        _isInit = IsInteracting = false;
         (_onChangeActive, _onChangeUnlocked, _onChangeRemainingCost) = (null, null, null);
         StopWatching();
         LeaveTrigger();
