@@ -121,12 +121,11 @@ internal static class BuildingShow
         yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
         foreach (var chapter in StaticsChapter.GetAll())
             EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, chapter.OpeningCutsceneId);
+        UserManager.DEV_SetLevel(Level);
         yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
-        ZoneManager.UnlockZone(Level, immdiate: true, null);
         CurrencyManager.GetSilently(ECurrencyType.Meat, 9940000);
         CurrencyManager.GetSilently(ECurrencyType.Amber, 100000);
         CurrencyManager.GetSilently(ECurrencyType.Gem, 100000);
-        EventCollector.AddEventCount(EGlobalEventType.LevelUp, Level);
     }
 
     private static IEnumerator Visit(Studio studio, string name, int id, int zone)

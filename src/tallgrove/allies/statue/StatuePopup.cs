@@ -57,7 +57,7 @@ public sealed class StatuePopup
         View.PlayPanelAnim();
     }
 
-    protected override void OnPrepareAppear(bool skipAnim) => _tabViewHandler = TabViewManager.Show(ETabContentType.Ally_Statue, View.SortingOrder);
+    protected override void OnPrepareAppear(bool skipAnim) => _tabViewHandler = TabViewManager.Show(ETabContentType.Ally_Statue, View.SortingOrder, this);
     protected override void OnSetupCanvas(int sortingOrder) => _tabViewHandler?.ResetTabCanvasOrder(ETabContentType.Ally_Statue, sortingOrder);
     protected override void OnEvent(StatuePopupView.EEvent eventType, object? param) { }
 

@@ -39,7 +39,7 @@ public sealed class AllyTagPopup : PopupBase<AllyTagPopup.PopupContext, AllyTagP
     }
 
     protected override void OnEvent(AllyTagPopupView.EEventType eventType, object? param) { }
-    protected override void OnPrepareAppear(bool skipAnim) => _tabViewHandler = TabViewManager.Show(ETabContentType.Ally_Tag, View.SortingOrder);
+    protected override void OnPrepareAppear(bool skipAnim) => _tabViewHandler = TabViewManager.Show(ETabContentType.Ally_Tag, View.SortingOrder, this);
     protected override void OnSetupCanvas(int sortingOrder) => _tabViewHandler?.ResetTabCanvasOrder(ETabContentType.Ally_Tag, sortingOrder);
     protected override void OnHide(bool skipAnim) => _tabViewHandler = null;
 

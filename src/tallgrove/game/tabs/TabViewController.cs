@@ -34,6 +34,13 @@ public sealed class TabViewController(Func<ETabContentType, TabContext?> getCont
     public void RefreshView(ETabContentType prevTabContentType, ETabContentType curTabContentType, int sortingOrder) =>
         Find(prevTabContentType).Alive()?.Refresh(curTabContentType, sortingOrder);
 
+    /// <summary>Its screen has gone already.</summary>
+    public void PutAway(ETabContentType tabContentType)
+    {
+        if (Find(tabContentType).Exists(out var view))
+            PutAway(view);
+    }
+
     public void SetAllTabsInteractable(bool interactable)
     {
         foreach (var view in _activeTabViews)
@@ -67,9 +74,14 @@ public sealed class TabViewController(Func<ETabContentType, TabContext?> getCont
     private void HideTabView(TabView view)
     {
         var closed = view.TabContentType;
+        PutAway(view);
+        closeTab(closed);
+    }
+
+    private void PutAway(TabView view)
+    {
         view.ResetTabContentType();
         _activeTabViews.Remove(view);
         _pool!.Return(view);
-        closeTab(closed);
     }
 }

@@ -6,6 +6,9 @@ public sealed class TabViewHandler(TabView tabView)
 {
     private bool _isExpired;
 
+    /// <summary>The popup that the open tab shows.</summary>
+    internal IPopup? Screen { get; set; }
+
     public OnboardingInfo Onboarding_CloseButton { get; } = tabView.Onboarding_CloseButton;
 
     /// <summary>The open tab.</summary>

@@ -36,7 +36,13 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
     }
 
     /// <param name="canvasSortOrder">That of the screen; the strip lies just above.</param>
-    public static TabViewHandler? Show(ETabContentType tabContentType, int canvasSortOrder) => Instance?.OnShow(tabContentType, canvasSortOrder);
+    /// <param name="screen">The strip goes with it, whoever closes it. None: only its own button closes it.</param>
+    public static TabViewHandler? Show(ETabContentType tabContentType, int canvasSortOrder, IPopup? screen = null)
+    {
+        var handler = Instance?.OnShow(tabContentType, canvasSortOrder);
+        handler?.Screen = screen;
+        return handler;
+    }
 
     public static void SetAllTabsInteractable(bool interactable)
     {
@@ -62,10 +68,15 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
         }
         _saveData = saveData;
         _viewController = new TabViewController(_contextList.GetValueOrDefault, TryChangeTab, CloseTab);
+        PopupManager.OnHidePopup += OnHidePopup;
         return true;
     }
 
-    protected override void OnRelease() => _viewController.Release();
+    protected override void OnRelease()
+    {
+        PopupManager.OnHidePopup -= OnHidePopup;
+        _viewController.Release();
+    }
 
     private TabViewHandler? OnShow(ETabContentType type, int canvasSortOrder)
     {
@@ -111,6 +122,20 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
         SimpleLoading.ShowFullOfScreen();
         yield return CoroutineUtil.WaitForSecondsRealtimeOrUntil(LONGEST_OPENING, () => isThere);
         SimpleLoading.HideFullOfScreen();
+    }
+
+    private void OnHidePopup(IPopup popup)
+    {
+        foreach (var (groupID, handler) in _activeHandlers)
+        {
+            if (handler.Screen != popup)
+                continue;
+            _viewController.PutAway(handler.GetTabContentType());
+            handler.Expire();
+            _activeHandlers.Remove(groupID);
+            PlayReservedCinematics();
+            return;
+        }
     }
 
     private void CloseTab(ETabContentType type)

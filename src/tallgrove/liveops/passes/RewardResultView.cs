@@ -8,7 +8,9 @@ public sealed partial class RewardResultView : ScalingPopupView<PopupViewEmptyCo
 {
     public enum EEvent { Click_Close = 0 }
 
-    private const float POP_TIME = 0.2f, LONGEST_PAUSE = 0.1f, ALL_PAUSES = 0.8f, TOOLTIP_ABOVE = 74;
+    private const float POP_TIME = 0.2f, LONGEST_PAUSE = 0.1f, ALL_PAUSES = 0.8f, TOOLTIP_ABOVE = 84;
+    private const float SLOT_SCALE = 1.3f, ROW_HEIGHT = 150, ROWS_SEEN = 3.5f, FRAME_HEIGHT = 250;
+    private const int COLUMNS = 4;
 
     private static RewardResultPopup? s_popup;
 
@@ -50,6 +52,7 @@ public sealed partial class RewardResultView : ScalingPopupView<PopupViewEmptyCo
             slot.Init(pressed => _tooltip.Show(pressed, Object.Rect!, TOOLTIP_ABOVE));
             slot.Set(reward);
         });
+        _rtfPopup!.Height = FRAME_HEIGHT + ROW_HEIGHT * Math.Min(MathF.Ceiling((float)rewards.Count / COLUMNS), ROWS_SEEN);
     }
 
     public override void OnButtonEvent(Button button) => DoEvent(EEvent.Click_Close);
@@ -75,7 +78,7 @@ public sealed partial class RewardResultView : ScalingPopupView<PopupViewEmptyCo
             Scale(slot, 1);
     }
 
-    private static void Scale(RewardSlot slot, float scale) => slot.Object.LocalScale = new Vector3(scale, scale, 1);
+    private static void Scale(RewardSlot slot, float scale) => slot.Object.LocalScale = new Vector3(scale * SLOT_SCALE, scale * SLOT_SCALE, 1);
 }
 
 public sealed class RewardResultPopup

@@ -64,7 +64,7 @@ public sealed partial class FarmManager
     private void ShowTabView()
     {
         if (_farmPopup is { Data.FarmInstance: { } farm } popup)
-            _tabViewHandler = TabViewManager.Show(s_tabs.First(tab => tab.Currency == farm.CurrencyType).Tab, popup.GetSortingOrder());
+            _tabViewHandler = TabViewManager.Show(s_tabs.First(tab => tab.Currency == farm.CurrencyType).Tab, popup.GetSortingOrder(), popup);
     }
 
     /// <summary>The strip has left a farm's tab. When it went to another farm, that one shows already.</summary>

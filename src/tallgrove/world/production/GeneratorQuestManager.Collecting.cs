@@ -37,7 +37,7 @@ public sealed partial class GeneratorQuestManager
         RewardResultView.Show([quest.RewardInfo], () => HideQuestPopupView(() => PlayDirectCompleteCollection(quest, () =>
         {
             RefreshField(quest.Building);
-            ShowQuestPopupView(quest.Building, onHide: null);
+            ShowQuestPopupView(quest.Building, FocusQuestTargetByFirstFocus);
         })));
         return true;
     }

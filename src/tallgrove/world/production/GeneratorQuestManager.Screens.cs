@@ -4,6 +4,7 @@ namespace Tallgrove.World;
 public sealed partial class GeneratorQuestManager
 {
     private GeneratorQuestPopup? _popup;
+    private Action? _afterPopup;
 
     /// <summary>From the first visit on its creatures come.</summary>
     public static void ShowView(int buildingID)
@@ -25,11 +26,12 @@ public sealed partial class GeneratorQuestManager
         if (_popup is not { IsShowing: false } popup)
             return;
         popup.Data.GeneratorBuildingInfo = building;
-        popup.Show(onHide: () =>
+        _afterPopup = () =>
         {
             StartQuest();
             onHide?.Invoke();
-        });
+        };
+        popup.Show(onHide: () => Guard.TellOnce(ref _afterPopup));
     }
 
     private void RefreshPopupView()
@@ -38,6 +40,7 @@ public sealed partial class GeneratorQuestManager
             popup.TryRefresh();
     }
 
+    /// <summary>What would follow otherwise does not: the show comes first.</summary>
     private void HideQuestPopupView(Action done)
     {
         if (_popup is not { IsShowing: true } popup)
@@ -45,14 +48,7 @@ public sealed partial class GeneratorQuestManager
             done();
             return;
         }
+        _afterPopup = done;
         popup.Hide();
-        App.Coroutine(Co_TellWhenHidden(popup, done));
-    }
-
-    private static System.Collections.IEnumerator Co_TellWhenHidden(GeneratorQuestPopup popup, Action done)
-    {
-        while (popup.IsShowing)
-            yield return null;
-        done();
     }
 }

@@ -58,7 +58,7 @@ public abstract class AbilityPage<TView> : PopupBase<AbilityPageContext, TView, 
     public void ShowPower() => CombatStatToastViewManager.TryShow(EPlayerScreenState.Upgrade, View.Exists() ? View.CanvasSize.Y / 2 - POWER_BELOW_TOP : 0);
 
     protected override void OnSetupCanvas(int sortingOrder) => _tabViewHandler?.ResetTabCanvasOrder(Tab, sortingOrder);
-    protected override void OnPrepareAppear(bool skipAnim) => _tabViewHandler = TabViewManager.Show(Tab, View.SortingOrder);
+    protected override void OnPrepareAppear(bool skipAnim) => _tabViewHandler = TabViewManager.Show(Tab, View.SortingOrder, this);
     protected override void OnShow(bool skipAnim) => CurrencyManager.OnAddCurrencyAmount += OnAddCurrencyAmount;
 
     protected override void OnHide(bool skipAnim)
