@@ -12,7 +12,7 @@ internal static class BuildingShow
 
     public static IEnumerator Play(Studio studio)
     {
-        yield return Enter("stage");
+        yield return Enter(chapter: 1);
         yield return Build(studio, "farm", BuildingIds.FARM_MEAT, zone: 3);
         FarmManager.ShowPopUpView(BuildingIds.FARM_MEAT);
         yield return CoroutineUtil.WaitForSeconds(1);
@@ -31,7 +31,7 @@ internal static class BuildingShow
     /// <summary>What stands in the other chapter.</summary>
     public static IEnumerator PlayOther(Studio studio)
     {
-        yield return Enter("Chapter2_stage");
+        yield return Enter(chapter: 2);
         foreach (var (name, id, zone) in new[] { ("farms", BuildingIds.COMBINED_FARM, 11), ("essence", BuildingIds.ESSENCE_PLACE, 11), ("bot-shop-2", BuildingIds.BOT_SHOP_2, 12) })
             yield return Visit(studio, name, id, zone);
     }
@@ -39,7 +39,7 @@ internal static class BuildingShow
     /// <summary>From the first drop of juice to the ship that hums.</summary>
     public static IEnumerator PlayStations(Studio studio)
     {
-        yield return Enter("stage");
+        yield return Enter(chapter: 1);
         yield return Build(studio, "station", BuildingIds.STATION_1_1, zone: 4);
         BuildingManager.DEV_Active(BuildingIds.GENERATOR_SHIP);
         yield return Serve(studio, "station-1", BuildingIds.STATION_1_1, 100, zone: 4, isFirst: true);
@@ -114,15 +114,9 @@ internal static class BuildingShow
         yield return studio.Shoot($"{name}-over", 1);
     }
 
-    private static IEnumerator Enter(string scene)
+    private static IEnumerator Enter(int chapter)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
-        GameStart.BeginAt(scene);
-        yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
-        foreach (var chapter in StaticsChapter.GetAll())
-            EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, chapter.OpeningCutsceneId);
-        UserManager.DEV_SetLevel(Level);
-        yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        yield return ChapterShow.Enter(Level, chapter);
         CurrencyManager.GetSilently(ECurrencyType.Meat, 9940000);
         CurrencyManager.GetSilently(ECurrencyType.Amber, 100000);
         CurrencyManager.GetSilently(ECurrencyType.Gem, 100000);

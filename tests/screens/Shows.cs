@@ -8,6 +8,7 @@ internal static class Shows
     public static readonly Dictionary<string, Func<Studio, IEnumerator>> All = new()
     {
         ["boxes"] = BoxShow.Play,
+        ["bot-screens"] = BotScreenShow.Play,
         ["buildings"] = BuildingShow.Play,
         ["buildings-2"] = BuildingShow.PlayOther,
         ["buttons"] = WidgetShow.PlayButtons,

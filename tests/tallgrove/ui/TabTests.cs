@@ -225,7 +225,7 @@ public sealed class TabTests : IDisposable
     {
         private TabViewHandler? _strip;
 
-        protected override void OnPrepareAppear(bool skipAnim) => _strip = TabViewManager.Show(tab, Order);
+        protected override void OnPrepareAppear(bool skipAnim) => _strip = TabViewManager.Show(tab, Order, this);
         protected override void OnSetupCanvas(int sortingOrder) => _strip?.ResetTabCanvasOrder(tab, sortingOrder);
 
         protected override void OnHide(bool skipAnim)
@@ -270,6 +270,21 @@ public sealed class TabTests : IDisposable
         Tap(Strip.BTN_Close.Object);
         _stage.Play(0.5);
         Assert.False(PopupManager.HasShowing || Strip.Exists());
+    }
+
+    [Fact]
+    public void WhoeverClosesAPageTakesItsStripAway()
+    {
+        BoxView.Write();
+        PopupManager.TryCreatePopup<Cave>(new BoxContext(), out var cave);
+        cave!.Register();
+        for (var round = 0; round < 2; round++)
+        {
+            cave.Show();
+            _stage.PlayUntil(() => cave.IsOpen && Strip.Exists(), 2000);
+            PopupManager.HideAllPopup();
+            Assert.False(PopupManager.HasShowing || Strip.Exists());
+        }
     }
 
     [Fact]

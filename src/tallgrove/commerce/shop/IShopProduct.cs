@@ -10,6 +10,9 @@ public interface IShopProduct
     /// <summary>So often it may be bought, and has been.</summary>
     int NumberOfPurchases { get; }
     int NumberOfPurchased { get; }
+
+    /// <summary>As the player's store writes it.</summary>
+    string LocalPrice { get; }
     int CountOfItems { get; }
     IShopProductItem? GetProductItem(int index);
 }

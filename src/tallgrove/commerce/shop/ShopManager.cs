@@ -26,6 +26,9 @@ public static class ShopManager
     public static IReadOnlyList<IShopProduct> GetFilteredProducts(EShopCategory category) => [];
     public static IShopProduct? GetProduct(int productID) => null;
 
+    /// <param name="done">Once: whether it has been bought.</param>
+    public static void TryBuyByProduct(IShopProduct product, EShopPurchaseLocation location, Action<bool> done) => done(false);
+
     /// <summary>What an event sells with this friend in it.</summary>
     public static bool TryGetAdditionalLiveOpsAllyProduct(int allyID, out int productID, out EShopCategory category)
     {

@@ -37,12 +37,8 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
 
     /// <param name="canvasSortOrder">That of the screen; the strip lies just above.</param>
     /// <param name="screen">The strip goes with it, whoever closes it. None: only its own button closes it.</param>
-    public static TabViewHandler? Show(ETabContentType tabContentType, int canvasSortOrder, IPopup? screen = null)
-    {
-        var handler = Instance?.OnShow(tabContentType, canvasSortOrder);
-        handler?.Screen = screen;
-        return handler;
-    }
+    public static TabViewHandler? Show(ETabContentType tabContentType, int canvasSortOrder, IPopup? screen = null) =>
+        Instance?.OnShow(tabContentType, canvasSortOrder, screen);
 
     public static void SetAllTabsInteractable(bool interactable)
     {
@@ -78,13 +74,14 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
         _viewController.Release();
     }
 
-    private TabViewHandler? OnShow(ETabContentType type, int canvasSortOrder)
+    private TabViewHandler? OnShow(ETabContentType type, int canvasSortOrder, IPopup? screen)
     {
         if (FindGroup(type) is not { } group)
             return null;
         if (_activeHandlers.TryGetValue(group.GroupID, out var handler))
         {
             var previous = handler.GetTabContentType();
+            handler.Screen = screen; // before the one before goes
             _viewController.RefreshView(previous, type, canvasSortOrder);
             if (previous != type && _contextList.GetValueOrDefault(previous)?.Hide is { } hide)
             {
@@ -93,7 +90,10 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
             }
         }
         else if ((handler = _viewController.ShowView(group, type, canvasSortOrder)) is not null)
+        {
+            handler.Screen = screen;
             _activeHandlers[group.GroupID] = handler;
+        }
         ReserveCinematics(group);
         return handler;
     }

@@ -1,13 +1,15 @@
 namespace Tallgrove.World;
 
-/// <summary>Where helpers rest. They queue before its door, and only one comes out at a time.</summary>
-public sealed class Building_BotHangar : BuildingBase
+/// <summary>Where helpers rest, and can be asked to come for a while. They queue before its door, and only one comes out at a time.</summary>
+public sealed class Building_BotHangar : PageBuilding
 {
     /// <summary>Who waits, the first in front.</summary>
     private readonly List<int> _waitingBots = [];
 
     private BotHangarBuildingModel? _botHangarModel;
     private int? _exitingBot;
+
+    public override bool HasNotification => _isActive && BotManager.CanUseTrial(Chapter.CurrentChapter);
 
     public SceneObject? OuterTf => _botHangarModel.Alive()?.OuterTf;
     public SceneObject? InnerTf => _botHangarModel.Alive()?.InnerTf;
@@ -49,6 +51,7 @@ public sealed class Building_BotHangar : BuildingBase
             _exitingBot = null;
     }
 
+    protected override void ShowPage() => IngameRVManager.ShowBotTrialOffer(StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial), Chapter.CurrentChapter);
     protected override void OnSetActive() => _botHangarModel = _model as BotHangarBuildingModel;
 
     protected override void OnRelease()

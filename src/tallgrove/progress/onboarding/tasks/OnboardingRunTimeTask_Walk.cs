@@ -15,6 +15,9 @@ public sealed record GuidedPress(Func<OnboardingInfo?> Target, Func<bool> IsDone
     /// <summary>Where the hand points. None: at the target.</summary>
     public Func<OnboardingInfo?>? Hand { get; init; }
 
+    /// <summary>Key of what is said above it.</summary>
+    public string? Text { get; init; }
+
     /// <summary>Gives what the press needs.</summary>
     public Action? Prepare { get; init; }
 
@@ -29,6 +32,7 @@ public sealed record GuidedPress(Func<OnboardingInfo?> Target, Func<bool> IsDone
 public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : OnboardingRunTimeTask
 {
     private const double LONGEST_WAIT = 10;
+    private const float TEXT_ABOVE = 64;
 
     private Routine? _coPlay;
 
@@ -49,7 +53,7 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
         if (_coPlay is null)
             return;
         App.ReleaseCoroutine(ref _coPlay);
-        Tool?.HideHand();
+        HideHandAndText();
         Tool?.DisappearBlind();
         Tool?.SetRayBlock(false);
     }
@@ -89,13 +93,21 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
         Tool?.AppearBlind(target.RTF, () =>
         {
             isPressed = true;
-            Tool?.HideHand();
             target.OnClick();
         });
         Tool?.ShowHand(EGuideHandType.Normal, new Vector3((press.Hand?.Invoke() ?? target).RTF.Centre, 0), press.HandEulerZ);
+        if (press.Text is { } text)
+            Tool?.ShowMessageBubble(new Vector3(Interface.Size.X / 2, target.RTF.Centre.Y + TEXT_ABOVE, 0), text.Locale(), "", isShowCloseBtn: false, null);
         while (!isPressed && !press.IsDone() && target.RTF.Exists(out var place) && place.Object.ActiveInHierarchy)
             yield return null;
+        HideHandAndText();
         yield return Co_WaitFor(press.IsDone);
+    }
+
+    private void HideHandAndText()
+    {
+        Tool?.HideHand();
+        Tool?.HideMessageBubble();
     }
 
     private static IEnumerator Co_WaitFor(Func<bool> isTrue)

@@ -1,0 +1,184 @@
+namespace Tallgrove.World;
+
+/// <summary>The helper shop.</summary>
+public sealed class BotUpgradePopup
+    : PopupBase<BotUpgradePopup.PopupContext, BotUpgradePopupView, PopupViewEmptyContext, BotUpgradePopupView.EEventType, BotUpgradePopup.PopupData>, IAutoPlayable
+{
+    public sealed class PopupContext : PopupContextBase;
+
+    public sealed class PopupData : IPopupData
+    {
+        public Func<EBotAbilityType, bool>? OnClickUpgrade { get; set; }
+        public IReadOnlyCollection<IBotAbilityViewData> Abilities { get; set; } = [];
+
+        public void Clear() => (OnClickUpgrade, Abilities) = (null, []);
+    }
+
+    protected override string ViewPrefabPath => "Bot/Prefabs/BotUpgradePopupView";
+    protected override PopupViewEmptyContext GenerateViewContext() => new();
+
+    public override bool TryRefresh()
+    {
+        if (Data.OnClickUpgrade is not { } upgrade)
+            return false;
+        View.SetView(upgrade, Data.Abilities);
+        return true;
+    }
+
+    protected override void OnShow(bool skipAnim) => EventCollector.AddEventCount(EGlobalEventType.Bot_UpgradePopup_Show);
+    protected override void OnEvent(BotUpgradePopupView.EEventType eventType, object? param) => Hide();
+
+    public void Refresh() => Draw(static view => view.Refresh());
+
+    /// <summary>Before the level rises.</summary>
+    public void ShowUpgradeResult(IBotAbilityViewData ability) => Draw(view => view.ShowUpgradeResult(ability));
+
+    public OnboardingInfo? GetOnboardingInfo(EBotAbilityType type) => IsShowing ? View.Alive()?.ScrollTo(type) : null;
+
+    private void Draw(Action<BotUpgradePopupView> draw)
+    {
+        if (IsShowing && View.Exists())
+            draw(View);
+    }
+}
+
+public sealed partial class BotUpgradePopupView : ScalingPopupView<PopupViewEmptyContext, BotUpgradePopupView.EEventType>
+{
+    public enum EEventType { Click_Close = 0 }
+
+    [Set] private List<BotAbilityCategoryView> _abilityCategoryViews = [];
+    [Set] private BotUpgradeResultView _botUpgradeResultView = null!;
+
+    protected override void OnInit(PopupViewEmptyContext viewContext) => LocaleHelper.Localize(TMP_Title, LocaleKey.BOT_SHOP);
+
+    public void SetView(Func<EBotAbilityType, bool> onClickUpgrade, IReadOnlyCollection<IBotAbilityViewData> abilities)
+    {
+        foreach (var category in _abilityCategoryViews)
+            category.SetView(onClickUpgrade, abilities);
+        SR_ScrollRect.NormalisedPosition = new(0, 1);
+    }
+
+    public void Refresh()
+    {
+        foreach (var category in _abilityCategoryViews)
+            category.Refresh();
+    }
+
+    public void ShowUpgradeResult(IBotAbilityViewData ability) => _botUpgradeResultView.Show(ability);
+
+    /// <summary>Brings its row into the window.</summary>
+    public OnboardingInfo? ScrollTo(EBotAbilityType type)
+    {
+        foreach (var category in _abilityCategoryViews)
+            if (category.Find(type) is { } cell)
+            {
+                var (window, row) = (SR_ScrollRect.Viewport!.Bounds, cell.Object.Rect!.Bounds);
+                RTF_ScrollContent.AnchoredPosition += new System.Numerics.Vector2(0, Math.Max(0, window.Y - row.Y) - Math.Max(0, row.Top - window.Top));
+                return cell.GetOnboardingInfo();
+            }
+        return null;
+    }
+
+    public override void OnButtonEvent(Button button) => DoEvent(EEventType.Click_Close);
+}
+
+/// <summary>One kind of helper, and all that can be bought for it.</summary>
+public sealed partial class BotAbilityCategoryView : UIBase
+{
+    [Set] private EBotAbilityCategory _category = EBotAbilityCategory.Unknown;
+    [Set] private Sprite _portrait = null!;
+    [Set] private BotAbilityCellView _cell = null!;
+
+    private Rows<BotAbilityCellView> _abilityCellViews = null!;
+
+    protected override void OnCreate()
+    {
+        _abilityCellViews = new Rows<BotAbilityCellView>(_cell, Object);
+        IMG_Portrait.Sprite = _portrait;
+        LocaleHelper.Localize(TMP_Title, BotWorldInst.NameKeyOf(_category));
+    }
+
+    public void SetView(Func<EBotAbilityType, bool> onClickUpgrade, IReadOnlyCollection<IBotAbilityViewData> abilities) =>
+        _abilityCellViews.Show(abilities.Where(ability => ability.CategoryType == _category).OrderBy(static ability => ability.Order), (cell, ability) => cell.SetView(onClickUpgrade, ability));
+
+    public void Refresh()
+    {
+        foreach (var cell in _abilityCellViews.Shown)
+            cell.Refresh();
+    }
+
+    public BotAbilityCellView? Find(EBotAbilityType type) => _abilityCellViews.Shown.FirstOrDefault(cell => cell.Type == type);
+}
+
+/// <summary>What an upgrade gives now and next, and what it costs.</summary>
+public sealed partial class BotAbilityCellView : UpgradeRow
+{
+    private static readonly Colour s_enough = Colour.Parse("#30261F"), s_tooLittle = Colour.Parse("#EE4648");
+
+    [Set] private CurrencyView _subCostCurrencyView = null!;
+
+    private Func<EBotAbilityType, bool>? _onClickUpgrade;
+    private IBotAbilityViewData? _data;
+
+    public EBotAbilityType Type => _data?.Type ?? EBotAbilityType.Unknown;
+
+    public void SetView(Func<EBotAbilityType, bool> onClickUpgrade, IBotAbilityViewData data)
+    {
+        (_onClickUpgrade, _data) = (onClickUpgrade, data);
+        OffEffect();
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (_data is not { } data)
+            return;
+        var (hasNext, isActivated) = (data.CurLevel < data.MaxLevel, data.GetIsActivated());
+        (TMP_Title.Text, TMP_Desc.Text, IMG_Icon.Sprite) = (data.Title, data.Desc, data.Thumbnail);
+        TMP_Level.Text = $"{LocaleKey.ABILITY_LEVEL.Locale()} {data.CurLevel} / {data.MaxLevel}";
+        ShowValues(TextOf(data.ValueUnit, data.CurValue), hasNext ? TextOf(data.ValueUnit, data.NextValue) : null);
+        ShowPrice(hasNext && data.CostAmount_1 > 0 ? CurrencyHelper.LoadThumbnail(data.CostType_1) : null,
+            !hasNext ? null : data.CostAmount_1 > 0 ? data.CostAmount_1.ToStringWithUnit() : LocaleKey.FREE.Locale());
+        ShowCanBuy(hasNext && data is { IsCurrencyEnough_1: true, IsCurrencyEnough_2: true });
+        BTN_Buy.Object.SetActive(isActivated);
+        GO_Locked.SetActive(!isActivated);
+
+        var hasSubCost = hasNext && isActivated && data.CostType_2 != ECurrencyType.Unknown && data.CostAmount_2 > 0;
+        _subCostCurrencyView.Object.SetActive(hasSubCost);
+        if (!hasSubCost)
+            return;
+        _subCostCurrencyView.SetPrice(data.CostType_2, data.CostAmount_2);
+        _subCostCurrencyView.SetTextColor(data.IsCurrencyEnough_2 ? s_enough : s_tooLittle);
+    }
+
+    public OnboardingInfo GetOnboardingInfo() => new(BTN_Buy);
+
+    public override void OnButtonEvent(Button button)
+    {
+        if (_onClickUpgrade?.Invoke(Type) != true)
+            return;
+        PlayUpgradeEffect();
+        AudioHelper.PlaySFX(SoundData.upgrade_0);
+    }
+
+    internal static string TextOf(EValueUnit unit, float value) =>
+        unit == EValueUnit.Percent ? $"{(int)MathF.Round(value * 100)}%" : ((int)MathF.Round(value)).ToStringWithUnit();
+}
+
+/// <summary>Counts an ability up to its new value.</summary>
+public sealed partial class BotUpgradeResultView : ChangeBanner
+{
+    private const float PERCENT = 100;
+
+    private string _unit = "";
+
+    public void Show(IBotAbilityViewData ability)
+    {
+        var (factor, unit) = ability.ValueUnit == EValueUnit.Percent ? (PERCENT, "%") : (1, "");
+        (_unit, TMP_AbilityName.Text) = (unit, ability.Title);
+        Play(MathF.Round(ability.CurValue * factor), MathF.Round(ability.NextValue * factor));
+    }
+
+    protected override string TextOf(float value) => ((int)MathF.Round(value)).ToStringWithUnit() + _unit;
+    protected override string TextOfChange(float change) => TextOf(change);
+}

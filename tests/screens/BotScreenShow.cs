@@ -1,0 +1,87 @@
+using System.Collections;
+using static Tallgrove.Analytics.AnalyticsHelper.ShopMeaningful;
+
+namespace Tallgrove.Screens;
+
+/// <summary>The helper shop, its offer, helpers on trial, and the label below a helper.</summary>
+internal static class BotScreenShow
+{
+    public static IEnumerator Play(Studio studio)
+    {
+        yield return PlayerShow.Load();
+        CurrencyManager.DEV_ResetAllCurrency();
+        Give(ECurrencyType.Meat, 1000);
+        BotManager.ShowUpgradePopup();
+        yield return studio.Shoot("bot-shop-first", 90);
+        Buy(EBotAbilityType.CargoBot_Count);
+        yield return studio.Shoot("bot-shop-carrier", 20);
+        yield return studio.Shoot("bot-shop-carrier-later", 60);
+        Give(ECurrencyType.Meat, 200000);
+        Give(ECurrencyType.Amber, 20000);
+        Buy(EBotAbilityType.HunterBot_Count);
+        for (var i = 0; i < 30; i++)
+            Buy(EBotAbilityType.CargoBot_Speed);
+        yield return studio.Shoot("bot-shop-better", 40);
+        SceneObject.FindAll<ScrollView>().First(static list => list.Name == "SR_ScrollRect" && list.Object.ActiveInHierarchy).NormalisedPosition = default;
+        yield return studio.Shoot("bot-shop-end", 100);
+        PopupManager.HideAllPopup();
+
+        yield return PlayTrial(studio);
+        yield return PlayOffer(studio);
+        PlayLabels(studio);
+        yield return studio.Shoot("bot-labels", 10);
+    }
+
+    private static void Buy(EBotAbilityType type) => SceneObject.FindAll<BotAbilityCellView>().First(cell => cell.Type == type).GetOnboardingInfo().OnClick();
+
+    private static IEnumerator PlayTrial(Studio studio)
+    {
+        PopupManager.TryCreatePopup(new BotTrialPopup.PopupContext(), out BotTrialPopup? popup);
+        popup!.ShowOffer(StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial), 1, ERewardedPlacement.AdSupplyBotRV);
+        yield return studio.Shoot("bot-trial", 60);
+        PopupManager.DestroyPopup(ref popup);
+    }
+
+    private static IEnumerator PlayOffer(Studio studio)
+    {
+        var offer = new BotViewController_OfferPopup();
+        offer.Init(static () => new Product(), static _ => { }, null);
+        offer.ShowOfferPopup(false, EOffersShowMethod.offer);
+        offer.RefreshRemainTime(TimeSpan.FromHours(23.4));
+        yield return studio.Shoot("bot-offer", 110);
+        offer.Release();
+    }
+
+    private static void PlayLabels(Studio studio)
+    {
+        var canvas = Assets.Load<SceneObject>("Bot/Prefabs/BotHUDCanvas")!.Copy();
+        var (labels, pool) = (canvas.Get<BotHUDCanvas>()!, canvas.Get<BotHUDPool>()!);
+        pool.Init();
+        for (var i = 0; i < 3; i++)
+        {
+            var category = i == 0 ? EBotAbilityCategory.HunterBot : EBotAbilityCategory.CargoBot;
+            var bot = Assets.Load<SceneObject>($"Bot/Prefabs/{category}")!.Copy();
+            bot.Position = new System.Numerics.Vector3(i * 4 - 4, 0, 0);
+            var label = pool.Get()!;
+            label.Init(bot, BotWorldInst.NameKeyOf(category));
+            labels.AddHUD(category, i, label);
+            labels.SetValues(category, i, [new CurrencyValue(ECurrencyType.Meat, 12 * i), new CurrencyValue(ECurrencyType.MutantMeat, 3 * (i / 2))], 36);
+        }
+    }
+
+    private static void Give(ECurrencyType currency, int amount) => CurrencyManager.Get(currency, amount, default, isSaveImmediately: false);
+
+    private sealed class Product : IShopProduct, IShopProductItem
+    {
+        public int ProductId => 500001;
+        public bool Enable => true;
+        public int NumberOfPurchases => 1;
+        public int NumberOfPurchased => 0;
+        public string LocalPrice => "$4.99";
+        public int CountOfItems => 3;
+        public IShopProductItem? GetProductItem(int index) => index < CountOfItems ? this : null;
+        public EShopProductItemType ItemTypeEnum => EShopProductItemType.Currency;
+        public int ItemId => (int)ECurrencyType.Amber;
+        public int Amount => 2500;
+    }
+}
