@@ -61,8 +61,7 @@ internal static class BuildingShow
             yield return CoroutineUtil.WaitForSeconds(0.9);
             yield return studio.Shoot($"{name}-creature-{i + 1}", 1);
         }
-        SceneObject.Find<FocusConfirmPopupView>()?.OnButtonEvent(null!);
-        yield return CoroutineUtil.WaitForSecondsOrUntil(8, static () => !MainScreen.IsHidden);
+        yield return Close();
         var info = GeneratorQuestManager.GetBuildingInfo(station)!;
         foreach (var quest in info.CollectionInfos)
         {
@@ -86,8 +85,7 @@ internal static class BuildingShow
             }
             yield return CoroutineUtil.WaitForSecondsOrUntil(8, static () => PopupManager.HasShowing);
             yield return CoroutineUtil.WaitForSeconds(0.8);
-            PopupManager.HideAllPopup();
-            yield return CoroutineUtil.WaitForSecondsOrUntil(8, static () => !MainScreen.IsHidden);
+            yield return Close();
         }
         yield return PressButtonOf(id);
         yield return studio.Shoot($"{name}-full", 1);
@@ -132,6 +130,17 @@ internal static class BuildingShow
         yield return studio.Shoot($"{name}-page", 1);
         PopupManager.HideAllPopup();
         yield return CoroutineUtil.WaitForSeconds(0.5);
+    }
+
+    /// <summary>The next creature may be shown then.</summary>
+    private static IEnumerator Close()
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            PopupManager.HideAllPopup();
+            yield return CoroutineUtil.WaitForSeconds(0.8);
+        }
+        yield return CoroutineUtil.WaitForSecondsOrUntil(8, static () => !MainScreen.IsHidden);
     }
 
     private static IEnumerator GoAway(int id)

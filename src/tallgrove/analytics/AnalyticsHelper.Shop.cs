@@ -16,5 +16,7 @@ public static partial class AnalyticsHelper
             offer = 1,
             death = 2,
         }
+
+        public static void SendEvent_Offer(int productId, EOffersShowMethod showMethod, bool isBought) { }
     }
 }

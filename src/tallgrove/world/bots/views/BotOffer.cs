@@ -139,6 +139,8 @@ public sealed class BotOfferPopup
 
     protected override void OnHide(bool skipAnim)
     {
+        if (Data.Product is { } offered)
+            AnalyticsHelper.ShopMeaningful.SendEvent_Offer(offered.ProductId, Data.ShowMethod, _pendingBuyDoneProduct is not null);
         base.OnHide(skipAnim);
         if (_pendingBuyDoneProduct is not { } product)
             return;

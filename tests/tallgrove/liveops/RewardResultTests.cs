@@ -1,0 +1,23 @@
+using Tallgrove.Tests.Player;
+
+namespace Tallgrove.Tests.LiveOps;
+
+public sealed class RewardResultTests : PlayerFixture
+{
+    [Fact]
+    public void OneShowsAtATimeAndNobodyWaitsForEver()
+    {
+        var told = "";
+        RewardInfo meat = new(ERewardType.Currency, 1, 100), amber = new(ERewardType.Currency, 2, 5);
+        RewardResultView.ShowAsGrouped([meat, amber, meat], () => told += "first ");
+        Stage.Play(3);
+        Assert.Equal([200, 5], SceneObject.FindAll<RewardSlot>().Where(static slot => slot.Object.ActiveInHierarchy).Select(static slot => slot.RewardInfo.Value).OrderDescending());
+
+        RewardResultView.Show([amber], () => told += "second ");
+        Assert.Equal("second ", told);
+        PopupManager.HideAllPopup();
+        Assert.Equal(("second first ", false), (told, RewardResultView.IsShowing));
+        RewardResultView.Show([], () => told += "nothing");
+        Assert.Equal("second first nothing", told);
+    }
+}
