@@ -63,7 +63,7 @@ internal static class BotScreenShow
             var bot = Assets.Load<SceneObject>($"Bot/Prefabs/{category}")!.Copy();
             bot.Position = new System.Numerics.Vector3(i * 4 - 4, 0, 0);
             var label = pool.Get()!;
-            label.Init(bot, BotWorldInst.NameKeyOf(category));
+            label.Init(bot, category == EBotAbilityCategory.HunterBot ? LocaleKey.BOT_HUNTER : LocaleKey.BOT_CARGO);
             labels.AddHUD(category, i, label);
             labels.SetValues(category, i, [new CurrencyValue(ECurrencyType.Meat, 12 * i), new CurrencyValue(ECurrencyType.MutantMeat, 3 * (i / 2))], 36);
         }

@@ -6,7 +6,7 @@ namespace Tallgrove.Screens;
 /// <summary>Pads, buildings that rise, farms, stations and the ship, in the real chapters.</summary>
 internal static class BuildingShow
 {
-    private const int Level = 9;
+    private const int Level = 20;
 
     private static readonly Vector2 BackButton = new(46, 58);
 
@@ -115,6 +115,7 @@ internal static class BuildingShow
     private static IEnumerator Enter(int chapter)
     {
         yield return ChapterShow.Enter(Level, chapter);
+        EventCollector.AddEventCount(EGlobalEventType.LevelUp, Level);
         CurrencyManager.GetSilently(ECurrencyType.Meat, 9940000);
         CurrencyManager.GetSilently(ECurrencyType.Amber, 100000);
         CurrencyManager.GetSilently(ECurrencyType.Gem, 100000);

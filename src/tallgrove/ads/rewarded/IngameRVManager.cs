@@ -5,10 +5,6 @@ public static class IngameRVManager
 {
     private static readonly HashSet<ECurrencyType> s_excluded = Restart.Emptied(new HashSet<ECurrencyType>());
 
-    private static BotTrialPopup? s_botTrialPopup;
-
-    static IngameRVManager() => Restart.Register(static () => s_botTrialPopup = null);
-
     internal static IReadOnlySet<ECurrencyType> Excluded => s_excluded;
 
     public static void ExcludeCurrencyType(ECurrencyType currency)
@@ -21,6 +17,5 @@ public static class IngameRVManager
 
     /// <summary>Helpers may come on trial. False: it was not shown, and may be asked again.</summary>
     public static bool ShowBotTrialOffer(AdSupplyEtcDef? def, int chapterId) =>
-        !MainScreen.IsHidden && (s_botTrialPopup is not null || PopupManager.TryCreatePopup(new BotTrialPopup.PopupContext(), out s_botTrialPopup))
-        && s_botTrialPopup.ShowOffer(def, chapterId, ERewardedPlacement.AdSupplyBotRV);
+        !MainScreen.IsHidden && PopupManager.Take<BotTrialPopup, BotTrialPopup.PopupContext>()?.ShowOffer(def, chapterId, ERewardedPlacement.AdSupplyBotRV) == true;
 }

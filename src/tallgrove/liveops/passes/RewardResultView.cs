@@ -12,27 +12,24 @@ public sealed partial class RewardResultView : ScalingPopupView<PopupViewEmptyCo
     private const float SLOT_SCALE = 1.3f, ROW_HEIGHT = 150, ROWS_SEEN = 3.5f, FRAME_HEIGHT = 250;
     private const int COLUMNS = 4;
 
-    private static RewardResultPopup? s_popup;
-
     [Set] private RewardTooltip _tooltip = null!;
     [Set] private RewardSlot _slot = null!;
 
     private Rows<RewardSlot> _slots = null!;
 
-    static RewardResultView() => Restart.Register(static () => s_popup = null);
-
-    public static bool IsShowing => s_popup is { IsShowing: true };
+    public static bool IsShowing => PopupManager.IsInited && Popup is { IsShowing: true };
+    private static RewardResultPopup? Popup => PopupManager.Take<RewardResultPopup, RewardResultPopup.PopupContext>();
 
     /// <param name="onHide">At once when something else is shown just now: that stays.</param>
     public static void Show(IReadOnlyList<RewardInfo> rewards, Action? onHide)
     {
-        if (IsShowing || rewards.Count == 0 || s_popup is null && !PopupManager.TryCreatePopup(new RewardResultPopup.PopupContext(), out s_popup))
+        if (rewards.Count == 0 || Popup is not { IsShowing: false } popup)
         {
             onHide?.Invoke();
             return;
         }
-        s_popup!.Data.Rewards = [.. rewards];
-        s_popup.Show(onHide: onHide);
+        popup.Data.Rewards = [.. rewards];
+        popup.Show(onHide: onHide);
     }
 
     /// <summary>Equal rewards as one.</summary>

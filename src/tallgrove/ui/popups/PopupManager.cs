@@ -31,6 +31,10 @@ public sealed class PopupManager : ManagerBase<PopupManager>
         return manager.OnTryCreatePopup(context, out popup);
     }
 
+    /// <summary>For a popup that no manager keeps: made when it is first wanted. None while the game is taken down.</summary>
+    public static TPopup? Take<TPopup, TContext>() where TPopup : class, IPopup, new() where TContext : PopupContextBase, new() =>
+        Instance is not { } manager ? null : manager._dict.GetValueOrDefault(typeof(TPopup)) as TPopup ?? (manager.OnTryCreatePopup(new TContext(), out TPopup? popup) ? popup : null);
+
     public static void DestroyPopup<T>(ref T? popup) where T : class, IPopup
     {
         if (popup is not null)

@@ -115,19 +115,23 @@ public sealed partial class OnboardingMessage_Bubble : UIBase
 
     private Routine? _coAnimate;
     private Action? _onClickClose;
+    private bool _isShown;
 
     public void Show(Vector3 position, string descTxt, string closeTxt, bool isShowCloseBtn, Action? onClickClose)
     {
         (TMP_Desc.Text, TMP_Next.Text, _onClickClose) = (descTxt, closeTxt, onClickClose);
         RTF_Bubble.Object.Position = position;
         BTN_Close.Object.SetActive(isShowCloseBtn);
+        _isShown = true;
         this.SwapCoroutine(ref _coAnimate, Co_Fade(1));
     }
 
+    /// <summary>Also when it is still coming.</summary>
     public void Hide()
     {
-        if (_cvgGroup.Alpha > 0 && IsActiveAndEnabled)
+        if (_isShown && IsActiveAndEnabled)
             this.SwapCoroutine(ref _coAnimate, Co_Fade(0));
+        _isShown = false;
     }
 
     public override void OnButtonEvent(Button button) => Guard.TellAll(_onClickClose);
@@ -145,7 +149,7 @@ public sealed partial class OnboardingMessage_Bubble : UIBase
     private IEnumerator Co_Fade(float end)
     {
         (_cvgGroup.Interactable, _cvgGroup.BlocksInput) = (false, false);
-        yield return ViewUtil.Co_SetAlpha(_cvgGroup, 1 - end, end, _alphaDuration, _alphaCurve);
+        yield return ViewUtil.Co_SetAlpha(_cvgGroup, _cvgGroup.Alpha, end, _alphaDuration, _alphaCurve);
         Set(end);
     }
 }

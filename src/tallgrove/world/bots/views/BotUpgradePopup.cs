@@ -86,6 +86,7 @@ public sealed partial class BotUpgradePopupView : ScalingPopupView<PopupViewEmpt
 public sealed partial class BotAbilityCategoryView : UIBase
 {
     [Set] private EBotAbilityCategory _category = EBotAbilityCategory.Unknown;
+    [Set] private string _titleKey = "";
     [Set] private Sprite _portrait = null!;
     [Set] private BotAbilityCellView _cell = null!;
 
@@ -95,7 +96,7 @@ public sealed partial class BotAbilityCategoryView : UIBase
     {
         _abilityCellViews = new Rows<BotAbilityCellView>(_cell, Object);
         IMG_Portrait.Sprite = _portrait;
-        LocaleHelper.Localize(TMP_Title, BotWorldInst.NameKeyOf(_category));
+        LocaleHelper.Localize(TMP_Title, _titleKey);
     }
 
     public void SetView(Func<EBotAbilityType, bool> onClickUpgrade, IReadOnlyCollection<IBotAbilityViewData> abilities) =>
