@@ -6,7 +6,7 @@ namespace Tallgrove.Screens;
 /// <summary>Pads, buildings that rise, farms, stations and the ship, in the real chapters.</summary>
 internal static class BuildingShow
 {
-    private const int Level = 20;
+    private const int Level = 24;
 
     private static readonly Vector2 BackButton = new(46, 58);
 
@@ -130,6 +130,7 @@ internal static class BuildingShow
         yield return PressButtonOf(id);
         yield return studio.Shoot($"{name}-page", 1);
         PopupManager.HideAllPopup();
+        SceneObject.FindAll<ChapterItemPopupView>().Find(static page => page.Object.ActiveInHierarchy)?.BTN_Close.Press();
         yield return CoroutineUtil.WaitForSeconds(0.5);
     }
 

@@ -15,6 +15,8 @@ public sealed class GeneratorShipBuildingModel : BuildingModel
     [Set] private Animator? _animShipBettery = null;
     [Set] private SceneObject? _shipTf = null, _batteryTf = null, _portalViewParent = null, _scientist = null;
 
+    [Set] private Particles? _cheer = null;
+
     private OneShow? _show;
 
     public SceneObject ShipTf => _shipTf.Alive() ?? Object;
@@ -49,6 +51,7 @@ public sealed class GeneratorShipBuildingModel : BuildingModel
         _animShipBettery.Alive()?.SetTrigger(s_refine[rewardedCount]);
         Anim.Alive()?.SetTrigger(TURNON_ANIM_KEY);
         yield return CoroutineUtil.WaitForSeconds(EQUIP_CAPSULE_TIME);
+        _cheer.Alive()?.Play();
         if (rewardedCount == FIXED_MAX_REWARDED_COUNT)
             AudioHelper.PlaySFX(SoundData.GQ_Charge);
         _scientist.Alive()?.SetActive(false);
@@ -60,6 +63,7 @@ public sealed class GeneratorShipBuildingModel : BuildingModel
         yield return CoroutineUtil.WaitForSeconds(START_ELECTRIC_TIME);
         Anim.Alive()?.SetTrigger(rewardedCount >= FIXED_MAX_REWARDED_COUNT ? TURNONIDLE_ANIM_KEY : TURNON_ANIM_KEY);
         AudioHelper.PlaySFX(SoundData.GQ_ChargeDone);
+        _cheer.Alive()?.Play();
         yield return CoroutineUtil.WaitForSeconds(END_ELECTRIC_TIME);
     }
 }
