@@ -80,6 +80,20 @@ internal static class ChapterShow
         }
     }
 
+    /// <summary>Answers all that is asked, until the field has been free for a while.</summary>
+    internal static IEnumerator Settle(Studio studio)
+    {
+        for (var free = Time.Now; Time.Now - free < 2.5;)
+        {
+            if (GameManager.CurrentStateKey != GameManagerStateType.InGame || PopupManager.HasShowing || MainScreen.IsHidden || ContentUnlockCinematicManager.IsPlaying)
+                free = Time.Now;
+            if (ContentUnlockCinematicManager.IsPlaying)
+                yield return studio.Tap(new Vector2(0.5f));
+            PopupManager.GetShowingAutoPlayables().FirstOrDefault(static popup => popup.IsActive && popup.IsReady)?.AutoPlay(null);
+            yield return CoroutineUtil.WaitForSeconds(0.4);
+        }
+    }
+
     /// <summary>After the nearest animal, and on when it has fallen.</summary>
     internal static void Hunt(PlayableCharacter player, IJoypadInputContext stick)
     {

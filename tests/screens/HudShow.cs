@@ -70,6 +70,43 @@ internal static class HudShow
         field.Destroy();
     }
 
+    /// <summary>The same where it lives: buttons that take turns, the side menu, the power, the stick.</summary>
+    public static IEnumerator PlayInChapter(Studio studio)
+    {
+        Application.StartRoutine(ChapterShow.Enter(level: 2));
+        yield return ChapterShow.Settle(studio);
+        AttendManager.DEV_ActivateForcedAttend();
+        MissionCenterManager.DEV_Activate();
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return ChapterShow.Settle(studio);
+        foreach (var type in Enum.GetValues<EIngameButtonType>())
+            IngameButtonManager.DEV_UnlockForced(type);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("chapter-hud", 1);
+        yield return CoroutineUtil.WaitForSeconds(9);
+        yield return studio.Shoot("chapter-hud-turn", 1);
+
+        var hud = SceneObject.Find<UIManager>()!;
+        yield return studio.Press(hud.GetHamburgerButtonRTF());
+        yield return studio.Shoot("chapter-hud-menu", 10);
+        yield return studio.Press(hud.SideMenuView.GetInChildren<SideMenuButtonView>()!.Object.Rect!);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("chapter-hud-menu-2", 1);
+        yield return ChapterShow.Settle(studio);
+        yield return studio.Press(SceneObject.Find<CombatInfoView>()!.Object.Rect!);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("chapter-hud-power", 1);
+        yield return ChapterShow.Settle(studio);
+
+        studio.Hand.Move(Interface.Size * new Vector2(0.4f, 0.3f));
+        studio.Hand.Press();
+        yield return null;
+        studio.Hand.Move(Interface.Size * new Vector2(0.4f, 0.3f) + new Vector2(70, 60));
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot("chapter-hud-stick", 1);
+        studio.Hand.Release();
+    }
+
     private static void Bite(UIManager hud, SceneObject target, int damage, bool isCritical)
     {
         s_bite.SetDamage(damage);

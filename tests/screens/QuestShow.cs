@@ -22,7 +22,7 @@ internal static class QuestShow
 
         UserManager.DEV_SetLevel(Level);
         QuestManager.ExcutePostProcessing();
-        yield return Settle(studio);
+        yield return ChapterShow.Settle(studio);
         yield return studio.Shoot("quests-many", 1);
         yield return Press(SceneObject.Find<QuestCardCanvas>()!.Object.GetAllInChildren<Button>().Find(static button => button.Object.Name == "BTN_Fold"));
         yield return studio.Shoot("quests-unfolded", 1);
@@ -31,7 +31,7 @@ internal static class QuestShow
         yield return Press(card.Object.GetAllInChildren<Button>().Find(static button => button.Object.Name.Contains("BTN_Active", StringComparison.Ordinal)));
         yield return CoroutineUtil.WaitForSeconds(0.5);
         yield return studio.Shoot("quests-page", 1);
-        yield return Settle(studio);
+        yield return ChapterShow.Settle(studio);
         EventCollector.AddEventCount(card.CompletionType, 100, card.CompletionParam);
         for (var i = 1; i <= 3; i++)
         {
@@ -49,7 +49,7 @@ internal static class QuestShow
     public static IEnumerator PlayAttendance(Studio studio)
     {
         Application.StartRoutine(ChapterShow.Enter(level: 2));
-        yield return Settle(studio);
+        yield return ChapterShow.Settle(studio);
         AttendManager.DEV_ActivateForcedAttend();
         for (var i = 0; i < 8; i++)
         {
@@ -61,11 +61,11 @@ internal static class QuestShow
     public static IEnumerator PlayMissions(Studio studio)
     {
         Application.StartRoutine(ChapterShow.Enter(level: 2));
-        yield return Settle(studio);
+        yield return ChapterShow.Settle(studio);
         MissionCenterManager.DEV_Activate();
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("missions", 1);
-        yield return Settle(studio);
+        yield return ChapterShow.Settle(studio);
         yield return studio.Shoot("missions-button", 1);
         MissionCenterManager.DEV_CompleteAllMissions();
         MissionCenterManager.RequestShowMissionCenter();
@@ -88,19 +88,5 @@ internal static class QuestShow
     {
         button?.Press();
         yield return CoroutineUtil.WaitForSeconds(0.4);
-    }
-
-    /// <summary>Answers all that is asked, until the field has been free for a while.</summary>
-    private static IEnumerator Settle(Studio studio)
-    {
-        for (var free = Time.Now; Time.Now - free < 2.5;)
-        {
-            if (GameManager.CurrentStateKey != GameManagerStateType.InGame || PopupManager.HasShowing || MainScreen.IsHidden || ContentUnlockCinematicManager.IsPlaying)
-                free = Time.Now;
-            if (ContentUnlockCinematicManager.IsPlaying)
-                yield return studio.Tap(new Vector2(0.5f));
-            PopupManager.GetShowingAutoPlayables().FirstOrDefault(static popup => popup.IsActive && popup.IsReady)?.AutoPlay(null);
-            yield return CoroutineUtil.WaitForSeconds(0.4);
-        }
     }
 }

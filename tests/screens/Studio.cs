@@ -36,9 +36,13 @@ internal sealed class Studio
     }
 
     /// <param name="share">Of the window, from the lower left.</param>
-    public IEnumerator Tap(Vector2 share)
+    public IEnumerator Tap(Vector2 share) => TapAt(Interface.Size * share);
+
+    public IEnumerator Press(RectTransform element) => TapAt(element.Centre);
+
+    private IEnumerator TapAt(Vector2 place)
     {
-        Hand.Move(Interface.Size * share);
+        Hand.Move(place);
         Hand.Press();
         yield return null;
         yield return null;

@@ -62,8 +62,6 @@ public sealed class AttendManager : ManagerBase<AttendManager>
             ActivateAttend();
         else if (_remoteConfig.IsEnable)
             EventCollector.RegistListener(EGlobalEventType.CompleteQuest, OnCompleteQuest);
-        if (_remoteConfig.IsEnable || saveData.IsActive)
-            SideMenuManager.RegisterSideMenu(ESideMenuContentType.AttendBoard, OnRequestShowAttend, ATTEND_ICON_PATH, LocaleKey.BUTTON_ATTEND);
         return true;
     }
 
@@ -110,6 +108,7 @@ public sealed class AttendManager : ManagerBase<AttendManager>
     {
         CreateAttendBoard();
         DayChangeNotifier.Subscribe(CheckDayChanged);
+        SideMenuManager.RegisterSideMenu(ESideMenuContentType.AttendBoard, OnRequestShowAttend, ATTEND_ICON_PATH, LocaleKey.BUTTON_ATTEND);
     }
 
     private void DeactivateAttend()

@@ -36,6 +36,18 @@ public static class QuestHelper
     public static string Describe(QuestViewDef view, EGlobalEventType type, int param, int count) =>
         view.DescLocaleKey.Locale().Replace("{0}", count.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal).Replace("{1}", type.GetParamAsDescStr(param), StringComparison.Ordinal);
 
+    /// <summary>Whom or what it asks for is not in the game any more.</summary>
+    public static bool IsTargetGone(EGlobalEventType type, int param) => type switch
+    {
+        Unknown => true,
+        Kill_SpecificEnemy => StaticsEnemyUnit.GetDataByType((EEnemyType)param) is null,
+        Upgrade_SpecificAbility => StaticsAbility.GetDef((EAbilityType)param) is null,
+        Move_to_Building or Build => DataBase.Get<BuildingData>(param) is null,
+        Ally_Equip or Ally_GetSpecific or Ally_UpgradeSpecific => AllyManagementManager.GetAlly(param) is null,
+        Farm_UpgradeAnyBySpecificFarm => DataBase.Get<FarmData>(param) is null,
+        _ => !Enum.IsDefined(type),
+    };
+
     /// <summary>-1: nobody in this chapter.</summary>
     public static int GetEvoEnemy() => Chapter.CurrentChapter switch { 1 => CHAPTER_1_EVO_ENEMY, 2 => CHAPTER_2_EVO_ENEMY, _ => -1 };
 

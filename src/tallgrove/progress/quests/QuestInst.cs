@@ -28,7 +28,11 @@ public sealed class QuestInst : IQuestViewInst
         _def = def;
         if (def is null)
             Log.Error($"[{nameof(QuestInst)}] QuestDef is null.");
-        _completionCond = new QuestCompletionCondition((EGlobalEventType)(def?.CompletionCondTypeValue ?? 0), def?.CompletionCondParam ?? 0, def?.CompletionCondCount ?? 0, def?.CountSinceActivation ?? false);
+        var (type, param) = ((EGlobalEventType)(def?.CompletionCondTypeValue ?? 0), def?.CompletionCondParam ?? 0);
+        var isTargetGone = QuestHelper.IsTargetGone(type, param);
+        if (isTargetGone)
+            Log.Warning($"[{nameof(QuestInst)}] {type} {param} does not exist: the quest {UniqueID} asks for nothing");
+        _completionCond = new QuestCompletionCondition(type, param, isTargetGone ? 0 : def?.CompletionCondCount ?? 0, def?.CountSinceActivation ?? false);
         IsValid = def is not null && Enum.IsDefined((ERewardType)def.RewardTypeValue);
         if (IsValid)
             Reward = new RewardInfo((ERewardType)def!.RewardTypeValue, def.RewardParam, def.RewardValue);

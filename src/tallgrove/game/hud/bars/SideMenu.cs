@@ -8,8 +8,6 @@ public readonly record struct SideMenuInfo(ESideMenuContentType ContentType, Act
 /// <summary>Features put their entry here at any time; the main screen shows them as soon as it stands.</summary>
 public sealed class SideMenuManager : ManagerBase<SideMenuManager>
 {
-    private const int VIEW_MIN_AMOUNT = 2;
-
     private readonly Dictionary<ESideMenuContentType, SideMenuInfo> _sideMenuInfoDict = [];
     private SideMenuView? _sideMenuView;
     private Action<bool>? _changeTopUIButton;
@@ -58,7 +56,8 @@ public sealed class SideMenuManager : ManagerBase<SideMenuManager>
         _sideMenuView.Alive()?.ClearButtons();
     }
 
-    private void RefreshTopBar() => Guard.TellAll(_changeTopUIButton, _sideMenuInfoDict.Count >= VIEW_MIN_AMOUNT);
+    /// <summary>The settings alone have a button of their own.</summary>
+    private void RefreshTopBar() => Guard.TellAll(_changeTopUIButton, _sideMenuInfoDict.Keys.Any(static type => type != ESideMenuContentType.GameOption));
 }
 
 /// <summary>A list behind the menu button. A press anywhere else closes it, and so does every popup.</summary>

@@ -1,0 +1,108 @@
+namespace Tallgrove.Tests.Progress;
+
+/// <summary>What each day brings: presents and missions. Days change at midnight in UTC.</summary>
+public sealed class DailyTests : GrowthFixture
+{
+    private static AttendSaveData Attendance => SaveDataManager.GetData<AttendSaveData>()!;
+    private static MissionCenterSaveData Missions => SaveDataManager.GetData<MissionCenterSaveData>()!;
+    private static int Daily => Missions.SegmentProgress.Daily.Point;
+    private static int Weekly => Missions.SegmentProgress.Weekly.Point;
+
+    private void Sleep(double days)
+    {
+        PopupManager.HideAllPopup();
+        Stage.Skip(TimeSpan.FromDays(days));
+        Stage.Play(3);
+    }
+
+    private void Come()
+    {
+        GlobalScheduler.SetEnable(true);
+        AttendManager.DEV_ActivateForcedAttend();
+        Stage.Play(3);
+    }
+
+    [Fact]
+    public void EachDayBringsOnePresentWhateverWasMissed()
+    {
+        var gems = Has(ECurrencyType.Gem);
+        Come();
+        var first = Has(ECurrencyType.Gem);
+        Assert.Equal((gems + StaticsAttendReward.GetStep(1)!.GetDay(1)[0].Value, 1), (first, Attendance.ClaimedDayCount));
+
+        Again(); // killed while the present was shown
+        Come();
+        Assert.Equal((first, 1), (Has(ECurrencyType.Gem), Attendance.ClaimedDayCount));
+
+        Sleep(0.5); // midnight
+        Assert.Equal(2, Attendance.ClaimedDayCount);
+        Sleep(0.4);
+        Assert.Equal(2, Attendance.ClaimedDayCount);
+        Sleep(10);
+        Assert.Equal(3, Attendance.ClaimedDayCount);
+        Assert.Empty(Stage.Errors);
+    }
+
+    [Fact]
+    public void TheLastDayOfABoardLeadsToTheNext()
+    {
+        Come();
+        for (var day = 2; day <= StaticsAttendReward.GetStep(1)!.DayCount; day++)
+            Sleep(1);
+        Assert.Equal((1, 7), (Attendance.CurrentStep, Attendance.ClaimedDayCount));
+        Sleep(1);
+        Assert.Equal((2, 1), (Attendance.CurrentStep, Attendance.ClaimedDayCount));
+    }
+
+    [Fact]
+    public void ASetBackClockBringsNothingTwice()
+    {
+        Come();
+        Sleep(-3);
+        Assert.Equal(1, Attendance.ClaimedDayCount);
+        Sleep(1);
+        Assert.Equal(2, Attendance.ClaimedDayCount);
+    }
+
+    [Fact]
+    public void MissionsBeginAnewEachDayAndPointsOfTheWeekStay()
+    {
+        GlobalScheduler.SetEnable(true);
+        MissionCenterManager.DEV_Activate();
+        Stage.Play(3);
+        var mission = StaticsMissionCenterMission.GetGroup(1)!.GetAllDefs()[0];
+        EventCollector.AddEventCount(mission.CompletionCondTypeEnum, mission.CompletionCondCount);
+        PopupManager.HideAllPopup();
+        Stage.Play(1);
+        MissionCenterManager.RequestShowMissionCenter();
+        Stage.Play(1);
+        var take = SceneObject.FindAll<MissionCenterMission>().Find(row => row.Def.ID == mission.ID)!.GetInChildren<Button>()!;
+        take.Press();
+        take.Press();
+        Assert.Equal((mission.RewardPointAmount, mission.RewardPointAmount), (Daily, Weekly));
+
+        Sleep(1);
+        Assert.Equal((0, mission.RewardPointAmount, false), (Daily, Weekly, Missions.SegmentMission.IsCompleted(mission.ID)));
+        Sleep(6);
+        Assert.Equal((0, 0), (Daily, Weekly));
+        Assert.Empty(Stage.Errors);
+    }
+
+    [Fact]
+    public void OneTapTakesAllThatIsReachedAndPaysItOnce()
+    {
+        GlobalScheduler.SetEnable(true);
+        MissionCenterManager.DEV_Activate();
+        MissionCenterManager.DEV_AddProgressPoint(35);
+        Stage.Play(3);
+        var gems = Has(ECurrencyType.Gem);
+        var reached = StaticsMissionCenterProgress.GetTypeGroup(1, EMissionCenterProgressionType.Daily).Where(static reward => reward.ProgressionPoint <= 35).ToList();
+        Assert.Equal(2, reached.Count);
+        SceneObject.FindAll<MissionCenterReward>().Find(reward => reward.Def.ID == reached[0].ID)!.GetInChildren<Button>()!.Press();
+        Assert.Equal(gems + reached.Sum(static reward => reward.Reward.Value), Has(ECurrencyType.Gem));
+
+        Again();
+        Assert.Equal(gems + reached.Sum(static reward => reward.Reward.Value), Has(ECurrencyType.Gem));
+        Assert.All(reached, static reward => Assert.True(Missions.SegmentProgress.Daily.IsClaimed(reward.ID)));
+    }
+}

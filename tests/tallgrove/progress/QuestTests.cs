@@ -1,0 +1,91 @@
+namespace Tallgrove.Tests.Progress;
+
+/// <summary>The player's quests, with the game's own tables.</summary>
+public sealed class QuestTests : GrowthFixture
+{
+    private const int GROUP = QuestConditionOverrideInitializer.DEFAULT_GROUP_ID, FIRST = 10, SECOND = 11;
+
+    private static RenewalQuestData[] Quests => DataBase.GetValues<RenewalQuestData>();
+
+    [Fact]
+    public void ShippedQuestsAreWithoutFault()
+    {
+        QuestGroupData.TryCreate(Quests, GROUP, out var group, out var inQuests);
+        group.TryValidateConditions(DataBase.GetValues<QuestConditionData>(), out var inConditions);
+        Assert.Empty(inQuests.Concat(inConditions));
+        Assert.Empty(Quests.Where(static quest => QuestHelper.IsTargetGone((EGlobalEventType)quest.completion_cond_type, quest.completion_cond_param)).Select(static quest => quest.id));
+    }
+
+    /// <summary>Whatever is wrong in one row is named, and all others are played.</summary>
+    [Theory]
+    [InlineData(FIRST, 5000000, GROUP, 1)] // the same row twice
+    [InlineData(5000000, 0, GROUP, 1)]
+    [InlineData(5000000, FIRST, GROUP, 1)] // another with its number
+    [InlineData(5000000, 5000000, GROUP, 12345)] // an unknown reward
+    [InlineData(5000000, 0, 999, 1)] // in a group that nobody plays
+    public void OneBadRowStopsNoOther(int id, int uniqueId, int group, int reward)
+    {
+        QuestGroupData.TryCreate(Quests, GROUP, out var before, out _);
+        var bad = new RenewalQuestData { id = id, unique_id = uniqueId, group = group, reward_type = reward };
+        Assert.False(QuestGroupData.TryCreate([.. Quests, bad], GROUP, out var after, out var errors));
+        Assert.NotEmpty(errors);
+        Assert.Equal(before.DataByUniqueID.Keys, after.DataByUniqueID.Keys);
+    }
+
+    [Fact]
+    public void AQuestWhoseTargetIsGoneCanBeClaimed()
+    {
+        var row = new RenewalQuestData { id = 5000000, unique_id = 5000000, completion_cond_type = (int)EGlobalEventType.Kill_SpecificEnemy, completion_cond_param = 987654, completion_cond_count = 3, reward_type = 1 };
+        Assert.True(new QuestInst(new QuestDef(row)).CompletionFulfilled);
+    }
+
+    [Fact]
+    public void AClaimedQuestIsPaidOnceAndLeadsOn()
+    {
+        QuestManager.ExcutePostProcessing();
+        var meat = Has(ECurrencyType.Meat);
+        QuestManager.ForcedComplete(FIRST);
+        QuestManager.ForcedComplete(FIRST);
+        Assert.True(QuestManager.IsQuestActivated(SECOND));
+        var paid = Has(ECurrencyType.Meat);
+        Assert.True(paid > meat);
+
+        Again();
+        QuestManager.ExcutePostProcessing();
+        Assert.Equal((paid, true, true), (Has(ECurrencyType.Meat), QuestManager.IsCompleted(FIRST), QuestManager.IsQuestActivated(SECOND)));
+    }
+
+    [Fact]
+    public void AVariantChangesWhatAQuestWaitsFor()
+    {
+        var quest = StaticsQuest.Get(SECOND)!;
+        var old = StaticsQuestCondition.GetGroup(quest.ActivationCondGroupID)![0]!;
+        var catalog = Read($$"""
+            { "type": "QuestConditionOverrideCatalog", "_variants": [
+              { "_variantId": 1 },
+              { "_variantId": 2, "_disabledQuestIds": [30, 30], "_overrides": [
+                { "_questId": {{SECOND}}, "_originalConditionDataId": {{old.ID}}, "_conditionType": "LevelUp", "_count": 2 },
+                { "_questId": {{SECOND}}, "_operation": "Add", "_param": 12 },
+                { "_questId": {{SECOND}}, "_operation": "Remove", "_originalConditionDataId": 7654321 } ] } ] }
+            """);
+        Assert.True(catalog.TryGetVariant(1, out var plain) & catalog.TryGetVariant(2, out var changed));
+        Assert.Empty(QuestConditionOverrideValidator.Validate(catalog, plain));
+        Assert.Equal([(old.ID, EGlobalEventType.LevelUp, 2), (0, EGlobalEventType.CompleteQuest, 1)], new QuestConditionOverrideResolver(changed)
+            .CreateEffectiveConditionSnapshots(SECOND, quest.ActivationCondGroupID).Select(static condition => (condition.SourceDataId, condition.Type, condition.Count)));
+        var errors = QuestConditionOverrideValidator.Validate(catalog, changed);
+        Assert.Contains("비활성 quest가 중복되었습니다. questId=30", errors);
+        Assert.Contains($"교체/제거할 원본 condition row가 대상 quest에 없습니다. questId={SECOND}, conditionId=7654321", errors);
+        Assert.Contains("Effective graph에서 10부터 20까지 도달할 수 없습니다.", errors);
+    }
+
+    private static QuestConditionOverrideCatalog Read(string text)
+    {
+        var folder = Path.Combine(Files.DataFolder, "bundle");
+        Directory.CreateDirectory(Path.Combine(folder, "Quest/ConditionOverride"));
+        File.WriteAllText(Path.Combine(folder, QuestConditionOverrideCatalog.RESOURCE_PATH + ".asset.json"), text);
+        Assets.OpenBundle(folder);
+        var catalog = Assets.Load<QuestConditionOverrideCatalog>(QuestConditionOverrideCatalog.RESOURCE_PATH)!;
+        Assets.CloseBundle(folder);
+        return catalog;
+    }
+}
