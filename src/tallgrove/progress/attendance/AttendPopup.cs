@@ -150,6 +150,7 @@ public sealed class AttendPopup : PopupBase<AttendPopup.PopupContext, AttendPopu
     private TimerToken? _nextStepTimerToken;
 
     protected override string ViewPrefabPath => "Attend/AttendPopupView";
+    protected override string[] AutoPlayButtons => ["_closeButton"];
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
