@@ -89,9 +89,30 @@ internal static class ChapterShow
                 free = Time.Now;
             if (ContentUnlockCinematicManager.IsPlaying)
                 yield return studio.Tap(new Vector2(0.5f));
-            PopupManager.GetShowingAutoPlayables().FirstOrDefault(static popup => popup.IsActive && popup.IsReady)?.AutoPlay(null);
-            yield return CoroutineUtil.WaitForSeconds(0.4);
+            yield return Answer();
         }
+    }
+
+    /// <summary>Up to the next thing that flies to its place: three pictures of its way.</summary>
+    internal static IEnumerator ShootFlight(Studio studio, string name)
+    {
+        for (var end = Time.Now + 60; Time.Now < end && !ContentUnlockCinematicManager.IsPlaying;)
+            yield return Answer();
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Shoot($"{name}-news", 1);
+        yield return studio.Tap(new Vector2(0.5f));
+        for (var i = 1; i <= 3; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.25);
+            yield return studio.Shoot($"{name}-flight-{i}", 1);
+        }
+        yield return CoroutineUtil.WaitForSeconds(2);
+    }
+
+    private static IEnumerator Answer()
+    {
+        PopupManager.GetShowingAutoPlayables().FirstOrDefault(static popup => popup.IsActive && popup.IsReady)?.AutoPlay(null);
+        yield return CoroutineUtil.WaitForSeconds(0.4);
     }
 
     /// <summary>After the nearest animal, and on when it has fallen.</summary>

@@ -76,15 +76,23 @@ internal static class HudShow
         Application.StartRoutine(ChapterShow.Enter(level: 2));
         yield return ChapterShow.Settle(studio);
         AttendManager.DEV_ActivateForcedAttend();
+        yield return ChapterShow.ShootFlight(studio, "chapter-hud");
         MissionCenterManager.DEV_Activate();
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return ChapterShow.Settle(studio);
         foreach (var type in Enum.GetValues<EIngameButtonType>())
             IngameButtonManager.DEV_UnlockForced(type);
+        var neighbour = Templates.Copy(Assets.Load<MissionCenterBtnView>("MissionCenter/MissionCenterBtnView")!);
+        neighbour.GetInChildren<Button>()!.GetInChildren<Image>()!.Sprite = Assets.Load<Sprite>("Icons/Hud/MonthlyCard");
+        neighbour.Init(new MissionCenterBtnView.IngameButtonContext(static () => { }, static () => true));
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("chapter-hud", 1);
-        yield return CoroutineUtil.WaitForSeconds(9);
-        yield return studio.Shoot("chapter-hud-turn", 1);
+        for (var i = 1; i <= 4; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(3);
+            yield return studio.Shoot($"chapter-hud-turn-{i}", 1);
+        }
+        neighbour.Release();
 
         var hud = SceneObject.Find<UIManager>()!;
         yield return studio.Press(hud.GetHamburgerButtonRTF());
@@ -96,6 +104,7 @@ internal static class HudShow
         yield return studio.Press(SceneObject.Find<CombatInfoView>()!.Object.Rect!);
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("chapter-hud-power", 1);
+        PopupManager.HideAllPopup();
         yield return ChapterShow.Settle(studio);
 
         studio.Hand.Move(Interface.Size * new Vector2(0.4f, 0.3f));

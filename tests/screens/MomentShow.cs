@@ -104,16 +104,7 @@ internal static class MomentShow
             yield return CoroutineUtil.WaitForSecondsRealtime(1.2);
             yield return studio.Shoot($"moment-level-{i}", 1);
         }
-        yield return CoroutineUtil.WaitForSecondsOrUntil(20, static () => ContentUnlockCinematicManager.IsPlaying);
-        yield return CoroutineUtil.WaitForSeconds(2);
-        yield return studio.Shoot("moment-news", 1);
-        yield return studio.Tap(new Vector2(0.5f));
-        for (var i = 1; i <= 3; i++)
-        {
-            yield return CoroutineUtil.WaitForSeconds(0.3);
-            yield return studio.Shoot($"moment-flight-{i}", 1);
-        }
-        yield return CoroutineUtil.WaitForSeconds(3);
+        yield return ChapterShow.ShootFlight(studio, "moment");
         yield return studio.Shoot("moment-after", 1);
     }
 

@@ -141,7 +141,7 @@ public sealed partial class CurrencyHUD : CurrencyHUDBase
 
     /// <summary>Only the uppermost counter of a currency plays a gain: nothing flies to one that a popup covers.</summary>
     private void OnChangeCurrency(ECurrencyType currency, int balance) =>
-        Refresh(balance, useSkipAnim: GetHUDList<CurrencyHUD>().Last(counter => counter._currencyType == currency) != this);
+        Refresh(balance, useSkipAnim: GetHUDList<CurrencyHUD>().LastOrDefault(counter => counter._currencyType == currency) != this);
 
     private void OnChangeButtonUnlock(EIngameButtonType type)
     {
