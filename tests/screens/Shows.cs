@@ -9,6 +9,7 @@ internal static class Shows
     {
         ["boxes"] = BoxShow.Play,
         ["bot-screens"] = BotScreenShow.Play,
+        ["bots"] = BotShow.Play,
         ["buildings"] = BuildingShow.Play,
         ["buildings-2"] = BuildingShow.PlayOther,
         ["buttons"] = WidgetShow.PlayButtons,
@@ -69,6 +70,7 @@ internal static class Shows
     [
         "attendance",
         "boxes",
+        "bots",
         "buildings",
         "buildings-2",
         "chapter",

@@ -120,6 +120,9 @@ public sealed class Animator : SceneComponent
     public bool HasState(int state) => IsReady && _controller!.FindState(state) >= 0;
     public bool HasState(string state) => HasState(Hash(state));
 
+    /// <summary>Seconds, whether it plays or not. 0 without such a state.</summary>
+    public float LengthOf(string state) => IsReady && _controller!.FindState(Hash(state)) is >= 0 and var place ? LengthOf(_controller.States[place]) : 0;
+
     public AnimationState Current => !IsReady ? default
         : new(_state!.Hash, _state.ShortHash, _state.Tag, LengthOf(_state), _run.Progress);
 

@@ -171,7 +171,7 @@ public class Item : IngameObject, ICullable
             Log.Warning($"{Name}은(는) {_autoAbsorbTarget.Alive()?.Name} 전용 아이템입니다.");
             return;
         }
-        if (!CanAbsorb && !_isAbsorbSpecific || _motion == Motion.Flies || !ItemType.IsAbsorbable())
+        if (!CanAbsorb && !_isAbsorbSpecific || _motion == Motion.Flies || !_isAbsorbSpecific && !ItemType.IsAbsorbable())
             return;
         CanAbsorb = false;
         OnStartAbsorb();
@@ -180,6 +180,13 @@ public class Item : IngameObject, ICullable
             PlayAbsorbAudio();
         HapticHelper.PlayOneshot(HapticPreset.LightImpact);
         Fly(curve, time, target, height);
+    }
+
+    /// <summary>Only to be seen: it flies over and is worth nothing to anybody.</summary>
+    public void FlyForShow(float time, SceneObject target, float height)
+    {
+        _isConsume = true;
+        Fly(_autoAbsorbCurve, time, target, height);
     }
 
     /// <summary>It belongs to one collector, and comes to him by itself.</summary>

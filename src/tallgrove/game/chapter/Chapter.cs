@@ -77,6 +77,7 @@ public sealed class Chapter : BehaviourBase
         GeneratorQuestManager.LoadBehaviour();
         NestManager.ExcutePostProcessing();
         EggHatcherManager.ExcutePostProcessing();
+        BotManager.LoadBehaviour();
         _rvEggNests = Get<RVEggNestController>();
         _rvEggNests.Alive()?.Init();
         UserManager.OnChangedLevelData += OnCheckEggCollectCond;
@@ -96,6 +97,7 @@ public sealed class Chapter : BehaviourBase
         _eggCollectHandler.Alive()?.UnloadBehaviour();
         _rvEggNests.Alive()?.Release();
         (_eggCollectHandler, _rvEggNests) = (null, null);
+        BotManager.UnloadBehaviour();
         EggHatcherManager.UnloadEggHatcher();
         NestManager.UnloadNest();
         StencilMaskingManager.UnregisterTarget();
@@ -148,6 +150,7 @@ public sealed class Chapter : BehaviourBase
         _zoneDetector.UpdateCon();
         NestManager.UpdateNests();
         EggHatcherManager.UpdateEggHatchers();
+        BotManager.UpdateBehaviour();
         _rvEggNests.Alive()?.UpdateCon();
     }
 

@@ -20,13 +20,17 @@ public sealed partial class BotManager
         manager._disableDamageRef = CharacterBase.DisableDamage();
         CurrencyManager.OnAddCurrencyAmount += manager.OnAddCurrencyAmount;
         manager._hasUpgradeOccurredInPopup = false;
-        manager._upgradeViewController.ShowUpgradePopup(manager.OnClickUpgrade, manager._abilityInstsByType, manager.OnCloseUpgradePopup);
+        manager._upgradeViewController.ShowUpgradePopup(OnClickUpgrade, manager._abilityInstsByType, OnCloseUpgradePopup);
     }
 
     /// <returns>Whether it is a level better now.</returns>
-    public bool OnClickUpgrade(EBotAbilityType type)
+    public static bool OnClickUpgrade(EBotAbilityType type) => Instance?.TryUpgrade(type) ?? false;
+
+    public static void OnCloseUpgradePopup() => Instance?.LeaveShop();
+
+    private bool TryUpgrade(EBotAbilityType type)
     {
-        if (!_abilityInstsByType.TryGetValue(type, out var ability) || ability.IsMaxLevel || ability.NextValue == 0 && ability.UpgradeCostInfos.Count == 0)
+        if (!_abilityInstsByType.TryGetValue(type, out var ability) || ability.IsMaxLevel)
             return false;
         var costs = ability.UpgradeCostInfos;
         if (!CurrencyManager.CanAffordCost(costs, out var missing))
@@ -51,16 +55,16 @@ public sealed partial class BotManager
         return true;
     }
 
-    public void OnCloseUpgradePopup()
+    private void LeaveShop()
     {
         EndUpgrades();
         if (_isBotCountChanged)
         {
             (BuildingManager.GetBuilding(EBuilding.BotShop) as Building_BotShop).Alive()?.PlayMakeBotAnim();
-            _behaviour.Alive()?.SyncBotCount();
+            _chapterResource.Alive()?.SyncBotCount();
         }
         _isBotCountChanged = false;
-        _behaviour.Alive()?.RefreshBehaviour();
+        _chapterResource.Alive()?.Refresh();
         foreach (var sender in _spendAnalyticsSenders.Values)
             sender.Finish();
         TryStartOffer();

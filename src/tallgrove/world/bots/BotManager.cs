@@ -26,6 +26,7 @@ public sealed partial class BotManager : ManagerBase<BotManager>
         foreach (var type in Enum.GetValues<EBotAbilityType>())
             if (type != EBotAbilityType.Unknown)
                 AddAbility(type);
+        _context = new BotSharedContext(_saveData, category => _botWorldInstsByCategory[category], isTrial: false);
         _offerViewController.Init(GetOfferProduct, OnPurchaseOfferProduct, null);
         return true;
     }
@@ -44,7 +45,7 @@ public sealed partial class BotManager : ManagerBase<BotManager>
         StopOfferTimer();
         _upgradeViewController.Release();
         _offerViewController.Release();
-        ReleaseBehaviour();
+        OnUnloadBehaviour();
     }
 
     private void AddAbility(EBotAbilityType type)
@@ -69,9 +70,6 @@ public sealed partial class BotManager : ManagerBase<BotManager>
     public static PlayerStatDetailInfo GetBotAbilityStatDetailInfo(EBotAbilityType type) => Find(type) is { } ability
         ? new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Bot, (int)type, LocaleKey.BUILDING_NAME24.Locale(), ability.ValueUnit, ability.CurValue)
         : default;
-
-    /// <summary>Of one kind of helper.</summary>
-    public static BotWorldInst? GetBotWorldInst(EBotAbilityCategory category) => Instance?._botWorldInstsByCategory.GetValueOrDefault(category);
 
     public bool GetIsUpgradedOnce(EBotAbilityType type) => _saveData.GetBotAbilityLevel(type) > 0;
 

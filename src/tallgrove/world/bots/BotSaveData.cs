@@ -23,14 +23,17 @@ public sealed class BotSaveData : SaveDataBase
 
     // ---- what they carry
 
-    public int GetCargo(EBotAbilityCategory category, int botIndex) => _worldSegment.Find(category, botIndex)?.Total ?? 0;
-    public int GetCargo(EBotAbilityCategory category, int botIndex, ECurrencyType currency) => _worldSegment.Find(category, botIndex)?.CargoSet.GetValueOrDefault(currency) ?? 0;
+    public int GetCargo(EBotAbilityCategory category, int botIndex) => _worldSegment.GetOrCreate(category, botIndex).Total;
+    public Dictionary<ECurrencyType, int> GetCargoSet(EBotAbilityCategory category, int botIndex) => _worldSegment.GetOrCreate(category, botIndex).CargoSet;
+    public IEnumerable<int> GetBotIndices(EBotAbilityCategory category) => _worldSegment.GetBotIndices(category);
 
-    /// <summary>None for a helper that has never carried anything.</summary>
-    public IReadOnlyDictionary<ECurrencyType, int>? GetCargoSet(EBotAbilityCategory category, int botIndex) => _worldSegment.Find(category, botIndex)?.CargoSet;
+    public void AddCargo(EBotAbilityCategory category, int botIndex, ECurrencyType currency, int amount)
+    {
+        var cargo = GetCargoSet(category, botIndex);
+        cargo[currency] = MathUtil.Sum(cargo.GetValueOrDefault(currency), amount);
+    }
 
-    public void SetCargo(EBotAbilityCategory category, int botIndex, ECurrencyType currency, int amount) => _worldSegment.GetOrCreate(category, botIndex).CargoSet[currency] = amount;
-    public void ClearCargo(EBotAbilityCategory category, int botIndex) => _worldSegment.Find(category, botIndex)?.CargoSet.Clear();
+    public void ClearCargo(EBotAbilityCategory category, int botIndex) => GetCargoSet(category, botIndex).Clear();
 
     // ---- trials, by chapter
 

@@ -63,7 +63,7 @@ public sealed class BotWorldSaveSegment : SaveSegment
 
     private readonly Dictionary<(EBotAbilityCategory Category, int Index), BotCargoSaveSegment> _bots = [];
 
-    public BotCargoSaveSegment? Find(EBotAbilityCategory category, int botIndex) => _bots.GetValueOrDefault((category, botIndex));
+    public IEnumerable<int> GetBotIndices(EBotAbilityCategory category) => _bots.Keys.Where(key => key.Category == category).Select(static key => key.Index);
 
     public BotCargoSaveSegment GetOrCreate(EBotAbilityCategory category, int botIndex)
     {
