@@ -1,41 +1,125 @@
-using System.Numerics;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.World;
 
+/// <summary>In the real chapter, from the first purchase on.</summary>
 public sealed class BotTests : ChapterFixture
 {
-    private const int Shop = 60, Hangar = 61;
+    private const int Shop = 60, Hangar = 61, Level = 8, QuestOfFirstCarrier = 27, FirstCarrierCost = 900;
+
+    private static IEnumerable<Bot> Bots => SceneObject.FindAll<Bot>(includeInactive: true);
+    private static int Balance => CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat);
+    private static BotSaveData Document => SaveDataManager.GetData<BotSaveData>()!;
+
+    /// <summary>In the player's cheeks and in all baskets.</summary>
+    private static int Carried => UserManager.GetCargoAmount(ECurrencyType.Meat) + Bots.Sum(static bot => bot.Context.GetCargoAmount(bot));
+
+    [Fact]
+    public void MeatBroughtHomeBuysTheFirstCarrierThatTheStoryAsksFor()
+    {
+        OpenShop();
+        QuestManager.ForcedActive(QuestOfFirstCarrier);
+        CurrencyManager.UseWithoutEvent(ECurrencyType.Meat, Balance, isSaveImmediately: true);
+        Assert.False(BotManager.OnClickUpgrade(EBotAbilityType.CargoBot_Count));
+        UserManager.AddCargoAmount(ECurrencyType.Meat, FirstCarrierCost, useLimit: false);
+        UserManager.ConvertResource(saveIfChanged: true);
+        Buy(EBotAbilityType.CargoBot_Count);
+        Stage.Play(1);
+        Assert.IsType<CargoBot>(Assert.Single(Bots));
+        Assert.True(QuestManager.IsCompleted(QuestOfFirstCarrier));
+    }
 
     [Fact]
     public void CarriersTakeTheirShareHomeAndParkAgain()
     {
         OpenShop();
         Buy(EBotAbilityType.CargoBot_Count);
-        Assert.True(Stage.PlayUntil(static () => Carrier is { Object.ActiveSelf: false }, 40), "it does not park");
-        var (balance, carried) = (CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat), 60);
-        UserManager.AddCargoAmount(ECurrencyType.Meat, carried, useLimit: false);
-        Assert.True(Stage.PlayUntil(static () => Carrier.MustDeliver, 40), "it does not take its share");
-        Assert.True(Stage.PlayUntil(() => CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat) > balance, 90), $"it does not bring it home: {Carrier.State} at {Carrier.Object.Position}, home {BotSharedContext.GetHathcerTransform(Carrier.Object.Position)?.Position}");
+        Stage.Play(1);
+        var carrier = Bots.Single();
+        Assert.True(Stage.PlayUntil(() => !carrier.Object.ActiveSelf, 40), $"it does not park: {carrier.State}");
+        UserManager.AddCargoAmount(ECurrencyType.Meat, 15, useLimit: false);
+        var balance = Balance;
+        Assert.True(Stage.PlayUntil(() => carrier.MustDeliver, 40), $"it does not take its share: {carrier.State}");
+        Assert.Equal(15, Carried);
+        Assert.True(Stage.PlayUntil(() => Balance > balance, 90), $"it does not bring it home: {carrier.State}");
+        Assert.Equal(0, Carried);
+        Assert.True(Stage.PlayUntil(() => !carrier.Object.ActiveSelf, 90), $"it does not park again: {carrier.State}");
     }
 
-    private static CargoBot Carrier => SceneObject.FindAll<CargoBot>(includeInactive: true)[0];
+    [Fact]
+    public void AKillCostsNothingThatTheyCarry()
+    {
+        OpenShop();
+        Buy(EBotAbilityType.CargoBot_Count);
+        UserManager.AddCargoAmount(ECurrencyType.Meat, 50, useLimit: false);
+        UserManager.SaveImmdiately();
+        Assert.True(Stage.PlayUntil(static () => Bots.Any(static bot => bot.MustDeliver), 40));
+        var (balance, carried) = (Balance, Carried);
+        Again();
+        Stage.Play(1);
+        Assert.Equal((balance, carried), (Balance, Carried));
+    }
+
+    [Fact]
+    public void HuntersBringDownWhatTheyCanEat()
+    {
+        OpenShop();
+        Buy(EBotAbilityType.HunterBot_Count);
+        Buy(EBotAbilityType.HunterBot_Power, 10);
+        Buy(EBotAbilityType.HunterBot_Capacity, 10);
+        Stage.Play(1);
+        var hunter = Bots.Single();
+        Assert.True(Stage.PlayUntil(() => hunter.Context.GetCargoAmount(hunter) > 0, 90), $"it has caught nothing: {hunter.State}");
+        var balance = Balance;
+        Assert.True(Stage.PlayUntil(() => Balance > balance, 240), $"it brings nothing home: {hunter.State}");
+    }
+
+    [Fact]
+    public void ATrialCountsOnceAndGoesOnAfterARestartAndLeavesWhatItCarries()
+    {
+        OpenShop();
+        var def = StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial)!;
+        var limit = BotManager.GetDailyTrialLimit();
+        Assert.False(BotManager.TryStartTrial(def, chapterId: 2, null));
+        Assert.True(BotManager.TryStartTrial(def, chapterId: 1, null));
+        Assert.False(BotManager.TryStartTrial(def, chapterId: 1, null));
+        Assert.Equal(limit, BotManager.GetRemainingDailyTrialCount(1));
+        Assert.True(Stage.PlayUntil(static () => Document.GetTrialSegment(1) is { RemainingSeconds: > 0 } && !MainScreen.IsHidden, 30));
+        Assert.Equal((StaticsAdSupplyEtc.BotTrialCount, limit - 1), (Bots.Count(), BotManager.GetRemainingDailyTrialCount(1)));
+
+        Stage.Play(5);
+        Again();
+        Stage.Play(3);
+        Assert.Equal((StaticsAdSupplyEtc.BotTrialCount, limit - 1), (Bots.Count(), BotManager.GetRemainingDailyTrialCount(1)));
+        Assert.InRange(Document.GetTrialSegment(1)!.RemainingSeconds, 1, def.BotTrialDurationSeconds - 2);
+
+        UserManager.AddCargoAmount(ECurrencyType.Meat, 50, useLimit: false);
+        Assert.True(Stage.PlayUntil(static () => Bots.Any(static bot => !bot.Context.IsCargoEmpty(bot)), 40));
+        var (balance, carried) = (Balance, Carried - UserManager.GetCargoAmount(ECurrencyType.Meat));
+        Document.GetTrialSegment(1)!.SetRemainingSeconds(0.01f);
+        Stage.Play(0.1);
+        Assert.True(Balance >= balance + carried, "what they still carried is lost");
+        Assert.True(Stage.PlayUntil(static () => !Bots.Any() && !MainScreen.IsHidden, 30), "they do not say goodbye");
+        Assert.True(Document.GetTrialSegment(1) is { IsEndOfferPending: false });
+    }
 
     private void OpenShop()
     {
-        UserManager.DEV_SetLevel(8);
-        for (var level = 2; level <= 8; level++)
+        for (var level = 2; level <= Level; level++)
             ZoneManager.UnlockZone(level, immdiate: true, null);
+        ZoneManager.ChangeMaxZone(Level);
         BuildingManager.ForcedActiveBuilding(Shop);
         BuildingManager.ForcedActiveBuilding(Hangar);
         CurrencyManager.GetSilently(ECurrencyType.Meat, 100000);
         Stage.Play(3);
-        Walk(BuildingManager.GetBuildingTF(Hangar)!.Position + BuildingManager.GetBuildingTF(Hangar)!.Forward * 12);
+        var hangar = BuildingManager.GetBuildingTF(Hangar)!;
+        Walk(hangar.Position + hangar.Forward * 12);
     }
 
-    private static void Buy(EBotAbilityType type)
+    private static void Buy(EBotAbilityType type, int levels = 1)
     {
-        Assert.True(BotManager.OnClickUpgrade(type));
+        for (; levels > 0; levels--)
+            Assert.True(BotManager.OnClickUpgrade(type), $"{type} cannot be bought");
         BotManager.OnCloseUpgradePopup();
     }
 }

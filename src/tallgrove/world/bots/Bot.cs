@@ -64,6 +64,9 @@ public abstract class Bot : BehaviourBase
 
     // ---- walking
 
+    /// <summary>Several who go to the same place stand beside each other there.</summary>
+    public Vector3 Elbowroom => new Vector3(MathF.Sin(BotIndex * 2.4f), 0, MathF.Cos(BotIndex * 2.4f)) * 1.8f;
+
     public void StartMoving(Vector3 position, float arriveDistance)
     {
         _agent.StoppingDistance = arriveDistance;

@@ -114,7 +114,7 @@ internal abstract class BotState_Move : BotStateBase
     private void Go(Vector3 position)
     {
         _lastTargetPosition = position;
-        Bot.StartMoving(position, ARRIVE_DISTANCE);
+        Bot.StartMoving(position + Bot.Elbowroom, ARRIVE_DISTANCE);
     }
 }
 
