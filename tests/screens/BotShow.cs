@@ -14,7 +14,7 @@ internal static class BotShow
         for (var level = 2; level <= Level; level++)
             ZoneManager.UnlockZone(level, immdiate: true, null);
         ZoneManager.ChangeMaxZone(Level);
-        ZoneManager.EnableNearZone(Zone, isHideNotNearZone: false);
+        ZoneManager.EnterZone(new ZoneIdentifier(Zone, EZoneType.Normal), withShowEnteringView: false, "Show");
         BuildingManager.ForcedActiveBuilding(Shop);
         BuildingManager.ForcedActiveBuilding(Hangar);
         var player = StageHelper.GetPlayer()!;

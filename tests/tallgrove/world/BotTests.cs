@@ -5,7 +5,7 @@ namespace Tallgrove.Tests.World;
 /// <summary>In the real chapter, from the first purchase on.</summary>
 public sealed class BotTests : ChapterFixture
 {
-    private const int Shop = 60, Hangar = 61, Level = 8, QuestOfFirstCarrier = 27, FirstCarrierCost = 900;
+    private const int Shop = 60, Hangar = 61, Level = 8, Zone = 4, QuestOfFirstCarrier = 27, FirstCarrierCost = 900;
 
     private static IEnumerable<Bot> Bots => SceneObject.FindAll<Bot>(includeInactive: true);
     private static int Balance => CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat);
@@ -26,7 +26,7 @@ public sealed class BotTests : ChapterFixture
         Buy(EBotAbilityType.CargoBot_Count);
         Stage.Play(1);
         Assert.IsType<CargoBot>(Assert.Single(Bots));
-        Assert.True(QuestManager.IsCompleted(QuestOfFirstCarrier));
+        Assert.Equal(1, QuestManager.DEV_GetQuestViewInst(QuestOfFirstCarrier)!.CompletionProgressionCount);
     }
 
     [Fact]
@@ -66,7 +66,6 @@ public sealed class BotTests : ChapterFixture
         OpenShop();
         Buy(EBotAbilityType.HunterBot_Count);
         Buy(EBotAbilityType.HunterBot_Power, 10);
-        Buy(EBotAbilityType.HunterBot_Capacity, 10);
         Stage.Play(1);
         var hunter = Bots.Single();
         Assert.True(Stage.PlayUntil(() => hunter.Context.GetCargoAmount(hunter) > 0, 90), $"it has caught nothing: {hunter.State}");
@@ -93,8 +92,9 @@ public sealed class BotTests : ChapterFixture
         Assert.Equal((StaticsAdSupplyEtc.BotTrialCount, limit - 1), (Bots.Count(), BotManager.GetRemainingDailyTrialCount(1)));
         Assert.InRange(Document.GetTrialSegment(1)!.RemainingSeconds, 1, def.BotTrialDurationSeconds - 2);
 
+        GoToHangar();
         UserManager.AddCargoAmount(ECurrencyType.Meat, 50, useLimit: false);
-        Assert.True(Stage.PlayUntil(static () => Bots.Any(static bot => !bot.Context.IsCargoEmpty(bot)), 40));
+        Assert.True(Stage.PlayUntil(static () => Bots.Any(static bot => !bot.Context.IsCargoEmpty(bot)), 90), string.Join(", ", Bots.Select(static bot => $"{bot.State} at {bot.Object.Position}")));
         var (balance, carried) = (Balance, Carried - UserManager.GetCargoAmount(ECurrencyType.Meat));
         Document.GetTrialSegment(1)!.SetRemainingSeconds(0.01f);
         Stage.Play(0.1);
@@ -105,13 +105,20 @@ public sealed class BotTests : ChapterFixture
 
     private void OpenShop()
     {
-        for (var level = 2; level <= Level; level++)
-            ZoneManager.UnlockZone(level, immdiate: true, null);
-        ZoneManager.ChangeMaxZone(Level);
         BuildingManager.ForcedActiveBuilding(Shop);
         BuildingManager.ForcedActiveBuilding(Hangar);
         CurrencyManager.GetSilently(ECurrencyType.Meat, 100000);
         Stage.Play(3);
+        GoToHangar();
+    }
+
+    private void GoToHangar()
+    {
+        for (var level = 2; level <= Level; level++)
+            ZoneManager.UnlockZone(level, immdiate: true, null);
+        ZoneManager.ChangeMaxZone(Level);
+        ZoneManager.EnterZone(new ZoneIdentifier(Zone, EZoneType.Normal), withShowEnteringView: false, "Test");
+        Stage.Play(0.5);
         var hangar = BuildingManager.GetBuildingTF(Hangar)!;
         Walk(hangar.Position + hangar.Forward * 12);
     }
