@@ -84,7 +84,7 @@ internal static class BotShow
         yield return studio.Shoot("trial-works", 1);
         SaveDataManager.GetData<BotSaveData>()!.GetTrialSegment(1)!.SetRemainingSeconds(0.1f);
         yield return CoroutineUtil.WaitForSecondsOrUntil(10, static () => MainScreen.IsHidden);
-        yield return CoroutineUtil.WaitForSeconds(3.5);
+        yield return CoroutineUtil.WaitForSeconds(2.2);
         yield return studio.Shoot("trial-leaves", 1);
         yield return CoroutineUtil.WaitForSecondsOrUntil(15, static () => !MainScreen.IsHidden);
         yield return studio.Shoot("trial-over", 1);

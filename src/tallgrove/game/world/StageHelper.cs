@@ -152,6 +152,7 @@ public static partial class StageHelper
             TreasureBoxManager.SetIndicatorVisibility(isVisible);
             SuddenEnemyManager.SetVisibleUI(isVisible);
             RVEggManager.SetVisibleView(isVisible);
+            BotManager.SetVisibleBotHUD(isVisible);
         }
         if (Has(EUIGroup.MiddleUIView))
             Guard.TellAll(_onSetVisibleMiddleUIView, isVisible);

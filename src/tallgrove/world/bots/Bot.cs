@@ -26,10 +26,13 @@ public abstract class Bot : BehaviourBase
     /// <summary>Its name and load stand over it.</summary>
     public bool IsLabelled { get; set; }
 
-    public EBotStateType State => _fsm.CurrentStateKey;
+    internal EBotStateType State => _fsm.CurrentStateKey;
 
     /// <summary>It brings home what it has before it does anything else.</summary>
     public abstract bool MustDeliver { get; }
+
+    /// <summary>Seconds from one look for work to the next, while it has none.</summary>
+    public virtual float LookInterval => 0.1f;
 
     /// <summary>To whom it goes, and what it does there.</summary>
     public abstract (EBotStateType Work, ICharacter? Target)? FindWork();
@@ -139,15 +142,17 @@ public abstract class Bot : BehaviourBase
         onComplete();
     }
 
-    /// <summary>Walks into the shop and says goodbye.</summary>
+    /// <summary>Says goodbye and walks into the shop.</summary>
     public IEnumerator Co_Leave(Vector3 startPosition, Vector3 endPosition, float moveSpeed, string speechLocaleKey)
     {
-        const float LONGEST_WALK = 5, ARRIVE_DISTANCE = 0.2f;
+        const float LONGEST_WALK = 5, ARRIVE_DISTANCE = 0.2f, TALK = 1.8f;
         _model.SetMeatActive(false);
         WarpTo(startPosition);
         _agent.Speed = moveSpeed;
         var bubble = SpeechBubbleManager.CreateSimpleHandler(_model.SpeechBubbleViewPivot);
         bubble?.Play(speechLocaleKey.Locale(), LONGEST_WALK);
+        RotateTo(startPosition - endPosition, 1);
+        yield return CoroutineUtil.WaitForSeconds(TALK);
         StartMoving(endPosition, ARRIVE_DISTANCE);
         yield return CoroutineUtil.WaitForSecondsOrUntil(LONGEST_WALK, () => IsArrived);
         bubble?.Expire();

@@ -6,20 +6,20 @@ namespace Tallgrove.World;
 /// <summary>Queues before the hangar. Without one it waits beside the shop.</summary>
 internal sealed class BotState_PrepareHangarEntry : BotStateBase
 {
-    private const float ARRIVE_DISTANCE = 0.5f, HOME_DISTANCE = 6, LOOK_INTERVAL = 0.1f;
+    private const float ARRIVE_DISTANCE = 0.5f, HOME_DISTANCE = 6;
 
     private SceneObject? _currentTargetTf;
     private float _timer;
 
     public override EBotStateType StateKey => EBotStateType.PrepareHangarEntry;
 
-    protected override void _Start(EBotStateType preStateKey, object? startParam) => (_currentTargetTf, _timer) = (null, LOOK_INTERVAL);
+    protected override void _Start(EBotStateType preStateKey, object? startParam) => (_currentTargetTf, _timer) = (null, Bot.LookInterval);
 
     protected override void _Update()
     {
         if ((_timer -= Time.Delta) <= 0)
         {
-            _timer = LOOK_INTERVAL;
+            _timer = Bot.LookInterval;
             if (Bot.FindWork() is not null)
             {
                 BotSharedContext.GetHangar().Alive()?.RemoveEnterWaitBotInfo(Bot.Object.InstanceId);
@@ -85,7 +85,7 @@ internal sealed class BotState_EnterHangar : BotStateBase
 
 internal sealed class BotState_Stored : BotStateBase
 {
-    private const float IDLE_DELAY_TIME = 0.1f, EXIT_DELAY = 0.5f, LONGEST_WALK = 5;
+    private const float EXIT_DELAY = 0.5f, LONGEST_WALK = 5;
 
     private float _remainingTime;
     private Routine? _coExit;
@@ -94,7 +94,7 @@ internal sealed class BotState_Stored : BotStateBase
 
     protected override void _Start(EBotStateType preStateKey, object? startParam)
     {
-        _remainingTime = IDLE_DELAY_TIME;
+        _remainingTime = Bot.LookInterval;
         Bot.Object.SetActive(false);
     }
 
@@ -105,7 +105,7 @@ internal sealed class BotState_Stored : BotStateBase
     {
         if (_coExit is { IsOver: false } || (_remainingTime -= Time.Delta) > 0)
             return;
-        _remainingTime = IDLE_DELAY_TIME;
+        _remainingTime = Bot.LookInterval;
         if (Bot.FindWork() is null)
             return;
         if (!BotSharedContext.GetHangar().Exists(out var hangar))

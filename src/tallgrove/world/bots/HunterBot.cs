@@ -11,6 +11,7 @@ public sealed class HunterBot : Bot, ICharacter, IDropClaimer
 
     public override EBotAbilityCategory Category => EBotAbilityCategory.HunterBot;
     public override bool MustDeliver => Context.IsCargoFull(this);
+    public override float LookInterval => 0.5f; // it looks at every enemy there is
     public override (EBotStateType, ICharacter?)? FindWork() => Context.GetHuntEnemy(this) is { IsDead: false } prey ? (EBotStateType.MoveToTarget, prey) : null;
 
     // ---- to others it is a fighter whom nobody can hurt
