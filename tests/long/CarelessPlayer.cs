@@ -27,6 +27,11 @@ internal sealed class CarelessPlayer(int seed)
         ("spend", static me => CurrencyHelper.UseCurrency(me.Currency(), me._random.Next(800), default, true)),
         ("carry", static me => UserManager.AddCargoAmount(me.One(s_carried), me._random.Next(50), useLimit: true)),
         ("bring home", static _ => UserManager.ConvertResource(true)),
+        ("buy helpers", static me =>
+        {
+            BotManager.OnClickUpgrade(me.One(Enum.GetValues<EBotAbilityType>()));
+            BotManager.OnCloseUpgradePopup();
+        }),
         ("learn", static me => RewardManager.Receive(ERewardType.Exp, 0, Math.Max(UserManager.LevelData.MaxExp, 0) / 2, EEarnLocationType.quest, "", true)),
         ("refill", static _ => RefillCurrencyManager.Register(1, null, EEarnLocationType.free, null)),
         ("notice", static me => SimpleToastMessage.Show(me.One(["", "…", "Hm?"]))),

@@ -38,7 +38,8 @@ public sealed partial class BotManager
             ShowCurrencyPopupNotEnough(ability, missing);
             return false;
         }
-        if (CurrencyManager.Use(costs, new UseSource(ESpendLocationType.botshop, $"{type}"), isSaveImmediately: false) is not { Success: true })
+        var (opId, previous) = (AnalyticsHelper.Ids.New(), (Level: ability.CurLevel, Value: ability.CurValue));
+        if (CurrencyManager.Use(costs, new UseSource(ESpendLocationType.botshop, $"{type}", opId), isSaveImmediately: false) is not { Success: true } paid)
             return false;
         AddSpendInfo(ability.CategoryType, costs);
         _upgradeViewController.ShowUpgradeResult(ability);
@@ -47,7 +48,14 @@ public sealed partial class BotManager
         _saveData.Save();
         CurrencyManager.SaveImmdiately();
         _hasUpgradeOccurredInPopup = true;
-        _isBotCountChanged |= type is EBotAbilityType.CargoBot_Count or EBotAbilityType.HunterBot_Count;
+        var botType = ability.CategoryType == EBotAbilityCategory.CargoBot ? "Cargo" : "Hunter";
+        if (type == BotWorldInst.CountAbilityOf(ability.CategoryType))
+        {
+            _isBotCountChanged = true;
+            AnalyticsHelper.Facility.SendEvent_BotGet(opId, botType, (long)previous.Value, (long)ability.CurValue, "nest", "botshop", paid.CostTypeCount);
+        }
+        else
+            AnalyticsHelper.Facility.SendEvent_BotUpgrade(opId, botType, $"{type}", previous.Level, ability.CurLevel, ability.CurLevel - previous.Level, paid.CostTypeCount);
         if (type == EBotAbilityType.CargoBot_Count)
             EventCollector.AddEventCount(EGlobalEventType.CargoBot_UpgradeCount);
         PlayerStatManager.NotifyChanged();

@@ -55,9 +55,15 @@ public sealed partial class BotManager
         chapterId == Chapter.CurrentChapter && Instance?._trialController is { IsActive: false } && GetRemainingDailyTrialCount(chapterId) > 0;
 
     public static bool TryStartTrial(AdSupplyEtcDef? rvDef, int chapterId, string? adOpId) =>
-        rvDef is not null && CanUseTrial(chapterId) && Instance!._trialController!.TryStartTrial(rvDef, () => CountTrial(chapterId));
+        rvDef is not null && CanUseTrial(chapterId) && Instance!._trialController!.TryStartTrial(rvDef, () => Instance?.CountTrial(rvDef, chapterId, adOpId));
 
-    private static void CountTrial(int chapterId) => Instance?._saveData.GetOrCreateTrialSegment(chapterId).AddDailyRewardedCount(DateTimeHelper.UtcNow);
+    /// <summary>Not before they are there.</summary>
+    private void CountTrial(AdSupplyEtcDef rvDef, int chapterId, string? adOpId)
+    {
+        _saveData.GetOrCreateTrialSegment(chapterId).AddDailyRewardedCount(DateTimeHelper.UtcNow);
+        AnalyticsHelper.BotTrial.SendEvent_BotTrialStart(chapterId, rvDef.UniqueID, adOpId, StaticsAdSupplyEtc.BotTrialCargoCount, StaticsAdSupplyEtc.BotTrialHunterCount,
+            (int)rvDef.BotTrialDurationSeconds, GetRemainingDailyTrialCount(chapterId));
+    }
 
     private void ResetTrialDailyCounts()
     {

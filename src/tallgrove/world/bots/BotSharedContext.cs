@@ -90,12 +90,15 @@ public sealed class BotSharedContext(BotSaveData saveData, Func<EBotAbilityCateg
     /// <summary>Pays the player all that it carries.</summary>
     public void TransferAllCargo(Bot bot)
     {
-        Deliver(bot.Category, bot.BotIndex);
+        var paid = Deliver(bot.Category, bot.BotIndex);
+        if (isTrial)
+            AnalyticsHelper.BotTrial.AddDelivered(Chapter.CurrentChapter, bot.Category == EBotAbilityCategory.CargoBot, paid);
         Guard.TellAll(OnChanged);
     }
 
     /// <summary>Both documents are written before anybody hears of it.</summary>
-    public void Deliver(EBotAbilityCategory category, int botIndex)
+    /// <returns>What the player got.</returns>
+    public long Deliver(EBotAbilityCategory category, int botIndex)
     {
         var deposits = new List<(CurrencyChange Change, int Amount)>();
         foreach (var (currency, amount) in saveData.GetCargoSet(category, botIndex))
@@ -107,10 +110,11 @@ public sealed class BotSharedContext(BotSaveData saveData, Func<EBotAbilityCateg
         }
         saveData.ClearCargo(category, botIndex);
         if (deposits.Count == 0)
-            return;
+            return 0;
         saveData.Save();
         CurrencyManager.SaveImmdiately();
         Tell(deposits, DetailOf(category));
+        return deposits.Sum(static deposit => (long)deposit.Amount);
     }
 
     private string DetailOf(EBotAbilityCategory category) => (category, isTrial) switch

@@ -99,7 +99,8 @@ public sealed class BotTrialController
     private void Expire()
     {
         _isTimerRunning = false;
-        GrantRemainingCargo();
+        var undelivered = GrantRemainingCargo();
+        AnalyticsHelper.BotTrial.SendEvent_BotTrialEnd(_resource.ChapterID, undelivered);
         _segment.Finish();
         _saveData.Save();
         SayGoodbye();
@@ -120,10 +121,16 @@ public sealed class BotTrialController
         });
     }
 
-    private void GrantRemainingCargo()
+    /// <returns>How much they still carried.</returns>
+    private int GrantRemainingCargo()
     {
+        var carried = 0;
         foreach (var category in s_categories)
             foreach (var index in _saveData.GetBotIndices(category).Where(static index => index >= BotChapterResource.FIRST_TRIAL_INDEX).ToArray())
+            {
+                carried = MathUtil.Sum(carried, _saveData.GetCargo(category, index));
                 _context.Deliver(category, index);
+            }
+        return carried;
     }
 }
