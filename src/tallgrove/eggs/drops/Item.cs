@@ -199,9 +199,16 @@ public class Item : IngameObject, ICullable
 
     private void AbsorbForOwner()
     {
-        if (!_isAbsorbSpecific || !_autoAbsorbTarget.Exists(out var target))
+        if (!_isAbsorbSpecific)
             return;
         CanAbsorb = true;
+        if (!_autoAbsorbTarget.Exists(out var target)) // he has gone: now it is anybody's
+        {
+            (_isAbsorbSpecific, _onAutoAbsorbCompleteCallback) = (false, null);
+            if (_isDisappear)
+                (_motion, _timer) = (Motion.WaitsToSink, 0);
+            return;
+        }
         Absorb(_autoAbsorbCurve, _autoAbsorbTime, target, _autoAbsorbBezierHeight, startCallback: null, playEffect: false);
     }
 

@@ -95,15 +95,21 @@ public abstract class Bot : BehaviourBase
         const float SPEED = 4;
         _agent.Enabled = false;
         _model.PlayMoveAnimation(true);
-        for (var way = place - Object.Position; way.Length() > SPEED * Time.Delta; way = place - Object.Position)
+        try
         {
-            Object.Position += Vector3.Normalize(way) * (SPEED * Time.Delta);
-            RotateTo(way, Time.Delta * 10);
-            yield return null;
+            for (var way = place - Object.Position; way.Length() > SPEED * Time.Delta; way = place - Object.Position)
+            {
+                Object.Position += Vector3.Normalize(way) * (SPEED * Time.Delta);
+                RotateTo(way, Time.Delta * 10);
+                yield return null;
+            }
+            Object.Position = place;
         }
-        Object.Position = place;
-        _model.PlayMoveAnimation(false);
-        _agent.Enabled = true;
+        finally
+        {
+            _model.PlayMoveAnimation(false);
+            _agent.Enabled = true;
+        }
     }
 
     public void RotateTo(Vector3 direction, float share)

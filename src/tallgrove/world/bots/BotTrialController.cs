@@ -114,6 +114,7 @@ public sealed class BotTrialController
         _resource.ShowTrialEnd(_context, () =>
         {
             IsActive = false;
+            GrantRemainingCargo(); // what was still flying to them
             _segment.CompleteEndOffer();
             _saveData.Save();
             if (StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial) is { BotTrialDurationSeconds: > 0 } rvDef)
