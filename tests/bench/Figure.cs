@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 
 namespace Tallgrove.Bench;
 
@@ -11,7 +12,7 @@ internal sealed record Figure(string Name, double Value, string Unit, double Bou
         $"| {Name,-62} | {Value,9:0.##} {Unit,-7} | {(IsAtLeast ? "at least" : "at most"),-8} {Bound,6:0.##} | {(IsKept ? "" : "MISSED"),-6} |");
 }
 
-internal static class Measure
+internal static partial class Measure
 {
     /// <summary>Processor time of this thread in milliseconds, which a busy machine hardly changes. The least of some rounds.</summary>
     public static double Thread(int frames, Action frame, int rounds = 5)
@@ -61,9 +62,14 @@ internal static class Measure
     /// <summary>What this thread has worked so far.</summary>
     public static double ThreadTime()
     {
-        const string Schedule = "/proc/thread-self/schedstat";
-        return File.Exists(Schedule)
-            ? double.Parse(File.ReadAllText(Schedule).Split(' ')[0], CultureInfo.InvariantCulture) / 1e6
+        const int OfThisThread = 3;
+        return OperatingSystem.IsLinux() && GetTime(OfThisThread, out var time) == 0
+            ? time.Seconds * 1e3 + time.Nanoseconds / 1e6
             : System.Diagnostics.Stopwatch.GetTimestamp() * 1000.0 / System.Diagnostics.Stopwatch.Frequency;
     }
+
+    private record struct ClockTime(nint Seconds, nint Nanoseconds);
+
+    [LibraryImport("libc", EntryPoint = "clock_gettime")]
+    private static partial int GetTime(int clock, out ClockTime time);
 }

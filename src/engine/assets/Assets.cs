@@ -64,13 +64,16 @@ public static class Assets
     }
 
     /// <summary>Calls back once, on the main thread, in a later frame.</summary>
-    public static void LoadInBackground<T>(string path, Action<T?> done) where T : class
+    public static void LoadInBackground<T>(string path, Action<T?> done) where T : class => LoadInBackground(() => Load<T>(path), done);
+
+    /// <summary>For what is made of several assets.</summary>
+    public static void LoadInBackground<T>(Func<T> load, Action<T> done)
     {
         var game = s_game;
         s_loads.RemoveAll(static load => load.IsCompleted);
         s_loads.Add(Task.Run(() =>
         {
-            var asset = Load<T>(path);
+            var asset = load();
             MainThread.Post(() =>
             {
                 if (game == s_game)

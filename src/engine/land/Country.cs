@@ -10,6 +10,7 @@ internal sealed class Country
     private readonly Lazy<Plant[][]> _plants;
     private readonly Lazy<Plant[][]> _clouds;
     private readonly Lazy<List<GroundSheet>> _sheets;
+    private readonly Lazy<byte[][]> _shares;
 
     public Terrain Terrain { get; }
     public ZoneFile[] Zones => Terrain.Zones;
@@ -19,19 +20,23 @@ internal sealed class Country
     public Plant[][] Clouds => _clouds.Value;
     public List<GroundSheet> Sheets => _sheets.Value;
 
+    /// <summary>How much of each zone is at each texel of the ground's colours.</summary>
+    public byte[][] Shares => _shares.Value;
+
     private Country(ZoneFile[] zones)
     {
         Terrain = new Terrain(zones);
         _plants = new(() => Planting.Grow(Terrain));
         _clouds = new(() => [.. zones.Select(zone => Planting.Clouds(zone).ToArray())]);
         _sheets = new(() => GroundMesh.Build(Terrain));
+        _shares = new(() => LandPictures.Shares(Terrain));
     }
 
     /// <summary>Only a window needs more than distances.</summary>
     public void Prepare()
     {
         if (Loop.Display is not null)
-            Task.Run(() => (Sheets, Plants, Clouds));
+            Task.Run(() => (Sheets, Plants, Clouds, Shares));
     }
 
     /// <param name="paths">Of the zones' files, with blanks between.</param>

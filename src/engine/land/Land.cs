@@ -28,7 +28,7 @@ public sealed class Land : SceneComponent, IWalkArea, IPrepared
         }
     }
 
-    internal Openness? Openness => field ??= Country is { } country ? new Openness(country.Terrain) : null;
+    internal Openness? Openness => field ??= Country is { } country ? new Openness(country) : null;
 
     /// <summary>A waking zone gets its colours back from its gate on; clouds drift off and the way is free.</summary>
     public void SetOpen(int zone, bool isOpen, float seconds = 0)

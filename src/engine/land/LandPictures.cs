@@ -43,6 +43,24 @@ internal static class LandPictures
         return texels;
     }
 
+    /// <summary>For each zone how much of it there is, with hardly a blend at the borders.</summary>
+    public static byte[][] Shares(Terrain terrain)
+    {
+        int width = terrain.Width / 2, height = terrain.Height / 2;
+        var pictures = Array.ConvertAll(terrain.Zones, _ => new byte[width * height]);
+        Parallel.For(0, height, y =>
+        {
+            Span<float> shares = stackalloc float[pictures.Length];
+            for (var x = 0; x < width; x++)
+            {
+                terrain.Shares(y * 2 * terrain.Width + x * 2, shares, 1);
+                for (var zone = 0; zone < pictures.Length; zone++)
+                    pictures[zone][y * width + x] = (byte)(shares[zone] * 255);
+            }
+        });
+        return pictures;
+    }
+
     /// <summary>Red light blades, green dark blades, blue pebbles, alpha clouds. The tile repeats every 16 units; "up" is away from the camera. All smaller sizes follow.</summary>
     public static uint[] Marks(int size)
     {

@@ -76,11 +76,11 @@ internal static class Polygon
     private static Vector2 At(List<Vector2> corners, int i) => corners[(i + corners.Count) % corners.Count];
     private static float Cross(Vector2 a, Vector2 b, Vector2 c) => (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 
-    private static float Area(List<Vector2> corners)
+    public static float Area(IReadOnlyList<Vector2> corners)
     {
         var area = 0f;
         for (var i = 0; i < corners.Count; i++)
-            area += corners[i].X * At(corners, i + 1).Y - corners[i].Y * At(corners, i + 1).X;
+            area += Cross(default, corners[i], corners[(i + 1) % corners.Count]);
         return area / 2;
     }
 }

@@ -149,26 +149,13 @@ internal sealed class Solid(Collider collider) : IDynamicTreeProxy, IUpdatableBo
         Wall.AddShapes(_shapes, MassInertiaUpdateMode.Preserve);
     }
 
-    private IEnumerable<PointCloudShape> Clouds()
+    private IEnumerable<CornerCloud> Clouds()
     {
         if (Collider.Shape == Shape.Outline)
-            return Polygon.ToConvex(Collider.Outline).Select(piece => Cloud(piece.SelectMany(corner => (JVector[])
-                [new(corner.X, -Collider.Height / 2, corner.Y), new(corner.X, Collider.Height / 2, corner.Y)]))).OfType<PointCloudShape>();
+            return Polygon.ToConvex(Collider.Outline).Where(static piece => Polygon.Area(piece) > Least).Select(piece => new CornerCloud([.. piece.SelectMany(corner => (JVector[])
+                [new(corner.X, -Collider.Height / 2, corner.Y), new(corner.X, Collider.Height / 2, corner.Y)])]));
         return Object.Get<IHull>() is { HullPoints.Length: > 3 } model
-            && Cloud(ShapeHelper.SampleHull(MemoryMarshal.Cast<Vector3, JVector>(model.HullPoints), 3)) is { } hull ? [hull] : [];
-    }
-
-    /// <summary>None for slivers, such as along a border that is nearly straight: the library refuses what has no volume.</summary>
-    private static PointCloudShape? Cloud(IEnumerable<JVector> points)
-    {
-        try
-        {
-            return new PointCloudShape(points);
-        }
-        catch (InvalidOperationException)
-        {
-            return null;
-        }
+            ? [new CornerCloud([.. ShapeHelper.SampleHull(MemoryMarshal.Cast<Vector3, JVector>(model.HullPoints), 3)])] : [];
     }
 
     /// <summary>The library refuses shapes without a size.</summary>

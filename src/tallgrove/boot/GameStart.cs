@@ -6,7 +6,11 @@ public static class GameStart
     private const string First = "Splash";
 
     /// <summary>Reads the first scene while the window opens.</summary>
-    public static void Prepare() => Task.Run(static () => Assets.Load<SceneObject>($"Scenes/{First}"));
+    public static void Prepare()
+    {
+        Task.Run(static () => Assets.Load<SceneObject>($"Scenes/{First}"));
+        CodeReady.CompileInBackground();
+    }
 
     public static void Begin()
     {

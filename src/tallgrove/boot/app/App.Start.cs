@@ -69,12 +69,23 @@ public sealed partial class App
         if (BuildSetting.STATIC_DATA_SERVER_URL.Length > 0)
             yield return Corvane.Statics.Helper.Co_LoadFromServer(isSuccess => isLoaded = isSuccess);
         else
-            Corvane.Statics.Helper.Load(isSuccess => isLoaded = isSuccess);
+        {
+            Assets.LoadInBackground(ReadTables, isSuccess => isLoaded = isSuccess);
+            while (isLoaded is null)
+                yield return null;
+        }
         if (isLoaded == true)
             DataBase.SetInitialized();
         else
             _log.Error(nameof(LoadTables), "the tables are missing");
         yield return null;
+    }
+
+    private static bool ReadTables()
+    {
+        var isRead = false;
+        Try("tables", () => isRead = Corvane.Statics.Helper.LoadFromResources(), null);
+        return isRead;
     }
 
     private static IEnumerator InitPlatformServices()

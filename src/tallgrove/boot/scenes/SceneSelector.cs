@@ -9,7 +9,7 @@ public sealed class SceneSelector
 
     private const string EMPTY_SCENE = "Empty";
     private const EScene DEFAULT_SCENE_ID = EScene.Chapter1;
-    private const float CHANGE_SCENE_WAIT_TIME = 0.25f;
+    private const float CHANGE_SCENE_WAIT_TIME = 0.25f, LONGEST_FILLING = 10;
     private const string KEY_SCENE = "key_ss_si", KEY_OLD_NAME = "key_sn", KEY_OLD_ID = "key_si";
 
     /// <summary>What each step adds to the bar.</summary>
@@ -130,6 +130,9 @@ public sealed class SceneSelector
         progress += CLEANUP_SHARE;
         times.Add("CleanupResources (Unload + GC)");
         yield return Load(s_names[scene], $"LoadTargetScene ({s_names[scene]})");
+        for (var left = LONGEST_FILLING; GameManager.IsComing && left > 0; left -= Time.UnscaledDelta)
+            yield return null;
+        times.Add("Fill");
         times.Write();
 
         handle.SetFillAmount(1);

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tallgrove.Combat;
 
 /// <summary>Puts enemies of one kind around its place as soon as it comes into the scene.</summary>
-public sealed class EnemyGroup : BehaviourBase
+public sealed class EnemyGroup : BehaviourBase, IPrepared
 {
     private const string BODY = "Enemies/Body/Body", LOOKS = "Enemies/";
     private const float GOLDEN_ANGLE = 2.4f;
@@ -14,6 +14,8 @@ public sealed class EnemyGroup : BehaviourBase
 
     /// <summary>They walk it side by side. -1: they stay about here.</summary>
     [Set] private int _pathID = -1;
+
+    void IPrepared.Prepare() => _ = (Assets.Load<EnemyCharacter>(BODY), Assets.Load<SceneObject>(LOOKS + _type));
 
     protected override void OnCreate()
     {

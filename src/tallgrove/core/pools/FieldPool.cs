@@ -55,7 +55,7 @@ public sealed class UIPoolElement : ObjectPoolElement<UIPoolObject>;
 /// One pool for each kind of thing that comes and goes in the field. It is copied from the template
 /// "FOLDER/NAME", which lists the types; each type has a template of its own beside it.
 /// </summary>
-public abstract class FieldPool<TPool, TType, TItem> : BehaviourBase
+public abstract class FieldPool<TPool, TType, TItem> : BehaviourBase, IPrepared
     where TPool : FieldPool<TPool, TType, TItem>
     where TType : struct, Enum
     where TItem : SceneComponent, IPoolObject
@@ -67,11 +67,21 @@ public abstract class FieldPool<TPool, TType, TItem> : BehaviourBase
     static FieldPool() => Restart.Register(() => _instance = null);
 
     protected abstract IReadOnlyList<TType> Types { get; }
+    protected abstract string Folder { get; }
+
+    /// <summary>Of its templates' names.</summary>
+    protected virtual string Prefix => "";
 
     public static bool IsReady => _instance.Exists();
     public static bool Contains(TType type) => _instance.Exists() && _instance._poolDict.ContainsKey(type);
 
-    protected static void Init(string folder, string prefix = "")
+    void IPrepared.Prepare()
+    {
+        foreach (var type in Types)
+            Assets.Load<ObjectPoolElement<TItem>>(PathOf(type));
+    }
+
+    protected static void Init(string folder)
     {
         var name = typeof(TPool).Name;
         if (_instance.Exists())
@@ -85,7 +95,7 @@ public abstract class FieldPool<TPool, TType, TItem> : BehaviourBase
             return;
         }
         _instance = Templates.Copy(template);
-        _instance.Fill(folder, prefix);
+        _instance.Fill();
     }
 
     public static void Release()
@@ -122,11 +132,13 @@ public abstract class FieldPool<TPool, TType, TItem> : BehaviourBase
         return null;
     }
 
-    private void Fill(string folder, string prefix)
+    private string PathOf(TType type) => $"{Folder}/{Prefix}{type}";
+
+    private void Fill()
     {
         foreach (var type in Types)
         {
-            var path = $"{folder}/{prefix}{type}";
+            var path = PathOf(type);
             if (!Assets.Load<ObjectPoolElement<TItem>>(path).Exists(out var template))
             {
                 Log.Error($"[{GetType().Name}] - [OnInit] {path}");
@@ -147,8 +159,10 @@ public sealed class EffectPool : FieldPool<EffectPool, EEffectType, EffectObject
     [Set] private List<EEffectType> _effectTypes = [];
 
     protected override IReadOnlyList<EEffectType> Types => _effectTypes;
+    protected override string Folder => PATH_NAME;
+    protected override string Prefix => "Pool_";
 
-    public static void Init() => Init(PATH_NAME, "Pool_");
+    public static void Init() => Init(PATH_NAME);
 }
 
 public sealed class IngameObjectPool : FieldPool<IngameObjectPool, EIngameObjectType, IngameObject>
@@ -158,6 +172,7 @@ public sealed class IngameObjectPool : FieldPool<IngameObjectPool, EIngameObject
     [Set] private List<EIngameObjectType> _ingameObjectTypes = [];
 
     protected override IReadOnlyList<EIngameObjectType> Types => _ingameObjectTypes;
+    protected override string Folder => PATH_NAME;
 
     public static void Init() => Init(PATH_NAME);
     public static T? Get<T>(EIngameObjectType type) where T : IngameObject => Get(type) as T;
@@ -172,6 +187,7 @@ public sealed class UIPool : FieldPool<UIPool, EUIPoolType, UIPoolObject>
     [Set] private List<EUIPoolType> _uiPoolType = [];
 
     protected override IReadOnlyList<EUIPoolType> Types => _uiPoolType;
+    protected override string Folder => PATH_NAME;
 
     public static void Init() => Init(PATH_NAME);
 

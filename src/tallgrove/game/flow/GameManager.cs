@@ -13,8 +13,15 @@ public sealed class GameManagerField
 }
 
 /// <summary>Runs a visit to a chapter, from its first frame to the way out. Whoever leaves the chapter does it here.</summary>
-public sealed class GameManager : BehaviourBase
+public sealed class GameManager : BehaviourBase, IPrepared
 {
+    /// <summary>What every chapter copies in its first frames is read together with its scene.</summary>
+    private static readonly string[] s_needs =
+    [
+        "Pool/Effect/EffectPool", "Pool/IngameObject/IngameObjectPool", "Pool/UI/UIPool", "GameManager/UIManager",
+        "AllyTag/AllyTagButton", "AllyTag/AllyTagWorld", "Quest/UI/QuestCardCanvas",
+    ];
+
     private static GameManager? _instance;
 
     private readonly GameManagerField _field = new();
@@ -23,6 +30,9 @@ public sealed class GameManager : BehaviourBase
     static GameManager() => Restart.Register(() => _instance = null);
 
     public static GameManagerStateType CurrentStateKey => _instance.Alive()?._fsm?.CurrentStateKey ?? GameManagerStateType.Unknown;
+
+    /// <summary>There is a chapter, and it is still being filled and wired.</summary>
+    public static bool IsComing => _instance.Exists() && CurrentStateKey is GameManagerStateType.Unknown or GameManagerStateType.Init;
 
     public static GameManager? Get()
     {
@@ -65,6 +75,13 @@ public sealed class GameManager : BehaviourBase
 
     // ---- a visit
 
+    void IPrepared.Prepare()
+    {
+        foreach (var template in s_needs)
+            Assets.Load<SceneObject>(template);
+        Assets.Load<EnemyPresetDatabase>(EnemyPresetDatabase.RESOURCE_PATH);
+    }
+
     protected override void OnStart() => StartRoutine(Co_Start());
 
     private IEnumerator Co_Start()
@@ -77,6 +94,11 @@ public sealed class GameManager : BehaviourBase
         Portal.OnEnterPlace += LoadScene;
         Building_GeneratorShip.OnEnterPlace += LoadScene;
         ChapterDownloadManager.OnFinishDownload += LoadScene;
+        foreach (var fill in GameManagerState_Init.Filling)
+        {
+            fill();
+            yield return null;
+        }
         _fsm = new GameManagerFSM();
         _fsm.Init(this, _field);
     }

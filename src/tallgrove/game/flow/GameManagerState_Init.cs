@@ -9,6 +9,9 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
 
     private SimpleRefCounter.Unit? _disableDamageRef_Popup;
 
+    /// <summary>What the field holds in numbers. It comes before this state, a piece in each frame, so that the loading bar can move.</summary>
+    public static IEnumerable<Action> Filling => [EffectPool.Init, UIPool.Init, IngameObjectPool.Init, .. ZoneManager.EnemyPlacements];
+
     protected override void _Init(object? initParam)
     {
         base._Init(initParam);
@@ -30,9 +33,6 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
 
     protected override void _Start(GameManagerStateType preStateKey, object? startParam)
     {
-        EffectPool.Init();
-        UIPool.Init();
-        IngameObjectPool.Init();
         if (Field is null || !Chapter.Exists(out var chapter) || FindUIManager() is not { } screen)
         {
             Log.Error("[GameManagerState_Init] - [_Init] Field의 필드에 null이 있어 초기화 작업을 실패했습니다.");
@@ -41,6 +41,13 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         StageHelper.RegistEnableJoypad(screen.EnableJoypad, screen.CancelJoypadInput);
         screen.Init(chapter.CreateJoypadInputContext());
         chapter.Init(screen.TextView.Show_Exp, screen.OnChangedHP);
+        StartCoroutine(Co_Connect(chapter, screen));
+    }
+
+    /// <summary>In frames of their own, for the sake of the loading bar.</summary>
+    private IEnumerator Co_Connect(Chapter chapter, UIManager screen)
+    {
+        yield return null;
         if (Player.Exists(out var player))
         {
             AllyTagManager.SetupAllyTag(player.ChangeAllyModel, player.ChangeDefaultModel, chapter.SetActiveAlly);
@@ -50,6 +57,7 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         AllyTrialManager.TryActiveTrial();
         AllyStatueGradeManager.SkipPrevChapterQuestIfCompleted();
         AllyStatueGradeManager.RefreshData();
+        yield return null;
         SetUpGuidance(chapter, screen);
         CombatStatToastViewManager.SetEnabled(true);
         UserManager.RefreshCargoAll();

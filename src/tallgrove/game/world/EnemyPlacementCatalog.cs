@@ -16,6 +16,10 @@ public sealed class EnemyPlacementCatalog
 
     [Set] private List<ZoneEntry> _zones = [];
 
+    /// <summary>Empty for a zone without enemies.</summary>
+    public static string PathOf(int zoneId) =>
+        ResourceLoader.Load<EnemyPlacementCatalog>(RESOURCE_PATH) is { } catalog && catalog.TryGetPrefabPath(zoneId, out var path) ? path : "";
+
     public bool HasZone => _zones.Count > 0;
 
     public bool TryGetPrefabPath(int zoneId, out string path)

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tallgrove.Game;
 
 /// <summary>A part of a chapter that opens with a level of the player, with all that stands in it.</summary>
-public sealed class Zone : BehaviourBase
+public sealed class Zone : BehaviourBase, IPrepared
 {
     private const float WAIT_UNLOCK_TIME = 2;
 
@@ -122,6 +122,12 @@ public sealed class Zone : BehaviourBase
     public SceneObject? GetObjectTf(EZoneObjectType type) => GetObject(type).Alive()?.Object;
     public SceneObject? GetObjCamTf(EZoneObjectType type) => GetObject(type).Alive()?.CamTf;
     public void SetActiveObjectTrigger(EZoneObjectType type, bool isActive) => GetObject(type).Alive()?.SetAcitveTrigger(isActive);
+
+    void IPrepared.Prepare()
+    {
+        if (EnemyPlacementCatalog.PathOf(_id) is not "" and var path)
+            Assets.Load<SceneObject>(path);
+    }
 
     /// <summary>Puts the zone's enemies into it, once.</summary>
     public void LoadEnemyPlacement(string path)

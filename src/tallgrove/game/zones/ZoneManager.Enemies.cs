@@ -2,13 +2,15 @@ namespace Tallgrove.Game;
 
 public sealed partial class ZoneManager
 {
+    /// <summary>One for each zone of the scene that has enemies. Again they do nothing.</summary>
+    public static IEnumerable<Action> EnemyPlacements =>
+        SceneObject.FindAll<Zone>().Where(static zone => EnemyPlacementCatalog.PathOf(zone.ID) != "")
+            .Select(static zone => (Action)(() => zone.LoadEnemyPlacement(EnemyPlacementCatalog.PathOf(zone.ID))));
+
     /// <summary>Puts the enemies into the zones of the scene, before the zones are registered.</summary>
     public static void LoadEnemyPlacement()
     {
-        if (ResourceLoader.Load<EnemyPlacementCatalog>(EnemyPlacementCatalog.RESOURCE_PATH) is not { } catalog)
-            return;
-        foreach (var zone in SceneObject.FindAll<Zone>())
-            if (catalog.TryGetPrefabPath(zone.ID, out var path))
-                zone.LoadEnemyPlacement(path);
+        foreach (var place in EnemyPlacements)
+            place();
     }
 }
