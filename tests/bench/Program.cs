@@ -12,7 +12,9 @@ var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
     ["interface"] = Elements.Run,
     ["drawing"] = Drawing.Run,
 };
-var wanted = args.Length > 0 ? args : [.. groups.Keys];
-foreach (var name in wanted)
-    foreach (var figure in groups[name]())
+if (args.Length != 1) // each in a process of its own: what one leaves behind is no figure of the next
+    foreach (var name in args.Length > 0 ? args : [.. groups.Keys])
+        System.Diagnostics.Process.Start(Environment.ProcessPath!, name).WaitForExit();
+else
+    foreach (var figure in groups[args[0]]())
         Console.WriteLine(figure);

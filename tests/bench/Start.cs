@@ -57,7 +57,7 @@ internal static class Start
         PlayUntil(window, () => Time.Now > begun + Settling);
         yield return new Figure($"{chapter}: a frame, all threads", Measure.Processor(Frames, window.Frame), "ms", 150);
         (var display, Loop.Display) = (Loop.Display, null);
-        yield return new Figure($"{chapter}: a frame without drawing", Measure.Thread(Frames, window.Frame), "ms", 4);
+        yield return new Figure($"{chapter}: a frame without drawing", Measure.Thread(Frames, static () => Loop.Frame(1 / 60f)), "ms", 4);
         Loop.Display = display;
         yield return new Figure($"{chapter}: allocated in a frame", Measure.Allocated(Frames, window.Frame) / (double)Frames, "bytes", 0);
         yield return new Figure($"{chapter}: objects of the game itself", GC.GetTotalMemory(forceFullCollection: true) / 1e6, "MB", 200);

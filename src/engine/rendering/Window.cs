@@ -31,7 +31,9 @@ public sealed unsafe class Window : IDisplay, IDisposable
     /// <summary>Whether parts of the last picture were still being built.</summary>
     public bool IsWaiting { get; private set; }
 
-    private Window() { }
+    private readonly Func<int, GpuTarget> _portraitOf;
+
+    private Window() => _portraitOf = side => Sized(_portrait, new Vector2(side), out _portrait);
 
     /// <summary>Ends the program with a message when there is no desktop or its OpenGL is too old.</summary>
     /// <param name="size">None: as tall as the screen allows.</param>
@@ -159,7 +161,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     /// <summary>The pictures that elements show.</summary>
     private void Film()
     {
-        Portrait.DrawNext(_painter, side => Sized(_portrait, new Vector2(side), out _portrait));
+        Portrait.DrawNext(_painter, _portraitOf);
         foreach (var camera in Field.Cameras)
         {
             if (camera.Picture == "" || !Field.IsFilming(camera))

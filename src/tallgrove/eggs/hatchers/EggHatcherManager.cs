@@ -156,7 +156,9 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     {
         SceneObject? nearest = null;
         var best = float.MaxValue;
-        foreach (var hatcher in GetEggHatchers())
+        if (Instance is not { } manager)
+            return null;
+        foreach (var hatcher in manager._eggHatchers) // in every frame
             if (hatcher is { IsDestroyed: false, Object.ActiveInHierarchy: true } && Vector3.DistanceSquared(hatcher.Object.Position, place) is var distance && distance < best)
                 (nearest, best) = (hatcher.Object, distance);
         return nearest;

@@ -6,7 +6,7 @@ namespace Tallgrove.Progress;
 public readonly record struct GradeCostDef(int Group, int CostValue, ECurrencyType CostType);
 
 /// <summary>What a grade of the player's dinosaur adds to its stats. Each grade's list is complete in itself.</summary>
-public sealed class GradeUpStatDef(IReadOnlyList<GradeUpStatDef.StatEntry>? stats)
+public sealed class GradeUpStatDef(GradeUpStatDef.StatEntry[]? stats)
 {
     public readonly record struct StatEntry(EStatType StatType, float Value);
 
