@@ -37,9 +37,9 @@ internal static class CodeReady
                 {
                     RuntimeHelpers.PrepareMethod(method.MethodHandle, arguments);
                 }
-                catch (Exception error) when (error is PlatformNotSupportedException or ArgumentException or NotSupportedException or TypeLoadException)
+                catch (Exception)
                 {
-                    // whoever calls it hears the same
+                    // whoever calls it hears the same; nobody else need suffer
                 }
     }
 }
