@@ -88,7 +88,7 @@ public sealed class LandTests : IDisposable
     [Fact]
     public void Colours_come_back_from_the_gate_on()
     {
-        var openness = new Openness(_land.Country!.Terrain);
+        var openness = new Openness(_land.Country!);
         openness.Set(1, false, 0);
         openness.Set(1, true, 1);
         openness.Go(.3f);
