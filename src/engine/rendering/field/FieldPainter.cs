@@ -165,7 +165,7 @@ internal sealed class FieldPainter : IDisposable
             _land = new LandPainter(_landReady.Result);
             _landReady = null;
         }
-        return _land;
+        return _land?.SendNext() == true ? null : _land;
     }
 
     /// <summary>None in the frame in which it is sent, too.</summary>

@@ -11,7 +11,8 @@ internal sealed class LandPainter : IDisposable
     private readonly List<PlantKind> _kinds;
     private readonly PlantKind? _cloud;
     private readonly uint[] _ground;
-    private readonly GpuTexture _groundMap, _pathMap, _cliffMap, _glowMap, _fields;
+    private Ready? _ready;
+    private GpuTexture? _groundMap, _pathMap, _cliffMap, _glowMap, _fields;
     private (Openness?, int) _painted;
     private int _frames;
 
@@ -60,14 +61,30 @@ internal sealed class LandPainter : IDisposable
 
     public LandPainter(Ready ready)
     {
-        (_country, _ground, _cloud, _sheets) = (ready.Country, ready.Ground, ready.Cloud, ready.Sheets);
+        (_ready, _country, _ground, _cloud, _sheets) = (ready, ready.Country, ready.Ground, ready.Cloud, ready.Sheets);
         _kinds = _cloud is null ? ready.Kinds : [.. ready.Kinds, _cloud];
-        var terrain = _country.Terrain;
-        _fields = GpuTexture.Load(ready.Fields, terrain.Width);
-        _groundMap = GpuTexture.Load(ready.Ground, terrain.Width / 2);
-        _pathMap = GpuTexture.Load(ready.Path, terrain.Width / 2);
-        _cliffMap = GpuTexture.Load(ready.Cliff, terrain.Width / 2);
-        _glowMap = GpuTexture.Load(ready.Glow, terrain.Width / 2);
+    }
+
+    /// <summary>Sends one of its pictures to the graphics card. False when all are there.</summary>
+    public bool SendNext()
+    {
+        if (_ready is not { } ready)
+            return false;
+        var width = _country.Terrain.Width;
+        if (_fields is null)
+            _fields = GpuTexture.Load(ready.Fields, width);
+        else if (_groundMap is null)
+            _groundMap = GpuTexture.Load(ready.Ground, width / 2);
+        else if (_pathMap is null)
+            _pathMap = GpuTexture.Load(ready.Path, width / 2);
+        else if (_cliffMap is null)
+            _cliffMap = GpuTexture.Load(ready.Cliff, width / 2);
+        else
+        {
+            _glowMap = GpuTexture.Load(ready.Glow, width / 2);
+            _ready = null;
+        }
+        return true;
     }
 
     /// <summary>
@@ -84,7 +101,7 @@ internal sealed class LandPainter : IDisposable
         {
             _painted = (openness, openness.Version);
             openness.Paint(_ground);
-            _groundMap.Update(_ground);
+            _groundMap!.Update(_ground);
             PlaceClouds(openness);
         }
         _frames++;
@@ -147,7 +164,7 @@ internal sealed class LandPainter : IDisposable
     public void Share(ShaderProgram program)
     {
         var terrain = _country.Terrain;
-        program.Set("groundMap", _groundMap.Id, Slots.GroundMap);
+        program.Set("groundMap", _groundMap!.Id, Slots.GroundMap);
         program.Set("area", new Vector4(terrain.Min, Terrain.PerUnit / terrain.Width, Terrain.PerUnit / terrain.Height));
     }
 
@@ -164,10 +181,10 @@ internal sealed class LandPainter : IDisposable
 
     public void DrawGround(GroundKind kind, ShaderProgram program, GpuTexture marks, in View view, Vector3 origin)
     {
-        program.Set("fields", _fields.Id, Slots.Fields);
-        program.Set("pathMap", _pathMap.Id, Slots.PathMap);
-        program.Set("cliffMap", _cliffMap.Id, Slots.CliffMap);
-        program.Set("glowMap", _glowMap.Id, Slots.GlowMap);
+        program.Set("fields", _fields!.Id, Slots.Fields);
+        program.Set("pathMap", _pathMap!.Id, Slots.PathMap);
+        program.Set("cliffMap", _cliffMap!.Id, Slots.CliffMap);
+        program.Set("glowMap", _glowMap!.Id, Slots.GlowMap);
         program.Set("marks", marks.Id, Slots.Marks);
         foreach (var sheet in _sheets)
             if (sheet.Kind == kind)
@@ -180,7 +197,7 @@ internal sealed class LandPainter : IDisposable
             sheet.Dispose();
         foreach (var kind in _kinds)
             kind.Body.Dispose();
-        foreach (var texture in (ReadOnlySpan<GpuTexture>)[_groundMap, _pathMap, _cliffMap, _glowMap, _fields])
-            texture.Dispose();
+        foreach (var texture in (ReadOnlySpan<GpuTexture?>)[_groundMap, _pathMap, _cliffMap, _glowMap, _fields])
+            texture?.Dispose();
     }
 }
