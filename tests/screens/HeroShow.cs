@@ -62,6 +62,15 @@ internal static class HeroShow
         player.SetAlive();
         player.LevelUp();
         yield return studio.Shoot("hero-up", 16);
+        for (var tier = 3; tier <= 5; tier++)
+        {
+            AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, tier);
+            var target = EnemyGroup.Make(EEnemyType.Armadilo, 1, field, player.Object.Position + player.Object.Right * 8)!;
+            target.Init();
+            for (var i = 0; i < 4; i++)
+                yield return Strip(studio, $"hero-tier{tier}", i, () => Look(eye, player, 15), 10);
+            target.Object.Destroy();
+        }
         player.Release();
         field.Destroy();
         Chapter.CurrentChapter = -1;

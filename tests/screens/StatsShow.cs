@@ -18,5 +18,13 @@ internal static class StatsShow
         PlayerStatsManager.TryShowStatsDetailView(power.LocaleName, power.StatInfos);
         yield return studio.Shoot("stats-power", 40);
         PlayerStatsManager.Release();
+        var changes = Templates.Copy(Assets.Load<PlayerStatView>("Character/PlayerStatView")!);
+        changes.Init();
+        changes.Show(new StatInfo(EStatType.Damage, 12, 15, 3, EValueUnit.Value, IsShow: true));
+        changes.Show(new StatInfo(EStatType.Move_Speed, 6, 5.5f, -.5f, EValueUnit.Value, IsShow: true));
+        changes.Show(new StatInfo(EStatType.Critical_Chance, .15f, .2f, .05f, EValueUnit.Percent, IsShow: true));
+        yield return CoroutineUtil.WaitForSeconds(1.4);
+        yield return studio.Shoot("stats-changed", 1);
+        changes.Object.Destroy();
     }
 }

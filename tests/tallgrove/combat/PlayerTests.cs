@@ -37,4 +37,19 @@ public sealed class PlayerTests : Progress.GrowthFixture
         _player.SetAlive();
         Assert.Equal((false, new HPData(20, 20)), (_player.IsDead, health));
     }
+
+    [Theory]
+    [InlineData(3, 8, true)]
+    [InlineData(5, 8, true)]
+    [InlineData(2, 8, false)]
+    [InlineData(5, 12, false)]
+    public void ItsGunsShootAtWhoIsTooFarToBite(int tier, float distance, bool isShot)
+    {
+        IngameObjectPool.Init();
+        StageHelper.RegistPlayer(_player);
+        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, tier);
+        var enemy = EnemyGroup.Make(EEnemyType.Special_Stegosaurus, 1, null, new Vector3(distance, 0, 0))!;
+        enemy.Init();
+        Assert.Equal(isShot, Stage.PlayUntil(static () => SceneObject.FindAll<Projectile>().Any(), 2));
+    }
 }

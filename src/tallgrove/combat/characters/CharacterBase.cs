@@ -151,6 +151,7 @@ public abstract partial class CharacterBase : CharacterFrame, ICharacter
     public float GetFinalStat(EStatType type) => _stat?.GetFinalStat(type) ?? -1;
     public void AddBuff(EBuffType type, EValueUnit unit, int hash, float value) => _buff?.AddBuff(type, unit, hash, value);
     public void RemoveBuff(EBuffType type, int hash) => _buff?.RemoveBuff(type, hash);
+    public void RegistChangedBuff(Action<StatInfo> listener) => _buff?.RegistChangedStat(listener);
     public void RestoreHP(int value) => _hp = Math.Clamp(value, 0, MaxHP);
 
     public void RestoreHPAll()

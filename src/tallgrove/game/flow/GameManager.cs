@@ -9,6 +9,7 @@ public sealed class GameManagerField
     private Chapter? _chapter;
 
     public UIManager? UIManager { get; set; }
+    public PlayerStatView? StatView { get; set; }
     public Chapter? Chapter => _chapter.Exists() ? _chapter : _chapter = SceneObject.Find<Chapter>();
 }
 

@@ -5,7 +5,7 @@ namespace Tallgrove.Game;
 /// <summary>Wires the field, the main screen and the features to each other. What it has wired stays so for the whole visit.</summary>
 public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateType.Init)
 {
-    private const string PATH = "GameManager/", KEY_DAILY_LOGIN = "daily_login";
+    private const string PATH = "GameManager/", STAT_VIEW_PATH = "Character/PlayerStatView", KEY_DAILY_LOGIN = "daily_login";
 
     private SimpleRefCounter.Unit? _disableDamageRef_Popup;
 
@@ -52,6 +52,7 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         {
             AllyTagManager.SetupAllyTag(player.ChangeAllyModel, player.ChangeDefaultModel, chapter.SetActiveAlly);
             InitTreasureBoxManager(player, screen);
+            ShowStatChanges(player);
         }
         VisitingFriend.Invite();
         AllyTrialManager.TryActiveTrial();
@@ -67,6 +68,16 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         ChangeState(GameManagerStateType.Opening);
         if (SimpleLoading.IsVisibleFullOfScreen)
             SimpleLoading.HideFullOfScreen(null);
+    }
+
+    /// <summary>A blessing that ends is told with what it was worth.</summary>
+    private void ShowStatChanges(PlayableCharacter player)
+    {
+        if (!Assets.Load<PlayerStatView>(STAT_VIEW_PATH).Exists(out var template))
+            return;
+        var view = Field!.StatView = Templates.Copy(template);
+        view.Init();
+        player.RegistChangedBuff(view.Show);
     }
 
     private static void SetUpGuidance(Chapter chapter, UIManager screen)
