@@ -31,8 +31,34 @@ internal static class ZoneShow
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("zone-name", 1);
 
-        ContentUnlockCinematicManager.Play(new ContentUnlockCinematicRequest { IconSprite = Assets.Load<Sprite>("Icons/Hud/WorldMap"), LocalizedTitle = "Map" });
+        var place = SceneObject.Find<UIManager>()!.BottomUIView.GetButtonRectTransform(EIngameButtonType.NormalUpgrade);
+        ContentUnlockCinematicManager.Play(new ContentUnlockCinematicRequest
+        {
+            IconPrefab = Assets.Load<SceneObject>("Icons/Hud/WorldMap"), LocalizedTitle = "Map", Destination = place, ArrivalType = ECinematicArrivalType.Land, IconStartScale = new(2, 2, 1),
+        });
         yield return CoroutineUtil.WaitForSeconds(2.5);
         yield return studio.Shoot("zone-news", 1);
+        yield return studio.Tap(new(0.5f, 0.5f));
+        foreach (var step in (string[])["off", "flies", "lands"])
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.4);
+            yield return studio.Shoot($"zone-news-{step}", 1);
+        }
+    }
+
+    /// <summary>How the second chapter begins.</summary>
+    public static IEnumerator PlayCrossing(Studio studio)
+    {
+        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
+        GameStart.BeginAt("Chapter2_stage");
+        yield return CoroutineUtil.WaitUntil(static () => CutsceneManager.IsPlaying);
+        for (var i = 1; CutsceneManager.IsPlaying && i <= 6; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(2);
+            yield return studio.Shoot($"crossing-{i}", 1);
+        }
+        yield return CoroutineUtil.WaitForSecondsOrUntil(20, static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("crossing-there", 1);
     }
 }
