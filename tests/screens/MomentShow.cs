@@ -69,7 +69,9 @@ internal static class MomentShow
         SuddenEnemyManager.DEV_ForceSpawn();
         yield return CoroutineUtil.WaitForSeconds(1.5);
         yield return studio.Shoot("moment-guest", 1);
-        yield return CoroutineUtil.WaitForSeconds(4);
+        yield return CoroutineUtil.WaitForSecondsOrUntil(4, static () => PopupManager.HasShowing);
+        PopupManager.HideAllPopup();
+        yield return CoroutineUtil.WaitForSecondsOrUntil(6, static () => !RenewOnboardingManager.IsFocusingOnboardingTarget);
         player.TryWarp(new Vector3(0, 0, 0));
         yield return CoroutineUtil.WaitForSeconds(1.5);
         yield return studio.Shoot("moment-arrow", 1);

@@ -31,19 +31,9 @@ internal static class ZoneShow
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("zone-name", 1);
 
-        var place = SceneObject.Find<UIManager>()!.BottomUIView.GetButtonRectTransform(EIngameButtonType.NormalUpgrade);
-        ContentUnlockCinematicManager.Play(new ContentUnlockCinematicRequest
-        {
-            IconPrefab = Assets.Load<SceneObject>("Icons/Hud/WorldMap"), LocalizedTitle = "Map", Destination = place, ArrivalType = ECinematicArrivalType.Land, IconStartScale = new(2, 2, 1),
-        });
+        ContentUnlockCinematicManager.Play(new ContentUnlockCinematicRequest { IconSprite = Assets.Load<Sprite>("Icons/Hud/WorldMap"), LocalizedTitle = "Map" });
         yield return CoroutineUtil.WaitForSeconds(2.5);
         yield return studio.Shoot("zone-news", 1);
-        yield return studio.Tap(new(0.5f, 0.5f));
-        foreach (var step in (string[])["off", "flies", "lands"])
-        {
-            yield return CoroutineUtil.WaitForSeconds(0.4);
-            yield return studio.Shoot($"zone-news-{step}", 1);
-        }
     }
 
     /// <summary>How the second chapter begins.</summary>
