@@ -33,6 +33,10 @@ internal static class PlaceShow
     public static IEnumerator PlayRadiation(Studio studio)
     {
         yield return Enter(AirZone, level: 36);
+        yield return CoroutineUtil.WaitForSecondsOrUntil(10, static () => CommonGuideManager.IsShowingGuideTextPopup);
+        yield return CoroutineUtil.WaitForSeconds(0.6);
+        yield return studio.Shoot("radiation-guide", 1);
+        PopupManager.HideAllPopup();
         var player = StageHelper.GetPlayer()!;
         var air = SceneObject.FindAll<RadiationArea>().First().Object.Position;
         var home = player.Object.Position;
@@ -93,7 +97,7 @@ internal static class PlaceShow
         while (true)
         {
             yield return null;
-            if (PopupManager.HasShowing)
+            if (PopupManager.HasShowing && !CommonGuideManager.IsShowingGuideTextPopup)
                 PopupManager.HideAllPopup();
         }
     }
