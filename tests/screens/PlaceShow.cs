@@ -6,7 +6,7 @@ namespace Tallgrove.Screens;
 /// <summary>What a place does to the player: a sanctuary blesses him, green air makes him weak.</summary>
 internal static class PlaceShow
 {
-    private const int Sanctuary = 70, SanctuaryZone = 12, AirZone = 15;
+    private const int Sanctuary = 70, SanctuaryZone = 12, RaiseQuest = 9001, AirZone = 15;
 
     public static IEnumerator PlaySanctuary(Studio studio)
     {
@@ -16,6 +16,7 @@ internal static class PlaceShow
         CurrencyManager.Refresh(ECurrencyType.Amber);
         var building = BuildingManager.GetBuildingTF(Sanctuary)!;
         building.Get<BuildingBase>()!.ForcedActiveBuilding();
+        QuestManager.ForcedActive(RaiseQuest);
         StageHelper.GetPlayer()!.TryWarp(building.Position + new Vector3(5, 0, 5));
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("sanctuary-offer", 1);
