@@ -1,0 +1,45 @@
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.World;
+
+public sealed class BotScreenTests : ChapterFixture
+{
+    private sealed class LongVideo : IAdvertService
+    {
+        public Action<bool>? End { get; private set; }
+        public bool IsInterstitialReady => false;
+        public void Start(Action<bool> done) => done(true);
+        public void ShowRewarded(string placement, Action<bool> done) => End = done;
+    }
+
+    private static BotAbilityCellView Row(EBotAbilityType type) => SceneObject.FindAll<BotAbilityCellView>().First(row => row.Type == type);
+
+    [Fact]
+    public void HelpersComeForAVideoUnlessTheirOfferIsGone()
+    {
+        var video = new LongVideo();
+        Phone.Adverts = video;
+        foreach (var isClosedBefore in (bool[])[true, false])
+        {
+            Assert.True(IngameRVManager.ShowBotTrialOffer(StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial), 1));
+            Stage.Play(1);
+            SceneObject.Find<BotTrialPopupView>()!.DoEvent(BotTrialPopupView.EEventType.Click_RewardedTrial);
+            if (isClosedBefore)
+                PopupManager.HideAllPopup();
+            video.End!(true);
+            Stage.Play(1);
+            Assert.Equal((false, isClosedBefore), (PopupManager.HasShowing, BotManager.CanUseTrial(1)));
+        }
+    }
+
+    [Fact]
+    public void TheFirstCarrierOpensWhatHeCanLearn()
+    {
+        CurrencyManager.GetSilently(ECurrencyType.Meat, 1500 - CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat));
+        BotManager.ShowUpgradePopup();
+        Stage.Play(1);
+        Assert.True(Row(EBotAbilityType.CargoBot_Capacity).GO_Locked.ActiveSelf);
+        Row(EBotAbilityType.CargoBot_Count).OnButtonEvent(null!);
+        Assert.Equal((600, false), (CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat), Row(EBotAbilityType.CargoBot_Capacity).GO_Locked.ActiveSelf));
+    }
+}
