@@ -155,11 +155,13 @@ internal sealed class CarelessPlayer(int seed)
     private void Book(ECurrencyType currency, int change) =>
         _books[currency] = (int)Math.Clamp((long)_books.GetValueOrDefault(currency) + change, 0, int.MaxValue);
 
-    /// <summary>There may be more: the presents of a new level are the player's before he has seen them.</summary>
+    /// <summary>To the last coin. Only a celebration may still be telling what it has paid.</summary>
     private void CheckBooks()
     {
-        foreach (var (currency, amount) in _books)
-            if (currency.GetCurrency() < amount)
+        if (GameManager.CurrentStateKey == GameManagerStateType.LevelUp)
+            return;
+        foreach (var currency in Enum.GetValues<ECurrencyType>())
+            if (currency != ECurrencyType.Unknown && _books.GetValueOrDefault(currency) is var amount && currency.GetCurrency() != amount)
                 _faults.Add($"{currency}: {amount} in the books, {currency.GetCurrency()} there");
     }
 }

@@ -6,15 +6,26 @@ namespace Tallgrove.Screens;
 /// <summary>A chest, from the arrow that leads to it until it is empty; the present of a new level; a hidden one; and a day without any more.</summary>
 internal static class BoxShow
 {
+    /// <summary>Seen as soon as they are asked for.</summary>
+    private sealed class Videos : IAdvertService
+    {
+        public bool IsInterstitialReady => false;
+        public bool IsRewardedReady => true;
+        public void Start(Action<bool> done) => done(true);
+        public void ShowRewarded(string placement, Action<bool> done) => done(true);
+    }
+
     public static IEnumerator Play(Studio studio)
     {
-        yield return ChapterShow.Enter(level: 6);
-        yield return CoroutineUtil.WaitForSecondsOrUntil(30, static () => !GlobalScheduler.HasSchedule && Box("Box_Field").Exists());
-        yield return CoroutineUtil.WaitForSecondsOrUntil(15, static () => MainScreen.IsHidden);
-        yield return CoroutineUtil.WaitForSeconds(3.5);
+        yield return ChapterShow.Enter();
+        Phone.Adverts = new Videos();
+        CharacterBase.DisableDamage();
+        UserManager.DEV_SetLevel(3);
+        TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
+        yield return CoroutineUtil.WaitForSecondsOrUntil(12, static () => PopupManager.HasShowing);
         yield return studio.Shoot("box-first", 1);
-        yield return CoroutineUtil.WaitForSecondsOrUntil(20, static () => !MainScreen.IsHidden && !GlobalScheduler.HasSchedule);
-        yield return studio.Shoot("box-arrow", 60);
+        yield return ChapterShow.Watch(static () => !MainScreen.IsHidden && !GlobalScheduler.HasSchedule);
+        yield return studio.Shoot("box-arrow", 30);
 
         yield return Open(studio, "Box_Field", "box-field");
         yield return studio.Shoot("box-popup", 50);
@@ -30,14 +41,19 @@ internal static class BoxShow
         yield return Open(studio, "Box_LevelUp", "box-level-opening");
         yield return studio.Shoot("box-level-popup", 50);
         SceneObject.Find<TreasureBoxPopupView>()!.Object.GetInChildren<RVCostView>()!.Object.GetInChildren<Button>()!.Press();
-        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return CoroutineUtil.WaitForSeconds(0.6);
         yield return studio.Shoot("box-level-video", 1);
-        yield return CoroutineUtil.WaitForSeconds(8);
+        yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("box-level-paid", 1);
 
         yield return Open(studio, "Box_Hidden", "box-hidden");
         yield return CoroutineUtil.WaitForSeconds(0.5);
         yield return studio.Shoot("box-hidden-thrown", 1);
+
+        TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
+        SaveDataManager.GetData<TreasureBoxSaveData>()!.SetRemainingOpenCount(0);
+        yield return Open(studio, "Box_Field", "box-last");
+        yield return studio.Shoot("box-nomore", 50);
     }
 
     private static TreasureBoxObject? Box(string name) => SceneObject.FindAll<TreasureBoxObject>().Find(box => box.Name == name);

@@ -32,6 +32,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
             ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: true);
         else
             App.SwapCoroutine(ref _coShowViewsByGameStart, Co_ShowViewsByGameStart());
+        UserManager.StartPendingLevelUpSequence();
     }
 
     protected override void _Finish(GameManagerStateType nextStateKey)

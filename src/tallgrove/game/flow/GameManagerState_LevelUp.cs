@@ -9,15 +9,15 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
     private const float LEVELUP_COMBAT_STAT_TOAST_Y_POS = -195;
     private const string PATH_VIEW = "LevelUp/LevelUpView";
 
-    private readonly CoroutineWaiter _waiter = new();
     private LevelUpView? _levelUpView;
     private Routine? _coPlayLevelUpSquence;
     private Action? _onSequenceDone;
     private MainScreen.Hold? _hold;
+    private int _level;
 
     protected override void _Start(GameManagerStateType preStateKey, object? startParam)
     {
-        _onSequenceDone = startParam as Action;
+        (_onSequenceDone, _level) = (startParam as Action, UserManager.Level);
         GlobalScheduler.SetEnable(false);
         _hold = MainScreen.Hide();
         ZoneManager.ChangeMaxZone(UserManager.Level);
@@ -30,7 +30,7 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
             ChangeState(GameManagerStateType.InGame);
             return;
         }
-        for (var level = EventCollector.GetEventCount(EGlobalEventType.LevelUp) + 1; level <= UserManager.Level; level++)
+        for (var level = EventCollector.GetEventCount(EGlobalEventType.LevelUp) + 1; level <= _level; level++)
             LevelUpRewardManager.PayReward(level);
         _coPlayLevelUpSquence = StartCoroutine(Co_PlayLevelUpSquence());
     }
@@ -39,6 +39,8 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
     {
         CountLevels();
         ReleaseCoroutine(ref _coPlayLevelUpSquence);
+        _levelUpView.Alive()?.Hide();
+        LevelUpRewardManager.EndClaim();
         ApplyPlayerView();
         if (nextStateKey != GameManagerStateType.ZoneUnlockCatchingUp)
             ZoneManager.UnlockZone(UserManager.Level, true, null);
@@ -60,9 +62,10 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         _hold = null;
     }
 
-    private static void CountLevels()
+    /// <summary>One that has come meanwhile is celebrated next.</summary>
+    private void CountLevels()
     {
-        var missing = UserManager.Level - EventCollector.GetEventCount(EGlobalEventType.LevelUp);
+        var missing = _level - EventCollector.GetEventCount(EGlobalEventType.LevelUp);
         if (missing > 0)
             EventCollector.AddEventCount(EGlobalEventType.LevelUp, missing);
     }
@@ -75,8 +78,10 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         yield return CoroutineUtil.WaitForSeconds(WAIT_SHOW_VIEW_TIME);
         ShowLevel();
         yield return CoroutineUtil.WaitForSeconds(LEVELUP_FX_WAIT_TIME);
-        LevelUpRewardManager.ClaimReward(UserManager.Level, _waiter.Signal);
-        yield return _waiter.Wait();
+        var isTaken = false;
+        LevelUpRewardManager.ClaimReward(() => isTaken = true);
+        while (!isTaken)
+            yield return null;
         ChangeState(GameManagerStateType.ZoneUnlockCatchingUp);
     }
 
@@ -84,7 +89,7 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
     {
         if (!_levelUpView.Exists() && Assets.Load<LevelUpView>(PATH_VIEW).Exists(out var template))
             _levelUpView = Templates.Copy(template);
-        _levelUpView.Alive()?.Show(UserManager.Level);
+        _levelUpView.Alive()?.Show(_level);
         CombatStatToastViewManager.TryShow(EPlayerScreenState.LevelUp, LEVELUP_COMBAT_STAT_TOAST_Y_POS);
     }
 }

@@ -58,11 +58,11 @@ public sealed partial class UserManager
         if (Instance is not { } manager)
             return;
         manager._isLevelUpSequenceDeferred = isDeferred;
-        if (isDeferred || !manager._hasPendingLevelUpSequence)
-            return;
-        manager._hasPendingLevelUpSequence = false;
-        Guard.TellAll(OnLevelUpSequenceEvent, manager._levelData.CurrLevel);
+        manager.StartLevelUpSequence();
     }
+
+    /// <summary>Somebody has come who can show what happened while nobody could.</summary>
+    public static void StartPendingLevelUpSequence() => Instance?.StartLevelUpSequence();
 
     public static void RefreshExp() => Guard.TellAll(OnChangedExp, Exp);
 
@@ -176,10 +176,16 @@ public sealed partial class UserManager
         _saveData.Levels.ChangeLevel(value);
         _saveData.ReserveSave();
         Guard.TellAll(OnChangedLevelEvent, value);
-        if (isRise && _isLevelUpSequenceDeferred)
-            _hasPendingLevelUpSequence = true;
-        else if (isRise)
-            Guard.TellAll(OnLevelUpSequenceEvent, value);
+        _hasPendingLevelUpSequence |= isRise;
+        StartLevelUpSequence();
+    }
+
+    private void StartLevelUpSequence()
+    {
+        if (!_hasPendingLevelUpSequence || _isLevelUpSequenceDeferred || OnLevelUpSequenceEvent is null)
+            return;
+        _hasPendingLevelUpSequence = false;
+        Guard.TellAll(OnLevelUpSequenceEvent, _levelData.CurrLevel);
     }
 
     private static void SendFunnel(int level, float percent)

@@ -10,50 +10,52 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
 
     /// <summary>What is on the player's account already, though nobody has heard of it.</summary>
     private readonly OrderedDictionary<ECurrencyType, CurrencyChange> _untold = [];
-    private readonly List<LevelUpRewardDef> _others = [];
-    private readonly CoroutineWaiter _waiter = new();
     private LevelUpRewardPopup? _popup;
     private Routine? _coClaim;
+    private bool _isVideoPlaying;
 
     /// <summary>Nothing is lost if the game ends before the player has seen it.</summary>
     public static void PayReward(int level) => Instance?.OnPayReward(level);
 
-    /// <summary>Shows what was paid. What was not is paid now.</summary>
+    /// <summary>Shows what was paid.</summary>
     /// <param name="done">When the player has taken everything; at once when there is nothing.</param>
-    public static void ClaimReward(int level, Action? done)
+    public static void ClaimReward(Action done)
     {
-        if (Instance is not { } manager)
-        {
-            done?.Invoke();
-            return;
-        }
-        if (manager._untold.Count == 0 && manager._others.Count == 0)
-            manager.OnPayReward(level);
-        App.SwapCoroutine(ref manager._coClaim, manager.Co_Claim(level, done));
+        if (Instance is { } manager)
+            App.SwapCoroutine(ref manager._coClaim, manager.Co_Claim(done));
+        else
+            done();
     }
 
-    public static void DEV_ClaimReward(int level) => ClaimReward(level, null);
+    /// <summary>The celebration is over, or has been cut short: the player has it all now, seen or not.</summary>
+    public static void EndClaim() => Existing?.OnEndClaim();
+
+    public static void DEV_ClaimReward(int level)
+    {
+        PayReward(level);
+        ClaimReward(static () => { });
+    }
 
     protected override bool OnPreInit() => PopupManager.TryCreatePopup(new LevelUpRewardPopup.PopupContext(), out _popup);
 
     protected override void OnRelease()
     {
         App.ReleaseCoroutine(ref _coClaim);
+        _isVideoPlaying = false;
         TellPlainly();
         PopupManager.DestroyPopup(ref _popup);
     }
 
+    /// <summary>Friends make their entrance when the celebration is over.</summary>
     private void OnPayReward(int level)
     {
         foreach (var reward in StaticsLevelUpReward.GetRewards(level))
-        {
             if (reward.RewardType == ELevelUpReward.GameCurrency)
                 Add((ECurrencyType)reward.RewardID, reward.Amount);
-            else
-                _others.Add(reward);
-            if (reward.RewardType == ELevelUpReward.Treasure)
+            else if (reward.RewardType == ELevelUpReward.Treasure)
                 TreasureBoxManager.Promise(level);
-        }
+            else if (reward.RewardType == ELevelUpReward.AllyCard)
+                GachaEggManager.TryObtainAlly(new ObtainAllyParams(reward.RewardID, reward.Amount, true, null, EEarnLocationType.free, FREE_DETAIL, true, false), null);
         CurrencyManager.SaveImmdiately();
     }
 
@@ -63,31 +65,29 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
         _untold[currency] = _untold.TryGetValue(currency, out var earlier) ? change with { Previous = change.Previous - earlier.Delta } : change;
     }
 
-    private IEnumerator Co_Claim(int level, Action? done)
+    private IEnumerator Co_Claim(Action done)
     {
-        if (_untold.Count > 0)
+        if (_untold.Count > 0 && _popup is { } popup)
         {
-            var data = _popup!.Data;
-            data.Rewards = [.. _untold.Values.Select(static change => new CostInfo(change.Type, change.Delta))];
-            data.Multiplier = DefineHelper.GetDefineInt(StaticDefine.LVUP_RW_MUT);
-            (data.OnTake, data.OnPlayVideo) = (OnTake, PlayVideo);
-            _popup.Show(onHide: _waiter.Signal);
-            yield return _waiter.Wait();
-            TellPlainly();
+            popup.Data.Rewards = [.. _untold.Values.Select(static change => new CostInfo(change.Type, change.Delta))];
+            popup.Data.Multiplier = DefineHelper.GetDefineInt(StaticDefine.LVUP_RW_MUT);
+            (popup.Data.OnTake, popup.Data.OnPlayVideo) = (OnTake, PlayVideo);
+            popup.Show();
+            while (popup.IsShowing)
+                yield return null;
         }
-        foreach (var reward in _others)
-            Give(reward, level);
-        _others.Clear();
+        TellPlainly();
         _coClaim = null;
-        done?.Invoke();
+        done();
     }
 
-    private static void Give(LevelUpRewardDef reward, int level)
+    private void OnEndClaim()
     {
-        if (reward.RewardType == ELevelUpReward.Treasure)
-            TreasureBoxManager.RegenTreasureBox(EConditionType.LevelUp, Vector3.Zero, level);
-        else if (reward.RewardType == ELevelUpReward.AllyCard)
-            GachaEggManager.TryObtainAlly(new ObtainAllyParams(reward.RewardID, reward.Amount, true, null, EEarnLocationType.free, FREE_DETAIL, true, false), null);
+        App.ReleaseCoroutine(ref _coClaim);
+        if (_popup is { IsShowing: true })
+            _popup.Hide(skipAnim: true);
+        TellPlainly();
+        TreasureBoxManager.RegenTreasureBox(EConditionType.LevelUp, Vector3.Zero, UserManager.Level);
     }
 
     // ---- currencies
@@ -98,7 +98,12 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
         IntervalAdManager.TryTriggerAd(EInterstitialPlacement.LevelUpInterval, null);
     }
 
-    private void TellPlainly() => Tell(1, EEarnLocationType.free, FREE_DETAIL, null);
+    /// <summary>A video may still make more of it.</summary>
+    private void TellPlainly()
+    {
+        if (!_isVideoPlaying)
+            Tell(1, EEarnLocationType.free, FREE_DETAIL, null);
+    }
 
     /// <param name="onDone">Whether it was watched.</param>
     private void PlayVideo(Action<bool> onDone)
@@ -109,13 +114,17 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
             onDone(false);
             return;
         }
+        _isVideoPlaying = true;
         AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.LevelUpRewardRV, result =>
         {
+            _isVideoPlaying = false;
             if (result.Success)
                 Tell(DefineHelper.GetDefineInt(StaticDefine.LVUP_RW_MUT), EEarnLocationType.ads, $"{ERewardedPlacement.LevelUpRewardRV}", result);
             else
                 IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
             onDone(result.Success);
+            if (_popup is not { IsShowing: true })
+                TellPlainly();
         }, operationId: null, paymentSelected: null, ESpendLocationType.unknown, "unknown");
     }
 

@@ -5,8 +5,8 @@ namespace Tallgrove.World;
 /// <summary>What is in a box.</summary>
 public sealed partial class TreasureBoxManager
 {
-    private const float ITEM_DROP_FORCE_FACTOR = 15;
-    private const int DONT_DESTROY_TIME = -1, MOST_PIECES = 8;
+    private const float ITEM_DROP_FORCE_FACTOR = 6;
+    private const int DONT_DESTROY_TIME = -1, MOST_PIECES = 5;
 
     private static readonly Vector3 ITEM_DROP_POS_OFFSET = new(0, 3, 0);
 

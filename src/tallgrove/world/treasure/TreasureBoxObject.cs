@@ -11,7 +11,7 @@ public sealed class TreasureBoxObject : Item
     private static readonly int ANIM_BOX_OPEN = Animator.Hash("Treasure_chest_open"), ANIM_BOX_CLOSE = Animator.Hash("close"), ANIM_BOX_RESET = Animator.Hash("reset");
 
     [Set] private Animator? _boxAnim = null;
-    [Set] private float _closeTime = 1;
+    [Set] private float _closeTime = 1.7f;
     [Set] private TriggerReceiver? _triggerReceiver = null;
     [Set] private TreasureBoxOpenGage? _gageUI = null;
 
