@@ -13,6 +13,20 @@ public abstract class ChapterFixture() : GameFixture(Enter)
         Stage.Play(seconds);
     }
 
+    /// <summary>Presses whatever asks for it, until the player is free to go, or for two seconds what he waits for.</summary>
+    protected void Settle(Func<bool>? isThere = null)
+    {
+        var end = Time.Now + 120;
+        for (var calm = 0; calm < 4; calm = isThere?.Invoke() ?? IsFree ? calm + 1 : 0)
+        {
+            Assert.True(Time.Now < end, $"{GameManager.CurrentStateKey}: {string.Join(", ", PopupManager.GetShowingAutoPlayables())}");
+            Taps.GoOn();
+            Stage.Play(0.5);
+        }
+    }
+
+    private static bool IsFree => GameManager.CurrentStateKey == GameManagerStateType.InGame && !GlobalScheduler.HasSchedule && !PopupManager.HasShowing && !MainScreen.IsHidden;
+
     private static void Enter(Stage stage)
     {
         GameStart.Begin();

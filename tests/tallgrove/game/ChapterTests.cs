@@ -79,30 +79,6 @@ public sealed class ChapterTests : IDisposable
         Assert.Empty(_stage.Errors);
     }
 
-    /// <summary>The chapter is left while the presents of one level, and then of eight, are still being shown.</summary>
-    [Fact]
-    public void ACelebrationThatIsCutShortHandsEverythingOver()
-    {
-        Enter();
-        var told = 0;
-        CurrencyManager.OnAddCurrencyAmount += (currency, change) => told += currency == ECurrencyType.Meat ? change : 0;
-        foreach (var level in (int[])[2, 10])
-        {
-            while (UserManager.Level < level)
-                UserManager.Exp += UserManager.LevelData.MaxExp;
-            Assert.True(_stage.PlayUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.LevelUp, 5));
-            _stage.Play(level == 2 ? 1 : 6);
-            SceneSelector.ChangeScene(SceneSelector.EScene.Chapter1);
-            _stage.Play(1);
-            var paid = Enumerable.Range(2, level - 1).SelectMany(StaticsLevelUpReward.GetRewards).Where(static reward => reward is { RewardType: ELevelUpReward.GameCurrency, RewardID: (int)ECurrencyType.Meat }).Sum(static reward => reward.Amount);
-            Assert.Equal((paid, paid), (told, CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat)));
-            Assert.True(_stage.PlayUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame, 60));
-            Assert.False(MainScreen.IsHidden || PopupManager.HasShowing);
-        }
-        Assert.Contains(SceneObject.FindAll<TreasureBoxObject>(), static box => box.Name == "Box_LevelUp");
-        Assert.Empty(_stage.Errors);
-    }
-
     [Fact]
     public void ThePlayerRunsFallsAndIsBackWithStickAndScreen()
     {

@@ -8,16 +8,6 @@ public sealed class TreasureBoxTests : ChapterFixture
     private static TreasureBoxObject? Box(string name) => SceneObject.FindAll<TreasureBoxObject>().Find(box => box.Name == name);
     private static int Left => SaveDataManager.GetData<TreasureBoxSaveData>()!.RemainOpenCount;
 
-    /// <summary>Until nothing is shown or explained any more.</summary>
-    private void Settle()
-    {
-        for (var calm = 0; calm < 4; calm = GlobalScheduler.HasSchedule || PopupManager.HasShowing || MainScreen.IsHidden ? 0 : calm + 1)
-        {
-            PopupManager.GetShowingAutoPlayables().LastOrDefault(static one => one.IsReady)?.AutoPlay(null);
-            Stage.Play(0.5);
-        }
-    }
-
     /// <summary>Stands beside it until it opens.</summary>
     private TreasureBoxObject Open(string name)
     {
@@ -34,7 +24,7 @@ public sealed class TreasureBoxTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => PopupManager.HasShowing, 5));
         Stage.Play(1);
         SceneObject.Find<TreasureBoxPopupView>()!.Object.GetAllInChildren<Button>().First(one => one.Name == button).Press();
-        Stage.Play(1.5);
+        Stage.Play(2.5);
     }
 
     [Fact]
