@@ -6,6 +6,7 @@ var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
     ["headless"] = Headless.Run,
     ["team"] = Team.Run,
     ["cave"] = Cave.Run,
+    ["drops"] = Drops.Run,
     ["lists"] = Lists.Run,
     ["popups"] = Popups.Run,
     ["records"] = Records.Run,

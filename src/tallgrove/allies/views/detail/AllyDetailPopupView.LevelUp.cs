@@ -21,7 +21,10 @@ public sealed partial class AllyDetailPopupView
     public void LevelUpAlly()
     {
         if (IsLevelingUp)
+        {
             SkipLevelUpEffect();
+            ShowAttack(_ally!, _ally!.Level - 1); // from where the number counts on
+        }
         _currentLevelUpStep = EUpgradeAnimationStep.Button;
         this.SwapCoroutine(ref _coLevelUpAlly, Co_LevelUpAlly());
     }

@@ -109,7 +109,7 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
         _ally = ally;
         ShowLevel(targetLevel < 1 ? ally.Level : targetLevel);
         _rarityLabel.AllyNameText.Text = ally.LocalizedName;
-        _statView.Set(ally.GetAtkDmg(_shownLevel), ally.GetAddedAtkDmg(_shownLevel));
+        ShowAttack(ally, _shownLevel);
         RefreshSkill();
         _equipBtn.Refresh(ally, ally.IsEquippable);
         RefreshUpgradeCostInfo();
@@ -117,6 +117,8 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
         _allyCardIconBack.Sprite = _allyCardIcon.Sprite = AllyHelper.GetAllyCardSprite(ally.RarityType);
         _allyCardIconThumbnail.Sprite = ally.Thumbnail;
     }
+
+    private void ShowAttack(IAllyInst ally, int level) => _statView.Set(ally.GetAtkDmg(level), ally.GetAddedAtkDmg(level));
 
     public void RefreshAllyInfo()
     {
