@@ -23,6 +23,7 @@ public sealed class NPC : BehaviourBase
     private SmartSpeechBubbleHandler? _speechBubbleHandler;
     private Action? _onEnter, _disposableEvtOnExit;
     private int _hideRefCount;
+    private bool _hasMetPlayer;
 
     public static bool TryGetNPC(int id, [NotNullWhen(true)] out NPC? npc) => _npcDict.TryGetValue(id, out npc) && npc.Exists();
     public static IEnumerable<NPC> EnumerateAll() => _npcDict.Values;
@@ -96,7 +97,8 @@ public sealed class NPC : BehaviourBase
             return; // somebody whom nobody has to meet
         _triggerReceiver.Object.LocalScale = new Vector3(TriggerCircleSize);
         _triggerReceiver.Init();
-        _triggerReceiver.OnReceiveTriggerEnter += OnPlayerEnter;
+        _triggerReceiver.OnReceiveTriggerEnter += OnPlayerNear;
+        _triggerReceiver.OnReceiveTriggerStay += OnPlayerNear;
         _triggerReceiver.OnReceiveTriggerExit += OnPlayerExit;
         Refresh();
     }
@@ -115,18 +117,22 @@ public sealed class NPC : BehaviourBase
         _speechBubbleHandler?.Expire();
     }
 
-    private void OnPlayerEnter(Collider collider)
+    /// <summary>Also for who came while something else was shown.</summary>
+    private void OnPlayerNear(Collider collider)
     {
-        if (!InteractionHelper.CanInteract() || !IsPlayer(collider))
+        if (_hasMetPlayer || !InteractionHelper.CanInteract() || !IsPlayer(collider))
             return;
+        _hasMetPlayer = true;
         EventCollector.AddEventCount(EGlobalEventType.FindNPC, eventParam: _id);
         Guard.TellAll(_onEnter);
     }
 
     private void OnPlayerExit(Collider collider)
     {
-        if (IsPlayer(collider))
-            Guard.TellOnce(ref _disposableEvtOnExit);
+        if (!IsPlayer(collider))
+            return;
+        _hasMetPlayer = false;
+        Guard.TellOnce(ref _disposableEvtOnExit);
     }
 
     private static bool IsPlayer(Collider collider) => CharacterBase.Identify(collider) is PlayableCharacter;
