@@ -10,7 +10,7 @@ public sealed partial class RewardSlot : UIBase
     [Set] private CharacterCard _allyCard = null!;
 
     /// <summary>By the number of the colour.</summary>
-    [Set] private List<Sprite> _slotSprites = [];
+    [Set] private List<Sprite> _slotSprites = [], _slotArrowSpriteList = [];
     [Set] private int _defaultSlotNum;
 
     private Action<RewardSlot>? _onSlotClick;
@@ -67,6 +67,9 @@ public sealed partial class RewardSlot : UIBase
         if (type != ERewardType.Ally)
             GO_AllyView.SetActive(false);
         IMG_Slot.Sprite = _slotSprites[slotColor >= 0 && slotColor < _slotSprites.Count ? slotColor : _defaultSlotNum];
+        if (slotColor >= 0 && slotColor < _slotArrowSpriteList.Count)
+            foreach (var image in (ReadOnlySpan<Image>)[IMG_ArrowUp, IMG_ArrowDown, IMG_ArrowLeft, IMG_ArrowRight])
+                image.Sprite = _slotArrowSpriteList[slotColor];
         SetArrowDirection(arrow);
     }
 
