@@ -6,7 +6,7 @@ namespace Tallgrove.Tests.Game;
 internal sealed class Habits : AutoPlayTask
 {
     private const int ORDER = 1000;
-    private const float HURT = 0.35f, WELL = 0.95f, FAR_SQR = 900;
+    private const float HURT = 0.35f, WELL = 0.95f;
     private const double PATIENCE = 4, STEP_ASIDE = 1.5;
 
     private PlayableCharacter _player = null!;
@@ -79,9 +79,9 @@ internal sealed class Habits : AutoPlayTask
     private SceneObject? FindHuntingGround(Vector3 place)
     {
         var damage = _player.GetFinalStat(EStatType.Damage);
-        var ground = SceneObject.FindAll<EnemyCharacter>().Where(enemy => !enemy.IsDead && enemy.MaxHP < damage * 12 && ZoneManager.GetUnlockSpecificZone(enemy.ZoneID))
+        var ground = SceneObject.FindAll<EnemyCharacter>().Where(enemy => !enemy.IsDead && enemy.MaxHP < damage * 12 && ZoneManager.GetUnlockSpecificZone(enemy.ZoneID) && PlayerZoneHelper.CanStand(enemy.Object.Position))
             .OrderByDescending(static enemy => enemy.ZoneID).ThenBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, place)).FirstOrDefault();
-        return ground is not null && ground.ZoneID != ZoneManager.GetCurStage() && Vector3.DistanceSquared(ground.Object.Position, place) > FAR_SQR ? ground.Object : null;
+        return ground is not null && ground.ZoneID != ZoneManager.GetCurStage() ? ground.Object : null;
     }
 
     private static IEnumerable<PurchasePlace> Pads => SceneObject.FindAll<PurchasePlace>().Where(static pad => pad.Object.ActiveInHierarchy && pad.RemainingCost > 0

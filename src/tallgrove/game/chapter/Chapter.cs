@@ -3,7 +3,10 @@ namespace Tallgrove.Game;
 /// <summary>The root of a chapter's world: wires the field once, lets it work in each frame, and takes it down.</summary>
 public sealed class Chapter : BehaviourBase
 {
-    [Set] private int _number = 1;
+    /// <summary>The chapter, and in it the zone, where every player begins.</summary>
+    private const int FIRST = 1;
+
+    [Set] private int _number = FIRST;
     [Set] private PlayableCharacter? _player = null;
     [Set] private CamController? _cam = null;
     [Set] private SceneObject? _startTf = null, _openingTf = null;
@@ -16,6 +19,7 @@ public sealed class Chapter : BehaviourBase
     private AllyUnitManager? _allyUnitManager;
     private IEggCollectBehaviourHandler? _eggCollectHandler;
     private RVEggNestController? _rvEggNests;
+    private FirstZoneOnboardingController? _firstZoneOnboarding;
 
     /// <summary>The number of the chapter that was wired last; -1 before the first.</summary>
     public static int CurrentChapter { get; set; } = -1;
@@ -61,6 +65,8 @@ public sealed class Chapter : BehaviourBase
         ZoneManager.ExcutePostProcessing(OnChangeZoomArea);
         _enemyManager = new EnemyManager();
         _enemyManager.Init(onShowExp);
+        if (_number == FIRST)
+            WelcomeNewcomer();
         _cam.Init(_player.Object);
         _player.Init();
         _zoneDetector.Init(CamContainer.GetMainCamera().Alive()?.Object, static zone => ZoneManager.EnableNearZone(zone.zoneId, true));
@@ -90,6 +96,7 @@ public sealed class Chapter : BehaviourBase
     public void Release()
     {
         GlobalNavigator.Stop(ENavigator.Home);
+        _firstZoneOnboarding?.Release();
         _enemyManager?.Release(); // while its enemies stand: they go with their zones
         _zoneDetector.Release();
         FindEggHatcherHelper.Release();
@@ -115,6 +122,21 @@ public sealed class Chapter : BehaviourBase
         _allyUnitManager?.Release();
         _cam.Alive()?.Release();
         (_enemyManager, _player, _allyUnitManager, _cam, _portal, _rock) = (null, null, null, null, null, null);
+    }
+
+    private static FirstZoneOnboardingEnvironment? Welcome => ZoneManager.GetZone(FIRST).Alive()?.OnboardingEnvironment;
+
+    private void WelcomeNewcomer()
+    {
+        _firstZoneOnboarding = new FirstZoneOnboardingController();
+        _firstZoneOnboarding.Init(static isActive => Welcome.Alive()?.SetActive(isActive), static () => Welcome.Alive()?.PlayComplete(),
+            isActive =>
+            {
+                if (isActive)
+                    EnableEnemiesInZone(FIRST);
+                else
+                    DisableEnemiesInZone(FIRST);
+            });
     }
 
     /// <summary>The player has given up, and begins again at the start.</summary>

@@ -59,6 +59,7 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
         AllyStatueGradeManager.SkipPrevChapterQuestIfCompleted();
         AllyStatueGradeManager.RefreshData();
         yield return null;
+        Player.Alive()?.RestoreHPWithFX(isPlayFX: false); // all that makes it strong is known only now
         SetUpGuidance(chapter, screen);
         CombatStatToastViewManager.SetEnabled(true);
         UserManager.RefreshCargoAll();

@@ -25,6 +25,9 @@ public sealed class Zone : BehaviourBase, IPrepared
     /// <summary>Stops who is too young for the zone.</summary>
     [Set] private LockZone? _border = null;
 
+    /// <summary>Only where newcomers are welcomed.</summary>
+    [Set] private FirstZoneOnboardingEnvironment? _onboardingEnvironment = null;
+
     private readonly Dictionary<EZoneObjectType, ZoneTriggerObject> _objDict = [];
     private bool _isInitialized, _isLock = true;
     private ZoneDef? _def;
@@ -34,6 +37,7 @@ public sealed class Zone : BehaviourBase, IPrepared
     public int ID => _id;
     public int UnlockLevel => _def?.UnlockLevel ?? -1;
     public int Chapter => _def?.Chapter ?? -1;
+    public FirstZoneOnboardingEnvironment? OnboardingEnvironment => _onboardingEnvironment.Alive();
     public SceneObject? UnlockCamTf => _unlockCamTf.Alive();
 
     public void Init(int level, bool isLock, ZoneDef def, Action<CameraZoomInfo, bool>? onChangeZoomArea)

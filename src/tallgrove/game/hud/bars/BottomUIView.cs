@@ -15,6 +15,7 @@ public sealed partial class BottomUIView : UIBase
         Init(_shopButton, ShopManager.IsOpened);
         Init(_caveButton, isOpened: true);
         UserManager.OnChangedExp += CheckShopStateByExp;
+        AllyManagementManager.EvtNotificationStateChanged += Refresh;
         Refresh();
     }
 
@@ -42,6 +43,7 @@ public sealed partial class BottomUIView : UIBase
     public void Release()
     {
         UserManager.OnChangedExp -= CheckShopStateByExp;
+        AllyManagementManager.EvtNotificationStateChanged -= Refresh;
         _reservationUnit?.Release();
         _shopButton.Alive()?.Release();
         _caveButton.Alive()?.Release();
