@@ -6,11 +6,11 @@ namespace Tallgrove.Tests.Game;
 internal sealed class Habits : AutoPlayTask
 {
     private const int ORDER = 1000;
-    private const float HURT = 0.35f, WELL = 0.95f;
+    private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 12, BITES_FOR_A_BOSS = 60;
     private const double PATIENCE = 4, STEP_ASIDE = 1.5;
 
     private PlayableCharacter _player = null!;
-    private SceneObject? _goal;
+    private SceneObject? _goal, _wanted;
     private double _givesUpAt, _stepsAsideUntil;
     private bool _isHurt;
 
@@ -64,7 +64,7 @@ internal sealed class Habits : AutoPlayTask
             return EggHatcherManager.FindNearestHome(place);
         if (!Context.CanAutoHunt)
             return null;
-        return FindHatched() ?? FindPad() ?? FindEgg(place) ?? FindHuntingGround(place);
+        return FindHatched() ?? FindPad() ?? FindEgg(place) ?? FindWanted() ?? FindHuntingGround();
     }
 
     private static SceneObject? FindHatched() => EggHatcherManager.GetEggHatchers().FirstOrDefault(static hatcher => hatcher is { IsReadyHatch: true, Object.ActiveInHierarchy: true })?.Object;
@@ -75,14 +75,23 @@ internal sealed class Habits : AutoPlayTask
     private static SceneObject? FindEgg(Vector3 place) => EggHatcherManager.FindAvailableHatcher().Exists()
         ? SceneObject.FindAll<Nest>().Where(static nest => nest.Object.GetInChildren<Egg>() is { Object.ActiveInHierarchy: true }).MinBy(nest => Vector3.DistanceSquared(nest.Object.Position, place))?.Object : null;
 
-    /// <summary>The newest zone that is open, as soon as its animals are no match any more.</summary>
-    private SceneObject? FindHuntingGround(Vector3 place)
+    /// <summary>Whom somebody wants beaten, if that is no madness yet.</summary>
+    private SceneObject? FindWanted() => _player.RemainHPRatio > HURT * 2 || _wanted.Exists() ? _wanted = QuestManager.GetTargetEnemyTypes().Select(static type => QuestManager.FindEnemy((int)type))
+        .FirstOrDefault(enemy => enemy.Exists() && enemy.Get<EnemyCharacter>() is { } one && IsMatch(one, BITES_FOR_A_BOSS) && PlayerZoneHelper.CanStand(enemy.Position)) : null;
+
+    /// <summary>Into the thick of the newest zone whose animals are no match any more.</summary>
+    private SceneObject? FindHuntingGround()
     {
-        var damage = _player.GetFinalStat(EStatType.Damage);
-        var ground = SceneObject.FindAll<EnemyCharacter>().Where(enemy => !enemy.IsDead && enemy.MaxHP < damage * 12 && ZoneManager.GetUnlockSpecificZone(enemy.ZoneID) && PlayerZoneHelper.CanStand(enemy.Object.Position))
-            .OrderByDescending(static enemy => enemy.ZoneID).ThenBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, place)).FirstOrDefault();
-        return ground is not null && ground.ZoneID != ZoneManager.GetCurStage() ? ground.Object : null;
+        var prey = SceneObject.FindAll<EnemyCharacter>().FindAll(enemy => !enemy.IsDead && IsMatch(enemy, BITES_FOR_A_SNACK) && ZoneManager.GetUnlockSpecificZone(enemy.ZoneID)
+            && PlayerZoneHelper.CanStand(enemy.Object.Position));
+        if (prey.Count == 0 || prey.Max(static enemy => enemy.ZoneID) is var newest && newest == ZoneManager.GetCurStage())
+            return null;
+        prey.RemoveAll(enemy => enemy.ZoneID != newest);
+        var middle = prey.Aggregate(Vector3.Zero, static (sum, enemy) => sum + enemy.Object.Position) / prey.Count;
+        return prey.MinBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, middle))!.Object;
     }
+
+    private bool IsMatch(EnemyCharacter enemy, float bites) => enemy.MaxHP < _player.GetFinalStat(EStatType.Damage) * bites;
 
     private static IEnumerable<PurchasePlace> Pads => SceneObject.FindAll<PurchasePlace>().Where(static pad => pad.Object.ActiveInHierarchy && pad.RemainingCost > 0
         && pad is { CostType: EBuildingCostType.Currency, CurrencyType: not ECurrencyType.Ads });

@@ -8,6 +8,9 @@ public sealed partial class PlayableCharacter
     /// <summary>An egg is in its arms: it does not bite until that is home.</summary>
     public bool IsCarry => _egg.Exists();
 
+    /// <summary>The house with room for the egg; without one, where cheeks are emptied.</summary>
+    public SceneObject? Home => IsCarry && _eggHatcher.Exists(out var hatcher) ? hatcher.Object : EggHatcherManager.FindNearestHome(Object.Position);
+
     /// <summary>False when there is no free place for it, or the player has no hands free.</summary>
     public bool TryCarryEgg(Egg egg)
     {

@@ -17,7 +17,7 @@ public sealed class Nest : BehaviourBase
     private Func<bool>? _isEggHatcherFull;
     private int _hideRefCount;
     private bool _isInited;
-    private bool _isActivated = true; // the first egg waits until the guide has told of it
+    private bool _isActivated = true; // the first eggs wait until the guide has told of them
 
     public int ID => _nestIndex;
     public bool HasEggObject => _egg.Exists();
@@ -32,10 +32,16 @@ public sealed class Nest : BehaviourBase
             _triggerReceiver.Init();
             _triggerReceiver.OnReceiveTriggerEnter += OnEnterTrigger;
         }
-        if (_nestIndex == DefineHelper.GetDefineInt(StaticDefine.TUT_NEST_ID) && !RenewOnboardingManager.IsComplete(STEP_TAKE_EGG))
-            PrepareTutorial(inst);
+        if (RenewOnboardingManager.IsInited && !RenewOnboardingManager.IsComplete(STEP_TAKE_EGG))
+        {
+            if (IsTutorial)
+                PrepareTutorial(inst);
+            WaitForGuide();
+        }
         RefreshLooks();
     }
+
+    private bool IsTutorial => _nestIndex == DefineHelper.GetDefineInt(StaticDefine.TUT_NEST_ID);
 
     public void Release()
     {
@@ -133,6 +139,10 @@ public sealed class Nest : BehaviourBase
         Lay(def);
         inst.SetEggTypeForeced(def.EggType);
         inst.ResetEggGenerateOrder();
+    }
+
+    private void WaitForGuide()
+    {
         _isActivated = RenewOnboardingManager.IsComplete(STEP_SHOW_EGG);
         if (_isActivated)
             return;
@@ -142,10 +152,11 @@ public sealed class Nest : BehaviourBase
 
     private void OnGuideStep(IEventInfo info)
     {
-        if (info.EventParam != STEP_TAKE_EGG || !_egg.Exists())
+        if (info.EventParam != STEP_TAKE_EGG)
             return;
         StopWaitingForGuide();
-        RenewOnboardingManager.CompleteForced(STEP_SHOW_EGG);
+        if (IsTutorial)
+            RenewOnboardingManager.CompleteForced(STEP_SHOW_EGG);
         RefreshLooks();
     }
 

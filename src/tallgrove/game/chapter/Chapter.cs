@@ -90,7 +90,7 @@ public sealed class Chapter : BehaviourBase
         OnCheckEggCollectCond(UserManager.LevelData);
         _cam.ChangeTrackImmdiately(true);
         EnterField();
-        GlobalNavigator.Play(ENavigator.Home, _player.Object, () => EggHatcherManager.FindNearestHome(_player.Object.Position).Exists(out var home) ? home : _startTf.Alive());
+        GlobalNavigator.Play(ENavigator.Home, _player.Object, () => _player.Home.Exists(out var home) ? home : _startTf.Alive());
     }
 
     public void Release()

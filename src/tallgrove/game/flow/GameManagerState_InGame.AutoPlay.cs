@@ -12,7 +12,7 @@ public sealed partial class GameManagerState_InGame
             return;
         _autoPlayHunt = player.Object.Add<AutoPlayHuntTask>();
         _autoPlayHunt.Init(player.CreateAutoHuntContext(), new AutoHuntTargetPolicy(enemies), new AutoHuntDestPolicy(player.GetAttackReach), () => WhatIsShown(player),
-            BuildingManager.HasInteractingBuilding, static () => !UserManager.CheckAbsorbable(ECurrencyType.Meat), () => EggHatcherManager.FindNearestHome(player.Object.Position));
+            BuildingManager.HasInteractingBuilding, static () => !UserManager.CheckAbsorbable(ECurrencyType.Meat), () => player.Home);
         _autoPlayGuide = player.Object.Add<QuestBuildGuideAutoPlayTask>();
         _autoPlayGuide.Init(player.CreateAutoHuntContext(), () => player.IsPurchasing);
     }
