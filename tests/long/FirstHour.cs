@@ -44,6 +44,7 @@ internal sealed class FirstHour
     private readonly HashSet<(EGlobalEventType, int)> _known = [];
     private readonly Stage _stage = new();
     private double _start, _lastNews;
+    private int _earned;
 
     private static bool Has(EGlobalEventType type) => EventCollector.HasEventCount(type);
     private static bool Has(EGlobalEventType type, int param) => EventCollector.HasEventCountWithParam(type, param);
@@ -104,8 +105,9 @@ internal sealed class FirstHour
     {
         var player = StageHelper.GetPlayer()!;
         Console.WriteLine($"{minute,3} | level {UserManager.Level} {UserManager.LevelData.Percent,4:0 %} | zone {ZoneManager.GetCurStage()} | damage {player.GetFinalStat(EStatType.Damage):0.0}, health {player.MaxHP}, cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}"
-            + $" | meat {ECurrencyType.Meat.GetCurrency()}, amber {ECurrencyType.Amber.GetCurrency()} | bites {EventCollector.GetEventCount(Kill)}, falls {EventCollector.GetEventCount(Die)} | {string.Join(", ", _newsOfMinute)}");
+            + $" | meat {ECurrencyType.Meat.GetCurrency()} (+{EventCollector.GetEventCount(GetMeat) - _earned}), amber {ECurrencyType.Amber.GetCurrency()} | bites {EventCollector.GetEventCount(Kill)}, falls {EventCollector.GetEventCount(Die)} | {string.Join(", ", _newsOfMinute)}");
         _newsOfMinute.Clear();
+        _earned = EventCollector.GetEventCount(GetMeat);
     }
 
     private static string Where => $"the player stands at {StageHelper.GetPlayer()?.Object.Position:0}, before him {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static popup => popup.GetType().Name))},"

@@ -123,7 +123,12 @@ internal sealed class WalkGrid
             return point;
         if (island == 0 && PushIn(point) is var edge && Room(edge) >= 0 && Vector2.Distance(edge, point) <= MathF.Min(reach, 2))
             return edge;
+        return OpenCellNear(point, reach, island) is { } cell ? PointOf(cell) : null;
+    }
 
+    /// <summary>From where a search can begin: between the cells there may be room though none beside it has any.</summary>
+    public int? OpenCellNear(Vector2 point, float reach, int island = 0)
+    {
         var middle = Vector2.Clamp(Round(point - Min), Vector2.Zero, new Vector2(Width - 1, Height - 1));
         var (best, least, away) = (-1, reach * reach, Vector2.DistanceSquared(middle + Min, point));
         for (var ring = 0; ring <= Math.Max(Width, Height) && away + (ring - 1) * (ring - 1) <= least; ring++)
@@ -139,7 +144,7 @@ internal sealed class WalkGrid
                     if (Vector2.DistanceSquared(PointOf(cell), point) is var far && far <= least)
                         (best, least) = (cell, far);
                 }
-        return best < 0 ? null : PointOf(best);
+        return best < 0 ? null : best;
     }
 
     /// <summary>Cells with the same number can reach each other. 0 is no land at all.</summary>

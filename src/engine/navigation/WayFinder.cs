@@ -53,7 +53,7 @@ internal sealed class WayFinder
     private static int? NearestOpen(WalkGrid grid, Vector2 point)
     {
         var cell = grid.CellAt(point);
-        return grid.IsOpen(cell) ? cell : grid.Nearest(grid.PointOf(cell), 3) is { } near && grid.CellAt(near) is var other && grid.IsOpen(other) ? other : null;
+        return grid.IsOpen(cell) ? cell : grid.OpenCellNear(point, 3);
     }
 
     private bool Search(WalkGrid grid, int first, int last)
