@@ -10,6 +10,9 @@ internal sealed class GuidedPlayer
     /// <summary>The longest time for which nothing told the player what to do.</summary>
     public double LongestDoubt { get; private set; }
 
+    /// <summary>Does everything but press what lies in the light.</summary>
+    public bool IsStubborn { get; init; }
+
     /// <summary>Before the game begins.</summary>
     public GuidedPlayer() => AutoPlayManager.IsAvailable = true;
 
@@ -17,7 +20,9 @@ internal sealed class GuidedPlayer
     public void Step()
     {
         var isFree = GameManager.CurrentStateKey == GameManagerStateType.InGame;
-        if (isFree && !AutoPlayManager.IsRunning)
+        if (IsStubborn && RenewOnboardingManager.HasUiGuide)
+            AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
+        else if (isFree && !AutoPlayManager.IsRunning)
         {
             AutoPlayManager.Instance.Init(EDefaultType.Autoplay, null); // a chapter that begins at once has not done so
             AutoPlayManager.Instance.SetDefaultType(EDefaultType.Autoplay);

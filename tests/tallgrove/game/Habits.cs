@@ -62,8 +62,8 @@ internal sealed class Habits : AutoPlayTask
         _isHurt = _player.RemainHPRatio < (_isHurt ? WELL : HURT);
         if (_isHurt)
             return EggHatcherManager.FindNearestHome(place);
-        if (!Context.CanAutoHunt)
-            return null;
+        if (!Context.CanAutoHunt || !UserManager.CheckAbsorbable(ECurrencyType.Meat))
+            return null; // home first, and hunters know the way
         return FindHatched() ?? FindPad() ?? FindEgg(place) ?? FindWanted() ?? FindHuntingGround();
     }
 

@@ -26,12 +26,12 @@ public sealed record GuidedPress(Func<OnboardingInfo?> Target, Func<bool> IsDone
 }
 
 /// <summary>
-/// Leads the player through screens, one press after another. What does not come in time ends the walk, gives everything
-/// free, and lets it begin anew another time.
+/// Leads the player through screens, one press after another. What does not come in time, or is not wanted, ends the walk,
+/// gives everything free, and lets it begin anew another time.
 /// </summary>
 public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : OnboardingRunTimeTask
 {
-    private const double LONGEST_WAIT = 10;
+    private const double LONGEST_WAIT = 10, LONGEST_REFUSAL = 30;
     private const float TEXT_ABOVE = 64;
 
     private Routine? _coPlay;
@@ -98,9 +98,12 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
         Tool?.ShowHand(EGuideHandType.Normal, new Vector3((press.Hand?.Invoke() ?? target).RTF.Centre, 0), press.HandEulerZ);
         if (press.Text is { } text)
             Tool?.ShowMessageBubble(new Vector3(Interface.Size.X / 2, target.RTF.Centre.Y + TEXT_ABOVE, 0), text.Locale(), "", isShowCloseBtn: false, null);
-        while (!isPressed && !press.IsDone() && target.RTF.Exists(out var place) && place.Object.ActiveInHierarchy)
+        var end = Time.UnscaledNow + LONGEST_REFUSAL;
+        while (!isPressed && !press.IsDone() && Time.UnscaledNow < end && target.RTF.Exists(out var place) && place.Object.ActiveInHierarchy)
             yield return null;
         HideHandAndText();
+        if (Time.UnscaledNow >= end)
+            yield break;
         yield return Co_WaitFor(press.IsDone);
     }
 
