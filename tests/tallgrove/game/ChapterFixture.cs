@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tallgrove.Tests.Game;
 
-/// <summary>A real chapter, from the start of the program on.</summary>
+/// <summary>A real chapter, from the start of the program on, for somebody who has been shown around.</summary>
 public abstract class ChapterFixture() : GameFixture(Enter)
 {
     protected static PlayableCharacter Player => StageHelper.GetPlayer()!;
@@ -35,6 +35,14 @@ public abstract class ChapterFixture() : GameFixture(Enter)
             Taps.GoOn();
             return Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame;
         }, 90), string.Join('\n', stage.Errors));
+        SkipGuide();
         stage.Play(0.5);
+    }
+
+    /// <summary>The animals and eggs come at once.</summary>
+    internal static void SkipGuide()
+    {
+        foreach (var step in (int[])[1000, 1001, 1002, 1003, 1004])
+            RenewOnboardingManager.CompleteForced(step);
     }
 }
