@@ -80,24 +80,10 @@ internal static class ChapterShow
         }
     }
 
-    /// <summary>Answers all that is asked, until the field has been free for a while.</summary>
-    internal static IEnumerator Settle(Studio studio)
-    {
-        for (var free = Time.Now; Time.Now - free < 2.5;)
-        {
-            if (GameManager.CurrentStateKey != GameManagerStateType.InGame || PopupManager.HasShowing || MainScreen.IsHidden || ContentUnlockCinematicManager.IsPlaying)
-                free = Time.Now;
-            if (ContentUnlockCinematicManager.IsPlaying)
-                yield return studio.Tap(new Vector2(0.5f));
-            yield return Answer();
-        }
-    }
-
     /// <summary>Up to the next thing that flies to its place: three pictures of its way.</summary>
     internal static IEnumerator ShootFlight(Studio studio, string name)
     {
-        for (var end = Time.Now + 60; Time.Now < end && !ContentUnlockCinematicManager.IsPlaying;)
-            yield return Answer();
+        yield return Watch(static () => ContentUnlockCinematicManager.IsPlaying);
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot($"{name}-news", 1);
         yield return studio.Tap(new Vector2(0.5f));
@@ -107,12 +93,6 @@ internal static class ChapterShow
             yield return studio.Shoot($"{name}-flight-{i}", 1);
         }
         yield return CoroutineUtil.WaitForSeconds(2);
-    }
-
-    private static IEnumerator Answer()
-    {
-        PopupManager.GetShowingAutoPlayables().FirstOrDefault(static popup => popup.IsActive && popup.IsReady)?.AutoPlay(null);
-        yield return CoroutineUtil.WaitForSeconds(0.4);
     }
 
     /// <summary>After the nearest animal, and on when it has fallen.</summary>

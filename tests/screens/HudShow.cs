@@ -73,13 +73,12 @@ internal static class HudShow
     /// <summary>The same where it lives: buttons that take turns, the side menu, the power, the stick.</summary>
     public static IEnumerator PlayInChapter(Studio studio)
     {
-        Application.StartRoutine(ChapterShow.Enter(level: 2));
-        yield return ChapterShow.Settle(studio);
+        yield return ChapterShow.Enter(level: 2);
         AttendManager.DEV_ActivateForcedAttend();
         yield return ChapterShow.ShootFlight(studio, "chapter-hud");
         MissionCenterManager.DEV_Activate();
         yield return CoroutineUtil.WaitForSeconds(1);
-        yield return ChapterShow.Settle(studio);
+        yield return ChapterShow.Settle();
         foreach (var type in Enum.GetValues<EIngameButtonType>())
             IngameButtonManager.DEV_UnlockForced(type);
         var neighbour = Templates.Copy(Assets.Load<MissionCenterBtnView>("MissionCenter/MissionCenterBtnView")!);
@@ -100,12 +99,12 @@ internal static class HudShow
         yield return studio.Press(hud.SideMenuView.GetInChildren<SideMenuButtonView>()!.Object.Rect!);
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("chapter-hud-menu-2", 1);
-        yield return ChapterShow.Settle(studio);
+        yield return ChapterShow.Settle();
         yield return studio.Press(SceneObject.Find<CombatInfoView>()!.Object.Rect!);
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("chapter-hud-power", 1);
         PopupManager.HideAllPopup();
-        yield return ChapterShow.Settle(studio);
+        yield return ChapterShow.Settle();
 
         studio.Hand.Move(Interface.Size * new Vector2(0.4f, 0.3f));
         studio.Hand.Press();

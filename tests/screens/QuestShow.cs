@@ -22,7 +22,7 @@ internal static class QuestShow
 
         UserManager.DEV_SetLevel(Level);
         QuestManager.ExcutePostProcessing();
-        yield return ChapterShow.Settle(studio);
+        yield return ChapterShow.Settle();
         yield return studio.Shoot("quests-many", 1);
         yield return Press(SceneObject.Find<QuestCardCanvas>()!.Object.GetAllInChildren<Button>().Find(static button => button.Object.Name == "BTN_Fold"));
         yield return studio.Shoot("quests-unfolded", 1);
@@ -31,7 +31,7 @@ internal static class QuestShow
         yield return Press(card.Object.GetAllInChildren<Button>().Find(static button => button.Object.Name.Contains("BTN_Active", StringComparison.Ordinal)));
         yield return CoroutineUtil.WaitForSeconds(0.5);
         yield return studio.Shoot("quests-page", 1);
-        yield return ChapterShow.Settle(studio);
+        yield return ChapterShow.Settle();
         EventCollector.AddEventCount(card.CompletionType, 100, card.CompletionParam);
         for (var i = 1; i <= 3; i++)
         {
@@ -48,8 +48,7 @@ internal static class QuestShow
 
     public static IEnumerator PlayAttendance(Studio studio)
     {
-        Application.StartRoutine(ChapterShow.Enter(level: 2));
-        yield return ChapterShow.Settle(studio);
+        yield return ChapterShow.Enter(level: 2);
         AttendManager.DEV_ActivateForcedAttend();
         for (var i = 0; i < 8; i++)
         {
@@ -60,12 +59,11 @@ internal static class QuestShow
 
     public static IEnumerator PlayMissions(Studio studio)
     {
-        Application.StartRoutine(ChapterShow.Enter(level: 2));
-        yield return ChapterShow.Settle(studio);
+        yield return ChapterShow.Enter(level: 2);
         MissionCenterManager.DEV_Activate();
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("missions", 1);
-        yield return ChapterShow.Settle(studio);
+        yield return ChapterShow.Settle();
         yield return studio.Shoot("missions-button", 1);
         MissionCenterManager.DEV_CompleteAllMissions();
         MissionCenterManager.RequestShowMissionCenter();
