@@ -84,7 +84,7 @@ public abstract class EdgePointerView : UIBase
                 if (pointer == this)
                     break;
                 else if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
-                    StepPast(new Rect(pointer._arrowPivotRTF.Centre.X, pointer._arrowPivotRTF.Centre.Y, 0, 0), inwards, ref point);
+                    StepPast(Rect.Between(pointer._arrowPivotRTF.Centre - new Vector2(ARROW_REACH / 2), pointer._arrowPivotRTF.Centre + new Vector2(ARROW_REACH / 2)), inwards, ref point);
         }
         while (MathF.Abs(point.Y - start) > 0);
         return point with { Y = Math.Clamp(point.Y, ARROW_REACH, _viewportRTF.Height - ARROW_REACH) };
