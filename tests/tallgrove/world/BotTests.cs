@@ -5,7 +5,7 @@ namespace Tallgrove.Tests.World;
 /// <summary>In the real chapter, from the first purchase on.</summary>
 public sealed class BotTests : ChapterFixture
 {
-    private const int Shop = 60, Hangar = 61, Level = 8, Zone = 4, QuestOfFirstCarrier = 27, FirstCarrierCost = 900;
+    private const int Shop = 60, Hangar = 61, SecondNestHouse = 4, Level = 8, Zone = 4, QuestOfFirstCarrier = 27, FirstCarrierCost = 900;
 
     private static IEnumerable<Bot> Bots => SceneObject.FindAll<Bot>(includeInactive: true);
     private static int Balance => CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat);
@@ -101,6 +101,21 @@ public sealed class BotTests : ChapterFixture
         Assert.True(Balance >= balance + carried, "what they still carried is lost");
         Assert.True(Stage.PlayUntil(static () => !Bots.Any() && !MainScreen.IsHidden, 30), "they do not say goodbye");
         Assert.True(Document.GetTrialSegment(1) is { IsEndOfferPending: false });
+    }
+
+    [Fact]
+    public void TheyComeAlongToTheOtherChapter()
+    {
+        OpenShop();
+        Buy(EBotAbilityType.CargoBot_Count);
+        SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
+        Assert.True(Stage.PlayUntil(static () => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame && Bots.Any(), 90), string.Join('\n', Stage.Errors));
+        UserManager.AddCargoAmount(ECurrencyType.Meat, 15, useLimit: false);
+        Stage.Play(10);
+        Assert.Equal(15, UserManager.GetCargoAmount(ECurrencyType.Meat)); // no nest house stands there yet
+        BuildingManager.ForcedActiveBuilding(SecondNestHouse);
+        var balance = Balance;
+        Assert.True(Stage.PlayUntil(() => Balance > balance, 120), $"it does not work there: {Bots.Single().State} at {Bots.Single().Object.Position}");
     }
 
     private void OpenShop()

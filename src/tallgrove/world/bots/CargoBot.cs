@@ -7,7 +7,10 @@ public sealed class CargoBot : Bot
 
     public override EBotAbilityCategory Category => EBotAbilityCategory.CargoBot;
     public override bool MustDeliver => !Context.IsCargoEmpty(this);
-    public override (EBotStateType, ICharacter?)? FindWork() => BotSharedContext.CanObtainCurrency() ? (EBotStateType.MoveToPlayer, null) : null;
+
+    /// <summary>It takes nothing while there is nowhere to bring it.</summary>
+    public override (EBotStateType, ICharacter?)? FindWork() =>
+        BotSharedContext.CanObtainCurrency() && BotSharedContext.GetHathcerTransform(Object.Position).Exists() ? (EBotStateType.MoveToPlayer, null) : null;
 
     /// <summary>Some pieces fly over; how much it is in truth shows at the end.</summary>
     public void ReceiveCargoFromPlayer()
