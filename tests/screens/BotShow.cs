@@ -18,7 +18,7 @@ internal static class BotShow
         BuildingManager.ForcedActiveBuilding(Hangar);
         var player = StageHelper.GetPlayer()!;
         var hangar = BuildingManager.GetBuildingTF(Hangar)!;
-        player.TryWarp(hangar.Position + hangar.Forward * 12);
+        player.TryWarp(hangar.Position + hangar.Forward * 12 + hangar.Right * 4);
         yield return ChapterShow.Watch(static () => !GlobalScheduler.HasSchedule && !PopupManager.HasShowing);
 
         yield return Carry(studio, player);
@@ -33,8 +33,10 @@ internal static class BotShow
         yield return CoroutineUtil.WaitForSeconds(1.5);
         yield return studio.Shoot("bots-new", 1);
         var carrier = SceneObject.FindAll<CargoBot>()[0];
+        yield return CoroutineUtil.WaitForSecondsOrUntil(30, () => carrier.State == EBotStateType.EnterHangar);
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Shoot("bots-park", 1);
         yield return CoroutineUtil.WaitForSecondsOrUntil(30, () => !carrier.Object.ActiveSelf);
-        yield return studio.Shoot("bots-parked", 1);
 
         UserManager.AddCargoAmount(ECurrencyType.Meat, 60, useLimit: false);
         yield return CoroutineUtil.WaitForSecondsOrUntil(5, () => carrier.Object.ActiveSelf);
