@@ -83,6 +83,7 @@ public sealed partial class BotChapterResource : BehaviourBase
                 }
                 var bot = Templates.Copy(template, Object);
                 bot.WarpTo(FindPlace(bots.Count));
+                bot.RotateTo(FindHome().Alive()?.Forward ?? default, 1);
                 bot.Init(context, firstIndex + index);
                 bots.Add(bot);
                 yield return CoroutineUtil.WaitForSeconds(BOT_SPAWN_INTERVAL);
