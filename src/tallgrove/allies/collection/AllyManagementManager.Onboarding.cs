@@ -3,7 +3,7 @@ namespace Tallgrove.Allies;
 /// <summary>The first visit to the cave: a bed for the first friend, and a first level for it.</summary>
 public sealed partial class AllyManagementManager
 {
-    private const int ONB_STEP_ID = 1006;
+    private const int ONB_STEP_ID = 1006, WAY_STEP_ID = 1005;
     private const string ONBOARDING_DETAIL = "onboarding";
 
     private OnboardingRunTimeTask_Walk? _walk;
@@ -13,6 +13,7 @@ public sealed partial class AllyManagementManager
     /// <summary>When the cave's screen has come.</summary>
     private void PlayOnboarding()
     {
+        RenewOnboardingManager.CompleteForced(WAY_STEP_ID); // it only asked him to come in
         if (RenewOnboardingManager.IsComplete(ONB_STEP_ID) || GetAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID)) is not { } friend)
             return;
         if (_slots.Exists(static slot => slot.IsEquipped && GetAlly(slot.AllyID) is { Level: > 1 })) // he has found out without us
