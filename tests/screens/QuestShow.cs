@@ -6,7 +6,7 @@ namespace Tallgrove.Screens;
 /// <summary>Favours of friends, the cards of the main screen, and what each day brings.</summary>
 internal static class QuestShow
 {
-    private const int Granny = 1, Level = 6;
+    private const int Granny = 1, Level = 6, BeforeHorn = 15, Threepoke = 301;
 
     public static IEnumerator Play(Studio studio)
     {
@@ -31,7 +31,11 @@ internal static class QuestShow
         yield return Press(card.Object.GetAllInChildren<Button>().Find(static button => button.Object.Name.Contains("BTN_Active", StringComparison.Ordinal)));
         yield return CoroutineUtil.WaitForSeconds(0.5);
         yield return studio.Shoot("quests-page", 1);
+        yield return Press(SceneObject.FindAll<Button>().Find(static button => button.Object is { Name: "BTN_Guide", ActiveInHierarchy: true }));
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("quests-way", 1);
         yield return ChapterShow.Settle();
+        yield return BringBack(studio, friend);
         EventCollector.AddEventCount(card.CompletionType, 100, card.CompletionParam);
         for (var i = 1; i <= 3; i++)
         {
@@ -44,6 +48,24 @@ internal static class QuestShow
             yield return CoroutineUtil.WaitForSeconds(0.25);
             yield return studio.Shoot($"quests-claimed-{i}", 1);
         }
+    }
+
+    /// <summary>Does what a friend asks, and goes back to him.</summary>
+    private static IEnumerator BringBack(Studio studio, NPC friend)
+    {
+        var (before, beside) = (friend.Object.Position + new Vector3(-3, 0, -6), friend.Object.Position + new Vector3(2, 0, 0));
+        EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, 1, BeforeHorn);
+        StageHelper.GetPlayer()!.TryWarp(beside);
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return ChapterShow.Settle();
+        EventCollector.AddEventCount(EGlobalEventType.Kill_SpecificEnemy, 1, Threepoke);
+        StageHelper.GetPlayer()!.TryWarp(before);
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot("quests-return", 1);
+        StageHelper.GetPlayer()!.TryWarp(beside);
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot("quests-returned", 1);
+        yield return ChapterShow.Settle();
     }
 
     public static IEnumerator PlayAttendance(Studio studio)

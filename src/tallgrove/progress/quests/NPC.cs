@@ -49,14 +49,18 @@ public sealed class NPC : BehaviourBase
 
     public void OnQuestReady(int questId) => SetMark(questId, EMark.Offer);
     public void OnQuestActivate(int questId) => SetMark(questId, EMark.None);
-    public void OnQuestCondFulfilled(int questId) => SetMark(questId, EMark.Return);
+
+    public void OnQuestCondFulfilled(int questId)
+    {
+        FallSilent(); // words would cover the mark
+        SetMark(questId, EMark.Return);
+    }
 
     public void OnQuestComplete(int questId)
     {
         if (!_quests.Remove(questId))
             return;
-        _speechBubbleHandler?.Expire();
-        _speechBubbleHandler = null;
+        FallSilent();
         Refresh();
     }
 
@@ -66,6 +70,12 @@ public sealed class NPC : BehaviourBase
             return;
         _speechBubbleHandler ??= SpeechBubbleManager.CreateSmartHandler(_speechBubbleGroupID, _speechBubblePoint.Alive() ?? _exclamationMark.Alive() ?? Object);
         _speechBubbleHandler?.Play();
+    }
+
+    private void FallSilent()
+    {
+        _speechBubbleHandler?.Expire();
+        _speechBubbleHandler = null;
     }
 
     private void SetMark(int questId, EMark mark)
