@@ -6,11 +6,14 @@ namespace Tallgrove.Screens;
 /// <summary>What happens seldom in a chapter: a boss falls, a guest appears, an edge is closed, something new flies to its button.</summary>
 internal static class MomentShow
 {
+    private const int FindFriend = 1001;
+
     public static IEnumerator Play(Studio studio)
     {
         Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         GameStart.BeginAt("stage");
         yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        RenewOnboardingManager.CompleteForced(FindFriend); // the animals wait for it
         yield return CoroutineUtil.WaitForSeconds(4);
         var player = StageHelper.GetPlayer()!;
         yield return Fight(studio, player);
