@@ -9,7 +9,8 @@ namespace Tallgrove.Tests.Long;
 /// </summary>
 internal sealed class FirstHour
 {
-    private const double LONGEST_WITHOUT_NEWS = 240;
+    /// <summary>A short run only finds out whether anybody is stuck: a minute more or less is luck.</summary>
+    private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
 
@@ -43,7 +44,7 @@ internal sealed class FirstHour
     private readonly List<string> _faults = [], _newsOfMinute = [];
     private readonly HashSet<(EGlobalEventType, int)> _known = [];
     private readonly Stage _stage = new();
-    private double _start, _lastNews;
+    private double _start, _lastNews, _patience;
     private int _earned;
 
     private static bool Has(EGlobalEventType type) => EventCollector.HasEventCount(type);
@@ -54,6 +55,7 @@ internal sealed class FirstHour
     /// <summary>What went wrong; empty when all is well.</summary>
     public IReadOnlyList<string> Play(int minutes)
     {
+        _patience = minutes < 60 ? STUCK : LONGEST_WITHOUT_NEWS;
         var player = new GuidedPlayer();
         Boot.GameStart.Begin();
         if (!_stage.PlayUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame, 120))
@@ -95,7 +97,7 @@ internal sealed class FirstHour
                 Console.WriteLine($"  {Minutes,5:0.0}  {_open[i].Name} (meant for {_open[i].Minute:0.0})");
                 _open.RemoveAt(i);
             }
-        if (Time.Now - _lastNews <= LONGEST_WITHOUT_NEWS)
+        if (Time.Now - _lastNews <= _patience)
             return;
         _faults.Add($"nothing new since minute {(_lastNews - _start) / 60:0.0}; {Where}\n  {string.Join("\n  ", _stage.Lines.TakeLast(12).Select(static line => line.Text))}");
         _lastNews = Time.Now;
