@@ -43,10 +43,12 @@ vec3 top(vec2 p, vec3 grass, vec4 far) {
 vec3 water(vec2 p, vec3 sky, float d) {
     vec2 q = p / 16.;
     float a = texture(marks, q * .9 + vec2(time * .010, 0.)).a, b = texture(marks, q * 1.3 - vec2(time * .008, time * .006)).a;
-    vec3 c = mix(mix(sky, vec3(.75, 1., .95), .45), sky * vec3(.72, .92, .98), smoothstep(-.5, -3., d + (a - .5) * 2.));
-    c = mix(c, vec3(1.), smoothstep(.022, .010, abs(a - b)) * .30 * smoothstep(-.3, -1.2, d));     // ripples of light
+    float hot = smoothstep(.15, .35, sky.r - sky.g);                                        // lava is no darker where it is deep
+    vec3 shallow = mix(sky, mix(vec3(.75, 1., .95), vec3(1., .86, .30), hot), .45), deep = sky * mix(vec3(.72, .92, .98), vec3(1., .96, .9), hot);
+    vec3 c = mix(shallow, deep, smoothstep(-.5, -3., d + (a - .5) * 2.));
+    c = mix(c, mix(vec3(1.), vec3(1., .9, .4), hot), smoothstep(.022, .010, abs(a - b)) * .30 * smoothstep(-.3, -1.2, d));     // ripples of light
     float foam = d + .32 + (a - .5) * .7 + sin(time * 1.4) * .05;
-    return mix(c, vec3(.96, 1., 1.), max(edge(-foam, .05), edge(abs(foam + .42) - .06, .04) * .6));
+    return mix(c, mix(vec3(.96, 1., 1.), vec3(1., .9, .5), hot), max(edge(-foam, .05), edge(abs(foam + .42) - .06, .04) * .6));
 }
 
 void main()

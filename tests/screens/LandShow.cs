@@ -4,27 +4,50 @@ using Corvane.Engine.Landscape;
 
 namespace Tallgrove.Screens;
 
-/// <summary>Each zone from above, with its neighbours.</summary>
+/// <summary>The zones without anybody in them.</summary>
 internal static class LandShow
 {
-    private const float Far = 80;
+    private const int Stops = 10;
 
-    public static IEnumerator Play(Studio studio)
+    /// <summary>Each from above, with its neighbours.</summary>
+    public static IEnumerator Play(Studio studio) => PlayZones((zone, eye) => PlayAbove(studio, zone, eye));
+
+    /// <summary>Along the edge of each, as the player sees it there: no seam, no hole, no flood.</summary>
+    public static IEnumerator PlayEdges(Studio studio) => PlayZones((zone, eye) => PlayAround(studio, zone, eye));
+
+    private static IEnumerator PlayAbove(Studio studio, ZoneFile zone, SceneObject eye)
+    {
+        Camera.Main!.FieldOfView = 70;
+        LookFrom(eye, Plan.ToWorld(zone.Centre), new Vector3(-1, 1.55f, -1), distance: 80);
+        yield return studio.Shoot($"Zone_{zone.Id}", 2);
+    }
+
+    private static IEnumerator PlayAround(Studio studio, ZoneFile zone, SceneObject eye)
+    {
+        for (var i = 0; i < Stops; i++)
+        {
+            LookFrom(eye, Plan.ToWorld(zone.Border[i * zone.Border.Length / Stops]), new Vector3(-1, 2.45f, -1), distance: 34);
+            yield return studio.Shoot($"Edge_{zone.Id}_{i}", 2);
+        }
+    }
+
+    private static void LookFrom(SceneObject eye, Vector3 point, Vector3 side, float distance)
+    {
+        eye.Position = point + Vector3.Normalize(side) * distance;
+        eye.LookAt(point);
+    }
+
+    private static IEnumerator PlayZones(Func<ZoneFile, SceneObject, IEnumerator> play)
     {
         foreach (var chapter in new[] { "Chapter1", "Chapter2" })
         {
-            var field = Assets.Load<SceneObject>($"Chapters/{chapter}")!.Copy();
+            var land = Assets.Load<SceneObject>($"Chapters/{chapter}")!.GetInChildren<Land>()!.Object.Copy();
             var eye = new SceneObject("Eye");
             Camera.Main = eye.Add<Camera>();
-            (Camera.Main.FieldOfView, Camera.Main.Far) = (70, 400);
-            foreach (var path in field.GetInChildren<Land>()!.Zones.Split(' '))
-            {
-                var middle = Plan.ToWorld(Assets.Load<ZoneFile>(path)!.Centre);
-                eye.Position = middle + Vector3.Normalize(new Vector3(-1, 1.55f, -1)) * Far;
-                eye.LookAt(middle);
-                yield return studio.Shoot(Path.GetFileName(path), 2);
-            }
-            field.Destroy();
+            Camera.Main.Far = 400;
+            foreach (var path in land.Get<Land>()!.Zones.Split(' '))
+                yield return play(Assets.Load<ZoneFile>(path)!, eye);
+            land.Destroy();
             eye.Destroy();
             yield return null;
         }

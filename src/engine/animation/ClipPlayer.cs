@@ -11,6 +11,9 @@ public sealed class ClipPlayer : SceneComponent
     [Set] public float Speed { get; set; } = 1;
 
     public bool IsPlaying => _run.Clip is not null;
+
+    /// <summary>How many seconds of the clip have played.</summary>
+    public double Elapsed => _run.Time;
     public bool Has(string clip) => Clips?.Clips.ContainsKey(clip) ?? false;
 
     /// <summary>From its start, and shown at once.</summary>

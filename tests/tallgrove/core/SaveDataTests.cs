@@ -46,7 +46,7 @@ public sealed class SaveDataTests : GameFixture
     {
         var diary = Loaded();
         Assert.Equal(("", -1), (diary.Line, diary.LoadedVersion));
-        foreach (var line in (string[])["a", "b", "say \"c\\\"\n\u0001 안녕"])
+        foreach (var line in (string[])["a", "b", "say \"c\\\"\n\u0001 🥚 \ud83e"])
         {
             diary.Line = line;
             Assert.True(diary.Save());
@@ -55,7 +55,7 @@ public sealed class SaveDataTests : GameFixture
         Assert.Contains("\"fg\":\"3\"", Text(isSecond: false));
 
         diary = Loaded();
-        Assert.Equal(("say \"c\\\"\n\u0001 안녕", 3), (diary.Line, diary.LoadedVersion));
+        Assert.Equal(("say \"c\\\"\n\u0001 🥚 \ufffd", 3), (diary.Line, diary.LoadedVersion));
         diary.Save();
         Assert.Contains("\"fg\":\"4\"", Text(isSecond: true));
     }

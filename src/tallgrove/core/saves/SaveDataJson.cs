@@ -100,6 +100,7 @@ public static class SaveDataJsonWriter
                 '"' => "\\\"",
                 '\\' => "\\\\",
                 < ' ' => $"\\u{(int)text[i]:x4}",
+                _ when IsHalf(text, i) => "\ufffd", // of a name that was cut short: nobody could read the document with it
                 _ => null,
             };
             if (escaped is null)
@@ -109,6 +110,10 @@ public static class SaveDataJsonWriter
         }
         _sharedBuilder.Append(text, start, text.Length - start);
     }
+
+    /// <summary>Half a character, without the other half.</summary>
+    private static bool IsHalf(string text, int at) => char.IsSurrogate(text[at])
+        && !(at + 1 < text.Length && char.IsSurrogatePair(text[at], text[at + 1])) && !(at > 0 && char.IsSurrogatePair(text[at - 1], text[at]));
 }
 
 /// <summary>Reads members of a document: what is missing or of another kind gives the other value.</summary>

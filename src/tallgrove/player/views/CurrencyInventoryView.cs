@@ -7,7 +7,6 @@ public sealed partial class CurrencyInventoryView : UIBase
 {
     private const int SCROLL_THRESHOLD = 7;
     private const float TOP_PADDING = 29, BOTTOM_PADDING = 20, LEFT_PADDING = 15, RIGHT_PADDING = 15, VIEWPORT_HEIGHT_OFFSET = 25, ROOT_HEIGHT_OFFSET = 15, EFFECT_ICON_RATIO = 3;
-    private const string BOUNCE = "Bounce";
 
     private static CurrencyInventoryView? _instance;
 
@@ -15,7 +14,7 @@ public sealed partial class CurrencyInventoryView : UIBase
     [Set] private ScrollView _scrollRect = null!;
     [Set] private CurrencyHUD _currencyView = null!;
     [Set] private RectTransform _rtfContent = null!, _rtfViewport = null!;
-    [Set] private float _viewPaddingY = 8, _viewPaddingX = 15, _interval_Anim = 0.1f;
+    [Set] private float _viewPaddingY = 8, _viewPaddingX = 15;
     [Set] private int _minFxMaxCountPerObtain = 1, _maxFxMaxCountPerObtain = 30;
     [Set] private CurrencyEffector? _currencyEffector;
     [Set] private ClipPlayer? _iconAnim;
@@ -23,7 +22,6 @@ public sealed partial class CurrencyInventoryView : UIBase
     private Rows<CurrencyHUD>? _rows;
     private Action<bool>? _onClickEvent;
     private bool _isShow, _useAbsorbEffect = true;
-    private double _lastAnimAt;
 
     static CurrencyInventoryView() => Restart.Register(() => _instance = null);
 
@@ -111,11 +109,7 @@ public sealed partial class CurrencyInventoryView : UIBase
     {
         if (!_useAbsorbEffect)
             return;
-        if (Time.Now - _lastAnimAt > _interval_Anim)
-        {
-            _lastAnimAt = Time.Now;
-            _iconAnim.Alive()?.Play(BOUNCE);
-        }
+        _iconAnim.Bounce();
         AudioHelper.PlaySFX("Absorb_Item");
     }
 }

@@ -7,17 +7,14 @@ public sealed partial class KeyEffector : BehaviourBase
 {
     private const int FX_MAX_COUNT = 20, FX_MIN_COUNT = 1;
     private const float FX_SIZE_MULTIPLIER = 0.5f;
-    private const string BOUNCE = "Bounce";
 
     private static readonly ECurrencyType[] _currencyTypes = [ECurrencyType.Key_Diamond, ECurrencyType.Key_Platinum, ECurrencyType.Key_Legendary, ECurrencyType.Key_Cosmic];
     private static readonly List<KeyEffector> _effectors = Restart.Emptied(new List<KeyEffector>());
 
     [Set] private CurrencyEffector? _currencyEffector;
     [Set] private ClipPlayer? _iconAnim;
-    [Set] private float _intervalAnim = 0.1f;
 
     private readonly Dictionary<ECurrencyType, int> _currencyList = [];
-    private double _lastAnimAt;
 
     public static void SetSpreadPoint(Vector3 worldPosition)
     {
@@ -62,11 +59,5 @@ public sealed partial class KeyEffector : BehaviourBase
             _currencyEffector.Play(thumbnail, thumbnail.Size * FX_SIZE_MULTIPLIER, Math.Clamp(total - previous, FX_MIN_COUNT, FX_MAX_COUNT));
     }
 
-    private void OnAbsorbParticle()
-    {
-        if (Time.Now - _lastAnimAt <= _intervalAnim)
-            return;
-        _lastAnimAt = Time.Now;
-        _iconAnim.Alive()?.Play(BOUNCE);
-    }
+    private void OnAbsorbParticle() => _iconAnim.Bounce();
 }

@@ -10,7 +10,6 @@ namespace Tallgrove.UI;
 public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
 {
     private const float SHORTEST_COUNT = 0.25f;
-    private const string BOUNCE = "Bounce";
 
     /// <summary>A gain on its way, and how much of it is shown.</summary>
     protected sealed class ObtainInfo(T target)
@@ -38,7 +37,7 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
 
     private readonly List<ObtainInfo> _obtainInfos = [];
     private T _value;
-    private double _lastAnimAt = double.MinValue, _lastHapticAt = double.MinValue;
+    private double _lastHapticAt = double.MinValue;
     private Sprite? _fxIcon;
     private Vector2 _fxSize;
 
@@ -48,7 +47,6 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
     public int MaxFxMaxCountPerObtain => _maxFxMaxCountPerObtain;
     public float FxCountPerValue => _fxCountPerValue;
 
-    protected virtual float Interval_Anim => 0.1f;
     protected virtual float Interval_Haptic => 0.1f;
 
     protected abstract T GetCurrencyValue_FromUserData();
@@ -60,8 +58,6 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
     protected virtual void _OnAbsorbParticle() { }
     protected virtual void _ApplyValue_ForUI(T value) { }
     protected virtual string ValueToString(T value) => value.ToString(null, System.Globalization.CultureInfo.InvariantCulture);
-
-    protected virtual void PlayIconAnim() => _iconAnim.Alive()?.Play(BOUNCE);
 
     public void Refresh(bool useSkipAnim) => Refresh(GetCurrencyValue_FromUserData(), useSkipAnim);
 
@@ -219,11 +215,7 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
 
     private void OnAbsorbParticle()
     {
-        if (Time.Now - _lastAnimAt > Interval_Anim)
-        {
-            _lastAnimAt = Time.Now;
-            PlayIconAnim();
-        }
+        _iconAnim.Bounce();
         if (Time.Now - _lastHapticAt > Interval_Haptic)
         {
             _lastHapticAt = Time.Now;
