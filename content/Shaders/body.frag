@@ -10,8 +10,6 @@ in float open;
 out vec4 result;
 
 #include "common"
-uniform vec4 hero;      // where the player stands, and the radius of the hole in what hides him; 0 for none
-
 float inside(float depth)
 {
     float edge = max(fwidth(depth), 1e-4) * .7;
@@ -21,25 +19,17 @@ float inside(float depth)
 // Scenery dissolves close to the camera and where it stands before the player.
 float solid()
 {
-    if (hero.w == 0. || body.y == 0. || at.y < 2.) return body.x;
-    vec3 way = hero.xyz - eye, p = at - eye;
-    float reach = length(way), along = dot(p, way) / reach;
-    float left = smoothstep(.58, .70, length(p) / reach);
-    float behind = smoothstep(reach - 2.6, reach - 1.2, along);
-    left = min(left, max(behind, smoothstep(hero.w * .65, hero.w, length(p - way * along / reach))));
-    return min(left, body.x);
-}
-
-float grain()
-{
-    vec2 cell = mod(floor(gl_FragCoord.xy), 4.);
-    return mod(cell.x * 4. + cell.y * 7. + mod(cell.x * cell.y, 2.) * 5., 16.) / 16. + .03;
+    return body.y == 0. || at.y < 2. ? body.x : min(clearing(at), body.x);
 }
 
 void main()
 {
     float whole = solid();
+#ifdef OUTLINE
+    if (whole < 1.) discard;            // it would darken what dissolves
+#else
     if (whole < 1. && whole < grain()) discard;
+#endif
 
     vec3 base = mix(mix(colour, accent, inside(paint.x)), mark, inside(paint.y));
 #ifdef OUTLINE

@@ -3,6 +3,26 @@ uniform vec2 hazeReach;
 uniform float time;
 uniform vec3 screen;            // size of the picture in pixels; 1 darkens its corners
 
+uniform vec4 hero;              // where the player stands, and the radius of the hole in what hides him; 0 for none
+
+// How much is left of what is close to the camera or before the player.
+float clearing(vec3 p)
+{
+    if (hero.w == 0.) return 1.;
+    vec3 way = hero.xyz - eye;
+    p -= eye;
+    float reach = length(way), along = dot(p, way) / reach;
+    float behind = smoothstep(reach - 2.6, reach - 1.2, along);
+    return min(smoothstep(.58, .70, length(p) / reach), max(behind, smoothstep(hero.w * .65, hero.w, length(p - way * along / reach))));
+}
+
+// What dissolves does so in grains: no pixel is half there.
+float grain()
+{
+    vec2 cell = mod(floor(gl_FragCoord.xy), 4.);
+    return mod(cell.x * 4. + cell.y * 7. + mod(cell.x * cell.y, 2.) * 5., 16.) / 16. + .03;
+}
+
 #ifdef SHADOWS
 uniform sampler2D shadowMap;
 uniform mat4 shadowView;

@@ -60,6 +60,7 @@ void main()
     float near = smoothstep(hazeReach.y * 2., hazeReach.y * .9, distance(at, eye));        // towards the horizon there is only haze
     colour = vec4(mix(haze, vec3(1.), smoothstep(.47, .53, a) * .55 * near), 1.);
 #else
+    if (at.y > .6 && clearing(at) < grain()) discard;       // a ledge before the player
     vec2 uv = (p - area.xy) * area.zw;
     vec4 ground = texture(groundMap, uv);
     vec3 c;

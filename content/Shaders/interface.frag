@@ -8,6 +8,7 @@ uniform sampler2D picture;
 uniform vec4 bounds;                    // lower left and upper right corner
 uniform vec4 rounded;                   // middle and half size
 uniform float radius;
+uniform vec4 fade;                      // upper and lower end, and how far it fades from each
 uniform float sharpness;                // pixels for each unit
 
 // how much of a pixel is within, with a soft edge of one pixel
@@ -23,6 +24,7 @@ void main()
 {
     result = texture(picture, uv) * colour;
 #ifdef CLIPPED
-    result *= within((bounds.xy + bounds.zw) * .5, (bounds.zw - bounds.xy) * .5, 0.) * within(rounded.xy, rounded.zw, radius);
+    result *= within((bounds.xy + bounds.zw) * .5, (bounds.zw - bounds.xy) * .5, 0.) * within(rounded.xy, rounded.zw, radius)
+        * (fade.z > 0. ? clamp((fade.x - at.y) / fade.z, 0., 1.) : 1.) * (fade.w > 0. ? clamp((at.y - fade.y) / fade.w, 0., 1.) : 1.);
 #endif
 }

@@ -64,6 +64,14 @@ public sealed class ChapterTests : IDisposable
         static int Kills() => EventCollector.GetEventCount(EGlobalEventType.Kill);
     }
 
+    [Fact]
+    public void NobodyIsCelebratedForTheLevelWithWhichHeComes()
+    {
+        Enter();
+        _stage.Play(1);
+        Assert.Equal(GameManagerStateType.InGame, GameManager.CurrentStateKey);
+    }
+
     /// <summary>What the level brings is the player's own before anybody has pressed anything.</summary>
     [Fact]
     public void ANewLevelBringsPresentsThatNobodyCanLose()

@@ -7,7 +7,8 @@ namespace Corvane.Engine;
 public readonly record struct Corner(Vector3 Place, Vector2 Uv);
 
 /// <summary>What is cut away: all outside of the bounds, and the corners of a rounded rectangle around them.</summary>
-public readonly record struct ClipArea(Rect Bounds, Rect Rounded, float Radius);
+/// <param name="Fade">An upper and a lower end, and how far it fades from each.</param>
+public readonly record struct ClipArea(Rect Bounds, Rect Rounded, float Radius, Vector4 Fade);
 
 /// <summary>
 /// Takes the interface to the screen, back to front. Corners come four a quad, going round, and are already where they

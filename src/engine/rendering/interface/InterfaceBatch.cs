@@ -260,6 +260,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
                 shader.Set("bounds", new Vector4(clip.Bounds.X, clip.Bounds.Y, clip.Bounds.Right, clip.Bounds.Top));
                 shader.Set("rounded", new Vector4(clip.Rounded.Centre, clip.Rounded.Width / 2, clip.Rounded.Height / 2));
                 shader.Set("radius", clip.Radius);
+                shader.Set("fade", clip.Fade);
                 shader.Set("sharpness", Interface.Sharpness);
             }
             shader.Set("picture", step.Texture, 0);

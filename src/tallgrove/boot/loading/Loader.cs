@@ -61,6 +61,7 @@ public sealed partial class Loader : UIBase
         AMT_Logo.Play("Logo");
         Loading.Prepare();
         yield return CoroutineUtil.WaitForSecondsUnscaled(LOGO_SECONDS);
+        GO_Title.SetActive(true);
         for (; CVG_Logo.Alpha > 0; CVG_Logo.Alpha -= Time.UnscaledDelta / FADE_SECONDS)
             yield return null;
         IsDoneLogoAnim = true;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tallgrove.Boot;
 
 /// <summary>The picture, the bar that never runs back, and a line to smile at.</summary>
@@ -46,7 +44,6 @@ public sealed partial class LoadingView : UIBase
 
     protected override void OnUpdate()
     {
-        CoverScreen();
         Fade(CVG_Main, IsShowing, FADE_SECONDS);
         Graphics.IsFieldCovered = CVG_Main.Alpha >= 1;
         Fade(CVG_LowSpec, IsShowing && _showsLowSpec, LOW_SPEC_FADE_DURATION);
@@ -94,11 +91,4 @@ public sealed partial class LoadingView : UIBase
 
     private static void Fade(CanvasGroup group, bool isIn, float seconds) =>
         group.Alpha = Math.Clamp(group.Alpha + (isIn ? 1 : -1) * Time.UnscaledDelta / seconds, 0, 1);
-
-    /// <summary>The picture bleeds over all shapes of the window but the widest.</summary>
-    private void CoverScreen()
-    {
-        var scale = Math.Max(1, Math.Max(Interface.Size.X / RTF_BG.Width, Interface.Size.Y / RTF_BG.Height));
-        RTF_BG.Object.LocalScale = new Vector3(scale, scale, 1);
-    }
 }

@@ -90,8 +90,12 @@ public sealed class Chapter : BehaviourBase
         OnCheckEggCollectCond(UserManager.LevelData);
         _cam.ChangeTrackImmdiately(true);
         EnterField();
-        GlobalNavigator.Play(ENavigator.Home, _player.Object, () => _player.Home.Exists(out var home) ? home : _startTf.Alive());
+        GlobalNavigator.Play(ENavigator.Home, _player.Object, FindHome);
     }
+
+    /// <summary>Whoever has bitten nothing yet has nothing to carry there.</summary>
+    private SceneObject? FindHome() =>
+        !EventCollector.HasEventCount(EGlobalEventType.Kill) ? null : _player.Exists(out var player) && player.Home.Exists(out var home) ? home : _startTf.Alive();
 
     public void Release()
     {

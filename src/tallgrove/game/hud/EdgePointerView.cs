@@ -7,7 +7,6 @@ public abstract class EdgePointerView : UIBase
 {
     private const float ARROW_MOVE_FACTOR = 15, ARROW_ROTATE_FACTOR = 15, ARROW_REACH = 70;
 
-    private static readonly List<RectTransform> s_taken = Restart.Emptied(new List<RectTransform>());
     private static readonly List<EdgePointerView> s_pointers = Restart.Emptied(new List<EdgePointerView>());
 
     [Set] private float _viewportPaddingX = 0.05f, _viewportPaddingY = 0.025f;
@@ -19,13 +18,6 @@ public abstract class EdgePointerView : UIBase
     {
         _RTF.SetFullStretch();
         s_pointers.Add(this);
-    }
-
-    /// <summary>Arrows step aside for it while it is to be seen.</summary>
-    public static void KeepClearOf(RectTransform place)
-    {
-        s_taken.RemoveAll(static taken => !taken.Exists());
-        s_taken.Add(place);
     }
 
     public void SetTarget(SceneObject? start, SceneObject? target)
@@ -77,23 +69,14 @@ public abstract class EdgePointerView : UIBase
         do
         {
             start = point.Y;
-            foreach (var taken in s_taken)
-                if (taken.Exists() && taken.Object.ActiveInHierarchy)
-                    StepPast(taken.Bounds, inwards, ref point);
+            TakenPlaces.StepPast(ARROW_REACH, inwards, ref point);
             foreach (var pointer in s_pointers)
                 if (pointer == this)
                     break;
                 else if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
-                    StepPast(Rect.Between(pointer._arrowPivotRTF.Centre - new Vector2(ARROW_REACH / 2), pointer._arrowPivotRTF.Centre + new Vector2(ARROW_REACH / 2)), inwards, ref point);
+                    TakenPlaces.StepPast(Rect.Between(pointer._arrowPivotRTF.Centre - new Vector2(ARROW_REACH / 2), pointer._arrowPivotRTF.Centre + new Vector2(ARROW_REACH / 2)), ARROW_REACH, inwards, ref point);
         }
         while (MathF.Abs(point.Y - start) > 0);
         return point with { Y = Math.Clamp(point.Y, ARROW_REACH, _viewportRTF.Height - ARROW_REACH) };
-    }
-
-    private static void StepPast(in Rect area, int inwards, ref Vector2 point)
-    {
-        var reach = area.Size / 2 + new Vector2(ARROW_REACH);
-        if (MathF.Abs(area.Centre.X - point.X) < reach.X && MathF.Abs(area.Centre.Y - point.Y) < reach.Y - 0.1f)
-            point.Y = area.Centre.Y + inwards * reach.Y;
     }
 }

@@ -169,7 +169,7 @@ public sealed partial class UserManager
 
     private void SetLevel(int value)
     {
-        var isRise = value > _levelData.CurrLevel;
+        var isRise = _levelData.CurrLevel > 0 && value > _levelData.CurrLevel; // what was saved is nothing new
         _levelData.CurrLevel = value;
         User.Level = value;
         User.Save();

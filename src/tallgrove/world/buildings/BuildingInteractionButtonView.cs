@@ -14,7 +14,7 @@ public class BuildingButtonInfo(SceneObject followingTf, Action onClick, string 
 /// <summary>Floats over a building while the player is there, and never leaves the screen.</summary>
 public partial class BuildingInteractionButtonView : UIBase
 {
-    private const float HIDE_DURATION = 0.2f;
+    private const float HIDE_DURATION = 0.2f, ASIDE_FACTOR = 12;
     private const float CANVAS_HORIZONTAL_MIN_RATIO = 0.05f, CANVAS_HORIZONTAL_MAX_RATIO = 0.95f, CANVAS_VERTICAL_MIN_RATIO = 0.2f, CANVAS_VERTICAL_MAX_RATIO = 0.8f;
 
     private static readonly int ANIM_SHOW = Animator.Hash("show"), ANIM_POP = Animator.Hash("pop");
@@ -27,6 +27,7 @@ public partial class BuildingInteractionButtonView : UIBase
 
     private bool _isShowing;
     private double _hideStartTime;
+    private Vector2 _aside;
 
     static BuildingInteractionButtonView() => Restart.Register(static () => _isVisible = true);
 
@@ -134,8 +135,10 @@ public partial class BuildingInteractionButtonView : UIBase
         var (canvas, button) = (Object.Rect!.Size, RTF_BTN.Size);
         var point = camera.ToScreen(target.Position);
         var (low, high) = (button * RTF_BTN.Pivot, button * (Vector2.One - RTF_BTN.Pivot));
-        RTF_BTN.AnchoredPosition = Vector2.Clamp(new Vector2(point.X, point.Y),
+        var place = Vector2.Clamp(new Vector2(point.X, point.Y),
             canvas * new Vector2(CANVAS_HORIZONTAL_MIN_RATIO, CANVAS_VERTICAL_MIN_RATIO) + low,
-            canvas * new Vector2(CANVAS_HORIZONTAL_MAX_RATIO, CANVAS_VERTICAL_MAX_RATIO) - high) - canvas * RTF_BTN.AnchorMin;
+            canvas * new Vector2(CANVAS_HORIZONTAL_MAX_RATIO, CANVAS_VERTICAL_MAX_RATIO) - high);
+        _aside = Vector2.Lerp(_aside, TakenPlaces.GetWayAside(Rect.Between(place - low, place + high)), Math.Min(1, ASIDE_FACTOR * Time.UnscaledDelta));
+        RTF_BTN.AnchoredPosition = place + _aside - canvas * RTF_BTN.AnchorMin;
     }
 }

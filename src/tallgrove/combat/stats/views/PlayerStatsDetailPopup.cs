@@ -44,6 +44,7 @@ public sealed partial class PlayerStatsDetailPopupView : ScalingPopupView<PopupV
         TMP_Player_Stats_Detail_title.Text = title;
         (_statsDetailListPool ??= new Rows<PlayerStatsDetailList>(_listPrefab!, RTF_Vertical_Content.Object))
             .Show(groups, (list, group) => list.SetStatsList(group.First().ValueUnitLocale, [.. group], _elementPrefab!));
+        FitTo(RTF_Vertical_Content);
     }
 
     public void ScrollToTop() => SR_Scroll_Items.NormalisedPosition = Vector2.One;

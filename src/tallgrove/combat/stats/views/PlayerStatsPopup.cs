@@ -41,8 +41,12 @@ public sealed partial class PlayerStatsPopupView : ScalingPopupView<PopupViewEmp
     [Set] private PlayerStatElement? _elementPrefab = null;
     private Rows<PlayerStatsList>? _statsListPool;
 
-    public void SetGroups(List<PlayerStatDetailGroup> groups) => (_statsListPool ??= new Rows<PlayerStatsList>(_listPrefab!, RTF_Vertical_Content.Object))
-        .Show(groups, (list, group) => list.SetStatsList(group.LocaleName, group.StatDetails.Values, _elementPrefab!, set => DoEvent(EEvent.Click_Detail, set)));
+    public void SetGroups(List<PlayerStatDetailGroup> groups)
+    {
+        (_statsListPool ??= new Rows<PlayerStatsList>(_listPrefab!, RTF_Vertical_Content.Object))
+            .Show(groups, (list, group) => list.SetStatsList(group.LocaleName, group.StatDetails.Values, _elementPrefab!, set => DoEvent(EEvent.Click_Detail, set)));
+        FitTo(RTF_Vertical_Content);
+    }
 
     public void ScrollToTop() => SR_Scroll_Items.NormalisedPosition = Vector2.One;
 

@@ -32,6 +32,8 @@ public sealed class SpeechBubbleCanvas : BehaviourBase
 /// <summary>Grows with what is said, and stays over who says it.</summary>
 public sealed partial class SpeechBubbleView : UIBase
 {
+    private const float MARGIN = 12, TAIL_REACH = 44;
+
     private AtPoint _place = null!;
 
     public void Show(SceneObject followingTf, string text)
@@ -41,6 +43,15 @@ public sealed partial class SpeechBubbleView : UIBase
         TMP_Chat.Text = text;
         Object.SetActive(true);
         Interface.RebuildNow(RTF_Box);
+    }
+
+    /// <summary>At the edge the bubble leans inwards over its tail; nobody is heard from outside.</summary>
+    protected override void OnLateUpdate()
+    {
+        var (x, half) = (RTF_Self.Position.X, RTF_Box.Width / 2);
+        CVG_Content.Object.SetActive(x > 0 && x < Interface.Size.X);
+        var shift = Math.Clamp(x, half + MARGIN, Math.Max(half, Interface.Size.X - half) - MARGIN) - x;
+        RTF_Box.AnchoredPosition = RTF_Box.AnchoredPosition with { X = Math.Clamp(shift, TAIL_REACH - half, half - TAIL_REACH) };
     }
 
     public void Hide() => Object.SetActive(false);

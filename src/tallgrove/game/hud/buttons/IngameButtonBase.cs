@@ -78,7 +78,7 @@ public abstract class IngameButtonBase<TContext> : UIBase, IIngameButton where T
             _handler = new IngameButtonHandler(ButtonAlignType, RowIndex, ColIndex, PriorityOnStacked, this, context.ShowPopupViewImmediately, context.HidePopupViewImmediately);
             OverlayButtonManager.AddHandler(_handler);
             if (_rectTransformSelf.Exists())
-                EdgePointerView.KeepClearOf(_rectTransformSelf);
+                TakenPlaces.Add(_rectTransformSelf);
         }
         if (_button.Exists())
         {

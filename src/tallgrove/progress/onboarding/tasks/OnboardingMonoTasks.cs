@@ -50,6 +50,35 @@ public sealed class OnboardingMonoTask_Camera : OnboardingMonoTask
     protected override void OnStop() => Tool?.CancelCamera();
 }
 
+/// <summary>A hand draws a stick on the ground until the player does so himself.</summary>
+public sealed class OnboardingMonoTask_DragHand : OnboardingMonoTask
+{
+    [Set] private Vector2 _place = new(0.5f, 0.3f);
+    private bool _isShown;
+
+    protected override void OnPlay()
+    {
+        _isShown = true;
+        Tool?.ShowHand(EGuideHandType.Drag, new Vector3(Interface.Size * _place, 0), 0);
+    }
+
+    protected override void OnStop()
+    {
+        if (_isShown)
+            Tool?.HideHand();
+        _isShown = false;
+    }
+
+    /// <summary>It only accompanies others.</summary>
+    protected override void OnComplete() => Stop();
+
+    protected override void OnUpdate()
+    {
+        if (_isShown && (Input.Pointer.IsDown || PopupManager.HasShowing || MainScreen.IsHidden))
+            Stop();
+    }
+}
+
 /// <summary>Ends the order by itself after a while.</summary>
 public sealed class OnboardingMonoTask_DelayComplete : OnboardingMonoTask
 {

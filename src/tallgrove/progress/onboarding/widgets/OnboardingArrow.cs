@@ -31,7 +31,7 @@ public sealed class FixedData
 /// <summary>Floats beside the player and looks at a goal. Near it, it hangs over it and points down.</summary>
 public sealed class OnboardingArrow : BehaviourBase
 {
-    private const float FROMDIST_TO_SCALE_RATIO = 3;
+    private const float FROMDIST_TO_SCALE_RATIO = 3, PAST_HEAD = 1.2f;
 
     [Set] private SceneObject _model = null!;
     [Set] private Animator? _animator = null;
@@ -99,7 +99,16 @@ public sealed class OnboardingArrow : BehaviourBase
         Object.Turn = isNear ? turn : new Vector3(Fixed(_fixedLook.x, turn.X), Fixed(_fixedLook.y, turn.Y), Fixed(_fixedLook.z, turn.Z));
     }
 
-    private Vector3 FloatingPoint => _trackFrom!.Position + (_lookTo!.Position - _trackFrom.Position).Normalised() * _fromDistance;
+    /// <summary>Farther away where the dinosaur's own head would hide it.</summary>
+    private Vector3 FloatingPoint
+    {
+        get
+        {
+            var way = (_lookTo!.Position - _trackFrom!.Position).Normalised();
+            var ahead = Camera.Main.Exists(out var camera) ? Vector3.Dot(way, (camera.Object.Forward with { Y = 0 }).Normalised()) : 0;
+            return _trackFrom.Position + way * _fromDistance * (1 + PAST_HEAD * MathF.Max(0, ahead));
+        }
+    }
 
     private Vector3 Track()
     {

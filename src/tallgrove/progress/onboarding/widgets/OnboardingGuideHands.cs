@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Tallgrove.Progress;
 
-public enum EGuideHandType { Unknown = -1, Normal = 0 }
+public enum EGuideHandType { Unknown = -1, Normal = 0, Drag = 1 }
 
 /// <summary>A hand that shows where to press. It is in nobody's way.</summary>
 public sealed partial class GuideHand : UIBase
@@ -68,6 +68,10 @@ public sealed partial class OnboardingGuideHands : UIBase
         [Set] public GuideHand? Hand;
     }
 
+    /// <summary>From the fingertip to the wrist of a hand that is not turned.</summary>
+    private static readonly Vector2 s_arm = new(76, -165);
+    private static readonly float[] s_otherWays = [0, 120, -120, 180];
+
     [Set] private List<HandInfo> _handInfos = [];
     private GuideHand? _currentHand;
 
@@ -86,9 +90,18 @@ public sealed partial class OnboardingGuideHands : UIBase
         _currentHand = hand;
         hand.Show();
         hand.SetPosition(pos);
-        hand.SetEulerZ(eulerZ);
+        hand.SetEulerZ(eulerZ + KeepOnScreen(new Vector2(pos.X, pos.Y), eulerZ, scale?.X ?? 1));
         if (scale is { } size)
             hand.SetScale(size);
+    }
+
+    /// <summary>At an edge it comes from where there is room.</summary>
+    private static float KeepOnScreen(Vector2 tip, float eulerZ, float scale)
+    {
+        foreach (var turn in s_otherWays)
+            if (new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Contains(tip + Vector2.Transform(s_arm * scale, Matrix3x2.CreateRotation((eulerZ + turn) * MathF.PI / 180))))
+                return turn;
+        return 0;
     }
 
     public void HideHand()

@@ -7,10 +7,12 @@ namespace Tallgrove.Progress;
 public sealed partial class OnboardingMessage : UIBase
 {
     private const string ANI_SHOW = "OnboardingMessage_Show", ANI_HIDE = "OnboardingMessage_Hide", ANI_DEFAULT = "OnboardingMessage_Default";
+    private const float LIFT_SPEED = 12;
 
     [Set] private Canvas? _msgCanvas = null;
     [Set] private float _defaultShowDuration = 3;
     [Set] private Vector2 _backgroundPadding = new(122, 8);
+    [Set] private float _lift = 26, _liftOverButtons = 186;
 
     private bool _isShowingMsgExist, _isVisible = true;
     private Routine? _coAnimate;
@@ -71,7 +73,12 @@ public sealed partial class OnboardingMessage : UIBase
     public void SetVisibility(bool isVisible) => _isVisible = isVisible;
 
     /// <summary>What covers the field covers it too, unless it was raised.</summary>
-    protected override void OnLateUpdate() => CVG_Self.Alpha = _isVisible && (_sorting is not null || !PopupManager.HasShowing) ? 1 : 0;
+    protected override void OnLateUpdate()
+    {
+        CVG_Self.Alpha = _isVisible && (_sorting is not null || !PopupManager.HasShowing) ? 1 : 0;
+        var lift = _sorting is null && IngameButtonManager.IsShown(EIngameButtonType.NormalUpgrade) ? _liftOverButtons : _lift;
+        RTF_Background.AnchoredPosition = new Vector2(0, float.Lerp(RTF_Background.AnchoredPosition.Y, lift, Math.Min(1, LIFT_SPEED * Time.UnscaledDelta)));
+    }
 
     private IEnumerator Co_Show(Action? done)
     {

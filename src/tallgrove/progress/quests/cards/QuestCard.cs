@@ -46,6 +46,9 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
     public bool IsClaimable { get; private set; }
     public bool IsSlidingIn => _coSlideIn is not null;
     public bool IsGuideHandShowing => _guideHand is { IsShowing: true };
+
+    /// <summary>Newcomers see at once where a present is taken.</summary>
+    public bool WantsHandAtOnce => _viewInst is { Use_Hand_Onboarding: true };
     public float ActiveHeight => RTF_Active.Height * _targetScale.Y;
     public float CompleteHeight => RTF_Complete.Height * _targetScale.Y;
     public OnboardingInfo GetOnboardingInfo() => new(RTF_SpreadPoint, BTN_Complete.Press);
@@ -200,8 +203,6 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         yield return ViewUtil.Run(COMPLETE_TIME, ShowPresent);
         BTN_Active.Object.SetActive(false);
         _animator.Alive()?.Speed = 1;
-        if (_viewInst is { Use_Hand_Onboarding: true })
-            _guideHand.Alive()?.ShowHand(EGuideHandType.Normal, new Vector3(RTF_Self.Centre, 0), 22, new Vector3(0.7f));
         _coShowComplete = null;
         _callbacks?.OnShowCompleteDone(UniqueID);
     }
@@ -220,7 +221,10 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         if (!IsClaimable || IsGuideHandShowing)
             return;
         var place = RTF_Self.Bounds;
-        _guideHand.Alive()?.ShowHand(EGuideHandType.Normal, new Vector3(place.X + 20, place.Centre.Y + 15, 0), -90, new Vector3(0.4f));
+        if (WantsHandAtOnce)
+            _guideHand.Alive()?.ShowHand(EGuideHandType.Normal, new Vector3(place.Centre, 0), 22, new Vector3(0.7f));
+        else
+            _guideHand.Alive()?.ShowHand(EGuideHandType.Normal, new Vector3(place.X + 20, place.Centre.Y + 15, 0), -90, new Vector3(0.4f));
     }
 
     public void HideGuideHand() => _guideHand.Alive()?.HideHand();
@@ -299,7 +303,7 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
 
     // ---- for those who play by themselves
 
-    private bool CanBuyUpgrade => _viewInst is { } quest && !IsClaimable && quest.CompletionProgressionCount < quest.CompletionFulfillmentCount && !IsSlidingIn && quest.CompletionType switch
+    private bool CanBuyUpgrade => !RenewOnboardingManager.HasUiGuide && _viewInst is { } quest && !IsClaimable && quest.CompletionProgressionCount < quest.CompletionFulfillmentCount && !IsSlidingIn && quest.CompletionType switch
     {
         EGlobalEventType.Upgrade => AbilityManager.HasAutoPlayPurchasableAbility(EAbilityCategory.Normal),
         EGlobalEventType.Upgrade_SpecificAbility => Enum.IsDefined((EAbilityType)quest.CompletionParam) && AbilityManager.CanAutoPlayPurchase(EAbilityCategory.Normal, (EAbilityType)quest.CompletionParam),

@@ -7,7 +7,8 @@ namespace Tallgrove.Progress;
 public sealed partial class QuestCardCanvas : UIBase
 {
     private const float CARD_PADDING = 5, START_PADDING = 16, END_PADDING = 20, SHOW_FOLD_CARD_COUNT = 2.8f, SHOW_STRETCHED_CARD_COUNT = 4.8f, FIXED_CARD_X_POS = -110, V2_CARD_X_POS = -18.9f,
-        ROOT_SIZE_REFRESH_TIME = 0.1f, SCROLL_TO_TOP_TIME = 0.5f, SCROLL_THRESHOLD = 10, MASK_PADDING_TOP = 20, MASK_PADDING_BOTTOM = -10, MASK_VALUE_TOP = 0.85f, MASK_VALUE_BOTTOM = 0.15f;
+        ROOT_SIZE_REFRESH_TIME = 0.1f, SCROLL_TO_TOP_TIME = 0.5f, SCROLL_THRESHOLD = 10, MASK_PADDING_TOP = 20, MASK_PADDING_BOTTOM = -10, MASK_VALUE_TOP = 0.85f, MASK_VALUE_BOTTOM = 0.15f,
+        MASK_FADE = 56;
     private const int MIN_CARD_COUNT_FOR_FOLD = 3, MAIN_QUEST_PRIORITY_LIMIT = 90000;
 
     private enum FoldState { Folded = 0, Stretched = 1 }
@@ -48,7 +49,7 @@ public sealed partial class QuestCardCanvas : UIBase
             _questCardPool.Init();
         _sidePadding = _mask.Alive()?.Padding ?? default;
         SR_CardScroll.Changed.Add(OnChangeScrollValue);
-        EdgePointerView.KeepClearOf(RTF_Self);
+        TakenPlaces.Add(RTF_Self);
         Refresh();
     }
 
@@ -254,5 +255,7 @@ public sealed partial class QuestCardCanvas : UIBase
         if (_cards.Count > 0 && _receivingCardIds.Contains(_cards[0].UniqueID))
             top = MathF.Min(top, -_receiveMaskTopExpansion);
         _mask.Padding = _sidePadding with { Y = top, W = bottom };
+        var above = Math.Clamp(RTF_Content.AnchoredPosition.Y, 0, MASK_FADE);
+        _mask.Fade = new Vector2(above, Math.Clamp(hidden - RTF_Content.AnchoredPosition.Y, 0, MASK_FADE));
     }
 }

@@ -80,24 +80,29 @@ public sealed class QuestCardViewController
 
     // ---- the hand that reminds
 
-    private void OnShowCompleteDone(int questID) => _completeCardStartTimes.TryAdd(questID, Time.Now);
+    private void OnShowCompleteDone(int questID)
+    {
+        var isUrgent = _questCardCanvas.Alive()?.GetCard(questID) is { WantsHandAtOnce: true };
+        _completeCardStartTimes.TryAdd(questID, isUrgent ? Time.Now - COMPLETE_GUIDE_WAIT_TIME : Time.Now);
+    }
 
+    /// <summary>One hand at a time, on the uppermost present that has waited long enough.</summary>
     private void OnUpdate()
     {
         if (_completeCardStartTimes.Count == 0 || Time.Now - _lastCheckTime < CHECK_INTERVAL || !_questCardCanvas.Exists(out var canvas) || canvas.IsScrolling)
             return;
         _lastCheckTime = Time.Now;
-        var isAnyShown = false;
-        foreach (var id in _completeCardStartTimes.Keys)
-            isAnyShown |= canvas.GetCard(id).Exists(out var card) && card.IsGuideHandShowing;
+        var isAnyShown = RenewOnboardingManager.HasUiGuide;
+        QuestCard? next = null;
         foreach (var (id, start) in _completeCardStartTimes)
             if (!canvas.GetCard(id).Exists(out var card) || !card.IsClaimable)
                 _removeList.Add(id);
-            else if (!isAnyShown && Time.Now - start >= COMPLETE_GUIDE_WAIT_TIME)
-            {
-                card.ShowGuideHand();
+            else if (card.IsGuideHandShowing)
                 isAnyShown = true;
-            }
+            else if (Time.Now - start >= COMPLETE_GUIDE_WAIT_TIME && (!next.Exists() || card.Object.Position.Y > next.Object.Position.Y))
+                next = card;
+        if (!isAnyShown)
+            next.Alive()?.ShowGuideHand();
         foreach (var id in _removeList)
             _completeCardStartTimes.Remove(id);
         _removeList.Clear();

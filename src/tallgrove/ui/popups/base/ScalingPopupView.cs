@@ -19,6 +19,7 @@ public abstract class ScalingPopupView<ViewContext, EventType> : PopupViewBase<V
     /// <summary>How large the window is on its way, from 0 to 1. It may go beyond.</summary>
     [Set] protected Curve _showPopupAnimCurve = ViewUtil.ShowCurve;
     [Set] protected Curve _hidePopupAnimCurve = ViewUtil.HideCurve;
+    private float _mostHeight;
 
     public override IEnumerator Co_Appear() => Move(SHOW_START_ALPHA_VALUE, 1, 0, 1, SHOW_PLAY_TIME, _showPopupAnimCurve);
 
@@ -29,6 +30,16 @@ public abstract class ScalingPopupView<ViewContext, EventType> : PopupViewBase<V
     /// <summary>In full, whatever the last hide has left.</summary>
     public override void AppearWithSkip() => Set(1, 1);
     public override void DisappearWithSkip() => Set(0, 0);
+
+    /// <summary>The window gets as long as the list in it needs, and never longer than its layout says.</summary>
+    protected void FitTo(RectTransform list)
+    {
+        if (!_rtfPopup.Exists() || !list.Object.Parent.Exists(out var window) || !window.Rect.Exists(out var shown))
+            return;
+        _mostHeight = MathF.Max(_mostHeight, _rtfPopup.Height);
+        Interface.RebuildNow(list);
+        _rtfPopup.Height = MathF.Min(_rtfPopup.Height - shown.Height + list.Height, _mostHeight);
+    }
 
     private IEnumerator Move(float beginAlpha, float endAlpha, float beginScale, float endScale, float duration, Curve curve) =>
         ViewUtil.Run(duration, share => Set(float.Lerp(beginAlpha, endAlpha, share), float.Lerp(beginScale, endScale, share < 1 ? curve.At(share) : 1)));

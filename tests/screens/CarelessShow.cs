@@ -1,0 +1,50 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.Screens;
+
+/// <summary>A quarter of an hour of presses and drags anywhere, from the first start on. At the end the dinosaur must still run.</summary>
+internal static class CarelessShow
+{
+    private const int Minutes = 15, Seed = 7;
+    private const double LongestWay = 1.5, LongestRecovery = 90, Run = 0.7;
+
+    private static readonly Vector2[] s_ways = [new(0, 100), new(100, 0), new(0, -100), new(-100, 0)];
+
+    public static IEnumerator Play(Studio studio)
+    {
+        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
+        GameStart.Begin();
+        var (random, picture, start) = (new Random(Seed), 0, Time.Real);
+        while (Time.Real < start + Minutes * 60)
+        {
+            var way = random.Next(3) > 0 ? Vector2.Zero : new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 500;
+            yield return Drag(studio, new Vector2(random.NextSingle(), random.NextSingle()) * Interface.Size, way, way == Vector2.Zero ? 0 : random.NextDouble() * LongestWay);
+            if (Time.Real > start + picture * 60)
+                yield return studio.Shoot($"careless-{picture++:00}", 1);
+        }
+        yield return ChapterShow.Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame && !MainScreen.IsHidden && !PopupManager.HasShowing && !GlobalScheduler.HasSchedule, LongestRecovery);
+        yield return studio.Shoot("careless-end", 1);
+        var place = StageHelper.GetPlayer()?.Object.Position ?? default;
+        var farthest = 0f;
+        foreach (var way in s_ways)
+        {
+            yield return Drag(studio, Interface.Size * new Vector2(0.5f, 0.35f), way, Run);
+            farthest = MathF.Max(farthest, Vector3.Distance(place, StageHelper.GetPlayer()?.Object.Position ?? place));
+        }
+        if (farthest < 1)
+            Log.Error($"Nobody can play on: {GameManager.CurrentStateKey}, {string.Join(", ", PopupManager.GetShowingAutoPlayables())}");
+    }
+
+    private static IEnumerator Drag(Studio studio, Vector2 from, Vector2 way, double seconds)
+    {
+        studio.Hand.Move(from);
+        studio.Hand.Press();
+        yield return null;
+        studio.Hand.Move(from + way);
+        yield return CoroutineUtil.WaitForSecondsUnscaled((float)seconds);
+        yield return null;
+        studio.Hand.Release();
+        yield return null;
+    }
+}
