@@ -29,8 +29,9 @@ internal static class HudShow
         yield return studio.Shoot("hud-start");
 
         hud.OnChangedHP(new HPData(14, 20));
-        for (var i = 1; i <= 5; i++)
-            yield return studio.Shoot($"hud-health-{i}", frames: 20);
+        studio.IsFilming = true; // it is over in two seconds
+        yield return studio.Film("hud-health", 14, 4);
+        studio.IsFilming = false;
 
         var panel = (EnemyInfoPanelPoolObj)UIPool.Get(EUIPoolType.Pool_EnemyInfoPanel)!;
         panel.SetParentAndScale(enemy, 0.14f);

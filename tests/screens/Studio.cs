@@ -27,6 +27,35 @@ internal sealed class Studio
         return Assets.Load<SceneObject>(layout)!.Copy(Canvas);
     }
 
+    /// <summary>While it holds, a frame takes a thirtieth of a second, however long it is drawn and saved: for all that moves.</summary>
+    public bool IsFilming
+    {
+        get => Time.Clock is FilmClock;
+        set
+        {
+            if (value != IsFilming)
+                Time.Clock = value ? new FilmClock(Time.Clock) : ((FilmClock)Time.Clock).Usual;
+        }
+    }
+
+    private sealed class FilmClock(IClock usual) : IClock
+    {
+        private readonly double _start = usual.Real;
+        private readonly int _first = Time.Frame;
+
+        public IClock Usual => usual;
+        public double Real => _start + (Time.Frame - _first) / 30d;
+        public DateTime UtcNow => usual.UtcNow;
+    }
+
+    /// <summary>Numbered pictures of what goes on.</summary>
+    /// <param name="frames">From one to the next.</param>
+    public IEnumerator Film(string name, int count, int frames = 1)
+    {
+        for (var i = 1; i <= count; i++)
+            yield return Shoot($"{name}-{i:00}", frames);
+    }
+
     /// <summary>Saves a picture of the window, after all in it has come to rest.</summary>
     public IEnumerator Shoot(string name, int frames = 30)
     {
@@ -61,5 +90,9 @@ internal sealed class Studio
             UIPool.Init();
     }
 
-    public void Close() => Canvas.Destroy();
+    public void Close()
+    {
+        IsFilming = false;
+        Canvas.Destroy();
+    }
 }

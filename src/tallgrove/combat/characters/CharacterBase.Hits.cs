@@ -66,8 +66,8 @@ public abstract partial class CharacterBase
             _lastPlayDealDamageAudio = Time.Now;
         Cal_HP(data, target);
         OnDamagedEvent?.Invoke(Object, data, 1);
-        if (target is { CharacterType: ECharacterType.Player } && _model.Exists())
-            _model.HoldForBlow();
+        if (target is { CharacterType: ECharacterType.Player } && !data.SuppressHitFlash)
+            _model.Alive()?.TakeBlow(target.Transform.Position);
         if (!IsDead)
             return true;
         OnDie(target);

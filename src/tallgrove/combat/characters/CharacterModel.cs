@@ -11,7 +11,7 @@ public partial class CharacterModel : BehaviourBase
 {
     /// <summary>A scale factor of 25 shows a model as large as it was made.</summary>
     public const float MODEL_SCALE_FACTOR = 25;
-    private const float CHANGE_SCALE_TIME = 0.25f, BLOW_HOLD_TIME = 0.07f;
+    private const float CHANGE_SCALE_TIME = 0.25f;
     private const string MOUTH = "Mouth";
 
     private static readonly Curve s_growing = new(new CurveKey(0, 0, 0, 3), new CurveKey(0.6f, 1.12f), new CurveKey(1, 1));
@@ -25,8 +25,7 @@ public partial class CharacterModel : BehaviourBase
     [Set] private Curve _changeScaleAnimCurve = s_growing;
 
     private Routine? _coChangeScale;
-    private double _heldUntil;
-    private bool _isCulled, _isHeld;
+    private bool _isCulled;
     private Action? _onDealDamage, _onTakeDamage, _onSkill, _onSkillDone, _onPlaySkillEffect;
     private Action<float>? _onScaleChanged;
 
@@ -46,7 +45,8 @@ public partial class CharacterModel : BehaviourBase
         FindParts();
         OnInit();
         _dampTargets.Clear();
-        (_useAnimationDampTime, _isHeld) = (useAnimationDampTime, false);
+        _useAnimationDampTime = useAnimationDampTime;
+        ForgetBlow();
         SwitchAnimator();
     }
 
@@ -101,11 +101,12 @@ public partial class CharacterModel : BehaviourBase
     // ---- looks
 
     /// <param name="changeScale">Larger with the player's first levels.</param>
-    public void PlayHitFX(EEffectType type, bool changeScale)
+    /// <param name="victim">Shows where the mouth meets it, and never behind the head that bites.</param>
+    public void PlayHitFX(EEffectType type, bool changeScale, ICharacter? victim = null)
     {
         if (!AttackEffectTF.Exists(out var place) || !EffectPool.Get(type).Exists(out var effect))
             return;
-        effect.Object.Position = place.Position;
+        effect.Object.Position = victim.Exists() ? FindContact(place.Position, victim.Center) : place.Position;
         effect.Object.Rotation = Quaternion.Identity;
         if (changeScale)
             effect.SetScaleFixedFactor(Math.Min(UserManager.Level - 1, 2));
@@ -182,20 +183,9 @@ public partial class CharacterModel : BehaviourBase
                 renderer.Enabled = !isCulled;
     }
 
-    /// <summary>Stands still for a blink, so that one feels the blow that has landed.</summary>
-    internal void HoldForBlow()
-    {
-        (_isHeld, _heldUntil) = (true, Time.Now + BLOW_HOLD_TIME);
-        SwitchAnimator();
-    }
-
     protected override void OnUpdate()
     {
-        if (_isHeld && Time.Now >= _heldUntil)
-        {
-            _isHeld = false;
-            SwitchAnimator();
-        }
+        GoOnWithBlow();
         if (_dampTargets.Count > 0)
             GoToDampTargets();
     }

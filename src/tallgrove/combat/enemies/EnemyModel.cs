@@ -100,6 +100,7 @@ public class EnemyModel : CharacterModel
 
     public void ResetModel()
     {
+        ForgetBlow();
         (Object.LocalPosition, Object.LocalScale, _popTimer) = (_originLocalPos, _originLocalScale, -1);
         EnableOutline(true);
         for (var i = 0; i < _originMaterials.Count; i++)

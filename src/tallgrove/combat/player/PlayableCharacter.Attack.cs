@@ -140,7 +140,7 @@ public sealed partial class PlayableCharacter
 
     private bool TryHit(CharacterBase target, float damage, float drain)
     {
-        _raptorModel.Alive()?.PlayHitFX(EEffectType.NormalAttack, changeScale: true);
+        _raptorModel.Alive()?.PlayHitFX(EEffectType.NormalAttack, changeScale: true, target);
         _attackData.SetDamage(damage);
         if (drain > 0)
             RestoreHPWithFX((int)MathF.Ceiling(drain * damage), isPlayFX: false);
@@ -149,6 +149,8 @@ public sealed partial class PlayableCharacter
         if (!target.TakeDamage(_attackData, this))
             return false;
         (LastDealDamageTime, LastDealDamageTargetId) = ((float)Time.Now, id);
+        if (!_isMoving)
+            _raptorModel.Alive()?.StrikeBlow(); // legs that stop while it runs would look like a fault
         _attackData.PlayEffects(OnCriticalAttackEvent);
         return true;
     }

@@ -80,7 +80,7 @@ public sealed partial class AllyUnit
             _attackData.SetDamage(CalcFinalDamage(GetFinalStat(EStatType.Damage)));
             _target.TakeDamage(_attackData, this);
         }
-        _raptorModel.Alive()?.PlayHitFX(_attackEffectType, changeScale: true);
+        _raptorModel.Alive()?.PlayHitFX(_attackEffectType, changeScale: true, _target);
         AudioHelper.PlaySFX(SoundData.Attack_Normal, ATTACK_VOLUME, AttackData.RandomPitch);
     }
 
