@@ -45,7 +45,7 @@ internal static class BotScreenShow
     private static IEnumerator PlayOffer(Studio studio)
     {
         var offer = new BotViewController_OfferPopup();
-        offer.Init(static () => new Product(), static _ => { }, null);
+        offer.Init(static () => ShopManager.GetProduct(500001), static _ => { }, null);
         offer.ShowOfferPopup(false, EOffersShowMethod.offer);
         offer.RefreshRemainTime(TimeSpan.FromHours(23.4));
         yield return studio.Shoot("bot-offer", 110);
@@ -70,18 +70,4 @@ internal static class BotScreenShow
     }
 
     private static void Give(ECurrencyType currency, int amount) => CurrencyManager.Get(currency, amount, default, isSaveImmediately: false);
-
-    private sealed class Product : IShopProduct, IShopProductItem
-    {
-        public int ProductId => 500001;
-        public bool Enable => true;
-        public int NumberOfPurchases => 1;
-        public int NumberOfPurchased => 0;
-        public string LocalPrice => "$4.99";
-        public int CountOfItems => 3;
-        public IShopProductItem? GetProductItem(int index) => index < CountOfItems ? this : null;
-        public EShopProductItemType ItemTypeEnum => EShopProductItemType.Currency;
-        public int ItemId => (int)ECurrencyType.Amber;
-        public int Amount => 2500;
-    }
 }

@@ -5,8 +5,8 @@ public enum EShopCategory
     Unknown = 0, IAP_Noads = 10, IAP_Gems = 11, IAP_ChapterPack = 12, IAP_Legendary_Vivedodo_Pack = 13, IAP_Legendary_Vivedodo_Pack_Electro = 14, IAP_EvoStone = 15,
     IAP_Ally_Growth_Pack = 16, Egg_1 = 20, Egg_2 = 21, Egg_3 = 22, Game_Currency = 30, Game_Currency_EvoStone = 31, IAP_One_Time_Offer = 40, IAP_RV_NoAds = 41,
     IAP_Egg_Collector = 42, IAP_CosmicKey = 43, IAP_Ads_Skip_Lite = 44, IAP_Weekly_Offer = 51, IAP_Monthly_Offer = 52, IAP_Legendary_Bundle_Pack_BF = 62,
-    IAP_Legendary_Bundle_Pack_Common = 63, DAILY_GEM_RV = 70, HE_GOAT_GAME_CURRENCY = 100000, HE_PTERO_GAME_CURRENCY = 100010, VIP_OFFER_STARTER = 500100,
-    VIP_OFFER_SPECIAL = 500101, VIP_OFFER_PREMIUM = 500102, IAP_Legendary_Vivedodo_Pack_Vampi = 600000, IAP_Legendary_Vivedodo_Pack_Christmas = 600001,
+    IAP_Legendary_Bundle_Pack_Common = 63, DAILY_GEM_RV = 70, HE_GOAT_GAME_CURRENCY = 100000, HE_PTERO_GAME_CURRENCY = 100010, GENERATOR_QUEST_OFFER = 300000,
+    BOT_OFFER = 500000, VIP_OFFER_STARTER = 500100, VIP_OFFER_SPECIAL = 500101, VIP_OFFER_PREMIUM = 500102, IAP_Legendary_Vivedodo_Pack_Vampi = 600000, IAP_Legendary_Vivedodo_Pack_Christmas = 600001,
     IAP_Mythic_Vivedodo_Pack_Azak = 600002, CHAIN_OFFER = 700000, CHAPTER2_WELCOME_OFFER = 800000, BOSS_ZONE_OFFER = 900000, GemSubscription = 999998,
     NoAdsDesc = 999999,
 }

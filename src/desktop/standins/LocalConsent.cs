@@ -1,12 +1,11 @@
-using System.Globalization;
 using Tallgrove.Services;
 
 namespace Tallgrove.Desktop.StandIns;
 
-/// <summary>One question at the first start. Its texts are here because the game's own are not loaded yet.</summary>
+/// <summary>One question at the first start.</summary>
 internal sealed class LocalConsent(Mood mood) : IConsentService
 {
-    private const string Key = "desktop.consent", Layout = "UI/ConsentView";
+    private const string Key = "desktop.consent";
 
     private static readonly Dictionary<string, string[]> s_texts = new()
     {
@@ -16,20 +15,13 @@ internal sealed class LocalConsent(Mood mood) : IConsentService
 
     public void Ask(Action done)
     {
-        if (mood != Mood.Working || Preferences.Has(Key) || !Assets.Load<ConsentView>(Layout).Exists(out var template))
-        {
+        if (mood != Mood.Working || Preferences.Has(Key) || !LocalPanel.TryAsk(s_texts, "", Answer))
             LocalService.Answer(mood, _ => done(), true, false);
-            return;
-        }
-        var view = Templates.Copy(template);
-        view.Object.KeepWhenScenesChange();
-        Phone.IsAskingPlayer = true;
-        var texts = s_texts.GetValueOrDefault(CultureInfo.CurrentUICulture.TwoLetterISOLanguageName, s_texts["en"]);
-        view.Ask(texts[0], texts[1], texts[2], texts[3], isAllowed =>
+
+        void Answer(bool isAllowed)
         {
             Preferences.Set(Key, isAllowed ? 1 : 0);
-            Phone.IsAskingPlayer = false;
             done();
-        });
+        }
     }
 }

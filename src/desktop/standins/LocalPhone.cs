@@ -12,7 +12,7 @@ internal static class LocalPhone
         Phone.Identity = new LocalIdentity(moods["ids"]);
         Phone.RemoteConfig = new LocalRemoteConfig(moods["config"]);
         Phone.Reports = new LocalReports();
-        Phone.Purchases = new LocalService(moods["purchases"]);
+        Phone.Purchases = new LocalStore(moods["purchases"]);
         Phone.Adverts = new LocalService(moods["adverts"]);
         Phone.Notifications = new LocalService(moods["notifications"]);
         Phone.GameServices = new LocalService(moods["sign-in"]);

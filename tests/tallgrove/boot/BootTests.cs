@@ -48,7 +48,7 @@ public sealed class BootTests : IDisposable
     }
 
     /// <summary>Takes every question and answers none.</summary>
-    private sealed class Silence : IConsentService, IIdentityService, IRemoteConfigService, IAdvertService
+    private sealed class Silence : IConsentService, IIdentityService, IRemoteConfigService, IPurchaseService, IAdvertService
     {
         public bool IsInterstitialReady => false;
         public void Ask(Action done) { }

@@ -32,6 +32,17 @@ public sealed class SaveDataTests : GameFixture
         }
     }
 
+    private sealed class Purse : SaveDataBase
+    {
+        public int Coins;
+
+        public override string Filename => "purse";
+        public override int Version => 1;
+
+        protected override void OnSave(JsonObject node) => node["c"] = Coins;
+        protected override void OnLoad(JsonObject? node, int loadedVersion) => Coins = node.Int("c");
+    }
+
     private static Diary Loaded(bool isPicky = false)
     {
         var diary = new Diary { IsPicky = isPicky };
@@ -204,5 +215,36 @@ public sealed class SaveDataTests : GameFixture
         SaveDataManager.FlushAllDatas();
         Assert.Contains(Stage.Errors, line => line.Contains("no ink"));
         Assert.True(FileSaveUtil.Exists("client_version_0"));
+    }
+
+    /// <summary>The game dies when the first of two documents is written, or goes on and saves the second later.</summary>
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 5)]
+    public void WhatBelongsTogetherIsKeptTogether(bool goesOn, int coins)
+    {
+        var (diary, purse) = (Loaded(), new Purse());
+        purse.Load();
+        SaveDataManager.TryRegistData(diary);
+        SaveDataManager.TryRegistData(purse);
+        var block = Directory.CreateDirectory(FileSaveUtil.GetFullPath("purse_0", true) + ".new");
+        SaveDataManager.SaveTogether(() =>
+        {
+            (diary.Line, purse.Coins) = ("bought", 3);
+            Assert.True(diary.Save());
+            purse.ReserveSave();
+            Assert.Equal("", Text(isSecond: false));
+        });
+        block.Delete();
+        if (goesOn)
+        {
+            purse.Coins = 5;
+            purse.Save();
+        }
+        Again();
+        JointSave.Finish();
+        purse = new Purse();
+        purse.Load();
+        Assert.Equal(("bought", coins), (Loaded().Line, purse.Coins));
     }
 }

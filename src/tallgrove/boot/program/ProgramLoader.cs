@@ -84,6 +84,7 @@ public static class ProgramLoader
 
     private static void LoadSaveData()
     {
+        JointSave.Finish();
         foreach (var type in Types(static type => type.IsSubclassOf(typeof(SaveDataBase))))
             Try(() =>
             {

@@ -3,18 +3,35 @@ namespace Tallgrove.Commerce;
 public interface IShopProduct
 {
     int ProductId { get; }
+    EShopCategory ShopCategoryEnum { get; }
 
     /// <summary>It is on sale.</summary>
     bool Enable { get; }
 
-    /// <summary>So often it may be bought, and has been.</summary>
+    /// <summary>So often it may be bought, and has been. 0: as often as the player likes.</summary>
     int NumberOfPurchases { get; }
     int NumberOfPurchased { get; }
+    bool IsSoldOut => NumberOfPurchases > 0 && NumberOfPurchased >= NumberOfPurchases;
 
-    /// <summary>As the player's store writes it.</summary>
+    /// <summary>As the player's store writes it; "-" when it does not know.</summary>
     string LocalPrice { get; }
+
+    /// <summary>The first way to pay is the usual one.</summary>
+    int CountOfCostDatas { get; }
+    IShopCostData? GetCostGroupData(int index);
     int CountOfItems { get; }
     IShopProductItem? GetProductItem(int index);
+}
+
+/// <summary>A way to pay for a product.</summary>
+public interface IShopCostData
+{
+    int Id { get; }
+    ECurrencyType CurrencyTypeEnum { get; }
+
+    /// <summary>For real money the number of a product in the player's store.</summary>
+    int CurrencyValue { get; }
+    IAPProductDef? IapProduct { get; }
 }
 
 public interface IShopProductItem

@@ -6,9 +6,14 @@ public enum EShopProductItemType
     AmberPass = 41, EvolutionPass = 42, EventPass = 50, DailyGemRV = 60,
 }
 
-/// <summary>The shop has not opened yet.</summary>
-public static class ShopManager
+/// <summary>Sells what the tables offer. Its own screen has not opened yet: offers sell for themselves.</summary>
+public sealed class ShopManager : ManagerBase<ShopManager>
 {
+    private const int RESULT_PRIORITY = 9;
+
+    private readonly Dictionary<int, ShopProductInst> _allProducts = [];
+    private ShopSaveData _saveData = null!;
+
     public static bool IsOpened => false;
     public static bool IsVisibleShop => false;
 
@@ -23,11 +28,6 @@ public static class ShopManager
 
     /// <summary>Eggs and bundles can be bought.</summary>
     public static bool IsActivePackAndEggCategory => false;
-    public static IReadOnlyList<IShopProduct> GetFilteredProducts(EShopCategory category) => [];
-    public static IShopProduct? GetProduct(int productID) => null;
-
-    /// <param name="done">Once: whether it has been bought.</param>
-    public static void TryBuyByProduct(IShopProduct product, EShopPurchaseLocation location, Action<bool> done) => done(false);
 
     /// <summary>What an event sells with this friend in it.</summary>
     public static bool TryGetAdditionalLiveOpsAllyProduct(int allyID, out int productID, out EShopCategory category)
@@ -40,6 +40,103 @@ public static class ShopManager
 
     /// <summary>With this product in view. A product that nobody sells opens nothing.</summary>
     public static void ShowShop(Action? onHide, int productID, string entry) => onHide?.Invoke();
+
+    // ---- products
+
+    public static IShopProduct? GetProduct(int productID) => Instance?._allProducts.GetValueOrDefault(productID);
+
+    public static IReadOnlyList<IShopProduct> GetFilteredProducts(EShopCategory category) =>
+        [.. Instance?._allProducts.Values.Where(product => product.ShopCategoryEnum == category && product.Enable) ?? []];
+
+    protected override bool OnPreInit()
+    {
+        if (SaveDataManager.GetData<ShopSaveData>() is not { } saveData)
+            return false;
+        _saveData = saveData;
+        foreach (var def in StaticsShopProduct.GetAll().OrderBy(static def => def.OrderInCategory))
+            if (def.Costs.Count == 0)
+                Logger.Error(nameof(OnPreInit), $"비용 정보가 하나도 없습니다. id: {def.ID}");
+            else if (def.Items.Count == 0 || !def.Items.All(CanHandOver))
+                Logger.Error(nameof(OnPreInit), $"{def.ID} is not sold: it holds nothing, or something that nobody could hand over.");
+            else
+                _allProducts[def.ID] = new ShopProductInst(def, saveData);
+        PurchaseHelper.OnPaid += HandOverPaid;
+        return true;
+    }
+
+    protected override void OnRelease() => PurchaseHelper.OnPaid -= HandOverPaid;
+
+    // ---- buying
+
+    /// <param name="doneCallback">Once: whether the player has bought it, and has it.</param>
+    public static void TryBuyById(int productId, Action<bool> doneCallback) =>
+        TryBuyByProduct(GetProduct(productId), GetProduct(productId)?.GetCostGroupData(0), EShopPurchaseLocation.Shop, doneCallback);
+
+    /// <param name="doneCallback">Once: whether the player has bought it, and has it.</param>
+    public static void TryBuyByProduct(IShopProduct? product, IShopCostData? useCostData, EShopPurchaseLocation location, Action<bool> doneCallback)
+    {
+        if (Instance is { } manager && manager.CanBuy(product, useCostData) && useCostData?.IapProduct is { } store)
+            PurchaseHelper.TryBuy(store.ProductCategoryEnum, store.ProductNameEnum, doneCallback);
+        else
+            doneCallback(false);
+    }
+
+    /// <summary>Only what stands in the table, at the price that stands there.</summary>
+    private bool CanBuy(IShopProduct? product, IShopCostData? cost)
+    {
+        if (product is null || cost is null || _allProducts.GetValueOrDefault(product.ProductId) != product || !Enumerable.Range(0, product.CountOfCostDatas).Any(i => product.GetCostGroupData(i) == cost))
+            Logger.Error(nameof(TryBuyByProduct), "product 혹은 useCostData 정보가 null 입니다.");
+        else if (product.IsSoldOut)
+            Logger.Error(nameof(TryBuyByProduct), $"구매 가능 회수를 넘어섰습니다. productId: {product.ProductId}");
+        else if (cost.IapProduct is null)
+            Logger.Error(nameof(TryBuyByProduct), $"인앱 상품 정보를 가져오지 못했습니다. productId: {product.ProductId},  costId: {cost.Id}, costValue: {cost.CurrencyValue}");
+        else
+            return true;
+        return false;
+    }
+
+    // ---- handing over
+
+    /// <summary>What has been paid for and not been handed over, perhaps because the game was killed in between.</summary>
+    public static void TryHandOverPaid() => Instance?.HandOverPaid();
+
+    private void HandOverPaid()
+    {
+        foreach (var order in Phone.Purchases.PaidOrders.ToArray())
+            if (FindProduct(order.ProductId) is not { } product)
+                Logger.Error(nameof(HandOverPaid), $"{order.ProductId} has been paid for, and no product sells it. It waits until one does.");
+            else if (SaveDataManager.SaveTogether(() => HandOver(product, order)))
+                Phone.Purchases.Finish(order.Id);
+        _saveData.KeepOrders(Phone.Purchases.PaidOrders.Select(static order => order.Id));
+    }
+
+    private ShopProductInst? FindProduct(string storeProductID) => _allProducts.Values.FirstOrDefault(product =>
+        Enumerable.Range(0, product.CountOfCostDatas).Any(i => product.GetCostGroupData(i)?.IapProduct?.Item?.ProductId == storeProductID));
+
+    private void HandOver(ShopProductInst product, PaidOrder order)
+    {
+        if (!_saveData.AddOrder(order.Id))
+            return;
+        _saveData.AddPurchase(product.ProductId);
+        _saveData.ReserveSave();
+        EarnProductItems(product);
+        EventCollector.AddEventCount(EGlobalEventType.PurchaseIAP);
+    }
+
+    private static bool CanHandOver(IShopProductItem item) =>
+        item.ItemTypeEnum is EShopProductItemType.Currency or EShopProductItemType.DynamicCurrency or EShopProductItemType.Card_Ally;
+
+    private static void EarnProductItems(ShopProductInst product)
+    {
+        var rewards = new List<RewardInfo>();
+        for (var i = 0; product.GetProductItem(i) is { } item; i++)
+        {
+            RewardHelper.GetFinal(new RewardInfo(item.ItemTypeEnum.GetRewardType(), item.ItemId, item.Amount), out var type, out var param, out var value);
+            rewards.Add(new RewardInfo(type, param, value));
+        }
+        RewardManager.Receive(rewards, EEarnLocationType.iap_purchase, $"{product.ProductId}", showAllyPopup: true);
+        RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
+    }
 }
 
 /// <summary>Decides for which of several missing currencies an offer is shown.</summary>

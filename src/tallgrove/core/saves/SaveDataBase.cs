@@ -66,6 +66,7 @@ public abstract class SaveDataBase
             return;
         }
         DisableSave();
+        JointSave.Forget();
         FileSaveUtil.Save(GetSavePath(false), json);
         FileSaveUtil.Save(GetSavePath(true), json);
     }
@@ -81,6 +82,11 @@ public abstract class SaveDataBase
     {
         if (!_isLoaded || _disableSave)
             return false;
+        if (JointSave.IsOpen)
+        {
+            _reservation.Reserve(0);
+            return true;
+        }
         _fileGen++;
         var json = ToText();
         if (json is not null && !Write(json))
@@ -91,6 +97,17 @@ public abstract class SaveDataBase
         _reservation.Forget();
         Guard.TellOnce(ref _onSave);
         return json is not null;
+    }
+
+    /// <summary>What the next <see cref="Save"/> will write. None: it may not.</summary>
+    internal string? NextText()
+    {
+        if (!_isLoaded || _disableSave)
+            return null;
+        _fileGen++;
+        var json = ToText();
+        _fileGen--;
+        return json is null ? null : SaveSeal.Put(json);
     }
 
     private string? ToText()
@@ -203,5 +220,16 @@ public abstract class SaveDataBase
     public void ReserveLoosySave(Action? onSave = null) => ReserveSave(LOOSY_SAVE_WATTING_TIME, onSave);
     public void DisableSave() => _disableSave = true;
 
-    internal string GetSavePath(bool isSecond) => $"{Filename}_{SAVE_DATA_FILE_VERSION}{(isSecond ? "_s" : "")}";
+    /// <summary>In the place of the older file, unless one of the two is as new.</summary>
+    internal static void WriteIfNewest(string filename, string text)
+    {
+        var (first, second) = (GenOf(GetSavePath(filename, false)), GenOf(GetSavePath(filename, true)));
+        if (SaveDataJsonReader.Parse(text, out _).Long(KEY_FILE_GEN) > Math.Max(first, second))
+            FileSaveUtil.Save(GetSavePath(filename, isSecond: second < first), text);
+    }
+
+    private static long GenOf(string path) => SaveDataJsonReader.Parse(FileSaveUtil.Load(path), out _).Long(KEY_FILE_GEN, -1);
+
+    internal string GetSavePath(bool isSecond) => GetSavePath(Filename, isSecond);
+    private static string GetSavePath(string filename, bool isSecond) => $"{filename}_{SAVE_DATA_FILE_VERSION}{(isSecond ? "_s" : "")}";
 }

@@ -76,6 +76,10 @@ public static class SaveDataManager
                 data.Save();
     }
 
+    /// <summary>What the action changes, in however many documents, is on the disk as a whole or not at all, whenever the game is killed.</summary>
+    /// <returns>False: the disk has refused, and it is tried again.</returns>
+    public static bool SaveTogether(Action change) => JointSave.Change(change, _dict.Values);
+
     public static void FlushAllDatas() => SaveAll();
 
     public static void LoadAll()

@@ -54,6 +54,7 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
             InitTreasureBoxManager(player, screen);
             ShowStatChanges(player);
         }
+        ShopManager.TryHandOverPaid();
         VisitingFriend.Invite();
         AllyTrialManager.TryActiveTrial();
         AllyStatueGradeManager.SkipPrevChapterQuestIfCompleted();

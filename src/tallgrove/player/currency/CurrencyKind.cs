@@ -79,12 +79,12 @@ public sealed record CurrencyKind(string NameKey, EHomecoming Homecoming = EHome
         [ECurrencyType.AwakeningPassPoint] = new("CURRENCY_AWAKENINGPASSPOINT")
             { Getting = EGlobalEventType.GetAwakeningPassPoint, Spending = EGlobalEventType.SpendAwakeningPassPoint },
         [ECurrencyType.AwakeningTicket] = s_none,
-        [ECurrencyType.Dragonfly_Liquid_01] = new("") { Drop = EDropItemType.Dragonfly_Liquid_01 },
-        [ECurrencyType.Dragonfly_Liquid_02] = new("") { Drop = EDropItemType.Dragonfly_Liquid_02 },
-        [ECurrencyType.Dragonfly_Liquid_03] = new("") { Drop = EDropItemType.Dragonfly_Liquid_03 },
-        [ECurrencyType.Fin_01] = new("") { Drop = EDropItemType.Fin_01 },
-        [ECurrencyType.Fin_02] = new("") { Drop = EDropItemType.Fin_02 },
-        [ECurrencyType.Fin_03] = new("") { Drop = EDropItemType.Fin_03 },
+        [ECurrencyType.Dragonfly_Liquid_01] = new("") { Drop = EDropItemType.Dragonfly_Liquid_01, IsOnlyCarried = true },
+        [ECurrencyType.Dragonfly_Liquid_02] = new("") { Drop = EDropItemType.Dragonfly_Liquid_02, IsOnlyCarried = true },
+        [ECurrencyType.Dragonfly_Liquid_03] = new("") { Drop = EDropItemType.Dragonfly_Liquid_03, IsOnlyCarried = true },
+        [ECurrencyType.Fin_01] = new("") { Drop = EDropItemType.Fin_01, IsOnlyCarried = true },
+        [ECurrencyType.Fin_02] = new("") { Drop = EDropItemType.Fin_02, IsOnlyCarried = true },
+        [ECurrencyType.Fin_03] = new("") { Drop = EDropItemType.Fin_03, IsOnlyCarried = true },
     };
 
     /// <summary>What is counted when it is collected or spent. Unknown: nothing.</summary>
@@ -102,6 +102,9 @@ public sealed record CurrencyKind(string NameKey, EHomecoming Homecoming = EHome
 
     /// <summary>As much of it as there is can be carried.</summary>
     public bool IsUnlimited { get; private init; }
+
+    /// <summary>There is no balance of it: whatever the player gets goes to what is carried.</summary>
+    public bool IsOnlyCarried { get; private init; }
 
     /// <summary>Goes when its event is over.</summary>
     public bool IsOfEvent { get; private init; }

@@ -57,7 +57,10 @@ public static partial class RewardManager
 
     public static void GetCurrency(ECurrencyType currency, int amount, EEarnLocationType location, string? detail, RewardReceipt receipt)
     {
-        CurrencyManager.Get(currency, amount, receipt.ToGetSource(location, detail), isSaveImmediately: true);
+        if (CurrencyKind.Of(currency).IsOnlyCarried)
+            UserManager.AddCargoAmount(currency, amount, useLimit: false);
+        else
+            CurrencyManager.Get(currency, amount, receipt.ToGetSource(location, detail), isSaveImmediately: true);
         receipt.AddReward(ERewardType.Currency, (int)currency, amount);
     }
 

@@ -1,6 +1,6 @@
 namespace Tallgrove.Services;
 
-/// <summary>Asks what may be done with the player's data. It brings its texts, since the tables come later.</summary>
+/// <summary>A question that the phone asks, not the game: who asks brings the texts.</summary>
 public sealed partial class ConsentView : UIBase
 {
     private Action<bool>? _answered;

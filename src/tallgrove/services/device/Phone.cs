@@ -45,10 +45,29 @@ public interface IAdvertService : IPhoneService
     void ShowRewarded(string placement, Action<bool> done) => done(false);
 }
 
+/// <summary>Something that has been paid for.</summary>
+public readonly record struct PaidOrder(string Id, string ProductId);
+
+/// <summary>Sells for money.</summary>
+public interface IPurchaseService : IPhoneService
+{
+    /// <summary>What the player has paid for and does not have yet, also from earlier runs.</summary>
+    IReadOnlyList<PaidOrder> PaidOrders => [];
+
+    /// <summary>As the player's store writes it. None: it does not know the product.</summary>
+    string? GetPrice(string productId) => null;
+
+    /// <param name="done">On the main thread: whether it has been paid for. Then it is among the orders.</param>
+    void Buy(string productId, Action<bool> done) => done(false);
+
+    /// <summary>The player has it, and it is on the disk.</summary>
+    void Finish(string orderId) { }
+}
+
 /// <summary>The services of the phone. Where nobody has put any, they answer at once and do nothing.</summary>
 public static class Phone
 {
-    private sealed class NoService : IConsentService, IIdentityService, IRemoteConfigService, IReportService, IAdvertService
+    private sealed class NoService : IConsentService, IIdentityService, IRemoteConfigService, IReportService, IPurchaseService, IAdvertService
     {
         public bool IsInterstitialReady => false;
 
@@ -70,7 +89,7 @@ public static class Phone
     public static IIdentityService Identity { get; set; } = s_none;
     public static IRemoteConfigService RemoteConfig { get; set; } = s_none;
     public static IReportService Reports { get; set; } = s_none;
-    public static IPhoneService Purchases { get; set; } = s_none;
+    public static IPurchaseService Purchases { get; set; } = s_none;
     public static IAdvertService Adverts { get; set; } = s_none;
     public static IPhoneService Notifications { get; set; } = s_none;
     public static IPhoneService GameServices { get; set; } = s_none;

@@ -159,7 +159,7 @@ public sealed class BotOfferPopup
     private void Buy(IShopProduct product)
     {
         SimpleLoading.ShowPartsOfScreen();
-        ShopManager.TryBuyByProduct(product, EShopPurchaseLocation.None, isBought =>
+        ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.None, isBought =>
         {
             SimpleLoading.HidePartsOfScreen();
             if (!isBought)

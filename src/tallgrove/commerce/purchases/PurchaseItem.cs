@@ -1,0 +1,43 @@
+namespace Tallgrove.Commerce;
+
+public enum EProductCategory { Unknown = 0, Consumable = 1, Nonconsumable = 2, Subscription = 3 }
+
+/// <summary>What the player's store knows a product by. Tables name them.</summary>
+public enum EProductName
+{
+    Unknown = 0, dragonflypack1 = 98, dragonflypack2 = 99, spinopack1 = 101, botshop01 = 211, botshop02 = 212, botshop03 = 213, azakpack = 271,
+}
+
+/// <summary>Something that the player's store sells for money.</summary>
+public sealed record PurchaseItem(EProductCategory CategoryEnum, EProductName NameEnum, string Price)
+{
+    private static readonly PurchaseItem[] s_all =
+    [
+        new(EProductCategory.Consumable, EProductName.dragonflypack1, "2.99"),
+        new(EProductCategory.Consumable, EProductName.dragonflypack2, "2.99"),
+        new(EProductCategory.Consumable, EProductName.spinopack1, "4.99"),
+        new(EProductCategory.Consumable, EProductName.botshop01, "1.99"),
+        new(EProductCategory.Consumable, EProductName.botshop02, "4.99"),
+        new(EProductCategory.Consumable, EProductName.botshop03, "7.99"),
+        new(EProductCategory.Consumable, EProductName.azakpack, "45.99"),
+    ];
+
+    /// <summary>Its name in the store ends with its price.</summary>
+    public string ProductId { get; } = $"tallgrove.{CategoryEnum.ToString()[..3].ToLowerInvariant()}.usd.{NameEnum}_{Price}";
+
+    public static PurchaseItem? Find(EProductCategory category, EProductName name) =>
+        Array.Find(s_all, item => item.CategoryEnum == category && item.NameEnum == name);
+}
+
+/// <summary>Gives a product of the store a number, by which the shop names it.</summary>
+public sealed class IAPProductDef(IAPProduct rawData) : DefBase<IAPProduct>(rawData)
+{
+    public EProductCategory ProductCategoryEnum { get; } = Enum.TryParse<EProductCategory>(rawData.category, out var category) ? category : EProductCategory.Unknown;
+    public EProductName ProductNameEnum { get; } = Enum.TryParse<EProductName>(rawData.product_name, out var name) ? name : EProductName.Unknown;
+    public PurchaseItem? Item => PurchaseItem.Find(ProductCategoryEnum, ProductNameEnum);
+}
+
+public sealed class StaticsIAPProduct : StaticsBase<StaticsIAPProduct, IAPProductDef, IAPProduct>
+{
+    protected override IAPProductDef GenerateDef(IAPProduct rawData) => new(rawData);
+}

@@ -1,0 +1,78 @@
+namespace Tallgrove.Tests.Commerce;
+
+public sealed class ShopTests() : GameFixture(Load)
+{
+    private const int StationPack = 300001;
+    private const ECurrencyType Juice = ECurrencyType.Dragonfly_Liquid_01;
+
+    private readonly TrialStore _store = new();
+    private readonly List<bool> _told = [];
+
+    private static IShopProduct Pack => ShopManager.GetProduct(StationPack)!;
+    private static (int Gems, int Juice, int Purchases) Has => (CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem), UserManager.GetCargoAmount(Juice), Pack.NumberOfPurchased);
+
+    private void Buy(IShopProduct? product, IShopCostData? cost)
+    {
+        Phone.Purchases = _store;
+        ShopManager.TryBuyByProduct(product, cost, EShopPurchaseLocation.None, _told.Add);
+    }
+
+    /// <summary>The game is killed before it hears that the player has paid, or before the store hears that the player has it.</summary>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    public void WhatIsPaidForArrivesOnce(bool isTold, bool isDeafToFinish)
+    {
+        Buy(Pack, Pack.GetCostGroupData(0));
+        _store.IsDeafToFinish = isDeafToFinish;
+        _store.Pay(isTold);
+        for (var i = 0; i < 2; i++)
+        {
+            Again();
+            Phone.Purchases = _store;
+            _store.IsDeafToFinish = false;
+            ShopManager.TryHandOverPaid();
+            Assert.Equal((120, 5, 1), Has);
+            Assert.Empty(_store.PaidOrders);
+        }
+    }
+
+    [Fact]
+    public void NothingIsSoldThatTheTableDoesNotSell()
+    {
+        var other = ShopManager.GetProduct(500001)!;
+        Buy(null, null);
+        Buy(new ShopProductInst(StaticsShopProduct.Get(StationPack)!, new ShopSaveData()), Pack.GetCostGroupData(0));
+        Buy(Pack, other.GetCostGroupData(0));
+        Assert.False(_store.IsAsked);
+
+        Buy(Pack, Pack.GetCostGroupData(0));
+        Buy(other, other.GetCostGroupData(0)); // one at a time
+        _store.Pay();
+        Buy(Pack, Pack.GetCostGroupData(0)); // sold out
+        Assert.Equal([false, false, false, false, true, false], _told);
+        Assert.Equal((120, 5, 1), Has);
+    }
+
+    [Fact]
+    public void AStoreThatAnswersLateStillDelivers()
+    {
+        Buy(Pack, Pack.GetCostGroupData(0));
+        Phone.IsAskingPlayer = true;
+        Stage.Play(60);
+        Assert.Empty(_told);
+        Phone.IsAskingPlayer = false;
+        Stage.Play(31);
+        Assert.Equal([false], _told);
+        _store.Pay();
+        Assert.Equal([false], _told);
+        Assert.Equal((120, 5, 1), Has);
+
+        var other = ShopManager.GetProduct(500001)!;
+        Buy(other, other.GetCostGroupData(0));
+        _store.Cancel();
+        Assert.Equal([false, false], _told);
+        Assert.Equal(0, other.NumberOfPurchased);
+    }
+}

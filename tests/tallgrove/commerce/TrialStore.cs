@@ -1,0 +1,32 @@
+namespace Tallgrove.Tests.Commerce;
+
+/// <summary>A store that outlives the game, and answers when the test says so.</summary>
+internal sealed class TrialStore : IPurchaseService
+{
+    private readonly List<PaidOrder> _orders = [];
+    private (string Product, Action<bool> Done)? _asked;
+
+    public bool IsDeafToFinish { get; set; }
+    public bool IsAsked => _asked is not null;
+    public IReadOnlyList<PaidOrder> PaidOrders => _orders;
+
+    public void Start(Action<bool> done) => done(true);
+    public string? GetPrice(string productId) => productId;
+    public void Buy(string productId, Action<bool> done) => _asked = (productId, done);
+
+    public void Finish(string orderId)
+    {
+        if (!IsDeafToFinish)
+            _orders.RemoveAll(order => order.Id == orderId);
+    }
+
+    /// <summary>The player has paid; the game may not hear of it.</summary>
+    public void Pay(bool isTold = true)
+    {
+        _orders.Add(new PaidOrder($"order {_orders.Count}", _asked!.Value.Product));
+        if (isTold)
+            _asked.Value.Done(true);
+    }
+
+    public void Cancel() => _asked!.Value.Done(false);
+}
