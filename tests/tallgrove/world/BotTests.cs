@@ -142,10 +142,12 @@ public sealed class BotTests : ChapterFixture
         Walk(hangar.Position + hangar.Forward * 12);
     }
 
-    private static void Buy(EBotAbilityType type, int levels = 1)
+    private void Buy(EBotAbilityType type, int levels = 1)
     {
         for (; levels > 0; levels--)
             Assert.True(BotManager.OnClickUpgrade(type), $"{type} cannot be bought");
         BotManager.OnCloseUpgradePopup();
+        Stage.Play(0.1);
+        PopupManager.HideAllPopup(); // what the shop offers on the way out
     }
 }

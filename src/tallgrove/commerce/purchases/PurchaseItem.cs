@@ -5,7 +5,7 @@ public enum EProductCategory { Unknown = 0, Consumable = 1, Nonconsumable = 2, S
 /// <summary>What the player's store knows a product by. Tables name them.</summary>
 public enum EProductName
 {
-    Unknown = 0, dragonflypack1 = 98, dragonflypack2 = 99, spinopack1 = 101, botshop01 = 211, botshop02 = 212, botshop03 = 213, azakpack = 271,
+    Unknown = 0, dragonflypack1 = 98, dragonflypack2 = 99, spinopack1 = 101, botshop01 = 211, botshop02 = 212, botshop03 = 213, azakpack = 271, rvskip01 = 277,
 }
 
 /// <summary>Something that the player's store sells for money.</summary>
@@ -20,6 +20,7 @@ public sealed record PurchaseItem(EProductCategory CategoryEnum, EProductName Na
         new(EProductCategory.Consumable, EProductName.botshop02, "4.99"),
         new(EProductCategory.Consumable, EProductName.botshop03, "7.99"),
         new(EProductCategory.Consumable, EProductName.azakpack, "45.99"),
+        new(EProductCategory.Consumable, EProductName.rvskip01, "6.99"),
     ];
 
     /// <summary>Its name in the store ends with its price.</summary>

@@ -13,6 +13,7 @@ public sealed class ShopManager : ManagerBase<ShopManager>
 
     private readonly Dictionary<int, ShopProductInst> _allProducts = [];
     private ShopSaveData _saveData = null!;
+    private Action<IShopProduct>? _onPurchaseDone;
 
     public static bool IsOpened => false;
     public static bool IsVisibleShop => false;
@@ -97,6 +98,15 @@ public sealed class ShopManager : ManagerBase<ShopManager>
 
     // ---- handing over
 
+    /// <summary>Hears of what has just been handed over, also of what an earlier run has left. What it changes is kept together with the goods.</summary>
+    public static void RegistPurchaseDone(Action<IShopProduct> listener) => Instance?._onPurchaseDone += listener;
+
+    public static void UnregistPurchaseDone(Action<IShopProduct> listener)
+    {
+        if (IsInited)
+            Instance!._onPurchaseDone -= listener;
+    }
+
     /// <summary>What has been paid for and not been handed over, perhaps because the game was killed in between.</summary>
     public static void TryHandOverPaid() => Instance?.HandOverPaid();
 
@@ -121,20 +131,24 @@ public sealed class ShopManager : ManagerBase<ShopManager>
         _saveData.ReserveSave();
         EarnProductItems(product);
         EventCollector.AddEventCount(EGlobalEventType.PurchaseIAP);
+        Guard.TellAll(_onPurchaseDone, product);
     }
 
-    private static bool CanHandOver(IShopProductItem item) =>
-        item.ItemTypeEnum is EShopProductItemType.Currency or EShopProductItemType.DynamicCurrency or EShopProductItemType.Card_Ally;
+    private static bool CanHandOver(IShopProductItem item) => item.ItemTypeEnum is
+        EShopProductItemType.Currency or EShopProductItemType.DynamicCurrency or EShopProductItemType.Card_Ally or EShopProductItemType.RefillCurrency;
 
     private static void EarnProductItems(ShopProductInst product)
     {
-        var rewards = new List<RewardInfo>();
+        var (rewards, detail) = (new List<RewardInfo>(), $"{product.ProductId}");
         for (var i = 0; product.GetProductItem(i) is { } item; i++)
-        {
-            RewardHelper.GetFinal(new RewardInfo(item.ItemTypeEnum.GetRewardType(), item.ItemId, item.Amount), out var type, out var param, out var value);
-            rewards.Add(new RewardInfo(type, param, value));
-        }
-        RewardManager.Receive(rewards, EEarnLocationType.iap_purchase, $"{product.ProductId}", showAllyPopup: true);
+            if (item.ItemTypeEnum == EShopProductItemType.RefillCurrency)
+                RefillCurrencyManager.Register(item.ItemId, null, EEarnLocationType.iap_purchase, detail);
+            else
+            {
+                RewardHelper.GetFinal(new RewardInfo(item.ItemTypeEnum.GetRewardType(), item.ItemId, item.Amount), out var type, out var param, out var value);
+                rewards.Add(new RewardInfo(type, param, value));
+            }
+        RewardManager.Receive(rewards, EEarnLocationType.iap_purchase, detail, showAllyPopup: true);
         RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
     }
 }
