@@ -11,6 +11,9 @@ internal sealed class FirstHour
 {
     /// <summary>A short run only finds out whether anybody is stuck: a minute more or less is luck.</summary>
     private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
+    private const float FRAME = 1f / 30;
+    private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 5;
+    private static readonly DateTime s_begin = new(2026, 3, 10, 12, 0, 0, DateTimeKind.Utc);
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
 
@@ -43,7 +46,10 @@ internal sealed class FirstHour
     private readonly List<Moment> _open = [.. s_plan];
     private readonly List<string> _faults = [], _newsOfMinute = [];
     private readonly HashSet<(EGlobalEventType, int)> _known = [];
-    private readonly Stage _stage = new();
+    private readonly Dictionary<string, int> _framesSpent = [];
+    private readonly string? _copies;
+    private readonly int _firstMinute;
+    private readonly Stage _stage;
     private double _start, _lastNews, _patience;
     private int _earned;
 
@@ -52,33 +58,54 @@ internal sealed class FirstHour
 
     private double Minutes => (Time.Now - _start) / 60;
 
+    /// <param name="copies">Where the saved game of every tenth minute is kept, so that one can begin there.</param>
+    /// <param name="firstMinute">0: a fresh install.</param>
+    public FirstHour(string? copies = null, int firstMinute = 0)
+    {
+        (_copies, _firstMinute) = (copies, firstMinute);
+        string? folder = null;
+        if (firstMinute > 0)
+            Copy(Path.Combine(copies!, $"{firstMinute}"), folder = Directory.CreateTempSubdirectory("tallgrove-hour-").FullName);
+        _stage = new Stage(folder, utc: s_begin.AddMinutes(firstMinute));
+    }
+
     /// <summary>What went wrong; empty when all is well.</summary>
     public IReadOnlyList<string> Play(int minutes)
     {
         _patience = minutes < 60 ? STUCK : LONGEST_WITHOUT_NEWS;
         var player = new GuidedPlayer();
         Boot.GameStart.Begin();
-        if (!_stage.PlayUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame, 120))
-            return ["the chapter does not begin"];
+        if (!_stage.PlayUntil(() => IsInGame(player), 120))
+            return [$"the chapter does not begin: {GameManager.CurrentStateKey}, {Where}"];
         Log.Least = LogLevel.Info;
-        _start = _lastNews = Time.Now;
+        _lastNews = Time.Now;
+        _start = Time.Now - _firstMinute * 60;
         foreach (var type in s_news)
             EventCollector.RegistListener(type, Note);
-        for (var minute = 1; minute <= minutes && _faults.Count == 0; minute++)
+        for (var minute = _firstMinute + 1; minute <= minutes && _faults.Count < MANY_FAULTS; minute++)
         {
             while (Minutes < minute)
             {
                 player.Step();
-                _stage.Frame();
+                _stage.Frame(FRAME);
                 Watch();
             }
             Tell(minute);
+            if (_copies is not null && minute % MINUTES_BETWEEN_COPIES == 0)
+                Copy(Files.DataFolder, Path.Combine(_copies, $"{minute}"));
         }
         _faults.AddRange(_stage.Errors.Distinct());
         foreach (var late in _open.Where(moment => moment.Minute < minutes))
             Console.WriteLine($"  not yet: {late.Name}, meant for minute {late.Minute}");
         _stage.Dispose();
         return _faults;
+    }
+
+    /// <summary>Something may have to be read first.</summary>
+    private static bool IsInGame(GuidedPlayer player)
+    {
+        player.Step();
+        return GameManager.CurrentStateKey == GameManagerStateType.InGame;
     }
 
     private void Note(IEventInfo info)
@@ -89,8 +116,19 @@ internal sealed class FirstHour
         _newsOfMinute.Add($"{info.GlobalEventType} {info.EventParam}");
     }
 
+    private static void Copy(string from, string to)
+    {
+        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(to, Path.GetRelativePath(from, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy, overwrite: true);
+        }
+    }
+
     private void Watch()
     {
+        _framesSpent[Occupation] = _framesSpent.GetValueOrDefault(Occupation) + 1;
         for (var i = _open.Count - 1; i >= 0; i--)
             if (_open[i].IsReached())
             {
@@ -103,12 +141,20 @@ internal sealed class FirstHour
         _lastNews = Time.Now;
     }
 
+    /// <summary>What the player does with his time.</summary>
+    private static string Occupation => PopupManager.HasShowing || GlobalScheduler.HasSchedule || MainScreen.IsHidden || !StageHelper.GetPlayer().Exists(out var player) ? "looking"
+        : player.IsCarry ? "carrying an egg"
+        : !UserManager.CheckAbsorbable(ECurrencyType.Meat) ? "going home"
+        : Time.Now - player.LastDealDamageTime < 1 ? "biting" : "walking";
+
     private void Tell(int minute)
     {
         var player = StageHelper.GetPlayer()!;
         Console.WriteLine($"{minute,3} | level {UserManager.Level} {UserManager.LevelData.Percent,4:0 %} | zone {ZoneManager.GetCurStage()} | damage {player.GetFinalStat(EStatType.Damage):0.0}, health {player.MaxHP}, cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}"
-            + $" | meat {ECurrencyType.Meat.GetCurrency()} (+{EventCollector.GetEventCount(GetMeat) - _earned}), amber {ECurrencyType.Amber.GetCurrency()} | bites {EventCollector.GetEventCount(Kill)}, falls {EventCollector.GetEventCount(Die)} | {string.Join(", ", _newsOfMinute)}");
+            + $" | meat {ECurrencyType.Meat.GetCurrency()} (+{EventCollector.GetEventCount(GetMeat) - _earned}), amber {ECurrencyType.Amber.GetCurrency()}, stones {ECurrencyType.EvolutionStone.GetCurrency()} | bites {EventCollector.GetEventCount(Kill)}, falls {EventCollector.GetEventCount(Die)}"
+            + $" | {string.Join(", ", _framesSpent.OrderByDescending(static spent => spent.Value).Select(static spent => $"{spent.Value * FRAME:0} s {spent.Key}"))} | {string.Join(", ", _newsOfMinute)}");
         _newsOfMinute.Clear();
+        _framesSpent.Clear();
         _earned = EventCollector.GetEventCount(GetMeat);
     }
 

@@ -3,9 +3,9 @@ using Tallgrove.Tests.Long;
 
 if (args is ["write", var folder])
     return Notebook.WriteUntilKilled(folder);
-if (args is ["hour", var minutes])
+if (args is ["hour", var minutes, .. var copies]) // hour 60 FOLDER keeps copies on the way, hour 60 FOLDER 40 begins with one
 {
-    var stops = new FirstHour().Play(int.Parse(minutes));
+    var stops = new FirstHour(copies.ElementAtOrDefault(0), int.Parse(copies.ElementAtOrDefault(1) ?? "0")).Play(int.Parse(minutes));
     foreach (var stop in stops)
         Console.WriteLine($"FAULT {stop}");
     return stops.Count == 0 ? 0 : 1;

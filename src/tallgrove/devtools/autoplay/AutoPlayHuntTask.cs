@@ -127,7 +127,7 @@ public sealed class AutoPlayHuntTask : AutoPlayTask
         if (Time.UnscaledNow < _nestLeaveUntil)
             return;
         _nestLeaveUntil = UNSET;
-        if (!_nest.Exists() || !_nest.ActiveInHierarchy)
+        if (!_nest.Exists() || !_nest.ActiveInHierarchy || !Context!.CanAutoHunt && !_hasNestDestination)
         {
             _nest = Context!.CanAutoHunt ? _findNest() : Context.CarryDestination;
             _hasNestDestination = false;

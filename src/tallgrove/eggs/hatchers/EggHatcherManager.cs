@@ -151,7 +151,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     /// <summary>An egg cracks: nobody should interrupt.</summary>
     public static bool CheckOpeningEgg() => IsInited && Instance!.HasOpeningEgg();
 
-    /// <summary>Where cheeks are emptied. None before the first house stands.</summary>
+    /// <summary>Where cheeks are emptied, also in a zone that sleeps. None before the first house stands.</summary>
     public static SceneObject? FindNearestHome(Vector3 place)
     {
         SceneObject? nearest = null;
@@ -159,7 +159,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
         if (Instance is not { } manager)
             return null;
         foreach (var hatcher in manager._eggHatchers) // in every frame
-            if (hatcher is { IsDestroyed: false, Object.ActiveInHierarchy: true } && Vector3.DistanceSquared(hatcher.Object.Position, place) is var distance && distance < best)
+            if (hatcher is { IsDestroyed: false, Object.ActiveSelf: true } && Vector3.DistanceSquared(hatcher.Object.Position, place) is var distance && distance < best)
                 (nearest, best) = (hatcher.Object, distance);
         return nearest;
     }
