@@ -23,8 +23,7 @@ if (WhatIsMissing() is { } missing)
     return 2;
 }
 
-var isGame = options is { View: null, Scene: null };
-if (isGame && !Files.TryClaimDataFolder())
+if (options.View is null && !Files.TryClaimDataFolder())
 {
     const string reason = "Tallgrove is already running";
     Console.Error.WriteLine($"{reason} in {Files.DataFolder}. Close it first, or choose another folder with --data.");
@@ -34,7 +33,7 @@ if (isGame && !Files.TryClaimDataFolder())
     notice.Run(eachFrame: () => Time.Real < end);
     return 3;
 }
-if (isGame)
+if (options is { View: null, Scene: null })
     GameStart.Prepare();
 using var window = Window.Open("Tallgrove", options.Size);
 Speaker.Open();

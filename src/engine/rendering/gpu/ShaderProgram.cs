@@ -25,8 +25,12 @@ internal sealed unsafe class ShaderProgram : IDisposable
 
     private static string Read(string name, string ending)
     {
-        using var file = (Assets.FindFile("Shaders/" + name, ending) ?? throw new FileNotFoundException($"There is no content/Shaders/{name}{ending}")).Open();
-        using var reader = new StreamReader(file);
+        if (Assets.FindFile("Shaders/" + name, ending) is not { } found)
+        {
+            Log.Error($"There is no content/Shaders/{name}{ending}: what it draws looks wrong");
+            return "";
+        }
+        using var reader = new StreamReader(found.Open());
         var text = new StringBuilder();
         while (reader.ReadLine() is { } line)
             text.Append(line.StartsWith("#include") ? Read(line.Split('"')[1], ".glsl") : line).Append('\n');
