@@ -66,6 +66,7 @@ internal static class Shows
         ["start"] = StartShow.Play,
         ["stations"] = BuildingShow.PlayStations,
         ["tag"] = TagShow.Play,
+        ["tickets"] = TicketShow.Play,
         ["visit"] = TagShow.PlayVisit,
         ["zones"] = ZoneShow.Play,
     };
@@ -103,6 +104,7 @@ internal static class Shows
         "stations",
         "tag",
         "team",
+        "tickets",
         "visit",
         "zones",
     ];

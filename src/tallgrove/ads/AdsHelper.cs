@@ -8,14 +8,15 @@ public static class AdsHelper
         /// <summary>A real video is over: whether it was seen to its end. Tickets and passes tell nothing.</summary>
         public static event Action<bool>? OnDonePlaying;
 
-        public static bool IsAdReady => Phone.Adverts.IsRewardedReady;
+        /// <summary>It can be shown, or something stands for it.</summary>
+        public static bool IsAdReady => RVNoAdsManager.IsSkipAllAds || RVSkipTicketManager.HasTicket || Phone.Adverts.IsRewardedReady;
 
         static RewardedVideo() => Restart.Register(static () => OnDonePlaying = null);
 
         public static void Show(ERewardedPlacement placement, Action<bool>? doneCallback) =>
             ShowWithResult(placement, result => doneCallback?.Invoke(result.Success), null, null, ESpendLocationType.unknown, "unknown");
 
-        /// <summary>Owners of the pass get what it brings at once.</summary>
+        /// <summary>Owners of the pass get what it brings at once, and so does whoever has a ticket.</summary>
         /// <param name="doneCallback">Once, on the main thread, however it ends. It may record in the result what the video bought.</param>
         /// <param name="paymentSelected">Hears "Rv" or "Ticket" before it begins.</param>
         public static void ShowWithResult(ERewardedPlacement placement, Action<AnalyticsHelper.Ad.Result>? doneCallback, string? operationId,
@@ -26,6 +27,13 @@ public static class AdsHelper
             if (RVNoAdsManager.IsSkipAllAds)
             {
                 Finish(doneCallback, new(operationId) { Success = true });
+                return;
+            }
+            var result = new AnalyticsHelper.Ad.Result(operationId);
+            if (RVSkipTicketManager.TryConsumeTicket(new UseSource(costSource, costDetail, result.OperationId), out var payment))
+            {
+                Guard.TellAll(paymentSelected, "Ticket");
+                Finish(doneCallback, new(result.OperationId) { Success = true, Method = "Ticket", CostTypeCount = payment.IsCost ? 1 : 0 });
                 return;
             }
             Guard.TellAll(paymentSelected, "Rv");

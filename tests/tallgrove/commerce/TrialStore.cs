@@ -4,6 +4,7 @@ namespace Tallgrove.Tests.Commerce;
 internal sealed class TrialStore : IPurchaseService
 {
     private readonly List<PaidOrder> _orders = [];
+    private int _paid;
     private (string Product, Action<bool> Done)? _asked;
 
     public bool IsDeafToFinish { get; set; }
@@ -23,7 +24,7 @@ internal sealed class TrialStore : IPurchaseService
     /// <summary>The player has paid; the game may not hear of it.</summary>
     public void Pay(bool isTold = true)
     {
-        _orders.Add(new PaidOrder($"order {_orders.Count}", _asked!.Value.Product));
+        _orders.Add(new PaidOrder($"order {++_paid}", _asked!.Value.Product));
         if (isTold)
             _asked.Value.Done(true);
     }

@@ -1,11 +1,5 @@
 namespace Tallgrove.Ads;
 
-/// <summary>Tickets that stand for a video. Nobody sells them yet.</summary>
-public static class RVSkipTicketManager
-{
-    public static bool IsFeatureEnabled => false;
-}
-
 /// <summary>How many tickets the player has.</summary>
 public static class RVCostViewProvider
 {
@@ -57,8 +51,7 @@ public sealed partial class RVCostView : UIBase
     public void Refresh()
     {
         _defaultSprite ??= IMG_Icon.Sprite;
-        var paysWithTicket = RVSkipTicketManager.IsFeatureEnabled && RVCostViewProvider.GetCurrentAmount() > 0;
-        IMG_Icon.Sprite = paysWithTicket ? CurrencyHelper.LoadThumbnail(RVCostViewProvider.CurrencyType) ?? _defaultSprite : _defaultSprite;
+        IMG_Icon.Sprite = RVSkipTicketManager.HasTicket ? CurrencyHelper.LoadThumbnail(RVCostViewProvider.CurrencyType) ?? _defaultSprite : _defaultSprite;
     }
 
     public override void OnButtonEvent(Button button)

@@ -28,7 +28,7 @@ public sealed partial class AllyTagManager
             TryTagPlayer(null);
         else if (!CanPlayRV)
             ShowToast(LocaleKey.DAILY_LIMIT);
-        else if (!RVNoAdsManager.IsSkipAllAds && !(RVSkipTicketManager.IsFeatureEnabled && RVCostViewProvider.GetCurrentAmount() > 0) && !AdsHelper.RewardedVideo.IsAdReady)
+        else if (!AdsHelper.RewardedVideo.IsAdReady)
             ShowToast(LocaleKey.TOAST_ADS_NOT_AVAILABLE);
         else
             AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.AllyTagRV, OnVideoDone, null, null, ESpendLocationType.unknown, "unknown");

@@ -24,7 +24,7 @@ public static class ProgramLoader
         [Make<AllyManagementManager>(), Make<AllyStatueGradeManager>()],
         [Make<AbilityManager>(), Make<TalentManager>()],
         [Make<GachaEggManager>(), Make<CodexManager>(), Make<AttendManager>(), Make<MissionCenterManager>()],
-        [Make<SanctuaryManager>(), Make<RadiationManager>()],
+        [Make<SanctuaryManager>(), Make<RadiationManager>(), Make<RVSkipTicketManager>()],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>

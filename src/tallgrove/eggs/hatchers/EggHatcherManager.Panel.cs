@@ -119,7 +119,7 @@ public sealed partial class EggHatcherManager
 
     private void PayWithVideo(EggHatchingSkipInst skip, EggHatcher hatcher, EggHatcherDataInst inst)
     {
-        if (!RVNoAdsManager.IsSkipAllAds && !AdsHelper.RewardedVideo.IsAdReady)
+        if (!AdsHelper.RewardedVideo.IsAdReady)
         {
             IngameToastMessage.Show(LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale(), TOAST_SECONDS);
             return;

@@ -127,7 +127,7 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
 
     private void PlayRV()
     {
-        if (!RVNoAdsManager.IsSkipAllAds && !AdsHelper.RewardedVideo.IsAdReady)
+        if (!AdsHelper.RewardedVideo.IsAdReady)
         {
             IngameToastMessage.Show(LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale());
             return;

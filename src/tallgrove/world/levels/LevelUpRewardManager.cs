@@ -108,7 +108,7 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
     /// <param name="onDone">Whether it was watched.</param>
     private void PlayVideo(Action<bool> onDone)
     {
-        if (!RVNoAdsManager.IsSkipAllAds && !AdsHelper.RewardedVideo.IsAdReady)
+        if (!AdsHelper.RewardedVideo.IsAdReady)
         {
             IngameToastMessage.Show(LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale());
             onDone(false);

@@ -12,7 +12,7 @@ public sealed partial class TreasureBoxManager
 
     private void PlayVideo(TempBoxData box)
     {
-        if (!RVNoAdsManager.IsSkipAllAds && !AdsHelper.RewardedVideo.IsAdReady)
+        if (!AdsHelper.RewardedVideo.IsAdReady)
         {
             IngameToastMessage.Show(LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale());
             ResetBox(box);

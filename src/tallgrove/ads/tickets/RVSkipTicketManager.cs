@@ -1,0 +1,175 @@
+using System.Numerics;
+
+namespace Tallgrove.Ads;
+
+/// <summary>Tickets that pay for a video, so that the player need not watch it, and the pass that brings new ones each day.</summary>
+public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
+{
+    /// <summary>What is there instead of watching. Without tickets those who own a pass keep it until it ends.</summary>
+    private enum EMode { InterstitialOnly, TicketOnly, Both }
+
+    private const int DEFAULT_DURATION_DAYS = 30;
+
+    private static readonly Vector3 s_cinematicStartScale = new(2.5f, 2.5f, 1);
+
+    private RVSkipTicketSaveData _saveData = null!;
+    private EMode _mode;
+    private RVSkipTicketButtonView? _button;
+    private RVSkipTicketPopup? _popup;
+    private TimerToken? _end;
+    private ScheduleTicket? _offer;
+
+    /// <summary>Tickets can be used, and the pass is for sale.</summary>
+    public static bool IsFeatureEnabled => IsInited && Instance!.IsEnabled;
+
+    /// <summary>The next video need not be watched.</summary>
+    public static bool HasTicket => IsFeatureEnabled && RVCostViewProvider.GetCurrentAmount() > 0;
+
+    /// <summary>The pass runs.</summary>
+    public static bool IsActive => IsInited && Instance!._saveData.HasPurchased;
+
+    public static int DurationDays => RemoteConfig.AB_RVSK_DY.GetRemoteConfigValue().IntValue() is > 0 and var days ? days : DEFAULT_DURATION_DAYS;
+    public static IShopProduct? Product => ShopManager.GetProduct(ProductId);
+
+    private static int ProductId => DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_PRODUCT_ID);
+    private bool IsEnabled => _mode != EMode.InterstitialOnly || _saveData.HasPurchased;
+
+    public static bool TryConsumeTicket(UseSource source, out CurrencyChange payment)
+    {
+        payment = default;
+        if (!HasTicket)
+            return false;
+        payment = CurrencyManager.Use(RVCostViewProvider.CurrencyType, 1, source, isSaveImmediately: true);
+        Instance!._saveData.RecordConsumedTicket();
+        Instance._saveData.Save();
+        return true;
+    }
+
+    /// <param name="done">Whether the player owns it now.</param>
+    public static void TryBuyProduct(Action<bool> done)
+    {
+        if (!IsInited || Instance!._mode == EMode.InterstitialOnly || IsActive)
+            done(false);
+        else if (Product is { } product)
+            ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.Shop, done);
+        else
+        {
+            Log.Error("[RVSkipTicketService] Failed to resolve product.");
+            done(false);
+        }
+    }
+
+    protected override bool OnPreInit()
+    {
+        if (SaveDataManager.GetData<RVSkipTicketSaveData>() is not { } saveData)
+        {
+            Log.Error("[RVSkipTicketService] Failed to load save data.");
+            return false;
+        }
+        _saveData = saveData;
+        _mode = (EMode)Math.Clamp(RemoteConfig.AB_RVSK_ON.GetRemoteConfigValue().IntValue(), 0, (int)EMode.Both);
+        return true;
+    }
+
+    protected override bool OnPostInit()
+    {
+        ShopManager.RegistPurchaseDone(OnPurchaseDone);
+        if (!IsEnabled)
+            return true;
+        if (_saveData.HasPurchased && DateTimeHelper.UtcNow < _saveData.GetExpireDateTimeUtc(DurationDays) && !RefillCurrencyManager.IsRegistered(RVCostViewProvider.DefId))
+            RefillCurrencyManager.Register(RVCostViewProvider.DefId, null, EEarnLocationType.free, null);
+        MakeButton();
+        WatchEnd();
+        AdsHelper.RewardedVideo.OnDonePlaying += OnRVDonePlaying;
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        ShopManager.UnregistPurchaseDone(OnPurchaseDone);
+        GlobalTimer.Unsubscribe(_end);
+        ReleaseViews();
+    }
+
+    // ---- the pass
+
+    private void OnPurchaseDone(IShopProduct product)
+    {
+        if (product.ProductId != ProductId)
+            return;
+        _saveData.RecordPurchase();
+        _saveData.ReserveSave();
+        WatchEnd();
+    }
+
+    private void WatchEnd()
+    {
+        GlobalTimer.Unsubscribe(_end);
+        _button.Alive()?.Refresh(_saveData.HasPurchased);
+        _end = _saveData.HasPurchased ? GlobalTimer.Subscribe(_saveData.GetExpireDateTimeUtc(DurationDays), left => _button.Alive()?.SetRemainTime(left), OnExpired) : null;
+    }
+
+    /// <summary>What is left of the tickets goes with it.</summary>
+    private void OnExpired()
+    {
+        RefillCurrencyManager.Unregister(RVCostViewProvider.DefId);
+        if (RVCostViewProvider.GetCurrentAmount() is > 0 and var left)
+            CurrencyManager.Use(RVCostViewProvider.CurrencyType, left, new UseSource(ESpendLocationType.unknown, "rv_skip_ticket_expire"), isSaveImmediately: true);
+        _saveData.ClearPurchaseDate();
+        _saveData.Save();
+        _button.Alive()?.Refresh(isBought: false);
+        if (!IsEnabled)
+            ReleaseViews();
+    }
+
+    // ---- what is seen of it
+
+    private void MakeButton()
+    {
+        var path = DefineHelper.GetDefineString(StaticDefine.RV_SKIP_TICKET_BTN_PATH);
+        if (!Assets.Load<RVSkipTicketButtonView>(path).Exists(out var template))
+        {
+            Log.Error($"[RVSkipTicketViewController] Button path is not defined. ({path})");
+            return;
+        }
+        var button = _button = Templates.Copy(template);
+        button.Init(new RVSkipTicketButtonView.IngameButtonContext(OnClickButton));
+        IngameButtonManager.AddButtonContext(EIngameButtonType.RVSkipTicket, button.Object.SetActive, button.SetAlpha, () => button.RectTransformSelf, s_cinematicStartScale, button);
+    }
+
+    private void ReleaseViews()
+    {
+        AdsHelper.RewardedVideo.OnDonePlaying -= OnRVDonePlaying;
+        _offer?.Cancel();
+        PopupManager.DestroyPopup(ref _popup);
+        IngameButtonManager.RemoveButtonContext(EIngameButtonType.RVSkipTicket);
+        _button.Alive()?.Release();
+        _button = null;
+    }
+
+    private void OnClickButton()
+    {
+        if (IsActive && ShopManager.IsOpened)
+            ShopManager.ShowShop(null, EShopCategory.IAP_Ads_Skip_Lite, "RVSkipTicket");
+        else
+            ShowPopup();
+    }
+
+    private void ShowPopup()
+    {
+        if (_popup is null && !PopupManager.TryCreatePopup(new RVSkipTicketPopup.PopupContext(), out _popup) || _popup.IsShowing)
+            return;
+        _popup.Show();
+    }
+
+    /// <summary>Whoever has just watched one hears that it need not be so: now and then, and not before the button is there.</summary>
+    private void OnRVDonePlaying(bool isSeen)
+    {
+        if (!isSeen || _saveData.HasPurchased || _offer is { IsValid: true } || Product is null || !IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket)
+            || !_saveData.CanShowPopup(DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_MAX_DAILY), DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_COOLTIME)))
+            return;
+        _saveData.RecordPopupShown();
+        _saveData.Save();
+        _offer = GlobalScheduler.Schedule(ShowPopup, () => _popup is not { IsShowing: true }, ESchedulePriority.Low);
+    }
+}

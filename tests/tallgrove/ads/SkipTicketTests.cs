@@ -1,0 +1,58 @@
+using Tallgrove.Tests.Commerce;
+
+namespace Tallgrove.Tests.Ads;
+
+public sealed class SkipTicketTests() : GameFixture(Load)
+{
+    private const int Day = 10; // tickets that the pass brings
+
+    private readonly TrialStore _store = new();
+
+    private static int Tickets => ECurrencyType.RVSkipTicket.GetCurrency();
+
+    private static string? Watch()
+    {
+        string? method = null;
+        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.ReviveRV, result => method = result.Success ? result.Method : null, null, null, default, null);
+        return method;
+    }
+
+    private void BuyPass()
+    {
+        Phone.Purchases = _store;
+        var isBought = false;
+        RVSkipTicketManager.TryBuyProduct(done => isBought = done);
+        _store.Pay();
+        Assert.True(isBought);
+    }
+
+    /// <summary>Nobody has to own the pass: days bring tickets, too.</summary>
+    [Fact]
+    public void ATicketStandsForAVideo()
+    {
+        Assert.False(AdsHelper.RewardedVideo.IsAdReady);
+        Assert.Null(Watch());
+        CurrencyManager.Get(ECurrencyType.RVSkipTicket, 1, default, isSaveImmediately: true);
+        Assert.True(AdsHelper.RewardedVideo.IsAdReady);
+        Assert.Equal("Ticket", Watch());
+        Again();
+        Assert.Equal(0, Tickets);
+        Assert.Null(Watch());
+    }
+
+    [Fact]
+    public void ThePassBringsTicketsEachDayUntilItEnds()
+    {
+        BuyPass();
+        Assert.Equal((true, Day), (RVSkipTicketManager.IsActive, Tickets));
+        Assert.Equal("Ticket", Watch());
+        Again(TimeSpan.FromDays(29));
+        Stage.Play(0.1);
+        Assert.Equal((true, Day), (RVSkipTicketManager.IsActive, Tickets));
+        Again(TimeSpan.FromDays(1));
+        Stage.Play(0.1);
+        Assert.Equal((false, 0), (RVSkipTicketManager.IsActive, Tickets));
+        BuyPass();
+        Assert.Equal((true, Day), (RVSkipTicketManager.IsActive, Tickets));
+    }
+}
