@@ -1,2 +1,4 @@
 global using Corvane.Engine;
 global using Tallgrove.Boot;
+global using Tallgrove.Core;
+global using Tallgrove.Services;

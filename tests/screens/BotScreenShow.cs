@@ -44,12 +44,11 @@ internal static class BotScreenShow
 
     private static IEnumerator PlayOffer(Studio studio)
     {
-        var offer = new BotViewController_OfferPopup();
-        offer.Init(static () => ShopManager.GetProduct(500001), static _ => { }, null);
-        offer.ShowOfferPopup(false, EOffersShowMethod.offer);
+        var offer = OfferViewController.Of<BotOfferPopup>("Bot/Prefabs/BotOfferButtonView", static () => ShopManager.GetProduct(500001), static _ => { });
+        offer.TryShowPopup(false, EOffersShowMethod.offer);
         offer.RefreshRemainTime(TimeSpan.FromHours(23.4));
         yield return studio.Shoot("bot-offer", 110);
-        offer.Release();
+        offer.DestroyViews();
     }
 
     private static void PlayLabels(Studio studio)

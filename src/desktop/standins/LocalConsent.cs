@@ -1,5 +1,3 @@
-using Tallgrove.Services;
-
 namespace Tallgrove.Desktop.StandIns;
 
 /// <summary>One question at the first start.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Tallgrove.Services;
 
 namespace Tallgrove.Desktop.StandIns;
 

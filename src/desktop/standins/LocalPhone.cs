@@ -1,6 +1,3 @@
-using Tallgrove.Core;
-using Tallgrove.Services;
-
 namespace Tallgrove.Desktop.StandIns;
 
 /// <summary>What a phone would offer, on a desktop.</summary>

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Tallgrove.Services;
 
 namespace Tallgrove.Desktop.StandIns;
 

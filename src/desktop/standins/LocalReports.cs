@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Threading.Channels;
-using Tallgrove.Services;
 
 namespace Tallgrove.Desktop.StandIns;
 

@@ -15,6 +15,9 @@ public static class VisitingFriend
         var until = NextWeek;
         var visitor = visitors[(int)(until.Ticks / TimeSpan.TicksPerDay / DAYS_IN_WEEK % visitors.Count)];
         AllyTrialManager.ReserveTrial(new AllyTrialHandler(visitor.ID, () => DateTimeHelper.Now < until && !AllyManagementManager.IsCollected(visitor.AllyId),
-            () => until - DateTimeHelper.Now, static () => 0, static () => true));
+            () => until - DateTimeHelper.Now, () => GetProductId(visitor.AllyId), static () => true));
     }
+
+    private static int GetProductId(int allyID) => ShopManager.GetFilteredProducts(EShopCategory.IAP_Mythic_Vivedodo_Pack_Azak)
+        .FirstOrDefault(product => product.Holds(EShopProductItemType.Card_Ally, allyID))?.ProductId ?? 0;
 }

@@ -177,13 +177,26 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
         Guard.TellOnce(ref _pendingHidePopupCallback);
     }
 
-    /// <summary>Nobody sells friends yet.</summary>
+    /// <summary>Empty where nobody sells the friend.</summary>
+    internal string GetProductPriceText(int trialId) => ShopManager.GetProduct(GetProductId(trialId))?.LocalPrice ?? "";
+
     internal void TryDirectBuyAllyProduct(int trialId)
     {
-        ShowToast(LocaleKey.TOAST_PURCHASE_FAIL);
-        var callback = _pendingPurchaseResultCallback;
-        _pendingPurchaseResultCallback = null;
-        Guard.TellAll(callback, false);
+        SimpleLoading.ShowPartsOfScreen();
+        ShopManager.TryBuyById(GetProductId(trialId), isBought =>
+        {
+            SimpleLoading.HidePartsOfScreen();
+            if (isBought)
+            {
+                _pendingHidePopupCallback = null;
+                _viewController.HidePopup();
+            }
+            else
+                ShowToast(LocaleKey.TOAST_PURCHASE_FAIL);
+            var callback = _pendingPurchaseResultCallback;
+            _pendingPurchaseResultCallback = null;
+            Guard.TellAll(callback, isBought);
+        });
     }
 
     private static void ShowToast(string key) => IngameToastMessage.Show(key.Locale());

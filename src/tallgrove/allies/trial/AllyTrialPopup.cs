@@ -24,7 +24,7 @@ public sealed class AllyTrialPopup : PopupBase<AllyTrialPopup.PopupContext, Ally
         if (Data is not { Visit: { } visit, Manager: { } manager } || AllyManagementManager.GetAlly(visit.Def.AllyId) is not { } ally || View.Prepare(visit.Def.PopupPath) is not { } content)
             return false;
         content.Refresh(ally);
-        content.SetButtons(Choose(visit, manager));
+        content.SetButtons(Choose(visit, manager), manager.GetProductPriceText(visit.Id));
         UpdateRemainTime();
         return true;
     }
@@ -176,7 +176,7 @@ public sealed partial class AllyTrialPopupContentView : UIBase
 
     // ---- its button
 
-    public void SetButtons(AllyTrialPopupView.EButtonState state)
+    public void SetButtons(AllyTrialPopupView.EButtonState state, string price)
     {
         TMP_Title.Text = (state == AllyTrialPopupView.EButtonState.DirectPurchase ? LocaleKey.ALLY_TRIAL_PURCHASE_POPUP_TITLE : LocaleKey.ALLY_TRIAL_POPUP_TITLE).Locale();
         TMP_Price.Text = state switch
@@ -184,6 +184,7 @@ public sealed partial class AllyTrialPopupContentView : UIBase
             AllyTrialPopupView.EButtonState.FreeTrial => LocaleKey.FREE_TRIAL.Locale(),
             AllyTrialPopupView.EButtonState.Wait => LocaleKey.FREE_TRIAL_WAIT.Locale(),
             AllyTrialPopupView.EButtonState.RV => LocaleKey.FREE_TRIAL_START.Locale(),
+            AllyTrialPopupView.EButtonState.DirectPurchase => price,
             _ => LocaleKey.EASTER_EXCHANGE_BUTTON_TEXT.Locale(),
         };
         BTN_FreeTrial.Object.SetActive(state == AllyTrialPopupView.EButtonState.FreeTrial);
@@ -192,8 +193,8 @@ public sealed partial class AllyTrialPopupContentView : UIBase
         _rvCostView.Object.SetActive(state == AllyTrialPopupView.EButtonState.RV);
         GO_ButtonEffect.SetActive(state != AllyTrialPopupView.EButtonState.Wait);
         GO_RemainTime.SetActive(state is not (AllyTrialPopupView.EButtonState.FreeTrial or AllyTrialPopupView.EButtonState.RV));
-        var price = TMP_Price.Object.Rect!;
-        price.AnchoredPosition = price.AnchoredPosition with { X = state == AllyTrialPopupView.EButtonState.RV ? PRICE_TEXT_X_WITH_RV_ICON : 0 };
+        var place = TMP_Price.Object.Rect!;
+        place.AnchoredPosition = place.AnchoredPosition with { X = state == AllyTrialPopupView.EButtonState.RV ? PRICE_TEXT_X_WITH_RV_ICON : 0 };
     }
 
     public void UpdateRemainTime(TimeSpan left) => TMP_RemainTime.Text = left.GetFormattedTime();

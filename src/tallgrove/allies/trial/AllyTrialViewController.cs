@@ -99,6 +99,12 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
         });
     }
 
+    public void HidePopup()
+    {
+        if (_popup is { IsShowing: true })
+            _popup.Hide();
+    }
+
     private void TellButton(int trialId, Action<AllyTrialButtonView> tell)
     {
         if (!_suppressControlPanel && _buttons.TryGetValue(trialId, out var button) && button.Exists())

@@ -21,6 +21,7 @@ public interface IShopProduct
     IShopCostData? GetCostGroupData(int index);
     int CountOfItems { get; }
     IShopProductItem? GetProductItem(int index);
+    bool Holds(EShopProductItemType type, int itemId) => Enumerable.Range(0, CountOfItems).Any(i => GetProductItem(i) is { } item && item.ItemTypeEnum == type && item.ItemId == itemId);
 }
 
 /// <summary>A way to pay for a product.</summary>

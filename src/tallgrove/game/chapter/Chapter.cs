@@ -84,6 +84,7 @@ public sealed class Chapter : BehaviourBase
         NestManager.ExcutePostProcessing();
         EggHatcherManager.ExcutePostProcessing();
         BotManager.LoadBehaviour();
+        BotManager.TryLoadViews();
         _rvEggNests = Get<RVEggNestController>();
         _rvEggNests.Alive()?.Init();
         UserManager.OnChangedLevelData += OnCheckEggCollectCond;

@@ -92,6 +92,7 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
         foreach (var currency in CurrencyHelper.CARGO_OCCUPYING_CURRENCIES)
             UserManager.ClearCargo(currency);
         Chapter.Alive()?.OnDiePlayer();
+        GeneratorQuestManager.TryFirstShowOffer();
         ChangeState(GameManagerStateType.InGame);
         Guard.TellAll(OnFailViewClosed);
     }

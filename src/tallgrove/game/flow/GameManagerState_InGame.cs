@@ -127,6 +127,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         _player.Alive()?.RestoreHPWithFX(true);
         IntervalAdManager.TryTriggerAd(EInterstitialPlacement.NestInterval, null);
         EggCollectManager.SetBlockedEggCollectorChat(true);
+        GeneratorQuestManager.TryFirstShowOffer();
     }
 
     private static void OnExitEggHatcher()

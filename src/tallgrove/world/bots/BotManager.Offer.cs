@@ -3,10 +3,20 @@ namespace Tallgrove.World;
 /// <summary>A chain of products, one after the other, each for a while.</summary>
 public sealed partial class BotManager
 {
-    private readonly BotViewController_OfferPopup _offerViewController = new();
+    private OfferViewController _offerViews = null!;
     private TimerToken? _offerTimerToken;
 
-    private BotOfferDef? CurrentOffer => StaticsBotOffer.GetDefByOrder(_saveData.Offer.OfferIndex);
+    /// <summary>The next of the chain that the player does not have: a killed run may have sold one without a word.</summary>
+    private BotOfferDef? CurrentOffer
+    {
+        get
+        {
+            for (var i = _saveData.Offer.OfferIndex; StaticsBotOffer.GetDefByOrder(i) is { } offer; i++)
+                if (ShopManager.GetProduct(offer.ProductID) is not { IsSoldOut: true })
+                    return offer;
+            return null;
+        }
+    }
 
     /// <summary>The chapter's main screen is there: what was on offer still is.</summary>
     public static void TryLoadViews()
@@ -43,7 +53,7 @@ public sealed partial class BotManager
     /// <summary>The player has bought something here, or can afford nothing.</summary>
     private void TryStartOffer()
     {
-        if (!_offerViewController.IsOfferButtonActive && CurrentOffer is { } offer && IsOfferCooltimePassed(offer) && (_hasUpgradeOccurredInPopup || !CanUpgradeAnyBotAbility()) && GetOfferProduct() is not null)
+        if (!_offerViews.IsButtonActive && CurrentOffer is { } offer && IsOfferCooltimePassed(offer) && (_hasUpgradeOccurredInPopup || !CanUpgradeAnyBotAbility()) && GetOfferProduct() is not null)
             StartOffer(offer);
     }
 
@@ -58,21 +68,21 @@ public sealed partial class BotManager
         _saveData.Offer.Start(DateTimeHelper.Now, DateTimeHelper.Now.AddHours(offer.ActiveDuration));
         _saveData.ReserveSave(RESERVE_SAVE_SEC);
         ShowOfferButton();
-        _offerViewController.ShowOfferPopup(immediately: false, EOffersShowMethod.offer);
+        _offerViews.TryShowPopup(immediately: false, EOffersShowMethod.offer);
     }
 
     private void ShowOfferButton()
     {
-        _offerViewController.ShowOfferButton();
+        _offerViews.ShowButton();
         StopOfferTimer();
         var left = _saveData.Offer.EndTime - DateTimeHelper.Now;
-        _offerTimerToken = GlobalTimer.Subscribe(DateTimeHelper.UtcNow + left, _offerViewController.RefreshRemainTime, EndOffer);
+        _offerTimerToken = GlobalTimer.Subscribe(DateTimeHelper.UtcNow + left, _offerViews.RefreshRemainTime, EndOffer);
     }
 
     private void EndOffer()
     {
         StopOfferTimer();
-        _offerViewController.DestroyViews();
+        _offerViews.DestroyViews();
     }
 
     private void StopOfferTimer()

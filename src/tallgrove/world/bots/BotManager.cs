@@ -27,7 +27,7 @@ public sealed partial class BotManager : ManagerBase<BotManager>
             if (type != EBotAbilityType.Unknown)
                 AddAbility(type);
         _context = new BotSharedContext(_saveData, category => _botWorldInstsByCategory[category], isTrial: false);
-        _offerViewController.Init(GetOfferProduct, OnPurchaseOfferProduct, null);
+        _offerViews = OfferViewController.Of<BotOfferPopup>("Bot/Prefabs/BotOfferButtonView", GetOfferProduct, OnPurchaseOfferProduct);
         return true;
     }
 
@@ -44,7 +44,7 @@ public sealed partial class BotManager : ManagerBase<BotManager>
         EndUpgrades();
         StopOfferTimer();
         _upgradeViewController.Release();
-        _offerViewController.Release();
+        _offerViews.DestroyViews();
         OnUnloadBehaviour();
     }
 

@@ -25,6 +25,9 @@ public sealed class GeneratorEnemyBehaviour : BehaviourBase
     private GeneratorChapterResource? _chapterResource;
     private GeneratorQuestEnemy? _enemy;
 
+    /// <summary>The player has left a fight with the creature, or has lost it.</summary>
+    public event Action<GeneratorQuestEnemy>? OnLostTarget, OnDieTarget;
+
     public GeneratorQuestEnemy? Enemy => _enemy.Alive();
     public GeneratorCollectionQuestInfo? Info { get; private set; }
 
@@ -52,6 +55,9 @@ public sealed class GeneratorEnemyBehaviour : BehaviourBase
         if (!GetPool(def.EnemyTypeEnum).Exists(out var pool) || !pool.Get().Exists(out var enemy))
             return;
         _enemy = enemy;
+        enemy.OnLostTarget += OnLostTarget;
+        enemy.OnDieTarget += OnDieTarget;
+        enemy.OnDieDone += _ => ReturnEnemy(); // another may come
         enemy.Warp(point.Position);
         enemy.ExcutePostProcessing(def, spawn.path);
     }

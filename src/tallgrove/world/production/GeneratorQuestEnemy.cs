@@ -118,7 +118,7 @@ public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
         End();
         if (_sensesHome.Exists() && _triggerReceiver.Exists())
             _triggerReceiver.Object.SetParent(_sensesHome);
-        (_def, _moveSpeedDef) = (null, null);
+        (_def, _moveSpeedDef, OnLostTarget, OnDieTarget, OnDieDone) = (null, null, null, null, null);
     }
 
     public void OnTerminate() => Release();

@@ -21,6 +21,15 @@ public sealed class GeneratorQuestInfo(int id, int chapter, SaveSegment_Quest se
         return count;
     }
 
+    /// <summary>For the station at which the player is. The first has the first; the others have what is nearest.</summary>
+    /// <returns>-1: there is none for this kind of creature.</returns>
+    public int GetCurrentOfferProductID(EGeneratorQuestUnit questType)
+    {
+        var offers = StaticsGeneratorOffer.GetGroup(DefineHelper.GetDefineInt(StaticDefine.GENERATOR_QUEST_OFFER_GROUP)).Where(offer => offer.QuestType == questType);
+        var place = _buildingInfos.FindIndex(static building => !building.IsRewarded) is var open and >= 0 ? open : _buildingInfos.Count - 1;
+        return (place < 1 ? offers.FirstOrDefault() : offers.MinBy(offer => Math.Abs(offer.ConditionOrder - (place + 1))))?.ShopProductID ?? -1;
+    }
+
     internal void Add(GeneratorBuildingInfo building) => _buildingInfos.Add(building);
 }
 

@@ -28,7 +28,7 @@ public sealed partial class GeneratorQuestManager
         if (quest is not { IsRewardable: true })
             return false;
         quest.Segment.IsRewarded = true;
-        ReserveSave();
+        MakeAllOffersAvailable();
         EventCollector.AddEventCount(EGlobalEventType.Station_Quest_Complete, 1, quest.Building.ID);
         CompleteEnemyQuest();
         RewardManager.Receive(quest.RewardInfo, EEarnLocationType.generator, DetailOf(quest.Building), showAllyPopup: false);

@@ -31,6 +31,8 @@ public sealed partial class GeneratorQuestManager
             return;
         }
         _enemyBehaviour = Templates.Copy(template);
+        _enemyBehaviour.OnLostTarget += OnLostTarget;
+        _enemyBehaviour.OnDieTarget += OnPlayerDiedByEnemy;
         _enemyBehaviour.LoadBehaviour(Chapter.CurrentChapter);
         StartQuest();
     }

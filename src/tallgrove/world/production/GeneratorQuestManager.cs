@@ -64,6 +64,7 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
         _saveData = saveData;
         GenerateInfos();
         CreateScreens();
+        CreateOfferViews();
         QuestManager.FocusGeneratorQuestTarget += FocusQuestTarget;
         App.SwapCoroutine(ref _coUpdateStatus, Co_UpdateStatus());
         return true;
@@ -75,6 +76,7 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
         App.ReleaseCoroutine(ref _coUpdateStatus);
         EndShow();
         ReleaseScreens();
+        ReleaseOfferViews();
         ReleaseEnemies();
         _questInfosByChapter.Clear();
         _buildingInfos.Clear();
@@ -140,6 +142,7 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
         while (true)
         {
             yield return CoroutineUtil.WaitForSeconds(UPDATE_STATUS_INTERVAL);
+            UpdateOffers();
             if (CurrentBuilding is not { IsActivated: true } building)
                 continue;
             UpdateRefineStatus(building);

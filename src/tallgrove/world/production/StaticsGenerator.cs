@@ -58,3 +58,20 @@ public sealed class StaticsGeneratorCollectionQuest : GroupedStatics<StaticsGene
     protected override GeneratorCollectionQuestDef GenerateDef(GeneratorCollectionQuestData rawData) => new(rawData);
     protected override (int, int) PlaceOf(GeneratorCollectionQuestDef def) => (def.GroupID, def.Order);
 }
+
+/// <summary>What is for sale to those who cannot catch one kind of creature.</summary>
+public sealed class GeneratorOfferDef(GeneratorOfferData rawData) : DefBase<GeneratorOfferData>(rawData)
+{
+    public int GroupID => _rawData.group_id;
+
+    /// <summary>The station that it fits best, from 1.</summary>
+    public int ConditionOrder => _rawData.condition_order;
+    public int ShopProductID => _rawData.product_id;
+    public EGeneratorQuestUnit QuestType { get; } = EnumExtension.Parse<EGeneratorQuestUnit>(rawData.quest_type);
+}
+
+public sealed class StaticsGeneratorOffer : GroupedStatics<StaticsGeneratorOffer, GeneratorOfferDef, GeneratorOfferData>
+{
+    protected override GeneratorOfferDef GenerateDef(GeneratorOfferData rawData) => new(rawData);
+    protected override (int, int) PlaceOf(GeneratorOfferDef def) => (def.GroupID, def.ConditionOrder);
+}

@@ -1,0 +1,83 @@
+using Tallgrove.Tests.Commerce;
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.World;
+
+/// <summary>Who cannot catch what a station wants may buy it.</summary>
+public sealed class StationOfferTests : ChapterFixture
+{
+    private const int Level = 18;
+    private const ECurrencyType Juice = ECurrencyType.Dragonfly_Liquid_01;
+
+    private readonly TrialStore _store = new();
+
+    private static GeneratorQuestSaveData Document => SaveDataManager.GetData<GeneratorQuestSaveData>()!;
+    private static OfferPopupView? Popup => SceneObject.Find<OfferPopupView>();
+    private static OfferButtonView? Button => SceneObject.Find<OfferButtonView>();
+
+    /// <summary>All before it are done.</summary>
+    private GeneratorQuestEnemy CallCreatureOf(int station, int zone)
+    {
+        Phone.Purchases = _store;
+        for (var level = 2; level <= Level; level++)
+            ZoneManager.UnlockZone(level, immdiate: true, null);
+        ZoneManager.ChangeMaxZone(Level);
+        ZoneManager.EnterZone(new ZoneIdentifier(zone, EZoneType.Normal), withShowEnteringView: false, "Test");
+        Stage.Play(0.5);
+        foreach (var building in GeneratorQuestManager.GetQuestInfoFromChapter(1)!.BuildingInfos.TakeWhile(building => building.ID != station))
+            (Document.AddGetSegment_Building(building.ID).IsRewarded, Document.AddGetSegment_Building(building.ID).IsWatchedDirect) = (true, true);
+        Document.AddGetSegment_Building(station).HasFirstEnter = true;
+        GeneratorQuestManager.UnloadBehaviour();
+        GeneratorQuestManager.LoadBehaviour();
+        return SceneObject.Find<GeneratorQuestEnemy>()!;
+    }
+
+    /// <summary>Down to so much of its health, and away.</summary>
+    private void LeaveAt(float health, GeneratorQuestEnemy enemy)
+    {
+        Walk(enemy.Object.Position);
+        var blow = new AttackData();
+        blow.SetDamage((int)((enemy.RemainHPRatio - health) * enemy.MaxHP));
+        enemy.TakeDamage(blow, null);
+        Walk(enemy.Object.Position + new System.Numerics.Vector3(80, 0, 0), seconds: 3);
+    }
+
+    [Fact]
+    public void AlmostCaughtIsOfferedOnceAndHandedOver()
+    {
+        var enemy = CallCreatureOf(100, zone: 4);
+        LeaveAt(0.6f, enemy);
+        Assert.Null(Popup);
+        LeaveAt(0.2f, enemy);
+        Assert.NotNull(Popup);
+        Assert.NotNull(Button);
+
+        Popup!.OnButtonEvent(Popup.BTN_Buy);
+        _store.Pay();
+        Stage.Play(3);
+        Assert.Equal(5, UserManager.GetCargoAmount(Juice));
+        Assert.Null(Button);
+        Settle();
+        LeaveAt(0.1f, enemy);
+        Assert.Null(Popup);
+    }
+
+    [Fact]
+    public void WhoIsBeatenByTheWaterIsOfferedFins()
+    {
+        var enemy = CallCreatureOf(120, zone: 7);
+        Assert.True(enemy.EnemyTypeEnum.IsSpino());
+        Walk(enemy.Object.Position);
+        Assert.True(Stage.PlayUntil(() => Player.IsDead, 60), "it does not fight back");
+        Assert.True(Stage.PlayUntil(static () =>
+        {
+            if (Popup is null)
+                Taps.GoOn();
+            return Popup is not null;
+        }, 60));
+        Assert.Contains("spinopack", Popup!.TMP_Price.Text, StringComparison.Ordinal);
+        Again();
+        Settle();
+        Assert.NotNull(Button);
+    }
+}
