@@ -134,26 +134,25 @@ public sealed class EggCollectChapterResource : BehaviourBase
 
     private IEnumerator Co_Film(Action? prepare, Action<Action?> act, Action? done, float rest)
     {
-        var hold = MainScreen.Hide();
-        var camera = CamContainer.GetCamController();
         try
         {
-            SpeechBubbleManager.SetVisible(true);
             _eggCollectorSeller.SetBlockedGetView(true);
             prepare?.Invoke();
-            var waiter = new CoroutineWaiter();
-            act(waiter.Signal);
-            yield return camera.Alive()?.Co_ChangeTarget(_eggCollectorSeller.Object, immediately: false);
-            yield return waiter.Wait(LONGEST_SCENE);
-            yield return CoroutineUtil.WaitForSeconds(rest);
-            Guard.TellAll(done);
-            yield return camera.Alive()?.Co_ChangeTargetToDefault(immediately: false);
+            yield return FieldFilm.Co_Play(_eggCollectorSeller.Object, Co_Act(act, done, rest));
         }
         finally
         {
             _isFilming = false;
-            hold.Expire();
             _eggCollectorSeller.Alive()?.SetBlockedGetView(false);
         }
+    }
+
+    private static IEnumerator Co_Act(Action<Action?> act, Action? done, float rest)
+    {
+        var waiter = new CoroutineWaiter();
+        act(waiter.Signal);
+        yield return waiter.Wait(LONGEST_SCENE);
+        yield return CoroutineUtil.WaitForSeconds(rest);
+        Guard.TellAll(done);
     }
 }

@@ -118,7 +118,7 @@ public sealed class Nest : BehaviourBase
             return;
         if (IsEggHatcherFull)
         {
-            IngameToastMessage.Show(LocaleKey.TOAST_NEST_FULL.Locale(), TOAST_SECONDS);
+            IngameToastMessage.Show((EggHatcherManager.GetEggHatchers().Count > 0 ? LocaleKey.TOAST_NEST_FULL : LocaleKey.TOAST_NEST_MISSING).Locale(), TOAST_SECONDS);
             return;
         }
         if (!player.TryCarryEgg(_egg))

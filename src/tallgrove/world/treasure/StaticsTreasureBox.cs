@@ -13,13 +13,7 @@ public sealed class TreasureBoxDef(TreasureBoxData rawData) : DefBase<TreasureBo
 
 public sealed class StaticsTreasureBox : StaticsBase<StaticsTreasureBox, TreasureBoxDef, TreasureBoxData>
 {
-    public static bool TryGet(int boxID, [NotNullWhen(true)] out TreasureBoxDef? def)
-    {
-        def = Get(boxID);
-        if (def is null)
-            Log.Error($"{boxID}에 boxData가 존재하지 않습니다.");
-        return def is not null;
-    }
+    public static bool TryGet(int boxID, [NotNullWhen(true)] out TreasureBoxDef? def) => Missing.Tell(def = Get(boxID), boxID, "boxData");
 
     protected override TreasureBoxDef GenerateDef(TreasureBoxData rawData) => new(rawData);
 }
@@ -34,13 +28,7 @@ public sealed class TreasureBoxVisualCategoryDef(TreasureBoxVisualCategory rawDa
 
 public sealed class StaticsTreasureBoxVisualCategory : StaticsBase<StaticsTreasureBoxVisualCategory, TreasureBoxVisualCategoryDef, TreasureBoxVisualCategory>
 {
-    public static bool TryGet(int categoryID, [NotNullWhen(true)] out TreasureBoxVisualCategoryDef? def)
-    {
-        def = Get(categoryID);
-        if (def is null)
-            Log.Error($"{categoryID}에 categoryData가 존재하지 않습니다.");
-        return def is not null;
-    }
+    public static bool TryGet(int categoryID, [NotNullWhen(true)] out TreasureBoxVisualCategoryDef? def) => Missing.Tell(def = Get(categoryID), categoryID, "categoryData");
 
     protected override TreasureBoxVisualCategoryDef GenerateDef(TreasureBoxVisualCategory rawData) => new(rawData);
 }
@@ -61,28 +49,21 @@ public sealed class TreasureBoxRewardDef(TreasureBoxRewardData rawData) : DefBas
     public string CardBgPath => _rawData.card_bg_path;
 }
 
-public sealed class StaticsTreasureBoxReward : StaticsBase<StaticsTreasureBoxReward, TreasureBoxRewardDef, TreasureBoxRewardData>
+public sealed class StaticsTreasureBoxReward : StaticsBaseWithGroups<StaticsTreasureBoxReward, TreasureBoxRewardDef, TreasureBoxRewardData, IReadOnlyList<TreasureBoxRewardDef>>
 {
-    private readonly Dictionary<int, List<TreasureBoxRewardDef>> _byGroup = [];
-
     /// <summary>A group below 0 is meant to be empty.</summary>
     public static bool TryGetRewardList(int groupID, out IReadOnlyList<TreasureBoxRewardDef> rewards)
     {
-        var isThere = Instance._byGroup.TryGetValue(groupID, out var found);
-        if (!isThere && groupID >= 0)
+        var found = GetGroup(groupID);
+        if (found is null && groupID >= 0)
             Log.Error($"해당 {groupID}에 리스트가 존재하지 않습니다.");
         rewards = found ?? [];
-        return isThere;
+        return found is not null;
     }
 
     protected override TreasureBoxRewardDef GenerateDef(TreasureBoxRewardData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _byGroup.Clear();
-
-    protected override void AddDef(TreasureBoxRewardDef def)
-    {
-        base.AddDef(def);
-        _byGroup.AddTo(def.RewardGroupID, def);
-    }
+    protected override int GroupOf(TreasureBoxRewardDef def) => def.RewardGroupID;
+    protected override IReadOnlyList<TreasureBoxRewardDef> GenerateGroup(int groupID, IEnumerable<TreasureBoxRewardDef> defs) => [.. defs];
 }
 
 /// <summary>Which box a new level, a beaten boss or a hidden place brings.</summary>
@@ -139,20 +120,25 @@ public sealed class CreateFieldTreasureBoxDef(CreateFieldTreasureBoxData rawData
     public int CoolTime => _rawData.cool_time;
 }
 
-public sealed class StaticsCreateFieldTreasureBox : StaticsBase<StaticsCreateFieldTreasureBox, CreateFieldTreasureBoxDef, CreateFieldTreasureBoxData>
+public sealed class StaticsCreateFieldTreasureBox
+    : StaticsBaseWithGroups<StaticsCreateFieldTreasureBox, CreateFieldTreasureBoxDef, CreateFieldTreasureBoxData, (int Group, int Chapter), IReadOnlyList<CreateFieldTreasureBoxDef>>
 {
-    private readonly Dictionary<(int Group, int Chapter), List<CreateFieldTreasureBoxDef>> _byGroupAndChapter = [];
-
-    public static bool TryGetDefsByGroupAndChapter(int group, int chapter, [NotNullWhen(true)] out List<CreateFieldTreasureBoxDef>? defs) =>
-        Instance._byGroupAndChapter.TryGetValue((group, chapter), out defs);
+    public static bool TryGetDefsByGroupAndChapter(int group, int chapter, [NotNullWhen(true)] out IReadOnlyList<CreateFieldTreasureBoxDef>? defs) =>
+        (defs = GetGroup((group, chapter))) is not null;
 
     protected override CreateFieldTreasureBoxDef GenerateDef(CreateFieldTreasureBoxData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _byGroupAndChapter.Clear();
+    protected override (int Group, int Chapter) GroupOf(CreateFieldTreasureBoxDef def) => (def.GroupID, def.Chapter);
+    protected override IReadOnlyList<CreateFieldTreasureBoxDef> GenerateGroup((int Group, int Chapter) groupID, IEnumerable<CreateFieldTreasureBoxDef> defs) => [.. defs];
+}
 
-    protected override void AddDef(CreateFieldTreasureBoxDef def)
+internal static class Missing
+{
+    /// <summary>Whether the row is there; else one line names it.</summary>
+    public static bool Tell([NotNullWhen(true)] IDef? def, int id, string table)
     {
-        base.AddDef(def);
-        _byGroupAndChapter.AddTo((def.GroupID, def.Chapter), def);
+        if (def is null)
+            Log.Error($"{id}에 {table}가 존재하지 않습니다.");
+        return def is not null;
     }
 }
 

@@ -65,7 +65,7 @@ public sealed partial class TreasureBoxManager
     private static CreateFieldTreasureBoxDef? FindFieldDef()
     {
         StaticsCreateFieldTreasureBox.TryGetDefsByGroupAndChapter(RemoteConfigCacher.GetInt(RemoteConfig.TREASURE_BOX_GROUP, 0), Chapter.CurrentChapter, out var defs);
-        return defs?.Find(static def => def.LevelMin <= UserManager.Level && UserManager.Level <= def.LevelMax);
+        return defs?.FirstOrDefault(static def => def.LevelMin <= UserManager.Level && UserManager.Level <= def.LevelMax);
     }
 
     private void StartSpawnCooltime()
