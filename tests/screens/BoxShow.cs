@@ -56,6 +56,25 @@ internal static class BoxShow
         yield return studio.Shoot("box-nomore", 50);
     }
 
+    /// <summary>A beaten boss lets go of his chest.</summary>
+    public static IEnumerator PlayBoss(Studio studio)
+    {
+        yield return ChapterShow.Enter();
+        RenewOnboardingManager.CompleteForced(1001);
+        yield return CoroutineUtil.WaitForSeconds(4);
+        var (player, boss) = (StageHelper.GetPlayer()!, MomentShow.Find(EEnemyType.Special_Triceratops));
+        player.TryWarp(boss.Object.Position + new Vector3(-3, 0, -3));
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        MomentShow.Strike(player, boss, 1e5f, isCritical: false);
+        for (var i = 1; i <= 12; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.15);
+            yield return studio.Shoot($"box-boss-{i:00}", 1);
+        }
+        yield return ChapterShow.Watch(static () => !MainScreen.IsHidden && !GlobalScheduler.HasSchedule);
+        yield return studio.Shoot("box-boss-lies", 1);
+    }
+
     private static TreasureBoxObject? Box(string name) => SceneObject.FindAll<TreasureBoxObject>().Find(box => box.Name == name);
 
     private static void Press(string button) => SceneObject.Find<TreasureBoxPopupView>()!.Object.GetAllInChildren<Button>().First(one => one.Name == button).Press();

@@ -179,7 +179,7 @@ internal static class BuildingShow
         yield return CoroutineUtil.WaitForSeconds(0.8);
     }
 
-    private static IEnumerator Build(Studio studio, string name, int id, int zone)
+    internal static IEnumerator Build(Studio studio, string name, int id, int zone)
     {
         ZoneManager.EnableNearZone(zone, isHideNotNearZone: false);
         var pad = BuildingManager.GetBuildingTF(id)!.GetInChildren<PurchasePlace>(includeInactive: true)!;

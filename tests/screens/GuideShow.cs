@@ -12,9 +12,9 @@ internal static class GuideShow
         var player = new GuidedPlayer();
         GameStart.BeginAt("stage");
         yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
-        for (var i = 1; i <= 60; i++)
+        for (var i = 1; i <= 80; i++)
         {
-            for (var end = Time.Now + 3; Time.Now < end;)
+            for (var begin = Time.Now; Time.Now < begin + (IsHatching ? 0.4 : 3);)
             {
                 player.Step();
                 yield return null;
@@ -22,4 +22,7 @@ internal static class GuideShow
             yield return studio.Shoot($"guide-{i:00}", 1);
         }
     }
+
+    /// <summary>Too short to be met by chance.</summary>
+    private static bool IsHatching => EggHatcherManager.CheckOpeningEgg() || GachaEggManager.IsGachaPopupShowing;
 }

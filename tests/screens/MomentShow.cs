@@ -127,9 +127,9 @@ internal static class MomentShow
         WorldMapManager.HideWorldMap();
     }
 
-    private static EnemyCharacter Find(EEnemyType type) => SceneObject.FindAll<EnemyCharacter>().First(enemy => enemy.EnemyType == type && !enemy.IsDead);
+    internal static EnemyCharacter Find(EEnemyType type) => SceneObject.FindAll<EnemyCharacter>().First(enemy => enemy.EnemyType == type && !enemy.IsDead);
 
-    private static void Strike(PlayableCharacter player, EnemyCharacter enemy, float damage, bool isCritical)
+    internal static void Strike(PlayableCharacter player, EnemyCharacter enemy, float damage, bool isCritical)
     {
         var blow = new AttackData();
         blow.SetDamage(damage);

@@ -6,16 +6,16 @@ namespace Tallgrove.Screens;
 /// <summary>What a place does to the player: a sanctuary blesses him, green air makes him weak.</summary>
 internal static class PlaceShow
 {
-    private const int Sanctuary = 70, SanctuaryZone = 12, RaiseQuest = 9001, AirZone = 15;
+    private const int Sanctuary = 70, SanctuaryZone = 12, RaiseQuest = 9001, AirZone = 15, LastAirZone = 18;
 
     public static IEnumerator PlaySanctuary(Studio studio)
     {
         yield return Enter(SanctuaryZone, level: 24);
-        CurrencyManager.GetSilently(ECurrencyType.Amber, 2000);
+        CurrencyManager.GetSilently(ECurrencyType.Amber, 5000);
         CurrencyManager.GetSilently(ECurrencyType.PurpleAmber, 150);
         CurrencyManager.Refresh(ECurrencyType.Amber);
+        yield return BuildingShow.Build(studio, "sanctuary", Sanctuary, SanctuaryZone);
         var building = BuildingManager.GetBuildingTF(Sanctuary)!;
-        building.Get<BuildingBase>()!.ForcedActiveBuilding();
         QuestManager.ForcedActive(RaiseQuest);
         StageHelper.GetPlayer()!.TryWarp(building.Position + new Vector3(5, 0, 5));
         yield return CoroutineUtil.WaitForSeconds(2);
@@ -54,6 +54,19 @@ internal static class PlaceShow
         player.TryWarp(home);
         yield return CoroutineUtil.WaitForSeconds(4);
         yield return studio.Shoot("radiation-falling", 1);
+    }
+
+    public static IEnumerator PlayLastAir(Studio studio)
+    {
+        yield return Enter(LastAirZone, level: 45);
+        var player = StageHelper.GetPlayer()!;
+        var air = SceneObject.FindAll<RadiationArea>()[^1].Object.Position;
+        foreach (var distance in (int[])[24, 12, 0])
+        {
+            player.TryWarp(air + new Vector3(distance, 0, 0));
+            yield return CoroutineUtil.WaitForSeconds(3);
+            yield return studio.Shoot($"radiation-18-{distance}", 1);
+        }
     }
 
     /// <summary>Animals on their way together, somebody who chats, and thin lava.</summary>
@@ -108,8 +121,9 @@ internal static class PlaceShow
         while (true)
         {
             yield return null;
-            foreach (var enemy in SceneObject.FindAll<EnemyCharacter>())
-                enemy.Object.SetActive(false);
+            if (GameManager.CurrentStateKey == GameManagerStateType.InGame)
+                foreach (var enemy in SceneObject.FindAll<EnemyCharacter>())
+                    enemy.Object.SetActive(false);
         }
     }
 

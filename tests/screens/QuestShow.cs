@@ -50,6 +50,38 @@ internal static class QuestShow
         }
     }
 
+    /// <summary>The same cards as players see them for whom the settings choose the narrow ones.</summary>
+    public static IEnumerator PlayNarrow(Studio studio)
+    {
+        Application.StartRoutine(Co_ChooseNarrow());
+        yield return ChapterShow.Enter(Level);
+        yield return studio.Shoot("narrow-many", 1);
+        var card = SceneObject.FindAll<QuestCard>().Where(static card => card is { IsValid: true, IsClaimable: false }).MinBy(static card => card.Priority)!;
+        yield return Press(card.Object.GetAllInChildren<Button>().Find(static button => button.Object.Name.Contains("BTN_Active", StringComparison.Ordinal)));
+        yield return CoroutineUtil.WaitForSeconds(0.5);
+        yield return studio.Shoot("narrow-page", 1);
+        PopupManager.HideAllPopup();
+        yield return CoroutineUtil.WaitForSeconds(1);
+        EventCollector.AddEventCount(card.CompletionType, 100, card.CompletionParam);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("narrow-reached", 1);
+        card.AutoPlay(null);
+        for (var i = 1; i <= 4; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.35);
+            yield return studio.Shoot($"narrow-claimed-{i}", 1);
+        }
+    }
+
+    private static IEnumerator Co_ChooseNarrow()
+    {
+        while (!ProgramLoader.IsLoaded)
+        {
+            DataBase.Get<RemoteConfig>(RemoteConfig.QUEST_UI_VER)?.value = "0";
+            yield return null;
+        }
+    }
+
     /// <summary>Does what a friend asks, and goes back to him.</summary>
     private static IEnumerator BringBack(Studio studio, NPC friend)
     {

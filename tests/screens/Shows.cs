@@ -8,6 +8,7 @@ internal static class Shows
     public static readonly Dictionary<string, Func<Studio, IEnumerator>> All = new()
     {
         ["boxes"] = BoxShow.Play,
+        ["boxes-boss"] = BoxShow.PlayBoss,
         ["bot-screens"] = BotScreenShow.Play,
         ["bots"] = BotShow.Play,
         ["buildings"] = BuildingShow.Play,
@@ -48,6 +49,7 @@ internal static class Shows
         ["level"] = PlayerShow.PlayLevel,
         ["stats"] = StatsShow.Play,
         ["quests"] = QuestShow.Play,
+        ["quests-narrow"] = QuestShow.PlayNarrow,
         ["attendance"] = QuestShow.PlayAttendance,
         ["missions"] = QuestShow.PlayMissions,
         ["abilities"] = AbilityShow.Play,
@@ -63,6 +65,7 @@ internal static class Shows
         ["moments"] = MomentShow.Play,
         ["places"] = PlaceShow.PlayField,
         ["radiation"] = PlaceShow.PlayRadiation,
+        ["radiation-18"] = PlaceShow.PlayLastAir,
         ["sanctuary"] = PlaceShow.PlaySanctuary,
         ["start"] = StartShow.Play,
         ["stations"] = BuildingShow.PlayStations,
@@ -77,6 +80,7 @@ internal static class Shows
     [
         "attendance",
         "boxes",
+        "boxes-boss",
         "bots",
         "buildings",
         "buildings-2",
@@ -98,8 +102,10 @@ internal static class Shows
         "nests-2",
         "offers",
         "quests",
+        "quests-narrow",
         "places",
         "radiation",
+        "radiation-18",
         "sanctuary",
         "skills",
         "start",

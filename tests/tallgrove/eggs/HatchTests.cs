@@ -63,6 +63,46 @@ public sealed class HatchTests : ChapterFixture
         Assert.Empty(Stage.Errors);
     }
 
+    /// <summary>The player walks off while it runs, and closes the game right after.</summary>
+    [Fact]
+    public void AVideoShortensTheEggForWhichItWasWatchedAndCountsForToday()
+    {
+        var video = new LongVideo();
+        Phone.Adverts = video;
+        BringEgg();
+        var inst = Inst;
+        var (left, videos) = (inst.GetRemainSeconds(), Document.RemainAdWatchCount);
+        PressSkip(ECurrencyType.Ads);
+        Walk(s_away);
+        video.End!(true);
+        Assert.True(inst.GetRemainSeconds() < left - 5, $"{left} s before, {inst.GetRemainSeconds()} s after");
+        Again();
+        Assert.Equal(videos - 1, Document.RemainAdWatchCount);
+        Assert.True(Inst.GetRemainSeconds() < left - 5);
+    }
+
+    [Fact]
+    public void GemsOpenAnEggAtOnceAlsoForWhoeverIsKilledThen()
+    {
+        CurrencyManager.GetSilently(ECurrencyType.Gem, 1000);
+        BringEgg();
+        PressSkip(ECurrencyType.Gem);
+        var gems = CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem);
+        Again();
+        Assert.True(gems < 1000);
+        Assert.Equal((gems, true), (CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem), Hatcher.IsReadyHatch));
+    }
+
+    private static EggHatcherSaveData Document => SaveDataManager.GetData<EggHatcherSaveData>()!;
+    private static EggHatcherDataInst Inst => EggHatcherManager.GetDataInsts().Single(static inst => inst.ID == 101);
+
+    private void PressSkip(ECurrencyType price)
+    {
+        Stage.Play(0.5);
+        Assert.True(SceneObject.Find<EggHatchingPopupView>() is { IsShowing: true });
+        SceneObject.FindAll<EggHatchingSkipBtnView>().First(view => view.IMG_CurrencyIcon.Object.ActiveSelf == (price == ECurrencyType.Gem)).BTN_Self.Press();
+    }
+
     [Fact]
     public void WhoeverIsKilledOnTheWayFindsTheEggInItsNest()
     {

@@ -4,14 +4,6 @@ namespace Tallgrove.Tests.World;
 
 public sealed class BotScreenTests : ChapterFixture
 {
-    private sealed class LongVideo : IAdvertService
-    {
-        public Action<bool>? End { get; private set; }
-        public bool IsInterstitialReady => false;
-        public void Start(Action<bool> done) => done(true);
-        public void ShowRewarded(string placement, Action<bool> done) => End = done;
-    }
-
     private static BotAbilityCellView Row(EBotAbilityType type) => SceneObject.FindAll<BotAbilityCellView>().First(row => row.Type == type);
 
     [Fact]

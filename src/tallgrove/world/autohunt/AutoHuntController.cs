@@ -11,7 +11,7 @@ public sealed class AutoHuntController
     private enum EState { Idle = 0, Chase = 1, Hunt = 2, Search = 3 }
 
     private const float DEFAULT_IDLE_THRESHOLD = 1, DEFAULT_RANGE = 1.5f, HUNT_EXIT_RANGE_RATIO = 1.15f;
-    private const float SEARCH_INTERVAL = 1, DEAL_DAMAGE_TIMEOUT = 2, TARGET_OUTSIDE_THRESHOLD = 3, SKIP_TARGET_DURATION = 3;
+    private const float SEARCH_INTERVAL = 1, DEAL_DAMAGE_TIMEOUT = 2, TARGET_OUTSIDE_THRESHOLD = 3, SKIP_TARGET_DURATION = 3, IDLE_TIME_FLUSH_INTERVAL = 60;
 
     private readonly IAutoHuntContext _context;
     private readonly IAutoHuntTargetPolicy _targetPolicy;
@@ -28,7 +28,7 @@ public sealed class AutoHuntController
     // ---- of one run
     private Vector3 _origin;
     private string _runId = "";
-    private float _activeTime;
+    private float _activeTime, _savedTime;
     private int _startKills;
 
     // ---- of one target
@@ -93,7 +93,7 @@ public sealed class AutoHuntController
         if (IsRunning && (!_canContinue() || !_context.CanAutoHunt))
             CancelRun("Unavailable");
         if (IsRunning)
-            _activeTime += deltaTime;
+            CountTime(deltaTime);
         if (_state == EState.Idle)
             Idle(deltaTime);
         else if (_state == EState.Search)
@@ -116,7 +116,7 @@ public sealed class AutoHuntController
 
     private void StartRun(ICharacter target)
     {
-        (_origin, _runId, _activeTime, _startKills) = (_context.Position, AnalyticsHelper.Ids.New(), 0, EventCollector.GetEventCount(EGlobalEventType.Kill));
+        (_origin, _runId, _activeTime, _savedTime, _startKills) = (_context.Position, AnalyticsHelper.Ids.New(), 0, 0, EventCollector.GetEventCount(EGlobalEventType.Kill));
         AnalyticsHelper.AutoHunt.SendEvent_AutoHuntStart(_runId, ZoneManager.GetCurStage(), _range, (int)_idleTimer);
         EnterChase(target);
         Guard.TellAll(OnRunStateChanged, true);
@@ -130,10 +130,24 @@ public sealed class AutoHuntController
         _movement.Stop();
         (_state, _currentTarget, _idleTimer) = (EState.Idle, null, 0);
         _skipTargetCache.Clear();
-        _saveData?.AddTime(_activeTime);
+        SaveTime();
         var kills = Math.Max(EventCollector.GetEventCount(EGlobalEventType.Kill) - _startKills, 0);
         AnalyticsHelper.AutoHunt.SendEvent_AutoHuntEnd(_runId, ZoneManager.GetCurStage(), reason, kills, (int)_activeTime);
         Guard.TellAll(OnRunStateChanged, false);
+    }
+
+    /// <summary>Who plays like this may do so for hours, and close the game in the middle.</summary>
+    private void CountTime(float deltaTime)
+    {
+        _activeTime += deltaTime;
+        if (_activeTime - _savedTime >= IDLE_TIME_FLUSH_INTERVAL)
+            SaveTime();
+    }
+
+    private void SaveTime()
+    {
+        _saveData?.AddTime(_activeTime - _savedTime);
+        _savedTime = _activeTime;
     }
 
     private ICharacter? FindNearest(Vector3 centre) =>

@@ -1,0 +1,31 @@
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.Combat;
+
+/// <summary>Lost guests in the real chapter.</summary>
+public sealed class GuestTests : ChapterFixture
+{
+    private const int VISITS = 4; // three kinds may come, so one comes again
+
+    [Fact]
+    public void AGuestWhoComesAgainCanWalkAndBeHurtAsBefore()
+    {
+        for (var visit = 1; visit <= VISITS; visit++)
+        {
+            SuddenEnemyManager.DEV_ForceSpawn();
+            Settle();
+            var guest = SceneObject.FindAll<SuddenEnemy>().Single(static one => one.Object.ActiveInHierarchy);
+            Assert.True(guest.Object.Get<NavAgent>() is { Enabled: true, IsOnArea: true }, $"visit {visit}: {guest.EnemyType} has no ground under its feet");
+            var pains = 0;
+            CharacterBase.OnDamagedEvent += (who, _, _) => pains += who == guest.Object ? 1 : 0;
+            Assert.True(guest.TryApplyStatusEffect(EStatusEffectType.Poison, 3, 1, Player));
+            Stage.Play(2.5);
+            Assert.True(pains > 1, $"visit {visit}: poison does not go on in {guest.EnemyType}");
+            var blow = new AttackData();
+            blow.SetDamage(1000000);
+            guest.TakeDamage(blow, Player);
+            Assert.True(Stage.PlayUntil(() => !guest.Object.ActiveSelf, 10));
+        }
+        Assert.Empty(Stage.Errors);
+    }
+}
