@@ -3,18 +3,17 @@ using System.Numerics;
 
 namespace Tallgrove.Screens;
 
-/// <summary>A quarter of an hour of presses and drags anywhere, from the first start on. At the end the dinosaur must still run.</summary>
+/// <summary>A quarter of an hour of presses and drags anywhere, with many buttons to hit. At the end the dinosaur must still run.</summary>
 internal static class CarelessShow
 {
-    private const int Minutes = 15, Seed = 7;
+    private const int Minutes = 15, Seed = 7, Level = 6;
     private const double LongestWay = 1.5, LongestRecovery = 90, Run = 0.7;
 
     private static readonly Vector2[] s_ways = [new(0, 100), new(100, 0), new(0, -100), new(-100, 0)];
 
     public static IEnumerator Play(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
-        GameStart.Begin();
+        yield return ChapterShow.Enter(Level);
         var (random, picture, start) = (new Random(Seed), 0, Time.Real);
         while (Time.Real < start + Minutes * 60)
         {

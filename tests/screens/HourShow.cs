@@ -64,7 +64,7 @@ internal static class HourShow
     {
         for (var i = 1; i <= Pictures; i++)
         {
-            yield return studio.Shoot($"{name}-{i}", 1);
+            yield return studio.Shoot($"{name}-{i:00}", 1);
             for (var next = Time.Now + Step; Time.Now < next;)
             {
                 player.Step();

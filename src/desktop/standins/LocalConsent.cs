@@ -1,9 +1,12 @@
+using System.Collections;
+
 namespace Tallgrove.Desktop.StandIns;
 
 /// <summary>One question at the first start.</summary>
 internal sealed class LocalConsent(Mood mood) : IConsentService
 {
     private const string Key = "desktop.consent";
+    private const float LongestLogo = 4;
 
     private static readonly Dictionary<string, string[]> s_texts = new()
     {
@@ -13,8 +16,18 @@ internal sealed class LocalConsent(Mood mood) : IConsentService
 
     public void Ask(Action done)
     {
-        if (mood != Mood.Working || Preferences.Has(Key) || !LocalPanel.TryAsk(s_texts, "", Answer))
+        if (mood != Mood.Working || Preferences.Has(Key))
             LocalService.Answer(mood, _ => done(), true, false);
+        else
+            Application.StartRoutine(AskAfterLogo(done));
+    }
+
+    /// <summary>Whoever asks says first who he is.</summary>
+    private static IEnumerator AskAfterLogo(Action done)
+    {
+        yield return CoroutineUtil.WaitForSecondsOrUntil(LongestLogo, static () => Loader.IsDoneLogoAnim);
+        if (!LocalPanel.TryAsk(s_texts, "", Answer))
+            done();
 
         void Answer(bool isAllowed)
         {
