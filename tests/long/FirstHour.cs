@@ -12,7 +12,7 @@ internal sealed class FirstHour
     /// <summary>A short run only finds out whether anybody is stuck: a minute more or less is luck.</summary>
     private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
     private const float FRAME = 1f / 30;
-    private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 5;
+    private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 10;
     private static readonly DateTime s_begin = new(2026, 3, 10, 12, 0, 0, DateTimeKind.Utc);
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
@@ -39,9 +39,17 @@ internal sealed class FirstHour
         new(28, "Bullhorn falls", static () => Has(Kill_SpecificEnemy, 312)),
         new(30, "second look", static () => AbilityManager.GetGradeLevel(EAbilityCategory.Special) >= 2),
         new(39, "zone 4", static () => Has(EnterZone, 4)),
+        new(79, "zone 5", static () => Has(EnterZone, 5)),
+        new(168, "zone 6", static () => Has(EnterZone, 6)),
+        new(314, "zone 7", static () => Has(EnterZone, 7)),
+        new(492, "zone 8", static () => Has(EnterZone, 8)),
+        new(620, "zone 11", static () => Has(EnterZone, 11)),
     ];
 
     private static readonly EGlobalEventType[] s_news = [CompleteQuest, LevelUp, Build, EnterZone, Ally_GetSpecific, CompleteIngameButtonCinematic, OpenTalent, Station_Quest_Complete];
+
+    /// <summary>After an hour these are enough for a while.</summary>
+    private static readonly EGlobalEventType[] s_steps = [Upgrade, Ally_UpgradeAny, OpenFieldEgg];
 
     private readonly List<Moment> _open = [.. s_plan];
     private readonly List<string> _faults = [], _newsOfMinute = [];
@@ -60,13 +68,13 @@ internal sealed class FirstHour
 
     /// <param name="copies">Where the saved game of every tenth minute is kept, so that one can begin there.</param>
     /// <param name="firstMinute">0: a fresh install.</param>
-    public FirstHour(string? copies = null, int firstMinute = 0)
+    public FirstHour(string? copies, int firstMinute, int seed)
     {
         (_copies, _firstMinute) = (copies, firstMinute);
         string? folder = null;
         if (firstMinute > 0)
             Copy(Path.Combine(copies!, $"{firstMinute}"), folder = Directory.CreateTempSubdirectory("tallgrove-hour-").FullName);
-        _stage = new Stage(folder, utc: s_begin.AddMinutes(firstMinute));
+        _stage = new Stage(folder, seed, s_begin.AddMinutes(firstMinute));
     }
 
     /// <summary>What went wrong; empty when all is well.</summary>
@@ -82,6 +90,8 @@ internal sealed class FirstHour
         _start = Time.Now - _firstMinute * 60;
         foreach (var type in s_news)
             EventCollector.RegistListener(type, Note);
+        foreach (var type in s_steps)
+            EventCollector.RegistListener(type, _ => _lastNews = Minutes > 60 ? Time.Now : _lastNews);
         for (var minute = _firstMinute + 1; minute <= minutes && _faults.Count < MANY_FAULTS; minute++)
         {
             while (Minutes < minute)

@@ -3,9 +3,11 @@ using Tallgrove.Tests.Long;
 
 if (args is ["write", var folder])
     return Notebook.WriteUntilKilled(folder);
-if (args is ["hour", var minutes, .. var copies]) // hour 60 FOLDER keeps copies on the way, hour 60 FOLDER 40 begins with one
+if (args is ["hour", var minutes, ..])
 {
-    var stops = new FirstHour(copies.ElementAtOrDefault(0), int.Parse(copies.ElementAtOrDefault(1) ?? "0")).Play(int.Parse(minutes));
+    // hour 60 copies=FOLDER keeps the saved games, hour 60 copies=FOLDER from=40 begins with one of them, seed=2 brings other luck
+    string? Option(string name) => Array.Find(args, arg => arg.StartsWith(name + '='))?[(name.Length + 1)..];
+    var stops = new FirstHour(Option("copies"), int.Parse(Option("from") ?? "0"), int.Parse(Option("seed") ?? "1")).Play(int.Parse(minutes));
     foreach (var stop in stops)
         Console.WriteLine($"FAULT {stop}");
     return stops.Count == 0 ? 0 : 1;

@@ -3,9 +3,21 @@ namespace Tallgrove.Tests.Game;
 /// <summary>Does what a new player is shown, and else what anybody would do who likes it here.</summary>
 internal sealed class GuidedPlayer
 {
-    private const int CAVE = 13;
+    private const int CAVE = 13, TALENTS = 10;
     private const double SECONDS_BETWEEN_PAGES = 20, SECONDS_BETWEEN_QUESTIONS = 0.25, SECONDS_TO_READ = 2;
 
+    /// <summary>Where he can become stronger, one after the other.</summary>
+    private static readonly (Func<bool> IsWorthIt, Action Open)[] s_pages =
+    [
+        (static () => BuildingManager.IsBuildingActive(CAVE) && AllyManagementManager.AllySet?.Values.Any(AllyManagementManager.CanAutoPlayUpgrade) == true, static () => AllyManagementManager.ShowView()),
+        (static () => BuildingManager.IsBuildingActive(TALENTS) && TalentManager.CanUpgradeTalent(), static () => TalentManager.ShowView()),
+        (static () => !Habits.IsSaving(ECurrencyType.Amber) && AbilityManager.IsCategoryContentActive(EAbilityCategory.Special) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Special),
+            static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Special)),
+        (static () => !Habits.IsSaving(ECurrencyType.Meat) && IngameButtonManager.IsShown(EIngameButtonType.NormalUpgrade) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Normal),
+            static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal)),
+    ];
+
+    private int _lastPage;
     private double _toldAt = double.PositiveInfinity, _looksAgainAt, _asksAgainAt, _readsUntil;
     private object? _page;
     private bool _hasBegun;
@@ -49,14 +61,14 @@ internal sealed class GuidedPlayer
             return;
         _looksAgainAt = Time.Now + SECONDS_BETWEEN_PAGES;
         CareForFriends();
-        if (BuildingManager.IsBuildingActive(CAVE) && AllyManagementManager.AllySet?.Values.Any(AllyManagementManager.CanAutoPlayUpgrade) == true)
-            AllyManagementManager.ShowView();
-        else if (TalentManager.CanUpgradeTalent() && BuildingManager.IsBuildingActive(10))
-            TalentManager.ShowView();
-        else if (AbilityManager.IsCategoryContentActive(EAbilityCategory.Special) && !Habits.IsSaving(ECurrencyType.Amber) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Special))
-            AbilityManager.ShowAbilityPopup(EAbilityCategory.Special);
-        else if (IngameButtonManager.IsShown(EIngameButtonType.NormalUpgrade) && !Habits.IsSaving(ECurrencyType.Meat) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Normal))
-            AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal);
+        for (var i = 0; i < s_pages.Length; i++)
+        {
+            _lastPage = (_lastPage + 1) % s_pages.Length;
+            if (!s_pages[_lastPage].IsWorthIt())
+                continue;
+            s_pages[_lastPage].Open();
+            break;
+        }
     }
 
     /// <summary>All that can have a bed in the cave, the strongest first.</summary>

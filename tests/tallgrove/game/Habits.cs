@@ -8,15 +8,17 @@ namespace Tallgrove.Tests.Game;
 /// </summary>
 internal sealed class Habits : AutoPlayTask
 {
-    private const int ORDER = 1000;
-    private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 10, BITES_FOR_A_BOSS = 100, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30;
-    private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_LOOKS = 2;
+    private const int ORDER = 1000, MANY = 8;
+    private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 7, BITES_FOR_A_BOSS = 100, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f, THERE = 4;
+    private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 2;
 
     private readonly List<EnemyCharacter> _known = [];
+    private readonly HashSet<EEnemyType> _wanted = [];
+    private readonly Dictionary<EEnemyType, float> _tooStrong = []; // until one bites that hard
     private PlayableCharacter _player = null!;
-    private SceneObject? _goal;
+    private SceneObject? _goal, _errand;
     private EnemyCharacter? _prey;
-    private double _givesUpAt, _stepsAsideUntil, _looksAgainAt;
+    private double _givesUpAt, _stepsAsideUntil, _looksAgainAt, _nextErrandAt;
     private bool _isHurt;
 
     public override bool IsActive => IsActiveAndEnabled && Context is not null && !GlobalScheduler.HasSchedule && !PopupManager.HasShowing && !RenewOnboardingManager.HasUiGuide
@@ -69,13 +71,18 @@ internal sealed class Habits : AutoPlayTask
     {
         var place = Context!.Position;
         _isHurt = _player.RemainHPRatio < (_isHurt ? WELL : HURT);
+        if (_isHurt && _prey.Exists() && IsBig(_prey))
+            _tooStrong[_prey.EnemyType] = _player.GetFinalStat(EStatType.Damage) * STRONGER;
         if (!Context.CanAutoHunt)
             return null;
         if (_isHurt)
+        {
+            _prey = null;
             return EggHatcherManager.FindNearestHome(place);
+        }
         var isFull = !UserManager.CheckAbsorbable(ECurrencyType.Meat);
         var detour = isFull || Fullness > NEARLY_FULL ? NEAR * 2 : NEAR;
-        return FindHatched(place, detour) ?? (isFull ? null : FindPad()) ?? FindEgg(place, detour) ?? (isFull ? null : (FindWanted() ?? FindPrey(place))?.Object);
+        return FindHatched(place, detour) ?? (isFull ? null : FindPad()) ?? FindEgg(place, detour) ?? FindErrand(place, detour) ?? (isFull ? null : FindPrey(place)?.Object);
     }
 
     private static SceneObject? FindHatched(Vector3 place, float within) => EggHatcherManager.GetEggHatchers()
@@ -85,41 +92,59 @@ internal sealed class Habits : AutoPlayTask
     private static SceneObject? FindPad() => Pads.FirstOrDefault(static pad => CurrencyManager.CanAffordCost(pad.CurrencyType, pad.RemainingCost))?.Object;
 
     private static SceneObject? FindEgg(Vector3 place, float within) => EggHatcherManager.FindAvailableHatcher().Exists()
-        ? SceneObject.FindAll<Nest>().Where(nest => Vector3.Distance(nest.Object.Position, place) < within && nest.Object.GetInChildren<Egg>() is { Object.ActiveInHierarchy: true })
+        ? SceneObject.FindAll<Nest>().Where(nest => Vector3.Distance(nest.Object.Position, place) < within && PlayerZoneHelper.CanStand(nest.Object.Position) && nest.Object.GetInChildren<Egg>() is { Object.ActiveInHierarchy: true })
             .MinBy(nest => Vector3.DistanceSquared(nest.Object.Position, place))?.Object : null;
+
+    /// <summary>Where something waits: a sign over a house, or somebody whom a quest sends one to.</summary>
+    private SceneObject? FindErrand(Vector3 place, float within)
+    {
+        if (_errand.Exists() && (_errand.Get<BuildingBase>() is { IsInteracting: true } || Vector3.Distance(_errand.Position, place) < THERE))
+        {
+            (_nextErrandAt, _errand) = (Time.Now + SECONDS_BETWEEN_ERRANDS, null);
+            SceneObject.FindAll<BuildingInteractionButtonView>().Select(static view => view.Object.GetInChildren<Button>()).FirstOrDefault(AutoPlayButtonUtil.IsReady)?.Press();
+        }
+        if (Time.Now < _nextErrandAt)
+            return null;
+        return _errand = SceneObject.FindAll<BuildingBase>().Where(static building => building.HasNotification).Select(static building => building.Object)
+            .Concat(SceneObject.FindAll<QuestCard>().Exists(static card => card is { IsValid: true, CompletionType: EGlobalEventType.EggCollector_Enter or EGlobalEventType.EggCollector_FreeHire })
+                ? SceneObject.FindAll<EggCollectorSeller>().Select(static seller => seller.Object) : [])
+            .Where(goal => Vector3.Distance(goal.Position, place) < within && PlayerZoneHelper.CanStand(goal.Position)).MinBy(goal => Vector3.DistanceSquared(goal.Position, place));
+    }
 
     // ---- whom to bite
 
-    /// <summary>Whom somebody wants beaten, if that is no madness yet.</summary>
-    private EnemyCharacter? FindWanted()
-    {
-        foreach (var type in QuestManager.GetTargetEnemyTypes())
-            if (QuestManager.FindEnemy((int)type).Exists(out var enemy) && enemy.Get<EnemyCharacter>() is { } one && (IsFresh || one == _prey) && IsMatch(one, BITES_FOR_A_BOSS) && PlayerZoneHelper.CanStand(enemy.Position))
-                return _prey = one;
-        return null;
-    }
-
     /// <summary>
-    /// The nearest in the newest zone where they are no danger any more, and whoever carries treasure there. Far zones sleep, but one knows who lives there.
+    /// Whom somebody wants beaten, then whoever carries treasure, then the nearest: where he is wanted, else in the newest zone where they are
+    /// no danger any more. Far zones sleep, but one knows who lives there.
     /// </summary>
     private EnemyCharacter? FindPrey(Vector3 place)
     {
         if (_prey is { IsDestroyed: false, IsDead: false } && (Time.Now < _looksAgainAt || IsBig(_prey)))
             return _prey;
         _looksAgainAt = Time.Now + SECONDS_BETWEEN_LOOKS;
+        _wanted.Clear();
+        _wanted.UnionWith(QuestManager.GetTargetEnemyTypes());
         _known.Clear();
-        _known.AddRange(SceneObject.FindAll<EnemyCharacter>(includeInactive: true).Where(enemy => enemy is { IsDead: false, Object.ActiveSelf: true }
-            && (IsMatch(enemy, BITES_FOR_A_SNACK) || IsBig(enemy) && IsFresh && UserManager.Level > 1 && IsMatch(enemy, BITES_FOR_A_BOSS))
-            && ZoneManager.GetUnlockSpecificZone(enemy.ZoneID) && PlayerZoneHelper.CanStand(enemy.Object.Position)));
-        var newest = _known.Where(static enemy => !IsBig(enemy)).Select(static enemy => enemy.ZoneID).DefaultIfEmpty().Max();
-        return _prey = _known.Where(enemy => enemy.ZoneID == newest).OrderByDescending(IsBig).ThenBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, place)).FirstOrDefault();
+        _known.AddRange(SceneObject.FindAll<EnemyCharacter>(includeInactive: true).Where(enemy => enemy.Object.ActiveSelf && IsPrey(enemy)));
+        var ground = _known.Where(enemy => !IsBig(enemy) && IsWanted(enemy)).Select(static enemy => enemy.ZoneID).DefaultIfEmpty().Max();
+        if (ground == 0)
+            ground = _known.Where(static enemy => !IsBig(enemy)).GroupBy(static enemy => enemy.ZoneID).Where(static zone => zone.Count() >= MANY).Select(static zone => zone.Key).DefaultIfEmpty(1).Max();
+        return _prey = _known.Where(enemy => !enemy.IsDead && (enemy.ZoneID == ground || IsBig(enemy) && IsWanted(enemy)))
+            .OrderByDescending(IsWanted).ThenByDescending(IsBig).ThenBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, place)).FirstOrDefault();
     }
+
+    /// <summary>Also those who will be back soon.</summary>
+    private bool IsPrey(EnemyCharacter enemy) => (IsMatch(enemy, BITES_FOR_A_SNACK) || IsFresh && (IsWanted(enemy) || IsBig(enemy) && UserManager.Level > 1) && IsMatch(enemy, BITES_FOR_A_BOSS))
+        && ZoneManager.GetUnlockSpecificZone(enemy.ZoneID) && PlayerZoneHelper.CanStand(enemy.Object.Position);
+
+    /// <summary>Also who only stands in the way.</summary>
+    private bool IsWanted(EnemyCharacter enemy) => _wanted.Contains(enemy.EnemyType) || StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage == 0;
 
     private bool IsFresh => _player.RemainHPRatio > HURT * 2;
 
     private static bool IsBig(EnemyCharacter enemy) => StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.Rarity > EEnemyRarityType.Normal;
 
-    private bool IsMatch(EnemyCharacter enemy, float bites) => enemy.MaxHP < _player.GetFinalStat(EStatType.Damage) * bites
+    private bool IsMatch(EnemyCharacter enemy, float bites) => _player.GetFinalStat(EStatType.Damage) >= _tooStrong.GetValueOrDefault(enemy.EnemyType) && enemy.MaxHP < _player.GetFinalStat(EStatType.Damage) * bites
         && (StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage ?? 0) * BLOWS_TO_SURVIVE < _player.MaxHP;
 
     private static IEnumerable<PurchasePlace> Pads => SceneObject.FindAll<PurchasePlace>().Where(static pad => pad.Object.ActiveInHierarchy && pad.RemainingCost > 0

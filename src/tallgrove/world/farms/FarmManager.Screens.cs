@@ -61,6 +61,9 @@ public sealed partial class FarmManager
         onDone();
     }
 
+    /// <summary>For who plays by himself.</summary>
+    public static Button? FindAutoPlayCloseButton() => Instance?._tabViewHandler?.Onboarding_CloseButton.RTF.Get<Button>();
+
     private void ShowTabView()
     {
         if (_farmPopup is { Data.FarmInstance: { } farm } popup)

@@ -19,6 +19,7 @@ public sealed class FarmPopup : PopupBase<FarmPopup.PopupContext, FarmPopupView,
 
     protected override string ViewPrefabPath => "Farm/FarmPopupView";
     protected override string[] AutoPlayButtons => ["BTN_Collect", "BTN_Buy", "BTN_LevelUp"];
+    protected override Button? ReadyButton => base.ReadyButton.Alive() ?? FarmManager.FindAutoPlayCloseButton();
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()

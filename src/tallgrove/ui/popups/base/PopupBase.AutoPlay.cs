@@ -11,5 +11,5 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
     /// <summary>What it presses, the first that is ready.</summary>
     protected virtual string[] AutoPlayButtons => ["CloseButton", "BTN_Close"];
 
-    private Button? ReadyButton => AutoPlayButtonUtil.FindReady(_view, AutoPlayButtons);
+    protected virtual Button? ReadyButton => AutoPlayButtonUtil.FindReady(_view, AutoPlayButtons);
 }
