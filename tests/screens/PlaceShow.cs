@@ -58,7 +58,7 @@ internal static class PlaceShow
 
     public static IEnumerator PlayLastAir(Studio studio)
     {
-        yield return Enter(LastAirZone, level: 45);
+        yield return Enter(LastAirZone, level: 48);
         var player = StageHelper.GetPlayer()!;
         var air = SceneObject.FindAll<RadiationArea>()[^1].Object.Position;
         foreach (var distance in (int[])[24, 12, 0])

@@ -39,4 +39,17 @@ public sealed class CollectorTests : ChapterFixture
         Assert.Equal((false, false), (IsOffered, EggCollectManager.IsEggCollectorActiveInField(1)));
         Assert.Empty(Stage.Errors);
     }
+
+    [Fact]
+    public void WhoeverLeavesDuringHisFilmIsFreeInTheOtherChapter()
+    {
+        UserManager.DEV_SetLevel(6);
+        PlayFilms();
+        EggCollectManager.StartOnboardingFromPopup();
+        Assert.True(Stage.PlayUntil(static () => MainScreen.IsHidden, 10));
+        Stage.Play(1);
+        SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
+        Settle(static () => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame && !MainScreen.IsHidden && !GlobalScheduler.HasSchedule);
+        Assert.Empty(Stage.Errors);
+    }
 }

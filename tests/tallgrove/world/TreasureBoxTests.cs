@@ -71,6 +71,22 @@ public sealed class TreasureBoxTests : ChapterFixture
         Assert.Equal(20, ECurrencyType.Gem.GetCurrency() - gems);
     }
 
+    [Fact]
+    public void ABeatenBossLetsGoOfABoxThatCanBeOpened()
+    {
+        var boss = SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
+        Walk(boss.Object.Position + new Vector3(-3, 0, -3), 0.1);
+        var blow = new AttackData();
+        blow.SetDamage(100000);
+        boss.TakeDamage(blow, Player);
+        Settle();
+        Assert.InRange(Vector3.Distance(Box("Box_Boss")!.Object.Position, boss.Object.Position), 4, 10); // not under his meat
+        Open("Box_Boss");
+        Press("BTN_SkipRv");
+        Assert.Equal(11, Left);
+        Assert.Empty(Stage.Errors);
+    }
+
     [Theory]
     [InlineData(500, 0, false, 435, 0)]
     [InlineData(500, 0, true, -435, 0)]

@@ -19,7 +19,7 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
         public bool IsLimited => Condition is EConditionType.BossKill or EConditionType.Field;
     }
 
-    private const float SMALLEST_SIZE = 0.25f, INCREMENTFACTOR = 0.25f, FORWARD_DISTANCE = 10, GROUND_SAMPLE_MAX_DIST = 3, TURN_BETWEEN = 0.5f;
+    private const float SMALLEST_SIZE = 0.25f, INCREMENTFACTOR = 0.25f, FORWARD_DISTANCE = 10, BOSS_DISTANCE = 7, GROUND_SAMPLE_MAX_DIST = 3, TURN_BETWEEN = 0.5f;
     private const int CERTAIN = 100;
 
     private readonly Dictionary<EConditionType, List<TreasureBoxPos>> _regenPos_Dict = [];
@@ -135,10 +135,18 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
         else if (conditionType == EConditionType.Field)
             TryCreateFieldBox_Loop(isForceSpawn: false);
         else if (conditionType == EConditionType.BossKill && (OPEN_COUNT <= 0 || _saveData.RemainOpenCount > 0))
-            CreateBox(conditionType, param, regenPos);
+            CreateBox(conditionType, param, BesideDrops(regenPos));
         else if (conditionType == EConditionType.Hidden)
             foreach (var place in _regenPos_Dict.GetValueOrDefault(conditionType) ?? [])
                 CreateBox(conditionType, place.ID, place.Area.Position);
+    }
+
+    /// <summary>A boss leaves a heap in which no box would be seen.</summary>
+    private static Vector3 BesideDrops(Vector3 place)
+    {
+        var side = CamContainer.GetMainCamera().Exists(out var camera) ? camera.Object.Right : Vector3.UnitX;
+        Navigation.RayCast(place, place + side * BOSS_DISTANCE, out var free);
+        return free;
     }
 
     /// <summary>Side by side before the player, and never behind a wall.</summary>
