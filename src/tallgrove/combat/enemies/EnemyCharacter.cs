@@ -59,7 +59,7 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
     public SceneObject? Formation { get; private set; }
 
     protected override StatusEffectResistDef? ResistDef => _def?.ResistDef;
-    protected override bool CanNotice => _runtimeOptions.IgnoreZoneRequirement || StageHelper.IsAtLeastZoneId(ZoneID);
+    protected override bool CanNotice => _runtimeOptions.IgnoreZoneRequirement || ZoneManager.GetUnlockSpecificZone(ZoneID);
 
     public void ConfigureRuntimeOptions(EnemyCharacterRuntimeOptions? options)
     {
