@@ -8,13 +8,11 @@ internal static class GuideShow
 {
     public static IEnumerator Play(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         var player = new GuidedPlayer();
-        GameStart.BeginAt("stage");
-        yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
-        for (var i = 1; i <= 80; i++)
+        yield return Begin();
+        for (var i = 1; i <= 60; i++)
         {
-            for (var begin = Time.Now; Time.Now < begin + (IsHatching ? 0.4 : 3);)
+            for (var end = Time.Now + 3; Time.Now < end;)
             {
                 player.Step();
                 yield return null;
@@ -23,6 +21,25 @@ internal static class GuideShow
         }
     }
 
-    /// <summary>Too short to be met by chance.</summary>
-    private static bool IsHatching => EggHatcherManager.CheckOpeningEgg() || GachaEggManager.IsGachaPopupShowing;
+    /// <summary>How the first egg of all opens, for somebody who only watches.</summary>
+    public static IEnumerator PlayFirstEgg(Studio studio)
+    {
+        var player = new GuidedPlayer();
+        yield return Begin();
+        for (; !EggHatcherManager.CheckOpeningEgg(); player.Step())
+            yield return null;
+        AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
+        for (var i = 1; i <= 16; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.35);
+            yield return studio.Shoot($"guide-egg-{i:00}", 1);
+        }
+    }
+
+    private static IEnumerator Begin()
+    {
+        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
+        GameStart.BeginAt("stage");
+        return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+    }
 }
