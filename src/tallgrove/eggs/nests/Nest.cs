@@ -124,6 +124,7 @@ public sealed class Nest : BehaviourBase
         if (!player.TryCarryEgg(_egg))
             return;
         TakeEgg();
+        AudioHelper.PlaySFX(SoundData.ShopProductAppear);
         EventCollector.AddEventCount(EGlobalEventType.FieldEgg_PickUp);
     }
 

@@ -10,6 +10,9 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
     /// <summary>To see what has happened.</summary>
     private const float LYING_TIME = 0.7f;
 
+    /// <summary>Two horns that fall with him.</summary>
+    private const float HORN_VOLUME = 0.6f, HIGH_HORN = 0.84f, LOW_HORN = 0.63f, BETWEEN_HORNS = 0.35f;
+
     private RevivePopup? _revivePopup;
     private MainScreen.Hold? _hold;
 
@@ -30,6 +33,8 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
         Chapter.Alive()?.StopAllyUpdateTarget();
         _hold = MainScreen.Hide();
         EventCollector.AddEventCount(EGlobalEventType.Die);
+        AudioHelper.PlaySFX(SoundData.brass_horn_001, HORN_VOLUME, HIGH_HORN);
+        AudioHelper.PlaySFX(SoundData.brass_horn_001, HORN_VOLUME, LOW_HORN, delay: BETWEEN_HORNS);
         StartCoroutine(Co_Ask(startParam is StartParam param ? param : new StartParam(EEnemyType.Unknown, "manual")));
     }
 

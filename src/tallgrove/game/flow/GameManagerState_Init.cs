@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tallgrove.Game;
 
 /// <summary>Wires the field, the main screen and the features to each other. What it has wired stays so for the whole visit.</summary>
-public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateType.Init)
+public sealed partial class GameManagerState_Init() : GameManagerState(GameManagerStateType.Init)
 {
     private const string PATH = "GameManager/", STAT_VIEW_PATH = "Character/PlayerStatView", KEY_DAILY_LOGIN = "daily_login";
 
@@ -25,6 +25,7 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
     {
         PopupManager.OnShowPopup -= OnShowPopup;
         PopupManager.OnHidePopup -= OnHidePopup;
+        CurrencyManager.OnAddCurrencyAmount -= OnAddCurrency;
         _disableDamageRef_Popup?.Expire();
         _disableDamageRef_Popup = null;
         StageHelper.UnregistedAll();
@@ -39,8 +40,9 @@ public sealed class GameManagerState_Init() : GameManagerState(GameManagerStateT
             return;
         }
         StageHelper.RegistEnableJoypad(screen.EnableJoypad, screen.CancelJoypadInput);
-        screen.Init(chapter.CreateJoypadInputContext());
+        screen.Init(chapter.CreateJoypadInputContext(), onClickCurrencyInventory: OnClickCurrencyInventory);
         chapter.Init(screen.TextView.Show_Exp, screen.OnChangedHP);
+        SetUpCurrencies(screen);
         StartCoroutine(Co_Connect(chapter, screen));
     }
 

@@ -43,7 +43,7 @@ public sealed partial class UIManager : UIBase
         _panelJoypad.Init();
         _panelJoypad.TargetContext = context;
         _middleUIView.Init(onClickCargoRVBtn);
-        _topUIView.Init(CurrencySpreadPoint, onClickOptionBtn, onClickCurrencyInventory ?? ShowCurrencyInventory);
+        _topUIView.Init(CurrencySpreadPoint, onClickOptionBtn, onClickCurrencyInventory);
         _hpBarRevealPolicy = new HPBarRevealPolicy();
         _topUIView.SetupHpBar(_hpBarRevealPolicy.IsRevealed, _hpBarRevealPolicy.MarkRevealed, _hpBarRevealPolicy.CancelRevealPending, OnRevealDamageVignette);
         _bottomUIView.Init();
@@ -176,11 +176,5 @@ public sealed partial class UIManager : UIBase
     {
         if (!StageHelper.DEV_IsFilmUiHideActive)
             _damageView.Show();
-    }
-
-    private void ShowCurrencyInventory(bool isOpen)
-    {
-        if (isOpen)
-            ShowCurrencyInventory(CurrencyHelper.GetCurrencyInventoryViewDatas());
     }
 }

@@ -6,7 +6,7 @@ namespace Tallgrove.Game;
 /// <summary>The name of a place, the first time one comes there.</summary>
 public sealed partial class ZoneEnteringView : UIBase
 {
-    private const float FADE_TIME = 0.5f, SMALLEST_NAME = 0.85f, SHOWING_DURATION = 1.25f;
+    private const float FADE_TIME = 0.5f, SMALLEST_NAME = 0.85f, SHOWING_DURATION = 1.25f, HORN_VOLUME = 0.7f;
 
     private Routine? _coShow;
 
@@ -18,6 +18,7 @@ public sealed partial class ZoneEnteringView : UIBase
         if (picture is not null)
             IMG_Bg.Sprite = picture;
         Object.SetActive(true);
+        AudioHelper.PlaySFX(SoundData.brass_horn_001, HORN_VOLUME);
         _coShow = StartRoutine(Co_Show(doneCallback));
     }
 

@@ -69,7 +69,14 @@ public sealed partial class TopUIView : UIBase
     }
 
     public void ShowCurrencyInventory(List<CurrencyInventoryViewDef> datas) => _currencyInventoryView.Show(datas);
-    public void RefreshCurrencyButton(bool isShow, Vector3 spreadPoint) => _currencyInventoryView.SetCurrencyButtonState(isShow, spreadPoint);
+
+    /// <summary>Without it the buttons beside it move up.</summary>
+    public void RefreshCurrencyButton(bool isShow, Vector3 spreadPoint)
+    {
+        _currencyInventoryButton.SetManagedActive(isShow);
+        _currencyInventoryView.SetCurrencyButtonState(isShow, spreadPoint);
+    }
+
     public void PlayCurrencyEffect(ECurrencyType currencyType, int count) => _currencyInventoryView.PlayCurrencyBtnEffect(currencyType, count);
 
     public override void OnButtonEvent(Button button)

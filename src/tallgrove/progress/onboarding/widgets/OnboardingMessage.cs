@@ -22,6 +22,7 @@ public sealed partial class OnboardingMessage : UIBase
     {
         TMP_Text.Text = text ?? "";
         _isShowingMsgExist = true;
+        AudioHelper.PlaySFX(SoundData.BuyButtonAppear);
         this.SwapCoroutine(ref _coAnimate, Co_Show(done));
     }
 

@@ -187,6 +187,7 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         if (IsClaimable)
             return;
         IsClaimable = true;
+        AudioHelper.PlaySFX(SoundData.Positive_jingle);
         this.SwapCoroutine(ref _coShowComplete, Co_ShowComplete());
     }
 

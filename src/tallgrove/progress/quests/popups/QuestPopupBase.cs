@@ -27,6 +27,8 @@ public abstract class QuestPopupBase<TContext, TView, TEvent> : PopupBase<TConte
     protected sealed override string[] AutoPlayButtons => ["BTN_Guide", "BTN_Complete"];
     protected sealed override PopupViewEmptyContext GenerateViewContext() => new();
 
+    protected sealed override void OnPrepareAppear(bool skipAnim) => AudioHelper.PlaySFX(SoundData.MainQuestPopup);
+
     public sealed override bool TryRefresh()
     {
         if (Data.QuestInst is not { } quest)
