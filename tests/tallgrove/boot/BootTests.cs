@@ -192,6 +192,18 @@ public sealed class BootTests : IDisposable
     public void Versions(string a, string b, int expected) => Assert.Equal(expected, FirstSelector.CompareVersions(a, b));
 
     [Fact]
+    public void ALostProfileDoesNotCostTheWay()
+    {
+        var zones = new ZoneSaveData();
+        zones.Load();
+        zones.SetUnlockZone(3, isLock: false);
+        zones.Save();
+        GameStart.Begin();
+        Assert.True(Reaches("stage"));
+        Assert.Equal(3, User.Stage);
+    }
+
+    [Fact]
     public void TheLastChapterIsRemembered()
     {
         Preferences.Set("key_ss_si", 7);

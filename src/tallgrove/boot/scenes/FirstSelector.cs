@@ -63,6 +63,7 @@ public sealed class FirstSelector : BehaviourBase
         yield return ProgramLoader.Co_Load(progress => _loading.SetFillAmount(_base + share * progress));
         UserManager.UpdateSessionCount();
         Reach(share);
+        RestoreProgress();
         yield return AppStartDownload.Co_Offer();
         times.Write();
         SceneSelector.ChangeLastSceneForBoot(_loading);
@@ -100,6 +101,18 @@ public sealed class FirstSelector : BehaviourBase
             yield return CoroutineUtil.WaitUntil(() => isAnswered);
         }
         document.UpdateToCurrentVersion();
+    }
+
+    /// <summary>The profile has no second file. When it was lost, the zones still know how far the player has come.</summary>
+    private static void RestoreProgress()
+    {
+        if (SaveDataManager.GetData<ZoneSaveData>()?.GetMaxUnlockedZoneId() is { } zone && zone > User.Stage)
+        {
+            Log.Info($"[FirstSelector] User.Stage 복구: {User.Stage} -> {zone}");
+            User.Stage = zone;
+            User.Save();
+        }
+        SceneSelector.SetDefaultChapter(StageHelper.GetMaxChapter());
     }
 
     private static void SendStartRequest()

@@ -71,6 +71,15 @@ internal readonly record struct LocalRotationJob(SceneObject to, Turn turn) : IT
     public void SetEnd() => to.LocalRotation = turn.End;
 }
 
+/// <summary>Something in the field.</summary>
+public readonly record struct ModelColorJob(Model to, Colour start, Colour end) : ITweenJob
+{
+    public bool IsInvalid => !to.Exists();
+    public void Set(float ratio) => to.Tint = Colour.Mix(start, end, ratio);
+    public void SetStart() => to.Tint = start;
+    public void SetEnd() => to.Tint = end;
+}
+
 public readonly record struct GraphicColorJob(Graphic to, Colour start, Colour end) : ITweenJob
 {
     public bool IsInvalid => !to.Exists();

@@ -109,6 +109,11 @@ public static class TweenUtil
     public static Token LoopColor(Graphic to, Colour end, Params args) => LoopColor(to, Start(to), end, args);
     public static Token LoopColor(Graphic to, Colour start, Colour end, Params args) => Begin(true, Coloured(to, start, end), args);
 
+    public static Token TweenColor(Model to, Colour end, Params args, Action<int>? doneCallback = null) => TweenColor(to, Start(to), end, args, doneCallback);
+    public static Token TweenColor(Model to, Colour start, Colour end, Params args, Action<int>? doneCallback = null) => Begin(false, Coloured(to, start, end), args, doneCallback);
+    public static Token LoopColor(Model to, Colour end, Params args) => LoopColor(to, Start(to), end, args);
+    public static Token LoopColor(Model to, Colour start, Colour end, Params args) => Begin(true, Coloured(to, start, end), args);
+
     private static Token Begin(bool isLoop, ITweenJob? job, Params args, Action<int>? doneCallback = null)
     {
         if (job is null)
@@ -165,10 +170,22 @@ public static class TweenUtil
         return new GraphicColorJob(to, start, end);
     }
 
+    private static ModelColorJob Coloured(Model to, Colour start, Colour end)
+    {
+        Checked(to);
+        return new ModelColorJob(to, start, end);
+    }
+
     private static Colour Start(Graphic to)
     {
         Checked(to);
         return to.Colour;
+    }
+
+    private static Colour Start(Model to)
+    {
+        Checked(to);
+        return to.Tint;
     }
 
     private static ManualJob<T> Manual<T>(T to, Action<T, float>? interpolate)

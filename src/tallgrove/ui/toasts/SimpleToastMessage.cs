@@ -13,17 +13,22 @@ public static class SimpleToastMessage
     /// <param name="sortingOrder">None: above all else.</param>
     public static void Show(string? message, Action? doneCallback = null, int sortingOrder = int.MinValue)
     {
-        if (string.IsNullOrEmpty(message))
+        if (string.IsNullOrEmpty(message) || !Init().Exists(out var view))
             return;
+        view.SetSortingOrder(sortingOrder);
+        view.Show(message, SHOWING_DURATION, doneCallback);
+    }
+
+    /// <param name="style">A style of content/Common/TextStyles.</param>
+    public static void SetFont(string style) => Init().Alive()?.SetFont(style);
+
+    private static SimpleToastMessageView? Init()
+    {
         if (!_view.Exists())
             _view = Overlay.Make<SimpleToastMessageView>("SimpleToastMessageView");
         if (!_view.Exists())
-        {
             Log.Error("[SimpleToastMessage.Init] 토스트 팝업 프리팹을 로드하지 못했습니다.");
-            return;
-        }
-        _view.SetSortingOrder(sortingOrder);
-        _view.Show(message, SHOWING_DURATION, doneCallback);
+        return _view;
     }
 }
 
@@ -32,6 +37,8 @@ public sealed partial class SimpleToastMessageView : ToastView
     private int? _ownOrder;
 
     protected override bool TellsWhenReplaced => false;
+
+    public void SetFont(string style) => Message.Style = style;
 
     public void SetSortingOrder(int order)
     {
