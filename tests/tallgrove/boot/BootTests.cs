@@ -21,6 +21,12 @@ public sealed class BootTests : IDisposable
         _stage.Play(3);
         Assert.False(Loading.IsShowing || Graphics.IsFieldCovered);
 
+        var balances = SaveDataManager.GetData<CurrencySaveData>()!;
+        balances.ReserveSave(60);
+        Application.SetFocus(false);
+        Assert.False(balances.IsSaveReserved);
+        Application.SetFocus(true);
+
         SceneSelector.ChangeScene(SceneSelector.EScene.Restart);
         _stage.Play(0.5);
         Assert.True(_stage.PlayUntil(() => !ProgramLoader.IsLoaded || !IsCovered) && IsCovered);

@@ -95,6 +95,7 @@ public sealed class GameManager : BehaviourBase, IPrepared
         Portal.OnEnterPlace += LoadScene;
         Building_GeneratorShip.OnEnterPlace += LoadScene;
         ChapterDownloadManager.OnFinishDownload += LoadScene;
+        Application.FocusChanged += OnFocusChanged;
         foreach (var fill in GameManagerState_Init.Filling)
         {
             fill();
@@ -111,11 +112,21 @@ public sealed class GameManager : BehaviourBase, IPrepared
         Portal.OnEnterPlace -= LoadScene;
         Building_GeneratorShip.OnEnterPlace -= LoadScene;
         ChapterDownloadManager.OnFinishDownload -= LoadScene;
+        Application.FocusChanged -= OnFocusChanged;
         OnLeaveScene -= LeaveField;
         _fsm?.Release();
         _fsm = null;
         if (_instance == this)
             _instance = null;
+    }
+
+    /// <summary>Whoever looks away may not come back. Whoever comes back may have slept over midnight.</summary>
+    private static void OnFocusChanged(bool hasFocus)
+    {
+        if (hasFocus)
+            RefillCurrencyManager.ForceCheck();
+        else
+            SaveDataManager.FlushAllDatas();
     }
 
     /// <summary>Whoever changes the scene without asking here still leaves nothing behind.</summary>
