@@ -17,18 +17,11 @@ public sealed class SkillEffectInfoGroup(IEnumerable<SkillEffectInfoDef> defs) :
 public sealed class SkillEffectInfoGroupSet(int groupID, Dictionary<int, SkillEffectInfoGroup> byVariant)
     : ABGroupSet<SkillEffectInfoGroup>(groupID, byVariant, static def => def.SkillEffectGroup);
 
-public sealed class StaticsSkillEffectInfo : StaticsBase<StaticsSkillEffectInfo, SkillEffectInfoDef, SkillEffectInfo>
+public sealed class StaticsSkillEffectInfo : StaticsBaseWithVariants<StaticsSkillEffectInfo, SkillEffectInfoDef, SkillEffectInfo, SkillEffectInfoGroup, SkillEffectInfoGroupSet>
 {
-    private readonly Dictionary<int, SkillEffectInfoGroupSet> _groupSets = [];
-
-    public static SkillEffectInfoGroupSet? GetGroupSet(int groupID) => Instance._groupSets.GetValueOrDefault(groupID);
-    public static SkillEffectInfoGroup? GetGroup(int groupID) => GetGroupSet(groupID)?.Current;
-
     protected override SkillEffectInfoDef GenerateDef(SkillEffectInfo rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupSets.Clear();
-
-    protected override bool OnInit() =>
-        ABGroupSets.Fill(_groupSets, OnGetAll(DataBase.TYPE_BY.ID), static rows => new SkillEffectInfoGroup(rows), static (id, groups) => new SkillEffectInfoGroupSet(id, groups));
+    protected override SkillEffectInfoGroup GenerateGroup(IEnumerable<SkillEffectInfoDef> defs) => new(defs);
+    protected override SkillEffectInfoGroupSet GenerateGroupSet(int groupID, Dictionary<int, SkillEffectInfoGroup> byVariant) => new(groupID, byVariant);
 }
 
 public sealed class SkillDef(SkillData rawData) : DefBase<SkillData>(rawData)

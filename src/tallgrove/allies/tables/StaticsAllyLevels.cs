@@ -26,18 +26,11 @@ public sealed class AllyAttackDamageGroup(IEnumerable<AllyAttackDamageDef> defs)
 public sealed class AllyAttackDamageGroupSet(int groupID, Dictionary<int, AllyAttackDamageGroup> byVariant)
     : ABGroupSet<AllyAttackDamageGroup>(groupID, byVariant, static def => def.AllyAtkGroup);
 
-public sealed class StaticsAllyAttackDamage : StaticsBase<StaticsAllyAttackDamage, AllyAttackDamageDef, AllyAttackDamageData>
+public sealed class StaticsAllyAttackDamage : StaticsBaseWithVariants<StaticsAllyAttackDamage, AllyAttackDamageDef, AllyAttackDamageData, AllyAttackDamageGroup, AllyAttackDamageGroupSet>
 {
-    private readonly Dictionary<int, AllyAttackDamageGroupSet> _groupSets = [];
-
-    public static AllyAttackDamageGroupSet? GetGroupSet(int groupID) => Instance._groupSets.GetValueOrDefault(groupID);
-    public static AllyAttackDamageGroup? GetGroup(int groupID) => GetGroupSet(groupID)?.Current;
-
     protected override AllyAttackDamageDef GenerateDef(AllyAttackDamageData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupSets.Clear();
-
-    protected override bool OnInit() =>
-        ABGroupSets.Fill(_groupSets, OnGetAll(DataBase.TYPE_BY.ID), static rows => new AllyAttackDamageGroup(rows), static (id, groups) => new AllyAttackDamageGroupSet(id, groups));
+    protected override AllyAttackDamageGroup GenerateGroup(IEnumerable<AllyAttackDamageDef> defs) => new(defs);
+    protected override AllyAttackDamageGroupSet GenerateGroupSet(int groupID, Dictionary<int, AllyAttackDamageGroup> byVariant) => new(groupID, byVariant);
 }
 
 public sealed class AllyUpgradeDef : DefBase<AllyUpgradeData>, IVariantDef
@@ -89,16 +82,9 @@ public sealed class AllyUpgradeGroup
 public sealed class AllyUpgradeGroupSet(int groupID, Dictionary<int, AllyUpgradeGroup> byVariant)
     : ABGroupSet<AllyUpgradeGroup>(groupID, byVariant, static def => def.AllyUpgradeGroup);
 
-public sealed class StaticsAllyUpgrade : StaticsBase<StaticsAllyUpgrade, AllyUpgradeDef, AllyUpgradeData>
+public sealed class StaticsAllyUpgrade : StaticsBaseWithVariants<StaticsAllyUpgrade, AllyUpgradeDef, AllyUpgradeData, AllyUpgradeGroup, AllyUpgradeGroupSet>
 {
-    private readonly Dictionary<int, AllyUpgradeGroupSet> _groupSets = [];
-
-    public static AllyUpgradeGroupSet? GetGroupSet(int groupID) => Instance._groupSets.GetValueOrDefault(groupID);
-    public static AllyUpgradeGroup? GetGroup(int groupID) => GetGroupSet(groupID)?.Current;
-
     protected override AllyUpgradeDef GenerateDef(AllyUpgradeData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupSets.Clear();
-
-    protected override bool OnInit() =>
-        ABGroupSets.Fill(_groupSets, OnGetAll(DataBase.TYPE_BY.ID), static rows => new AllyUpgradeGroup(rows), static (id, groups) => new AllyUpgradeGroupSet(id, groups));
+    protected override AllyUpgradeGroup GenerateGroup(IEnumerable<AllyUpgradeDef> defs) => new(defs);
+    protected override AllyUpgradeGroupSet GenerateGroupSet(int groupID, Dictionary<int, AllyUpgradeGroup> byVariant) => new(groupID, byVariant);
 }

@@ -43,16 +43,9 @@ public sealed class AllySkillGroup(IEnumerable<AllySkillDef> defs) : DefGroup<Al
 public sealed class AllySkillGroupSet(int groupID, Dictionary<int, AllySkillGroup> byVariant)
     : ABGroupSet<AllySkillGroup>(groupID, byVariant, static def => def.AllySkillGroup);
 
-public sealed class StaticsAllySkill : StaticsBase<StaticsAllySkill, AllySkillDef, AllySkillData>
+public sealed class StaticsAllySkill : StaticsBaseWithVariants<StaticsAllySkill, AllySkillDef, AllySkillData, AllySkillGroup, AllySkillGroupSet>
 {
-    private readonly Dictionary<int, AllySkillGroupSet> _groupSets = [];
-
-    public static AllySkillGroupSet? GetGroupSet(int groupID) => Instance._groupSets.GetValueOrDefault(groupID);
-    public static AllySkillGroup? GetGroup(int groupID) => GetGroupSet(groupID)?.Current;
-
     protected override AllySkillDef GenerateDef(AllySkillData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupSets.Clear();
-
-    protected override bool OnInit() =>
-        ABGroupSets.Fill(_groupSets, OnGetAll(DataBase.TYPE_BY.ID), static rows => new AllySkillGroup(rows), static (id, groups) => new AllySkillGroupSet(id, groups));
+    protected override AllySkillGroup GenerateGroup(IEnumerable<AllySkillDef> defs) => new(defs);
+    protected override AllySkillGroupSet GenerateGroupSet(int groupID, Dictionary<int, AllySkillGroup> byVariant) => new(groupID, byVariant);
 }

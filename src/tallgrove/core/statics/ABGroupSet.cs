@@ -31,14 +31,31 @@ public abstract class ABGroupSet<TGroup>(int groupID, Dictionary<int, TGroup> by
     public TGroup? Get(int abTestGroup) => byVariant.GetValueOrDefault(abTestGroup);
 }
 
-public static class ABGroupSets
+/// <summary>A table whose groups have other rows in each variant of the balance.</summary>
+public abstract class StaticsBaseWithVariants<Statics, Def, Data, Group, GroupSet> : StaticsBase<Statics, Def, Data>
+    where Statics : StaticsBaseWithVariants<Statics, Def, Data, Group, GroupSet>, new()
+    where Def : class, IVariantDef
+    where Data : Corvane.Statics.Data
+    where Group : class
+    where GroupSet : ABGroupSet<Group>
 {
-    /// <summary>Sorts all rows of a table by group and variant, each in the order of the table.</summary>
-    public static bool Fill<TDef, TGroup, TSet>(Dictionary<int, TSet> sets, IEnumerable<TDef> defs, Func<IEnumerable<TDef>, TGroup> makeGroup, Func<int, Dictionary<int, TGroup>, TSet> makeSet)
-        where TDef : IVariantDef
+    private readonly Dictionary<int, GroupSet> _groupSets = [];
+
+    public static GroupSet? GetGroupSet(int groupID) => Instance._groupSets.GetValueOrDefault(groupID);
+
+    /// <summary>As this player plays it.</summary>
+    public static Group? GetGroup(int groupID) => GetGroupSet(groupID)?.Current;
+
+    /// <param name="defs">In the order of the table.</param>
+    protected abstract Group GenerateGroup(IEnumerable<Def> defs);
+    protected abstract GroupSet GenerateGroupSet(int groupID, Dictionary<int, Group> byVariant);
+
+    protected override void OnGenerateFields() => _groupSets.Clear();
+
+    protected override bool OnInit()
     {
-        foreach (var group in defs.GroupBy(static def => def.Group))
-            sets[group.Key] = makeSet(group.Key, group.GroupBy(static def => def.AbTestGroup).ToDictionary(static rows => rows.Key, rows => makeGroup(rows)));
+        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.Group))
+            _groupSets[group.Key] = GenerateGroupSet(group.Key, group.GroupBy(static def => def.AbTestGroup).ToDictionary(static rows => rows.Key, GenerateGroup));
         return true;
     }
 }

@@ -37,6 +37,21 @@ public abstract class StaticsBaseWithGroups<Statics, Def, Data, Group> : Statics
     where Data : Corvane.Statics.Data
     where Group : class;
 
+/// <summary>Its groups are their rows, in an order of their own.</summary>
+public abstract class GroupedStatics<Statics, Def, Data> : StaticsBaseWithGroups<Statics, Def, Data, IReadOnlyList<Def>>
+    where Statics : GroupedStatics<Statics, Def, Data>, new()
+    where Def : class, IDef
+    where Data : Corvane.Statics.Data
+{
+    /// <summary>Empty when nobody has that number.</summary>
+    public static new IReadOnlyList<Def> GetGroup(int groupID) => StaticsBaseWithGroups<Statics, Def, Data, int, IReadOnlyList<Def>>.GetGroup(groupID) ?? [];
+
+    protected abstract (int Group, int Order) PlaceOf(Def def);
+
+    protected sealed override int GroupOf(Def def) => PlaceOf(def).Group;
+    protected sealed override IReadOnlyList<Def> GenerateGroup(int groupID, IEnumerable<Def> defs) => [.. defs.OrderBy(def => PlaceOf(def).Order)];
+}
+
 /// <summary>Rows that belong together, in the order in which they count. A place outside holds nothing.</summary>
 public abstract class DefGroup<T>(IEnumerable<T> rows) : IEnumerable<T> where T : class
 {

@@ -8,22 +8,10 @@ public sealed class DefeatGuideItemDef(DefeatGuideItemData rawData) : DefBase<De
     public string DescLocale => _rawData.desc_locale;
 }
 
-public sealed class StaticsDefeatGuideItem : StaticsBase<StaticsDefeatGuideItem, DefeatGuideItemDef, DefeatGuideItemData>
+public sealed class StaticsDefeatGuideItem : GroupedStatics<StaticsDefeatGuideItem, DefeatGuideItemDef, DefeatGuideItemData>
 {
-    private readonly Dictionary<int, List<DefeatGuideItemDef>> _groupDict = [];
-
-    /// <summary>In the order of their numbers.</summary>
-    public static IReadOnlyList<DefeatGuideItemDef> GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID) ?? [];
-
     protected override DefeatGuideItemDef GenerateDef(DefeatGuideItemData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupDict.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupId))
-            _groupDict[group.Key] = [.. group.OrderBy(static def => def.ID)];
-        return true;
-    }
+    protected override (int, int) PlaceOf(DefeatGuideItemDef def) => (def.GroupId, def.ID);
 }
 
 /// <summary>Which advice suits a player who has come so far.</summary>

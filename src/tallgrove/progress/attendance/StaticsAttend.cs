@@ -13,28 +13,20 @@ public sealed class AttendRewardDef(AttendRewardData rawData) : DefBase<AttendRe
 public sealed class AttendRewardStep(int step, IEnumerable<AttendRewardDef> defs)
 {
     private readonly Dictionary<int, List<RewardInfo>> _days = defs.GroupBy(static def => def.Day)
-        .ToDictionary(static day => day.Key, static day => day.OrderBy(static def => def.ID).Select(static def => def.Reward).ToList());
+        .ToDictionary(static day => day.Key, static day => day.Select(static def => def.Reward).ToList());
 
     public int Step => step;
     public int DayCount => _days.Count;
     public IReadOnlyList<RewardInfo> GetDay(int day) => _days.GetValueOrDefault(day) ?? [];
 }
 
-public sealed class StaticsAttendReward : StaticsBase<StaticsAttendReward, AttendRewardDef, AttendRewardData>
+public sealed class StaticsAttendReward : StaticsBaseWithGroups<StaticsAttendReward, AttendRewardDef, AttendRewardData, AttendRewardStep>
 {
-    private readonly Dictionary<int, AttendRewardStep> _steps = [];
-
-    public static AttendRewardStep? GetStep(int step) => Instance._steps.GetValueOrDefault(step);
+    public static AttendRewardStep? GetStep(int step) => GetGroup(step);
 
     protected override AttendRewardDef GenerateDef(AttendRewardData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _steps.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var defs in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.Step))
-            _steps[defs.Key] = new AttendRewardStep(defs.Key, defs);
-        return true;
-    }
+    protected override int GroupOf(AttendRewardDef def) => def.Step;
+    protected override AttendRewardStep GenerateGroup(int step, IEnumerable<AttendRewardDef> defs) => new(step, defs);
 }
 
 /// <summary>Which boards a player gets, one after another.</summary>

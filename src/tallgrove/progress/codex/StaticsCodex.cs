@@ -34,20 +34,13 @@ public sealed class StaticsCodexGroup(int unitID, IEnumerable<StaticsCodexDef> r
     }
 }
 
-public sealed class StaticsCodex : StaticsBase<StaticsCodex, StaticsCodexDef, CodexData>
+public sealed class StaticsCodex : StaticsBaseWithGroups<StaticsCodex, StaticsCodexDef, CodexData, StaticsCodexGroup>
 {
-    private readonly List<StaticsCodexGroup> _groups = [];
-
-    public static IReadOnlyList<StaticsCodexGroup> GetGroups() => Instance._groups;
+    public static IReadOnlyList<StaticsCodexGroup> GetGroups() => GetAllGroups();
 
     protected override StaticsCodexDef GenerateDef(CodexData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groups.Clear();
-
-    protected override bool OnInit()
-    {
-        _groups.AddRange(OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.UnitID).Select(static rows => new StaticsCodexGroup(rows.Key, rows)));
-        return true;
-    }
+    protected override int GroupOf(StaticsCodexDef def) => def.UnitID;
+    protected override StaticsCodexGroup GenerateGroup(int unitID, IEnumerable<StaticsCodexDef> defs) => new(unitID, defs);
 }
 
 /// <summary>One present in a chest that opens after so many steps.</summary>

@@ -41,7 +41,7 @@ public sealed class SanctuaryBuffUpgradeDef(SanctuaryBuffUpgradeData rawData) : 
 /// <summary>The levels of a blessing, from 0 on.</summary>
 public sealed class SanctuaryUpgradeBuffGroup(int groupID, IEnumerable<SanctuaryBuffUpgradeDef> defs)
 {
-    private readonly List<SanctuaryBuffUpgradeDef> _list = [.. defs.OrderBy(static def => def.ID)];
+    private readonly List<SanctuaryBuffUpgradeDef> _list = [.. defs];
 
     public int GroupID => groupID;
     public int Count => _list.Count;
@@ -53,20 +53,11 @@ public sealed class StaticsSanctuaryBuff : StaticsBase<StaticsSanctuaryBuff, San
     protected override SanctuaryBuffDef GenerateDef(SanctuaryBuffData rawData) => new(rawData);
 }
 
-public sealed class StaticsSanctuaryBuffUpgrade : StaticsBase<StaticsSanctuaryBuffUpgrade, SanctuaryBuffUpgradeDef, SanctuaryBuffUpgradeData>
+public sealed class StaticsSanctuaryBuffUpgrade : StaticsBaseWithGroups<StaticsSanctuaryBuffUpgrade, SanctuaryBuffUpgradeDef, SanctuaryBuffUpgradeData, SanctuaryUpgradeBuffGroup>
 {
-    private readonly Dictionary<int, SanctuaryUpgradeBuffGroup> _groupDict = [];
-
-    public static SanctuaryUpgradeBuffGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
     public static SanctuaryBuffUpgradeDef? GetUpgradeDef(int groupID, int level) => GetGroup(groupID)?[level];
 
     protected override SanctuaryBuffUpgradeDef GenerateDef(SanctuaryBuffUpgradeData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupDict.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var group in OnGetAll(DataBase.TYPE_BY.ID).GroupBy(static def => def.GroupID))
-            _groupDict[group.Key] = new SanctuaryUpgradeBuffGroup(group.Key, group);
-        return true;
-    }
+    protected override int GroupOf(SanctuaryBuffUpgradeDef def) => def.GroupID;
+    protected override SanctuaryUpgradeBuffGroup GenerateGroup(int groupID, IEnumerable<SanctuaryBuffUpgradeDef> defs) => new(groupID, defs);
 }

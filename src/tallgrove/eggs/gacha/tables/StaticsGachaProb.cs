@@ -36,15 +36,11 @@ public sealed class GachaProbGroup(int groupID, Dictionary<int, GachaABProbGroup
     public GachaABProbGroup? GetABGroup() => Current;
 }
 
-public sealed class StaticsGachaProb : StaticsBase<StaticsGachaProb, GachaProbDef, GachaProbData>
+public sealed class StaticsGachaProb : StaticsBaseWithVariants<StaticsGachaProb, GachaProbDef, GachaProbData, GachaABProbGroup, GachaProbGroup>
 {
-    private readonly Dictionary<int, GachaProbGroup> _groupDict = [];
-
-    public static GachaProbGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
+    public static new GachaProbGroup? GetGroup(int groupID) => GetGroupSet(groupID);
 
     protected override GachaProbDef GenerateDef(GachaProbData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupDict.Clear();
-
-    protected override bool OnInit() => ABGroupSets.Fill(_groupDict, OnGetAll(DataBase.TYPE_BY.ID),
-        static rows => new GachaABProbGroup([.. rows]), static (id, variants) => new GachaProbGroup(id, variants));
+    protected override GachaABProbGroup GenerateGroup(IEnumerable<GachaProbDef> defs) => new([.. defs]);
+    protected override GachaProbGroup GenerateGroupSet(int groupID, Dictionary<int, GachaABProbGroup> byVariant) => new(groupID, byVariant);
 }

@@ -72,18 +72,14 @@ public sealed class GachaRewardGroup(int groupID, Dictionary<int, GachaABRewardG
     public GachaABRewardGroup? GetABRewardGroup() => Current;
 }
 
-public sealed class StaticsGachaReward : StaticsBase<StaticsGachaReward, GachaRewardDef, GachaRewardData>
+public sealed class StaticsGachaReward : StaticsBaseWithVariants<StaticsGachaReward, GachaRewardDef, GachaRewardData, GachaABRewardGroup, GachaRewardGroup>
 {
-    private readonly Dictionary<int, GachaRewardGroup> _groupDict = [];
-
-    public static GachaRewardGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID);
+    public static new GachaRewardGroup? GetGroup(int groupID) => groupID < 0 ? null : GetGroupSet(groupID);
     public static GachaABRewardGroup? GetGroup(int groupID, int abGroupID) => GetGroup(groupID)?.Get(abGroupID);
 
     protected override GachaRewardDef GenerateDef(GachaRewardData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupDict.Clear();
-
-    protected override bool OnInit() => ABGroupSets.Fill(_groupDict, OnGetAll(DataBase.TYPE_BY.ID).Where(static def => def.GroupID >= 0),
-        static rows => new GachaABRewardGroup([.. rows]), static (id, variants) => new GachaRewardGroup(id, variants));
+    protected override GachaABRewardGroup GenerateGroup(IEnumerable<GachaRewardDef> defs) => new([.. defs]);
+    protected override GachaRewardGroup GenerateGroupSet(int groupID, Dictionary<int, GachaABRewardGroup> byVariant) => new(groupID, byVariant);
 }
 
 public sealed class GachaAllyRewardDef(GachaAllyRewardData rawData) : DefBase<GachaAllyRewardData>(rawData)

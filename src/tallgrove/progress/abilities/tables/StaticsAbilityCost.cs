@@ -38,19 +38,13 @@ public sealed class AbilityCostGroup
 public sealed class AbilityCostABGroup(int groupID, Dictionary<int, AbilityCostGroup> byVariant)
     : ABGroupSet<AbilityCostGroup>(groupID, byVariant, static test => test.AbilityCostGroup);
 
-public sealed class StaticsAbilityCost : StaticsBase<StaticsAbilityCost, AbilityCostDef, AbilityCostData>
+public sealed class StaticsAbilityCost : StaticsBaseWithVariants<StaticsAbilityCost, AbilityCostDef, AbilityCostData, AbilityCostGroup, AbilityCostABGroup>
 {
-    private readonly Dictionary<int, AbilityCostABGroup> _groupDict = [];
-
-    public static AbilityCostGroup? GetGroup(int groupID) => Instance._groupDict.GetValueOrDefault(groupID)?.Current;
-
     /// <summary>None: that level is for nobody to leave.</summary>
     public static IReadOnlyList<AbilityCostDef>? GetLevelGroup(int groupID, int level) => GetGroup(groupID)?.GetLevelGroup(level);
     public static AbilityCostDef? GetData(int groupID, int level, ECurrencyType currency) => GetGroup(groupID)?.GetData(level, currency);
 
     protected override AbilityCostDef GenerateDef(AbilityCostData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupDict.Clear();
-
-    protected override bool OnInit() => ABGroupSets.Fill(_groupDict, OnGetAll(DataBase.TYPE_BY.ID),
-        static defs => new AbilityCostGroup(defs), static (id, byVariant) => new AbilityCostABGroup(id, byVariant));
+    protected override AbilityCostGroup GenerateGroup(IEnumerable<AbilityCostDef> defs) => new(defs);
+    protected override AbilityCostABGroup GenerateGroupSet(int groupID, Dictionary<int, AbilityCostGroup> byVariant) => new(groupID, byVariant);
 }

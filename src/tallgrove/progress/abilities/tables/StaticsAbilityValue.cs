@@ -30,15 +30,11 @@ public sealed class AbilityValueGroup
 public sealed class AbilityValueABGroup(int groupID, Dictionary<int, AbilityValueGroup> byVariant)
     : ABGroupSet<AbilityValueGroup>(groupID, byVariant, static test => test.AbilityValueGroup);
 
-public sealed class StaticsAbilityValue : StaticsBase<StaticsAbilityValue, AbilityValueDef, AbilityValueData>
+public sealed class StaticsAbilityValue : StaticsBaseWithVariants<StaticsAbilityValue, AbilityValueDef, AbilityValueData, AbilityValueGroup, AbilityValueABGroup>
 {
-    private readonly Dictionary<int, AbilityValueABGroup> _groupDict = [];
-
-    public static AbilityValueDef? GetData(int groupID, int level) => Instance._groupDict.GetValueOrDefault(groupID)?.Current?.GetData(level);
+    public static AbilityValueDef? GetData(int groupID, int level) => GetGroup(groupID)?.GetData(level);
 
     protected override AbilityValueDef GenerateDef(AbilityValueData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _groupDict.Clear();
-
-    protected override bool OnInit() => ABGroupSets.Fill(_groupDict, OnGetAll(DataBase.TYPE_BY.ID),
-        static defs => new AbilityValueGroup(defs), static (id, byVariant) => new AbilityValueABGroup(id, byVariant));
+    protected override AbilityValueGroup GenerateGroup(IEnumerable<AbilityValueDef> defs) => new(defs);
+    protected override AbilityValueABGroup GenerateGroupSet(int groupID, Dictionary<int, AbilityValueGroup> byVariant) => new(groupID, byVariant);
 }
