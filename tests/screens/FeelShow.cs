@@ -9,9 +9,20 @@ internal static class FeelShow
     public static IEnumerator Play(Studio studio)
     {
         yield return Enter(studio);
-        var player = StageHelper.GetPlayer()!;
         yield return Run(studio);
-        yield return Bite(studio, player);
+        yield return Bite(studio, StageHelper.GetPlayer()!);
+    }
+
+    /// <summary>The guns of the last tiers turn to their prey, and corks fly.</summary>
+    public static IEnumerator PlayGuns(Studio studio)
+    {
+        yield return Enter(studio);
+        var player = StageHelper.GetPlayer()!;
+        var prey = FindPrey(player, EEnemyType.Special_Stegosaurus);
+        player.TryWarp(prey.Object.Position + new Vector3(-6, 0, 6));
+        yield return CoroutineUtil.WaitForSeconds(0.7);
+        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, 5);
+        yield return studio.Film("guns", 40);
     }
 
     private static IEnumerator Enter(Studio studio)
@@ -44,8 +55,7 @@ internal static class FeelShow
 
     private static IEnumerator Bite(Studio studio, PlayableCharacter player)
     {
-        var prey = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => enemy is { IsDead: false, EnemyType: EEnemyType.Protoceratops })
-            .MinBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, player.Object.Position))!;
+        var prey = FindPrey(player, EEnemyType.Protoceratops);
         player.TryWarp(prey.Object.Position + new Vector3(-6, 0, 5));
         yield return CoroutineUtil.WaitForSeconds(0.7);
         var stick = player.CreateJoypadInputContext();
@@ -60,4 +70,7 @@ internal static class FeelShow
         stick.FinishMoveFactor();
         yield return studio.Film("feel-bite", 96, 1);
     }
+
+    private static EnemyCharacter FindPrey(PlayableCharacter player, EEnemyType type) => SceneObject.FindAll<EnemyCharacter>()
+        .Where(enemy => !enemy.IsDead && enemy.EnemyType == type).MinBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, player.Object.Position))!;
 }

@@ -78,21 +78,27 @@ public sealed class Equipment_Gun : BehaviourBase
 
     private const float ROTATE_SPEED = 20, FIRE_MIN_ROTATION_VALUE = 5;
 
+    /// <summary>Other people's shots are slow, as the player should dodge them.</summary>
+    private const float CORK_SPEED = 30;
+
     private static readonly (string Sound, float Volume)[] s_sounds =
         [(SoundData.ShotBullet_Tier3, 0.3f), (SoundData.ShotBullet_Tier4_0, 0.21f), (SoundData.ShotBullet_Tier5_0, 0.21f)];
 
     [Set] private LayerMask _bulletLayerMask = LayerMask.Of("Enemy");
-    [Set] private Animator? _anim = null;
+    [Set] private Equipment_Gun_Model? _model = null;
     [Set] private SceneObject? _fireTf = null;
     [Set] private Particles? _fireFX = null;
     [Set] private ETierType _tierType = ETierType.Tier3;
     private Quaternion _originRot = Quaternion.Identity;
     private SceneObject? _target;
     private CharacterBase? _owner;
-    private float _untilShot;
     private bool _isFire;
 
-    public void Init(CharacterBase owner) => (_owner, _originRot) = (owner, Object.LocalRotation);
+    public void Init(CharacterBase owner)
+    {
+        (_owner, _originRot) = (owner, Object.LocalRotation);
+        _model.Alive()?.Init(OnShoot, OnShootDone);
+    }
 
     public void SetTarget(SceneObject? target)
     {
@@ -106,8 +112,9 @@ public sealed class Equipment_Gun : BehaviourBase
     public void PlayAnimShoot(bool isPlay)
     {
         _isFire = isPlay;
-        _anim.Alive()?.SetBool(nameof(EAnimType.Shoot), isPlay);
-        _anim.Alive()?.SetFloat(nameof(EAnimType.FireSpeed), Stat(EStatType.Gun_Speed));
+        _model.Alive()?.Animate(AnimData.CreateBool(EAnimType.Shoot, isPlay));
+        if (isPlay)
+            _model.Alive()?.Animate(AnimData.CreateFloat(EAnimType.FireSpeed, Stat(EStatType.Gun_Speed)));
     }
 
     protected override void OnUpdate()
@@ -118,23 +125,51 @@ public sealed class Equipment_Gun : BehaviourBase
         var rest = float.RadiansToDegrees(2 * MathF.Acos(Math.Clamp(MathF.Abs(Quaternion.Dot(Object.Rotation, wanted)), 0, 1)));
         if (!_isFire && rest <= FIRE_MIN_ROTATION_VALUE)
             PlayAnimShoot(true);
-        _untilShot -= Time.Delta;
-        if (!_isFire || _untilShot > 0)
-            return;
-        _untilShot = 1 / MathF.Max(Stat(EStatType.Gun_Speed), 0.1f);
-        Shoot(_target.Position);
     }
 
-    private void Shoot(Vector3 targetPos)
+    private void OnShoot()
     {
-        if (!IngameObjectPool.IsReady || !IngameObjectPool.Get<Projectile>(EIngameObjectType.Pool_Bullet).Exists(out var bullet))
+        if (!_target.Exists() || !IngameObjectPool.IsReady || !IngameObjectPool.Get<Projectile>(EIngameObjectType.Pool_Bullet).Exists(out var bullet))
             return;
         _fireFX.Alive()?.Play();
         bullet.Object.Position = (_fireTf.Alive() ?? Object).Position;
-        bullet.SetShootInfo(targetPos, (int)Stat(EStatType.Gun_Damage), _bulletLayerMask, _owner, -1, suppressHitFlash: true);
+        bullet.SetShootInfo(_target.Position, (int)Stat(EStatType.Gun_Damage), _bulletLayerMask, _owner, CORK_SPEED, suppressHitFlash: true);
         var (sound, volume) = s_sounds[(int)_tierType];
         AudioHelper.PlaySFX(sound, volume);
     }
 
+    /// <summary>The next look at the target fires again.</summary>
+    private void OnShootDone() => PlayAnimShoot(false);
+
     private static float Stat(EStatType type) => StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)type);
+}
+
+/// <summary>The gun that one sees. Its clip says when the cork leaves.</summary>
+public sealed class Equipment_Gun_Model : BehaviourBase
+{
+    [Set] private Animator? _anim = null;
+    [Set] private Particles? _shootFX = null;
+    private Action? _onShootEvent, _onShootDoneEvent;
+
+    public void Init(Action? onShoot, Action? onShootDone) => (_onShootEvent, _onShootDoneEvent) = (onShoot, onShootDone);
+
+    public void Animate(AnimData data)
+    {
+        if (!_anim.Exists())
+            Log.Error("[CharacterModel] - [Animate] _anim에 Animator이/가 할당되어 있지 않습니다.");
+        else if (data.AnimType == EAnimType.Unknown)
+            Log.Error("[CharacterModel] - [Animate] 옳지 않은 EAnimType이/가 할당되어있습니다.");
+        else if (!data.TryApply(_anim))
+            Log.Error("[CharacterModel] - [Animate] 옳지 않은 EAnimParamType이/가 할당되어있습니다.");
+    }
+
+    // ---- called by the clip
+
+    public void OnTriggerShoot()
+    {
+        _shootFX.Alive()?.Play();
+        Guard.TellAll(_onShootEvent);
+    }
+
+    public void OnTriggerShootDone() => Guard.TellAll(_onShootDoneEvent);
 }

@@ -10,6 +10,10 @@ public class Projectile : IngameObject
 
     [Set] private Collider? _col = null;
     [Set] private Particles? _particle = null;
+    [Set] private Model? _look = null;
+
+    /// <summary>Parts of its model, so that the player's own shots look different. Empty: they look like all others.</summary>
+    [Set] private string _playersLook = "";
     [Set] private float _moveSpeed = 50;
 
     /// <summary>Otherwise it flies on through everybody, until its time is over.</summary>
@@ -23,6 +27,7 @@ public class Projectile : IngameObject
     private Vector3 _velocity;
     private LayerMask _layer;
     private ICharacter? _owner;
+    private string _usualLook = "";
 
     public static Projectile? Identify(Collider? collider) =>
         collider.Exists() && _identifierDict.TryGetValue(collider, out var projectile) ? projectile.Alive() : null;
@@ -31,6 +36,7 @@ public class Projectile : IngameObject
     {
         if (_col.Exists())
             _identifierDict[_col] = this;
+        _usualLook = _look.Alive()?.Parts ?? "";
     }
 
     public override void OnGet() => (_isCollision, _launchTime) = (false, Time.Now);
@@ -52,6 +58,8 @@ public class Projectile : IngameObject
         var direction = (targetPos - Object.Position).Normalised();
         Object.LookAt(targetPos);
         _velocity = direction * (speed < 0 ? _moveSpeed : speed);
+        if (_playersLook != "")
+            _look.Alive()?.Parts = owner is { CharacterType: ECharacterType.Player } ? _playersLook : _usualLook;
         _particle.Alive()?.Play();
     }
 
