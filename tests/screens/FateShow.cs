@@ -18,16 +18,17 @@ internal static class FateShow
         Press("BTN_Claim");
         yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
 
+        studio.IsFilming = true;
         foreach (var name in (string[])["first", "next"])
         {
+            UserManager.AddCargoAmount(ECurrencyType.Meat, 8, useLimit: true);
             yield return CoroutineUtil.WaitForSeconds(0.5);
             var blow = new AttackData();
             blow.SetDamage(100000);
             StageHelper.GetPlayer()!.TakeDamage(blow, null);
-            yield return CoroutineUtil.WaitUntil(static () => PopupManager.HasShowing);
-            yield return CoroutineUtil.WaitForSeconds(1.5);
-            yield return studio.Shoot($"fate-fall-{name}", 1);
+            yield return studio.Film($"fate-fall-{name}", 20, 3);
             Press(name == "first" ? "BTN_Free" : "BTN_GiveUp");
+            yield return studio.Film($"fate-after-{name}", 12, 3);
         }
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("fate-advice", 1);

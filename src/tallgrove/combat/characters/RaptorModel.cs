@@ -127,12 +127,21 @@ public sealed class RaptorModel : CharacterModel
         skin.Flash = 0;
     }
 
+    /// <summary>Where an egg rides.</summary>
+    public SceneObject EggTransform
+    {
+        get
+        {
+            _eggTransform = _eggTransform.Alive() ?? AddAnchor(CARRY);
+            return _eggTransform.Alive() ?? Object;
+        }
+    }
+
     public void SetEggTransform(SceneObject? eggTf)
     {
-        _eggTransform = _eggTransform.Alive() ?? AddAnchor(CARRY);
-        if (!eggTf.Exists() || !_eggTransform.Exists())
+        if (!eggTf.Exists())
             return;
-        eggTf.SetParent(_eggTransform, keepPlace: false);
+        eggTf.SetParent(EggTransform, keepPlace: false);
         (eggTf.LocalPosition, eggTf.LocalRotation, eggTf.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
     }
 

@@ -17,7 +17,7 @@ public sealed partial class PlayableCharacter
         if (!InteractionHelper.CanInteract() || !FindEggHatcherHelper.FindAvailableHatcher().Exists(out _eggHatcher))
             return false;
         _egg = egg;
-        egg.Push(Object, false, HoldEgg);
+        egg.Push(_raptorModel.Exists() ? _raptorModel.EggTransform : Object, false, HoldEgg);
         _eggHatcher.SetOccupied(true);
         return true;
     }

@@ -164,8 +164,7 @@ public sealed partial class PlayableCharacter : CharacterBase
     /// <summary>Back on its feet.</summary>
     public void SetAlive()
     {
-        RestoreHPAll();
-        RefreshHP();
+        RestoreHPWithFX(isPlayFX: true);
         RadiationManager.ClearActiveAreas();
         SetAnimation(AnimData.CreateTrigger(EAnimType.Alive));
         _equipment.Alive()?.EnableAttack();

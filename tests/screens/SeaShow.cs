@@ -1,0 +1,46 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Tallgrove.Screens;
+
+/// <summary>The runes of the first chapter: the last one finds its slot, the rock at the sea opens, and a portal leads across.</summary>
+internal static class SeaShow
+{
+    private const int Level = 21, Zone = 8;
+
+    public static IEnumerator Play(Studio studio)
+    {
+        yield return ChapterShow.Enter(Level);
+        BuildingManager.DEV_Active(BuildingIds.ANCIENT_STONE);
+        ZoneManager.EnableNearZone(Zone, isHideNotNearZone: false);
+        var rock = SceneObject.FindAll<Rock>(includeInactive: true).First().Object;
+        var player = StageHelper.GetPlayer()!;
+        player.TryWarp(rock.Position + new Vector3(-9, 0, -9));
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Shoot("sea-closed", 1);
+        var runes = StaticsChapterItem.GetAll().Where(static item => item.ItemType == EChapterItemType.Runestone).ToList();
+        foreach (var rune in runes)
+        {
+            ChapterItemManager.ReceiveItem(rune.ID);
+            if (rune != runes[^1])
+            {
+                yield return CoroutineUtil.WaitForSeconds(1);
+                yield return ChapterShow.Watch(static () => !MainScreen.IsHidden);
+            }
+        }
+        studio.IsFilming = true;
+        yield return studio.Film("sea-rune", 45, 9);
+        studio.IsFilming = false;
+        yield return ChapterShow.Watch(static () => !MainScreen.IsHidden);
+        yield return studio.Shoot("sea-open", 1);
+        player.TryWarp(SceneObject.FindAll<Portal>(includeInactive: true).First().Object.Position);
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Shoot("sea-portal", 1);
+        yield return studio.Press(SceneObject.Find<PortalView>()!.BTN_IntoPortal.Object.Rect!);
+        yield return ChapterShow.Watch(static () => CutsceneManager.IsPlaying);
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Shoot("sea-crossing", 1);
+        yield return ChapterShow.Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        yield return studio.Shoot("sea-there", 1);
+    }
+}
