@@ -19,17 +19,16 @@ internal static class SeaShow
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("sea-closed", 1);
         var runes = StaticsChapterItem.GetAll().Where(static item => item.ItemType == EChapterItemType.Runestone).ToList();
-        foreach (var rune in runes)
-        {
-            ChapterItemManager.ReceiveItem(rune.ID);
-            if (rune != runes[^1])
-            {
-                yield return CoroutineUtil.WaitForSeconds(1);
-                yield return ChapterShow.Watch(static () => !MainScreen.IsHidden);
-            }
-        }
+        foreach (var rune in runes.SkipLast(1))
+            SaveDataManager.GetData<ChapterItemSaveData>()!.Activate(rune.ID);
+        EventCollector.AddEventCount(EGlobalEventType.GatherStone, runes.Count - 1);
+        SceneObject.Find<RunestonePlace>()!.Init();
+        ChapterItemManager.ReceiveItem(runes[^1].ID);
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot("sea-board", 1);
+        SceneObject.Find<ChapterItemPopupView>()!.Hide();
         studio.IsFilming = true;
-        yield return studio.Film("sea-rune", 45, 9);
+        yield return studio.Film("sea-rune", 48, 8);
         studio.IsFilming = false;
         yield return ChapterShow.Watch(static () => !MainScreen.IsHidden);
         yield return studio.Shoot("sea-open", 1);

@@ -5,11 +5,14 @@ namespace Tallgrove.Game;
 /// <summary>The runes and other finds of the chapters: who has them, and how each comes to its place.</summary>
 public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
 {
-    private const string POPUP_VIEW_PATH = "ChapterItemPopupView";
+    private const string POPUP_VIEW_PATH = "ChapterItemPopupView", CLEAR_VIEW_PATH = "UI/ChapterClearView";
+    private const float CLEAR_VIEW_DELAY = 6;
+    private const int FIRST_STONE = 100;
 
     private readonly Dictionary<(int Chapter, EChapterItemType Type), ChapterItemPlace> _places = [];
     private readonly Dictionary<EChapterItemType, ChapterItemPopupView> _popupViewDict = [];
     private ChapterItemSaveData _saveData = null!;
+    private ChapterClearView? _clearView;
     private CamController? _camController;
     private Action? _onReceiveItemDone;
 
@@ -18,7 +21,14 @@ public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
 
     static ChapterItemManager() => Restart.Register(static () => OnMoveCamera = null);
 
-    public static void SetupScene(CamController? camController) => Instance?._camController = camController;
+    public static void SetupScene(CamController? camController)
+    {
+        if (Instance is not { } manager)
+            return;
+        manager._camController = camController;
+        if (camController.Exists())
+            manager.RestoreEarnedItems();
+    }
 
     public static void AddPlace(int chapter, ChapterItemPlace? place)
     {
@@ -98,9 +108,30 @@ public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
             return null;
         }
         popup = _popupViewDict[type] = Templates.Copy(template);
-        popup.Init(IsActivated, null);
+        popup.Init(IsActivated, HasRemainingReward);
         return popup;
     }
+
+    private bool HasRemainingReward(EChapterItemType type) =>
+        QuestManager.HasRewardParam(ERewardType.ChapterItem, id => StaticsChapterItem.Get(id)?.ItemType == type && !_saveData.IsActivated(id));
+
+    /// <summary>Quests pay only once: what they have paid must be there, or the way over the sea stays closed for ever.</summary>
+    private void RestoreEarnedItems()
+    {
+        var hasNews = false;
+        foreach (var quest in QuestManager.GetSelectedQuestData())
+            if (GetItemId(quest) is { } id && QuestManager.IsCompleted(quest.unique_id))
+                hasNews |= _saveData.Activate(id);
+        if (hasNews)
+            _saveData.ReserveSave();
+    }
+
+    private static int? GetItemId(RenewalQuestData quest) => (ERewardType)quest.reward_type switch
+    {
+        ERewardType.Stone => quest.reward_param + FIRST_STONE,
+        ERewardType.ChapterItem => quest.reward_param,
+        _ => null,
+    };
 
     private IEnumerator Co_ReceiveItem(ChapterItemDef def)
     {
@@ -115,10 +146,21 @@ public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
         yield return _camController.Alive()?.Co_ChangeTarget(place.CamTf, immediately: false);
         if (place.Exists())
             yield return place.Co_ActivateItem(def.Index);
-        if (place.Exists())
+        if (place is { IsDestroyed: false, CompleteItems: true })
+        {
+            ShowClearView();
             yield return place.Co_CompleteItems();
+        }
         yield return _camController.Alive()?.Co_ChangeTargetToDefault(immediately: false);
         hold.Expire();
         Guard.TellAll(_onReceiveItemDone);
+    }
+
+    /// <summary>When the camera is back.</summary>
+    private void ShowClearView()
+    {
+        if (!_clearView.Exists() && Assets.Load<ChapterClearView>(CLEAR_VIEW_PATH).Exists(out var template))
+            _clearView = Templates.Copy(template);
+        _clearView.Alive()?.Show(CLEAR_VIEW_DELAY);
     }
 }
