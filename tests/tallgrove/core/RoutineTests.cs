@@ -130,4 +130,36 @@ public sealed class RoutineTests : IDisposable
         _stage.Play(0.2);
         Assert.Equal((1, false), (calls, reservation.IsReserved));
     }
+
+    /// <summary>Whoever gave away the stick until a show is over gets it back once, however the show ends.</summary>
+    [Theory]
+    [InlineData("plays to its end")]
+    [InlineData("is replaced")]
+    [InlineData("vanishes")]
+    [InlineData("is not there")]
+    public void AShowTellsOnceThatItIsOver(string how)
+    {
+        var owner = new SceneObject("Ship").Add<Animator>();
+        var (show, told) = (new OneShow(owner), 0);
+        owner.Object.SetActive(how != "is not there");
+        show.Play(Steps(), () => told++);
+        Assert.Equal(how == "is not there" ? 1 : 0, told);
+        if (how == "is replaced")
+            show.Play(Steps(), null);
+        else if (how == "vanishes")
+        {
+            owner.Object.SetActive(false);
+            show.End(); // as each model does when it is switched off
+        }
+        for (var i = 0; i < 4; i++)
+            _stage.Frame();
+        show.End();
+        Assert.Equal(1, told);
+
+        static IEnumerator Steps()
+        {
+            yield return null;
+            yield return null;
+        }
+    }
 }

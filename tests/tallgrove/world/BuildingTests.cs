@@ -1,3 +1,4 @@
+using Corvane.Core;
 using Tallgrove.Tests.Player;
 
 namespace Tallgrove.Tests.World;
@@ -106,5 +107,17 @@ public sealed class BuildingTests : PlayerFixture
         Assert.Equal(building, BuildingManager.GetBuilding(EBuilding.None));
         Assert.False(BuildingManager.ForcedActiveBuilding(2));
         Assert.Empty(Stage.Errors);
+    }
+
+    /// <summary>What the account says only fills files of buildings.</summary>
+    [Fact]
+    public void TheAccountNamesNoOtherFile()
+    {
+        CloudValues.Fetch("building_name", new List<string> { "Building_Cave", "currency_0", "../outside" });
+        CloudValues.Fetch("building_is_un", new List<bool> { true, true, true });
+        CloudValues.Fetch("building_is_ac", new List<bool> { true, true, true });
+        Assert.True(BuildingSaveData.TryAcc_WriteBuildingDataToLocal());
+        Assert.True(FileSaveUtil.Exists("Building_Cave"));
+        Assert.False(FileSaveUtil.Exists("currency_0") || FileSaveUtil.Exists("../outside"));
     }
 }

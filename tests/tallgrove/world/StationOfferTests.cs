@@ -60,6 +60,16 @@ public sealed class StationOfferTests : ChapterFixture
         Settle();
         LeaveAt(0.1f, enemy);
         Assert.Null(Popup);
+
+        LeaveAt(0, enemy); // caught at last, and another one comes for whoever has lost the juice
+        UserManager.ClearCargo(Juice);
+        Stage.Play(3);
+        Assert.Null(SceneObject.Find<GeneratorQuestEnemy>());
+        GeneratorQuestManager.ShowView(100);
+        Stage.Play(1);
+        PopupManager.HideAllPopup();
+        Stage.Play(1);
+        Assert.Equal(1, SceneObject.Find<GeneratorQuestEnemy>()!.RemainHPRatio);
     }
 
     [Fact]

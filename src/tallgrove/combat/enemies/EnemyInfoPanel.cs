@@ -23,6 +23,7 @@ internal sealed class EnemyInfoPanel
     public void SetInfo(int curHP, int maxHP, float damageMin, float damageMax, List<DropItemInfo>? drops, bool backHpAnim) =>
         _view.Alive()?.SetInfo(curHP, maxHP, damageMin, damageMax, drops, backHpAnim);
 
+    public void SetDifficulty(EEnemyDifficultyType type) => _view.Alive()?.SetDifficulty(type);
     public void Hide() => _view.Alive()?.Hide();
 
     public void Release()

@@ -141,6 +141,8 @@ public sealed class Building_GeneratorShip : BuildingBase, IGeneratorQuestShipHa
 
     static Building_GeneratorShip() => Restart.Register(static () => OnEnterPlace = null);
 
+    private bool HasItems => ChapterItemManager.IsCompletedItems(_chapterID, _conditionChapterItemType);
+
     public SceneObject ShipTf => _shipModel.Exists(out var model) ? model.ShipTf : Object;
     public SceneObject BatteryTf => _shipModel.Exists(out var model) ? model.BatteryTf : Object;
 
@@ -163,7 +165,7 @@ public sealed class Building_GeneratorShip : BuildingBase, IGeneratorQuestShipHa
         (_portalView, _shipModel, _questInfo) = (null, null, null);
     }
 
-    public void Refresh() => _shipModel.Alive()?.Refresh(_questInfo?.GetBuildingRewardedCount() ?? 0, AreStationsDone);
+    public void Refresh() => _shipModel.Alive()?.Refresh(_questInfo?.GetBuildingRewardedCount() ?? 0, AreStationsDone, HasItems);
 
     public void PlayRefineReward(GeneratorBuildingInfo building, Action done)
     {
@@ -186,11 +188,10 @@ public sealed class Building_GeneratorShip : BuildingBase, IGeneratorQuestShipHa
         base.Interact();
         if (_questInfo is null)
             return;
-        var hasItems = ChapterItemManager.IsCompletedItems(_chapterID, _conditionChapterItemType);
-        if (AreStationsDone && hasItems)
+        if (AreStationsDone && HasItems)
             ShowPortal();
         else
-            IngameToastMessage.Show((AreStationsDone ? LocaleKey.TOAST_SHIP_RUNESTONE : hasItems ? LocaleKey.TOAST_SHIP_GENERATOR : LocaleKey.TOAST_SHIP_LOCKED).Locale());
+            IngameToastMessage.Show((AreStationsDone ? LocaleKey.TOAST_SHIP_RUNESTONE : HasItems ? LocaleKey.TOAST_SHIP_GENERATOR : LocaleKey.TOAST_SHIP_LOCKED).Locale());
     }
 
     protected override void Exit() => _portalView.Alive()?.Hide();

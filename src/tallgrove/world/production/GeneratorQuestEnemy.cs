@@ -65,6 +65,12 @@ public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
         AudioHelper.PlaySFX(StaticsGeneratorQuestResource.GetSound(_enemyTypeEnum.IsDragonfly() ? EGeneratorResourceKey.Sound_Damaged_Dragonfly : EGeneratorResourceKey.Sound_Damaged_Spino));
     }
 
+    protected override void ShowInfo(bool backHpAnim)
+    {
+        base.ShowInfo(backHpAnim);
+        _infoPanel?.SetDifficulty(_def?.EnemyDifficultyTypeEnum ?? EEnemyDifficultyType.Unknown);
+    }
+
     protected override void LoseTarget()
     {
         var hasWon = _target is { IsDead: true };

@@ -16,6 +16,7 @@ public sealed class GeneratorShipBuildingModel : BuildingModel
     [Set] private SceneObject? _shipTf = null, _batteryTf = null, _portalViewParent = null, _scientist = null;
 
     [Set] private Particles? _cheer = null;
+    [Set] private WorldView? _sign = null;
 
     private OneShow? _show;
 
@@ -24,8 +25,10 @@ public sealed class GeneratorShipBuildingModel : BuildingModel
     public SceneObject PortalViewParent => _portalViewParent.Alive() ?? Object;
 
     /// <param name="isComplete">All jars are full.</param>
-    public void Refresh(int rewardedCount, bool isComplete)
+    /// <param name="hasItems">So is the chapter's collection.</param>
+    public void Refresh(int rewardedCount, bool isComplete, bool hasItems)
     {
+        (_sign.Alive()?.View as GeneratorShipSignView).Alive()?.Show(isComplete, hasItems);
         if (_show is { IsPlaying: true })
             return;
         _animShipBettery.Alive()?.SetTrigger(s_idle[Math.Clamp(rewardedCount, 0, FIXED_MAX_REWARDED_COUNT)]);
@@ -65,5 +68,24 @@ public sealed class GeneratorShipBuildingModel : BuildingModel
         AudioHelper.PlaySFX(SoundData.GQ_ChargeDone);
         _cheer.Alive()?.Play();
         yield return CoroutineUtil.WaitForSeconds(END_ELECTRIC_TIME);
+    }
+}
+
+/// <summary>Tells whoever stands before the ship what still keeps it there.</summary>
+public sealed partial class GeneratorShipSignView : UIBase
+{
+    public void Show(bool isComplete, bool hasItems)
+    {
+        var (state, wish) = (isComplete, hasItems) switch
+        {
+            (false, false) => (LocaleKey.SHIP_INTERACTION_LOCKED, LocaleKey.SHIP_WORLD_DESC_LOCKED),
+            (false, true) => (LocaleKey.SHIP_INTERACTION_GENERATOR, LocaleKey.SHIP_WORLD_DESC_GENERATOR),
+            (true, false) => (LocaleKey.SHIP_INTERACTION_RUNESTONE, LocaleKey.SHIP_WORLD_DESC_RUNESTONE),
+            _ => (LocaleKey.SHIP_INTERACTION_CHAP_2_AVAILABLE, null),
+        };
+        LocaleHelper.Localize(TMP_GroundDesc, state);
+        TMP_ShipDesc.Object.SetActive(wish is not null);
+        if (wish is not null)
+            LocaleHelper.Localize(TMP_ShipDesc, wish);
     }
 }

@@ -16,6 +16,7 @@ public static class GeneratorEnemyTypeExtension
 public sealed class GeneratorQuestEnemyStatDef(GeneratorQuestEnemyStatData rawData) : DefBase<GeneratorQuestEnemyStatData>(rawData)
 {
     public EGeneratorEnemyType EnemyTypeEnum { get; } = EnumExtension.Parse<EGeneratorEnemyType>(rawData.enemy_type);
+    public EEnemyDifficultyType EnemyDifficultyTypeEnum { get; } = EnumExtension.Parse<EEnemyDifficultyType>(rawData.difficulty_type);
     public ECurrencyType DropResourceCurrencyTypeEnum => (ECurrencyType)_rawData.drop_resource_type;
 
     /// <summary>Each piece is worth one.</summary>
