@@ -26,4 +26,22 @@ public sealed class LevelUpTests : ChapterFixture
         Assert.Contains(SceneObject.FindAll<TreasureBoxObject>(), static box => box.Name == "Box_LevelUp");
         Assert.Empty(Stage.Errors);
     }
+
+    /// <summary>A film runs, or the player lies on the ground, and the game is closed before play goes on.</summary>
+    [Fact]
+    public void ALevelThatNobodyCouldShowIsCelebratedAfterTheNextStartAndOnlyOnce()
+    {
+        UserManager.SetLevelUpSequenceDeferred(true);
+        UserManager.Exp += UserManager.LevelData.MaxExp;
+        Stage.Play(1);
+        var present = StaticsLevelUpReward.GetRewards(2).First(static reward => reward.RewardType == ELevelUpReward.GameCurrency);
+        var currency = (ECurrencyType)present.RewardID;
+        var before = currency.GetCurrency();
+        Again(); // plays on until everything has been celebrated
+        var paid = currency.GetCurrency();
+        Assert.True(paid >= before + present.Amount, $"{before} before, {paid} after"); // quests pay, too
+        Again();
+        Assert.Equal(paid, currency.GetCurrency());
+        Assert.Empty(Stage.Errors);
+    }
 }

@@ -25,12 +25,13 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         EventCollector.ClearPrevLvCnt();
         RenewOnboardingManager.CompleteTutorialOnboarding();
         RenewOnboardingManager.ChangeScaleAndFromDistanceByLevel(UserManager.Level);
+        var levels = UserManager.TakeLevelsToCelebrate();
         if (UserManager.IsCheat)
         {
             ChangeState(GameManagerStateType.InGame);
             return;
         }
-        for (var level = EventCollector.GetEventCount(EGlobalEventType.LevelUp) + 1; level <= _level; level++)
+        foreach (var level in levels)
             LevelUpRewardManager.PayReward(level);
         _coPlayLevelUpSquence = StartCoroutine(Co_PlayLevelUpSquence());
     }

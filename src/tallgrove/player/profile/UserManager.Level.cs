@@ -64,6 +64,17 @@ public sealed partial class UserManager
     /// <summary>Somebody has come who can show what happened while nobody could.</summary>
     public static void StartPendingLevelUpSequence() => Instance?.StartLevelUpSequence();
 
+    /// <summary>The levels whose presents are due. Whoever asks has to pay them: they are told only once.</summary>
+    public static IEnumerable<int> TakeLevelsToCelebrate()
+    {
+        if (Instance is not { _saveData: var saveData })
+            return [];
+        var first = saveData.Levels.CelebratedLevel + 1;
+        saveData.Levels.CelebratedLevel = Math.Max(saveData.Levels.CelebratedLevel, Level);
+        saveData.Save(); // before anything is paid: nobody gets it twice
+        return Enumerable.Range(first, Math.Max(Level + 1 - first, 0));
+    }
+
     public static void RefreshExp() => Guard.TellAll(OnChangedExp, Exp);
 
     /// <summary>True once after a developer's change.</summary>
@@ -95,6 +106,7 @@ public sealed partial class UserManager
             return;
         manager._isCheat = true;
         manager.SetLevel(level);
+        manager._saveData.Levels.CelebratedLevel = level;
         Exp = 0;
     }
 

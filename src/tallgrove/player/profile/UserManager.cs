@@ -83,6 +83,7 @@ public sealed partial class UserManager : ManagerBase<UserManager>
         _cargo = new Cargo(OnChangeCargoAmount, OnGetCargoCapacity);
         SetLevel(saveData.Levels.Level);
         SetExp(saveData.Levels.Exp, sendNow: true);
+        _hasPendingLevelUpSequence = saveData.Levels.CelebratedLevel < _levelData.CurrLevel; // the game was closed before anybody could show it
         foreach (var (currency, amount) in saveData.Cargo.SaveCargoAmountSet)
             _cargo.SetAmount(currency, amount);
         StartPlaytime();

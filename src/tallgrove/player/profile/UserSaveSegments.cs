@@ -6,16 +6,24 @@ public enum ENoticeType { Unknown = 0, IntervalAd = 1 }
 
 public sealed class LevelSaveSegment : SaveSegment
 {
-    private const string KEY_LEVEL = "level", KEY_EXP = "exp";
+    private const string KEY_LEVEL = "level", KEY_EXP = "exp", KEY_CELEBRATED = "celebrated";
 
     public int Level { get; private set; } = 1;
     public int Exp { get; private set; }
 
+    /// <summary>Up to here all presents have been paid.</summary>
+    public int CelebratedLevel { get; set; } = 1;
+
     public void ChangeLevel(int level) => Level = level;
     public void ChangeExp(int exp) => Exp = exp;
 
-    public override JsonNode Save() => new JsonObject { [KEY_LEVEL] = Level, [KEY_EXP] = Exp };
-    public override void Load(JsonNode? node) => (Level, Exp) = (node.Int(KEY_LEVEL, 1), node.Int(KEY_EXP));
+    public override JsonNode Save() => new JsonObject { [KEY_LEVEL] = Level, [KEY_EXP] = Exp, [KEY_CELEBRATED] = CelebratedLevel };
+
+    public override void Load(JsonNode? node)
+    {
+        (Level, Exp) = (node.Int(KEY_LEVEL, 1), node.Int(KEY_EXP));
+        CelebratedLevel = node.Int(KEY_CELEBRATED, Level);
+    }
 }
 
 /// <summary>What the player carries. A currency once carried keeps its entry.</summary>

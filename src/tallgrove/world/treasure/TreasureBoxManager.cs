@@ -19,7 +19,7 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
         public bool IsLimited => Condition is EConditionType.BossKill or EConditionType.Field;
     }
 
-    private const float SMALLEST_SIZE = 0.25f, INCREMENTFACTOR = 0.25f, FORWARD_DISTANCE = 10, BOSS_DISTANCE = 7, GROUND_SAMPLE_MAX_DIST = 3, TURN_BETWEEN = 0.5f;
+    private const float SMALLEST_SIZE = 0.25f, INCREMENTFACTOR = 0.25f, FORWARD_DISTANCE = 10, BOSS_DISTANCE = 5.5f, GROUND_SAMPLE_MAX_DIST = 3, TURN_BETWEEN = 0.5f;
     private const int CERTAIN = 100;
 
     private readonly Dictionary<EConditionType, List<TreasureBoxPos>> _regenPos_Dict = [];
