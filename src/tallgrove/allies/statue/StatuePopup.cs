@@ -135,11 +135,7 @@ public sealed partial class StatuePopupView : PopupViewBase<StatuePopupView.Popu
     public override IEnumerator Co_Appear()
     {
         EventCollector.AddEventCount(EGlobalEventType.AllyStatue_Popup);
-        foreach (var leaf in _leafDecoAnis)
-        {
-            leaf.Init();
-            leaf.ShowAppearAnimation(LEAF_DELAY);
-        }
+        LeafDecoAni.ShowAll(_leafDecoAnis, LEAF_DELAY);
         return base.Co_Appear();
     }
 

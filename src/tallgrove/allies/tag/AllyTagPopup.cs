@@ -107,11 +107,7 @@ public sealed partial class AllyTagPopupView : PopupViewBase<AllyTagPopupView.Po
 
     public override IEnumerator Co_Appear()
     {
-        foreach (var leaf in _leafDecoAnis)
-        {
-            leaf.Init();
-            leaf.ShowAppearAnimation(_showDirectingDuration);
-        }
+        LeafDecoAni.ShowAll(_leafDecoAnis, _showDirectingDuration);
         yield return ViewUtil.Run(_showDirectingDuration, share =>
         {
             _CVG_Self.Alpha = share;

@@ -156,25 +156,32 @@ public static class SaveDataJsonReader
         node is not JsonValue ? otherwise : bool.TryParse(node.AsText(), out var flag) ? flag : node.AsText().Length > 0 && node.AsText() != "0";
 
     /// <summary>A file of earlier versions. None when it is missing, or nobody can read it.</summary>
-    internal static JsonObject? ReadOldFile(string fileName, string reader, bool isEncoded = true)
+    internal static JsonObject? ReadOldFile(string fileName, string reader, bool isEncoded = true) => ReadOld<JsonObject>(fileName, reader, isEncoded);
+
+    /// <summary>One that is a list. Empty when it is missing, or nobody can read it.</summary>
+    internal static JsonArray ReadOldList(string fileName, string reader) => ReadOld<JsonArray>(fileName, reader, isEncoded: true) ?? [];
+
+    private static T? ReadOld<T>(string fileName, string reader, bool isEncoded) where T : JsonNode
     {
         var text = FileSaveUtil.Load(fileName, isEncoded, isEncoded);
         if (text.Length == 0)
             return null;
-        var root = Parse(text, out var fault);
+        var root = Parse<T>(text, out var fault);
         if (root is null)
             Log.Error($"[{reader}] {fault}\n{text}");
         return root;
     }
 
     /// <summary>None, with the reason, for what is no whole object.</summary>
-    internal static JsonObject? Parse(string json, out string fault)
+    internal static JsonObject? Parse(string json, out string fault) => Parse<JsonObject>(json, out fault);
+
+    private static T? Parse<T>(string json, out string fault) where T : JsonNode
     {
         try
         {
-            fault = "it is no object";
-            var root = JsonNode.Parse(json) as JsonObject;
-            _ = root?.Count; // members that stand twice show only now
+            fault = $"it is no {typeof(T).Name}";
+            var root = JsonNode.Parse(json) as T;
+            _ = (root as JsonObject)?.Count; // members that stand twice show only now
             return root;
         }
         catch (Exception error) when (error is JsonException or ArgumentException)

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Corvane.Core;
 
 namespace Tallgrove.Game;
 
@@ -55,14 +54,8 @@ public sealed class TabViewCinematicSaveData : SaveDataBase
 
     private void LoadBackwardCompatible()
     {
-        var text = FileSaveUtil.Load(BACKWARD_COMPATIBLE_FILE_NAME);
-        if (text.Length == 0)
+        if (SaveDataJsonReader.ReadOldFile(BACKWARD_COMPATIBLE_FILE_NAME, "TabViewCinematicSaveData - LoadBackwardCompatible") is not { } root)
             return;
-        if (SaveDataJsonReader.Parse(text, out var fault) is not { } root)
-        {
-            Log.Error($"[TabViewCinematicSaveData - LoadBackwardCompatible] {fault}\n{text}");
-            return;
-        }
         foreach (var tab in StaticsTabView.GetAll())
             if (root[$"{tab.ID}"] is JsonObject old)
                 Add(new TabViewCinematicSaveSegment(tab.ContentType) { IsPlayedCinematic = old.Bool(JNN_IS_PLAYED_CINEMATIC), IsUnlock = old.Bool(JNN_IS_UNLOCK) });

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Corvane.Core;
 
 namespace Tallgrove.Game;
 
@@ -27,16 +26,8 @@ public sealed class ChapterItemSaveData : SaveDataBase
             Add(node.Array(KEY_IDS));
     }
 
-    private void LoadBackwardCompatible()
-    {
-        var text = FileSaveUtil.Load(BACKWARD_COMPATIBLE_FILE_NAME);
-        if (text.Length == 0)
-            return;
-        if (SaveDataJsonReader.Parse(text, out var fault) is { } root)
-            Add(root.Array(KEY_OLD_IDS));
-        else
-            Log.Error($"[ChapterItemSaveData - LoadBackwardCompatible] {fault}\n{text}");
-    }
+    private void LoadBackwardCompatible() =>
+        Add(SaveDataJsonReader.ReadOldFile(BACKWARD_COMPATIBLE_FILE_NAME, "ChapterItemSaveData - LoadBackwardCompatible").Array(KEY_OLD_IDS));
 
     private void Add(IEnumerable<JsonNode?> ids)
     {

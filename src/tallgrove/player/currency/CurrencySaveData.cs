@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Corvane.Core;
 
@@ -133,19 +132,5 @@ public sealed class CurrencySaveData : SaveDataBase
         Log.Info($"Write List To Local - {OLD_FILE_NAME} - {key} \n{json}");
     }
 
-    private static JsonArray ReadOldFile(string function)
-    {
-        var text = FileSaveUtil.Load(OLD_FILE_NAME);
-        if (text.Length == 0)
-            return [];
-        try
-        {
-            return JsonNode.Parse(text) as JsonArray ?? [];
-        }
-        catch (JsonException error)
-        {
-            Log.Error($"[{nameof(CurrencySaveData)} - {function}] {error.Message}\n{text}");
-            return [];
-        }
-    }
+    private static JsonArray ReadOldFile(string function) => SaveDataJsonReader.ReadOldList(OLD_FILE_NAME, $"{nameof(CurrencySaveData)} - {function}");
 }

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Corvane.Core;
 
@@ -39,19 +38,7 @@ public sealed partial class OnboardingSaveData
     private static void WriteOldFile(int playStep, IEnumerable<int> completed) =>
         FileSaveUtil.Save(OLD_FILE, new JsonArray([playStep, .. completed.Select(static id => (JsonNode)id)]).ToJsonString());
 
-    private static JsonArray ReadOldFile()
-    {
-        var text = FileSaveUtil.Load(OLD_FILE);
-        try
-        {
-            return text.Length == 0 ? [] : JsonNode.Parse(text) as JsonArray ?? [];
-        }
-        catch (JsonException error)
-        {
-            Log.Error($"[{nameof(OnboardingSaveData)} - TryLoad_FromSprint15] {error.Message}\n{text}");
-            return [];
-        }
-    }
+    private static JsonArray ReadOldFile() => SaveDataJsonReader.ReadOldList(OLD_FILE, $"{nameof(OnboardingSaveData)} - TryLoad_FromSprint15");
 
     private void LoadOldData()
     {

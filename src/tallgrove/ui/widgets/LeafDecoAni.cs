@@ -16,6 +16,16 @@ public sealed class LeafDecoAni : BehaviourBase
         Turn(_beginRot);
     }
 
+    /// <summary>All leaves of a window that is about to open.</summary>
+    public static void ShowAll(List<LeafDecoAni> leaves, float delay)
+    {
+        foreach (var leaf in leaves)
+        {
+            leaf.Init();
+            leaf.ShowAppearAnimation(delay);
+        }
+    }
+
     public void ShowAppearAnimation(float delay) => StartRoutine(Co_Swing(delay));
     public void Skip() => Turn(0);
 

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Corvane.Core;
 
 namespace Tallgrove.Game;
 
@@ -51,15 +50,7 @@ public sealed class IngameButtonSaveData : SaveDataBase
 
     private void LoadBackwardCompatible()
     {
-        var text = FileSaveUtil.Load(OLD_FILE_NAME);
-        if (text.Length == 0)
-            return;
-        if (SaveDataJsonReader.Parse(text, out var fault) is not { } root)
-        {
-            Log.Error($"[IngameButtonSaveData - LoadBackwardCompatible] {fault}\n{text}");
-            return;
-        }
-        foreach (var (key, value) in root)
+        foreach (var (key, value) in SaveDataJsonReader.ReadOldFile(OLD_FILE_NAME, "IngameButtonSaveData - LoadBackwardCompatible") ?? [])
             if (value is JsonObject old && int.TryParse(key, out var id))
                 Add(new IngameButtonSaveSegment(id) { IsPlayedCinematic = old.Bool(OLD_KEY_IS_PLAYED_CINEMATIC), IsUnlock = old.Bool(OLD_KEY_IS_UNLOCK) });
     }

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Corvane.Core;
 
@@ -73,21 +72,5 @@ public sealed partial class AbilitySaveData
 
     private static int ValueAt(JsonArray values, int place) => place < values.Count ? values[place].AsInt() : 0;
 
-    private static JsonArray? ReadOld(string fileName)
-    {
-        var text = FileSaveUtil.Load(fileName);
-        if (text.IsNullOrEmpty())
-            return null;
-        try
-        {
-            if (JsonNode.Parse(text) is JsonArray values)
-                return values;
-            Log.Warning("배열 변환에 실패했습니다.");
-        }
-        catch (JsonException error)
-        {
-            Log.Error($"[AbilitySaveData - LoadBackwardCompatibleData] {error.Message}\n{text}");
-        }
-        return null;
-    }
+    private static JsonArray? ReadOld(string fileName) => SaveDataJsonReader.ReadOldList(fileName, "AbilitySaveData - LoadBackwardCompatibleData") is { Count: > 0 } values ? values : null;
 }

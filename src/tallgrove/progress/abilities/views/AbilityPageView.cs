@@ -103,12 +103,9 @@ public abstract class AbilityPageView : PopupViewBase<AbilityPageContext, EAbili
 
     public override IEnumerator Co_Appear()
     {
-        foreach (var leaf in _leafDecoAnis)
-            leaf.Init();
         Set(0);
         yield return null;
-        foreach (var leaf in _leafDecoAnis)
-            leaf.ShowAppearAnimation(_showDirectingDuration * LEAVES_AFTER);
+        LeafDecoAni.ShowAll(_leafDecoAnis, _showDirectingDuration * LEAVES_AFTER);
         yield return ViewUtil.Run(_showDirectingDuration, Set);
     }
 

@@ -146,12 +146,9 @@ public sealed partial class TalentPopupView : PopupViewBase<TalentPopup.PopupCon
 
     public override IEnumerator Co_Appear()
     {
-        foreach (var leaf in _leafDecoAnis)
-            leaf.Init();
         SetAppeared(0);
         yield return null;
-        foreach (var leaf in _leafDecoAnis)
-            leaf.ShowAppearAnimation(_showDirectingDuration * LEAVES_AFTER);
+        LeafDecoAni.ShowAll(_leafDecoAnis, _showDirectingDuration * LEAVES_AFTER);
         yield return ViewUtil.Run(_showDirectingDuration, SetAppeared);
     }
 
