@@ -73,6 +73,7 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
 
     private IEnumerator Co_PlayLevelUpSquence()
     {
+        yield return CoroutineUtil.WaitWhile(static () => PopupManager.HasShowing); // a page would hide it all
         Player.Alive()?.LevelUp();
         yield return CoroutineUtil.WaitForSeconds(WAIT_CHANGE_MODEL_TIME);
         ApplyPlayerView();

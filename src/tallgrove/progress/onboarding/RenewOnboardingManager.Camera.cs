@@ -78,7 +78,9 @@ public sealed partial class RenewOnboardingManager
 
     private IEnumerator Co_Focus(Focus focus)
     {
-        yield return null;
+        do
+            yield return null;
+        while (PopupManager.HasShowing); // the player looks at a page
         if (focus.Point.Exists(out var point))
         {
             if (point.OverrideCamRadius > 0)
