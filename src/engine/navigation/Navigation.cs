@@ -43,6 +43,9 @@ public static class Navigation
         Version++;
     }
 
+    /// <summary>Whoever asks now holds up no picture.</summary>
+    public static bool IsMeasured => Loop.Display is null || s_measuring is not { IsCompleted: false };
+
     /// <summary>Whoever asks first waits for the rest of the measuring, which goes on while the frame is drawn.</summary>
     private static WalkGrid? Grid
     {

@@ -27,6 +27,8 @@ internal sealed class WalkGrid
     /// <summary>Nobody asks how far edges are beyond this.</summary>
     public const float Far = 8;
 
+    private const int Tile = 6;
+
     private readonly float[] _land, _room;
     private readonly int[] _islands;
     private bool _areIslandsOld = true;
@@ -41,13 +43,24 @@ internal sealed class WalkGrid
         var size = area.Max - Min;
         (Width, Height) = ((int)size.X + 3, (int)size.Y + 3);
         (_land, _room, _islands) = (new float[Width * Height], new float[Width * Height], new int[Width * Height]);
-        Parallel.For(0, Height, y =>
+        Parallel.For(0, (Height + Tile - 1) / Tile, row =>
         {
-            for (var x = 0; x < Width; x++)
-                _land[y * Width + x] = x == 0 || y == 0 || x == Width - 1 || y == Height - 1 ? -Body
-                    : MathF.Min(area.Room(Min.X + x, Min.Y + y), Far) - Body;
+            for (var left = 0; left < Width; left += Tile)
+                Measure(area, left, row * Tile);
         });
         _land.CopyTo(_room, 0);
+    }
+
+    /// <summary>Where no edge is near, one sample tells of the whole tile.</summary>
+    private void Measure(IWalkArea area, int left, int top)
+    {
+        const float Middle = (Tile - 1) / 2f, Corner = Middle * 1.42f;
+        var room = area.Room(Min.X + left + Middle, Min.Y + top + Middle);
+        var isAlike = MathF.Abs(room) >= Far + Corner;
+        for (var y = top; y < Math.Min(top + Tile, Height); y++)
+            for (var x = left; x < Math.Min(left + Tile, Width); x++)
+                _land[y * Width + x] = x == 0 || y == 0 || x == Width - 1 || y == Height - 1 ? -Body
+                    : MathF.Min(isAlike ? room : area.Room(Min.X + x, Min.Y + y), Far) - Body;
     }
 
     public Vector2 PointOf(int cell) => Min + new Vector2(cell % Width, cell / Width);

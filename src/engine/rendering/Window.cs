@@ -11,6 +11,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
 {
     private const float Narrowest = 9f / 21, Widest = 3f / 4;
     private const float Rehearsal = .05f; // of the size: all is sent and compiled, and hardly a pixel drawn
+    private const int FramesUntilNext = 20; // once all is there, only what comes later is left to rehearse
     private const float LargestFilm = 2048;
     private const float ScreenShare = .92f; // room for the window's title and the system's bars
 
@@ -22,7 +23,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private readonly Dictionary<string, GpuTarget> _films = [];
     private GpuTarget? _field, _rehearsal, _portrait;
     private Scene? _scene;
-    private int _rate;
+    private int _rate, _rehearsed;
     private double _lastFrame = Time.Real;
 
     /// <summary>The part of the window that is the picture, in pixels from the lower left.</summary>
@@ -181,7 +182,10 @@ public sealed unsafe class Window : IDisplay, IDisposable
         var isCovered = Graphics.IsFieldCovered;
         Graphics.IsFieldComing = false;
         var scale = Graphics.Quality switch { Quality.Low => 2f / 3, Quality.Medium => 1, _ => Area.Height > 2000 ? 1 : 2 };
+        if (!isCovered || _scene != Scenes.Active)
+            _rehearsed = -FramesUntilNext;
         var (isDrawn, isBusy) = (false, isCovered && _scene != Scenes.Active); // the first frame of a scene has enough to do
+        isBusy |= Time.Frame < _rehearsed + FramesUntilNext;
         _scene = Scenes.Active;
         foreach (var camera in Field.Cameras)
         {
@@ -193,6 +197,8 @@ public sealed unsafe class Window : IDisplay, IDisposable
         }
         if (isCovered && !isDrawn)
             _painter.Prepare();
+        else if (isCovered && !Graphics.IsFieldComing)
+            _rehearsed = Time.Frame;
         Rlgl.DisableFramebuffer();
         return isDrawn && !isCovered;
     }

@@ -89,7 +89,7 @@ public sealed class GameManager : BehaviourBase, IPrepared
     {
         _instance = this;
         OnLeaveScene += LeaveField;
-        while (!ProgramLoader.IsLoaded)
+        while (!ProgramLoader.IsLoaded || !Navigation.IsMeasured)
             yield return null;
         yield return null; // the chapter comes in this frame
         Portal.OnEnterPlace += LoadScene;
