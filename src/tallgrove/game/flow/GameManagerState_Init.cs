@@ -40,15 +40,16 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
             return;
         }
         StageHelper.RegistEnableJoypad(screen.EnableJoypad, screen.CancelJoypadInput);
-        screen.Init(chapter.CreateJoypadInputContext(), onClickCurrencyInventory: OnClickCurrencyInventory);
-        chapter.Init(screen.TextView.Show_Exp, screen.OnChangedHP);
-        SetUpCurrencies(screen);
         StartCoroutine(Co_Connect(chapter, screen));
     }
 
     /// <summary>In frames of their own, for the sake of the loading bar.</summary>
     private IEnumerator Co_Connect(Chapter chapter, UIManager screen)
     {
+        screen.Init(chapter.CreateJoypadInputContext(), onClickCurrencyInventory: OnClickCurrencyInventory);
+        yield return null;
+        chapter.Init(screen.TextView.Show_Exp, screen.OnChangedHP);
+        SetUpCurrencies(screen);
         yield return null;
         if (Player.Exists(out var player))
         {
