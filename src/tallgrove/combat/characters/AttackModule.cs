@@ -16,14 +16,23 @@ public sealed class AttackModule(CoroutineHandler ownerCoroutineHandler, Charact
     private CharacterModel.Handler? _modelHandler = modelHandler;
     private Action? _onDealDamage = onDealDamage;
     private Routine? _coAttack;
+    private bool _isBiting;
+    private int _animIdx;
 
-    public bool IsAttacking => _coAttack is { IsOver: false };
+    public bool IsAttacking => _isBiting && _coAttack is { IsOver: false };
 
     private bool HasModel => _modelHandler is { IsExpired: false };
 
     public void StartAttack()
     {
-        if (HasModel && _ownerCoroutineHandler is { IsExpired: false } host && !IsAttacking)
+        if (!HasModel || _ownerCoroutineHandler is not { IsExpired: false } host || IsAttacking)
+            return;
+        _isBiting = true;
+        _animIdx = Dice.Range(0, MAX_ATTACK_ANIM_COUNT);
+        _modelHandler!.SetAnimationParams(AnimData.CreateBool(EAnimType.Attack, true));
+        _modelHandler.SetAnimationParams(AnimData.CreateFloat(EAnimType.AttackValue, _animIdx));
+        _modelHandler.SetAnimationParams(AnimData.CreateTrigger(EAnimType.AttackStart));
+        if (_coAttack is not { IsOver: false })
             _coAttack = host.StartCoroutine(Co_Attack());
     }
 
@@ -53,28 +62,31 @@ public sealed class AttackModule(CoroutineHandler ownerCoroutineHandler, Charact
 
     private void StopRoutine()
     {
+        _isBiting = false;
         _ownerCoroutineHandler?.StopCoroutine(_coAttack);
         _coAttack = null;
     }
 
+    /// <summary>One routine for all bites: in a fight there are many.</summary>
     private IEnumerator Co_Attack()
     {
-        var animIdx = Dice.Range(0, MAX_ATTACK_ANIM_COUNT);
-        _modelHandler!.SetAnimationParams(AnimData.CreateBool(EAnimType.Attack, true));
-        _modelHandler.SetAnimationParams(AnimData.CreateFloat(EAnimType.AttackValue, animIdx));
-        _modelHandler.SetAnimationParams(AnimData.CreateTrigger(EAnimType.AttackStart));
-        yield return null;
+        for (; ; _isBiting = false)
+        {
+            while (!_isBiting)
+                yield return null;
+            yield return null; // the model shows the bite from the next frame on
 
-        var deadline = Time.Now + ANIM_WAIT_TIMEOUT;
-        while (IsPlaying(deadline) && _modelHandler.CurrAnimNormalizedTime > ANIM_TRANSITION_THRESHOLD)
-            yield return null;
-        while (IsPlaying(deadline) && _modelHandler.CurrAnimNormalizedTime < ATTACK_ANIM_DEAL_DAMAGE_TIMINGS[animIdx])
-            yield return null;
-        if (!HasModel)
-            yield break;
-        _onDealDamage?.Invoke();
-        while (IsPlaying(deadline) && _modelHandler.CurrAnimNormalizedTime < ANIM_END_THRESHOLD)
-            yield return null;
+            var deadline = Time.Now + ANIM_WAIT_TIMEOUT;
+            while (IsPlaying(deadline) && _modelHandler!.CurrAnimNormalizedTime > ANIM_TRANSITION_THRESHOLD)
+                yield return null;
+            while (IsPlaying(deadline) && _modelHandler!.CurrAnimNormalizedTime < ATTACK_ANIM_DEAL_DAMAGE_TIMINGS[_animIdx])
+                yield return null;
+            if (!HasModel)
+                continue;
+            _onDealDamage?.Invoke();
+            while (IsPlaying(deadline) && _modelHandler!.CurrAnimNormalizedTime < ANIM_END_THRESHOLD)
+                yield return null;
+        }
     }
 
     private bool IsPlaying(double deadline) => Time.Now < deadline && HasModel;
