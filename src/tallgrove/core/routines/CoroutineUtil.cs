@@ -14,6 +14,20 @@ public static class CoroutineUtil
     public static IEnumerator WaitForSecondsUnscaled(double sec) => Wait(Clock.Unscaled, sec);
     public static IEnumerator WaitForSecondsRealtime(double sec) => Wait(Clock.Real, sec);
 
+    /// <summary>Again and again, first after that time. It allocates nothing while it goes on.</summary>
+    public static IEnumerator Every(double sec, Action act, bool isRealtime = false)
+    {
+        var clock = isRealtime ? Clock.Real : Clock.Scaled;
+        for (var due = Now(clock) + sec; ;)
+        {
+            yield return null;
+            if (Now(clock) < due)
+                continue;
+            due = Now(clock) + sec;
+            act();
+        }
+    }
+
     /// <summary>Until the predicate is true; without one at once.</summary>
     public static IEnumerator WaitUntil(Func<bool>? predicate)
     {

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Tallgrove.Eggs;
 
 /// <summary>
@@ -36,7 +34,7 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
             IsOnboardingFinished = CheckFinishedOnboarding, StartOnboarding = StartOnboardingFromPopup, RVController = _rvController,
         }, out _popup);
         UserManager.OnChangedLevelData += OnChangeLevelData;
-        App.SwapCoroutine(ref _coUpdate, Co_Update());
+        App.SwapCoroutine(ref _coUpdate, CoroutineUtil.Every(UPDATE_INTERVAL_SECONDS, Update, isRealtime: true));
         return true;
     }
 
@@ -134,15 +132,11 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
 
     // ---- work
 
-    private IEnumerator Co_Update()
+    private void Update()
     {
-        while (true)
-        {
-            for (var chapter = 1; chapter <= StageHelper.LAST_CHAPTER; chapter++)
-                if (Chapter.CurrentChapter > 0 && IsEggCollectorActiveInField(chapter))
-                    FindWork(chapter);
-            yield return CoroutineUtil.WaitForSecondsRealtime(UPDATE_INTERVAL_SECONDS);
-        }
+        for (var chapter = 1; chapter <= StageHelper.LAST_CHAPTER; chapter++)
+            if (Chapter.CurrentChapter > 0 && IsEggCollectorActiveInField(chapter))
+                FindWork(chapter);
     }
 
     /// <summary>The best egg that lies somewhere, for the first hatcher that is free.</summary>

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Tallgrove.Eggs;
 
 /// <summary>The golden egg that lies in the chapter now, or the next one.</summary>
@@ -42,7 +40,7 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
         _startConditionLevelFactor = RemoteConfig.RV_EGG_START_CONDITION.RemoteConfigAsInt();
         _dailyObtainableCount = RemoteConfig.RV_EGG_DAILTY_COUNT.RemoteConfigAsInt();
         _viewCon = new RVEggViewController(TryObtainSpawnedEggOnCurrentChapter);
-        App.SwapCoroutine(ref _coUpdate, Co_Update());
+        App.SwapCoroutine(ref _coUpdate, CoroutineUtil.Every(UPDATE_INTERVAL, Update));
         return true;
     }
 
@@ -107,18 +105,14 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
     }
 
     /// <summary>Only time of play counts, and only while the player could take it.</summary>
-    private IEnumerator Co_Update()
+    private void Update()
     {
-        while (true)
-        {
-            yield return CoroutineUtil.WaitForSeconds(UPDATE_INTERVAL);
-            if (!HasObtainableEgg() || AddGetInfo(Chapter.CurrentChapter) is not { IsSpawned: true } info)
-                continue;
-            info.Segment.Pass(UPDATE_INTERVAL);
-            if (info.Segment.RemainExpireTime <= 0 && !_viewCon.IsShowingPopupView)
-                info.End();
-            _saveData.ReserveSave();
-        }
+        if (!HasObtainableEgg() || AddGetInfo(Chapter.CurrentChapter) is not { IsSpawned: true } info)
+            return;
+        info.Segment.Pass(UPDATE_INTERVAL);
+        if (info.Segment.RemainExpireTime <= 0 && !_viewCon.IsShowingPopupView)
+            info.End();
+        _saveData.ReserveSave();
     }
 
     /// <param name="done">Whether the egg is gone.</param>

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Tallgrove.World;
 
 /// <summary>Leads the player from station to station: what each wants, how it brews, and what becomes of the ship.</summary>
@@ -66,7 +64,7 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
         CreateScreens();
         CreateOfferViews();
         QuestManager.FocusGeneratorQuestTarget += FocusQuestTarget;
-        App.SwapCoroutine(ref _coUpdateStatus, Co_UpdateStatus());
+        App.SwapCoroutine(ref _coUpdateStatus, CoroutineUtil.Every(UPDATE_STATUS_INTERVAL, UpdateStatus));
         return true;
     }
 
@@ -137,16 +135,12 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
         _shipHandler.Alive()?.Refresh();
     }
 
-    private IEnumerator Co_UpdateStatus()
+    private void UpdateStatus()
     {
-        while (true)
-        {
-            yield return CoroutineUtil.WaitForSeconds(UPDATE_STATUS_INTERVAL);
-            UpdateOffers();
-            if (CurrentBuilding is not { IsActivated: true } building)
-                continue;
-            UpdateRefineStatus(building);
-            UpdateCollectionGuideStatus(building);
-        }
+        UpdateOffers();
+        if (CurrentBuilding is not { IsActivated: true } building)
+            return;
+        UpdateRefineStatus(building);
+        UpdateCollectionGuideStatus(building);
     }
 }
