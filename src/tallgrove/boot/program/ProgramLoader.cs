@@ -6,6 +6,8 @@ namespace Tallgrove.Boot;
 /// <summary>Loads documents and tables and makes the managers, spread over frames so that the loading bar can move.</summary>
 public static class ProgramLoader
 {
+    private const int TablesInFrame = 12;
+
     /// <summary>Who comes in which frame. Who has no line comes with its first use.</summary>
     private static readonly Action[][] s_frames =
     [
@@ -46,12 +48,8 @@ public static class ProgramLoader
         times.Add(nameof(LoadSaveData));
         yield return null;
         progress?.Invoke(0.4f);
-        RemoteConfigCacher.Clear();
-        var areTablesReady = false;
-        Assets.LoadInBackground(WrapTables, isDone => areTablesReady = isDone);
-        while (!areTablesReady)
-            yield return null;
-        times.Add(nameof(WrapTables));
+        yield return InitStatics();
+        times.Add(nameof(InitStatics));
         yield return null;
         progress?.Invoke(0.7f);
         foreach (var frame in s_frames)
@@ -97,13 +95,17 @@ public static class ProgramLoader
     }
 
     /// <summary>All tables stand before the first of them may look at another.</summary>
-    private static bool WrapTables()
+    private static IEnumerator InitStatics()
     {
+        RemoteConfigCacher.Clear();
         var tables = Types(static type => TableBase(type) is not null);
         foreach (var step in (string[])["TryInit", "TryPostProcessing"])
-            foreach (var table in tables)
-                Try(() => TableBase(table)!.GetMethod(step, BindingFlags.Static | BindingFlags.Public)!.CreateDelegate<Func<bool>>()(), $"[ProgramLoader - InitStatics] {step} failed: {table.Name}");
-        return true;
+            foreach (var some in tables.Chunk(TablesInFrame))
+            {
+                foreach (var table in some)
+                    Try(() => TableBase(table)!.GetMethod(step, BindingFlags.Static | BindingFlags.Public)!.CreateDelegate<Func<bool>>()(), $"[ProgramLoader - InitStatics] {step} failed: {table.Name}");
+                yield return null;
+            }
     }
 
     private static Action Make<T>() where T : ManagerBase<T>, new() => static () =>

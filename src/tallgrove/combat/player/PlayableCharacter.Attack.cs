@@ -127,6 +127,8 @@ public sealed partial class PlayableCharacter
         var drain = GetFinalStat(EStatType.Purple_Instant_Consumption) / count;
         for (var i = 0; i < count && _target.Exists(); i++)
         {
+            if (i > 0)
+                yield return CoroutineUtil.WaitForSeconds(ATTACK_COUNT_DELAY);
             if (_target.IsDead || !IsInRange || IsCarry)
             {
                 StopFighting();
@@ -134,7 +136,6 @@ public sealed partial class PlayableCharacter
             }
             if (!TryHit(_target, damage, drain))
                 yield break;
-            yield return CoroutineUtil.WaitForSeconds(ATTACK_COUNT_DELAY);
         }
     }
 

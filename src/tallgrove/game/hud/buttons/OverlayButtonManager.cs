@@ -181,7 +181,7 @@ public sealed class OverlayButtonManager : ManagerBase<OverlayButtonManager>
     private void ForAllRows(Action<IngameButtonAlignContainer> act)
     {
         foreach (var area in _areas)
-            foreach (var row in area.Rows.Values)
-                act(row);
+            for (var i = 0; i < area.Rows.Count; i++)
+                act(area.Rows.Values[i]);
     }
 }
