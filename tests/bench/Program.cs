@@ -1,10 +1,11 @@
 using Tallgrove.Bench;
-// Tallgrove.Bench [name ...]: measures all, or only the groups that are named
+// Tallgrove.Bench [name ...]: measures all, or only the groups that are named. "long" is only measured by name: ten minutes of fight
 var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
 {
     ["start"] = Start.Run,
     ["headless"] = Headless.Run,
     ["team"] = Team.Run,
+    ["fight"] = Fight.Run,
     ["cave"] = Cave.Run,
     ["drops"] = Drops.Run,
     ["lists"] = Lists.Run,
@@ -17,5 +18,5 @@ if (args.Length != 1) // each in a process of its own: what one leaves behind is
     foreach (var name in args.Length > 0 ? args : [.. groups.Keys])
         System.Diagnostics.Process.Start(Environment.ProcessPath!, name).WaitForExit();
 else
-    foreach (var figure in groups[args[0]]())
+    foreach (var figure in args[0] == "long" ? Fight.RunLong() : groups[args[0]]())
         Console.WriteLine(figure);

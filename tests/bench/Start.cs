@@ -64,7 +64,7 @@ internal static class Start
         yield return new Figure($"{chapter}: memory of the process", Environment.WorkingSet / 1e6, "MB", 600);
     }
 
-    private static void PlayUntil(Window window, Func<bool> isDone)
+    public static void PlayUntil(Window window, Func<bool> isDone)
     {
         for (var watch = Stopwatch.StartNew(); !isDone() && watch.ElapsedMilliseconds < Longest;)
             window.Frame();

@@ -29,7 +29,7 @@ internal static class Team
         herd.ForEach(static enemy => enemy.DisableCull());
         var player = Templates.Copy(Assets.Load<PlayableCharacter>("Player/PlayableCharacter")!);
         player.Init();
-        var team = StaticsAlly.GetAll().OrderByDescending(static def => def.Rarity).Take(Friends).Select(Bring).ToList();
+        var team = StaticsAlly.GetAll().OrderByDescending(static def => def.Rarity).Take(Friends).Select(static (def, i) => Bring(def, PlaceOf(i) / 2)).ToList();
         for (var i = 0; i < Friends; i++)
             team[i].UpdateTarget(herd[i]);
 
@@ -53,9 +53,9 @@ internal static class Team
         return new Vector3(sin, 0, cos) * (Ring + i / Friends * 2);
     }
 
-    private static AllyUnit Bring(AllyDef def, int i)
+    public static AllyUnit Bring(AllyDef def, Vector3 place)
     {
         SaveDataManager.GetData<AllyManagementSaveData>()!.GetOrGenerateAllySegment(def.ID).SetLevel(20);
-        return AllyUnitGenerator.Generate(def.ID, PlaceOf(i) / 2, default, null)!;
+        return AllyUnitGenerator.Generate(def.ID, place, default, null)!;
     }
 }

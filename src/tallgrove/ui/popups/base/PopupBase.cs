@@ -162,16 +162,21 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
     {
         while (_parallelHierarchySetup is not null) // somebody has the view made already
             yield return null;
+        var isNew = !_view.Exists();
         bool? isEnsured = null;
         EnsureHierarchy(result => isEnsured = result);
         while (isEnsured is null)
             yield return null;
+        if (isNew)
+            yield return null; // it was made in this frame, is filled in the next, and comes in the one after
 
         var isFilled = false;
         if (isEnsured == false)
             Log.Error($"[{Name}] Failed to ensure hierarchy.");
         else
             Guard.Try(() => isFilled = TryRefresh());
+        if (isNew)
+            yield return null;
         if (move.IsOver)
             yield break;
         if (!isFilled)

@@ -1,0 +1,71 @@
+using System.Numerics;
+
+namespace Tallgrove.Bench;
+
+/// <summary>The real game in the middle of a herd, with a full team. Nobody falls, so that the fight never ends.</summary>
+internal static class Fight
+{
+    private const int Enemies = 30, Friends = 6, Second = 60;
+    private const float Ring = 5;
+
+    /// <summary>A look at it.</summary>
+    public static IEnumerable<Figure> Run() => Run(seconds: 20);
+
+    /// <summary>Ten minutes, to see whether anything grows or stutters. Only on request.</summary>
+    public static IEnumerable<Figure> RunLong() => Run(seconds: 600);
+
+    private static IEnumerable<Figure> Run(double seconds)
+    {
+        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-bench-").FullName;
+        using var window = Window.Open("Bench", new Vector2(720, 1280));
+        Graphics.Quality = Quality.Low;
+        GameStart.BeginAt("stage");
+        Start.PlayUntil(window, static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        foreach (var step in (int[])[1000, 1001, 1002, 1003, 1004])
+            RenewOnboardingManager.CompleteForced(step);
+        Application.TargetFrameRate = 0;
+
+        var player = StageHelper.GetPlayer()!;
+        var kinds = StaticsEnemyUnit.GetAll().Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus).OrderByDescending(static def => def.HP).Take(Friends).ToList();
+        var herd = Enumerable.Range(0, Enemies).Select(i => EnemyGroup.Make(kinds[i % kinds.Count].EnemyType, 1, null, player.Object.Position + PlaceOf(i))!).ToList();
+        herd.ForEach(static enemy => enemy.Init());
+        var team = StaticsAlly.GetAll().OrderByDescending(static def => def.Rarity).Take(Friends).Select((def, i) => Team.Bring(def, player.Object.Position + PlaceOf(i) / 2)).ToList();
+        for (var i = 0; i < Friends; i++)
+            team[i].UpdateTarget(herd[i]);
+
+        void Frame()
+        {
+            KeepAlive();
+            window.Frame();
+        }
+        void KeepAlive()
+        {
+            player.RestoreHPAll();
+            foreach (var enemy in herd)
+                enemy.RestoreHPAll();
+        }
+        for (var begun = Time.Now; Time.Now < begun + 20;)
+            Frame();
+
+        var (memory, longest, frames, start) = (Environment.WorkingSet, 0.0, 0, Time.Real);
+        for (; Time.Real < start + seconds; frames++)
+            longest = Math.Max(longest, Measure.Clock(1, Frame));
+        yield return new Figure($"a fight with {Enemies} and {Friends} friends: frames", frames / (Time.Real - start), "fps", 30, IsAtLeast: true);
+        yield return new Figure($"its longest frame in {seconds:0} s", longest, "ms", 100);
+        yield return new Figure("its memory grew by", (Environment.WorkingSet - memory) / 1e6, "MB", 10);
+        yield return new Figure("memory of the process", Environment.WorkingSet / 1e6, "MB", 650);
+        yield return new Figure("allocated in a second of it", Measure.Allocated(Second, Frame), "bytes", 0);
+        Loop.Display = null;
+        yield return new Figure("a frame of it without drawing", Measure.Thread(Second, () =>
+        {
+            KeepAlive();
+            Loop.Frame(1f / Second);
+        }), "ms", 4);
+    }
+
+    private static Vector3 PlaceOf(int i)
+    {
+        var (sin, cos) = MathF.SinCos(i * 2.4f);
+        return new Vector3(sin, 0, cos) * (Ring + i / 6f);
+    }
+}
