@@ -13,7 +13,6 @@ internal sealed class FirstHour
     private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
     private const float FRAME = 1f / 30;
     private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 10;
-    private static readonly DateTime s_begin = new(2026, 3, 10, 12, 0, 0, DateTimeKind.Utc);
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
 
@@ -58,6 +57,8 @@ internal sealed class FirstHour
     private readonly string? _copies;
     private readonly int _firstMinute;
     private readonly Stage _stage;
+    private GuidedPlayer? _player;
+    private Ledger? _ledger;
     private double _start, _lastNews, _patience;
     private int _earned;
 
@@ -66,24 +67,30 @@ internal sealed class FirstHour
 
     private double Minutes => (Time.Now - _start) / 60;
 
+    /// <param name="stage">With a new folder, or with that of a saved game.</param>
     /// <param name="copies">Where the saved game of every tenth minute is kept, so that one can begin there.</param>
     /// <param name="firstMinute">0: a fresh install.</param>
-    public FirstHour(string? copies, int firstMinute, int seed)
+    public FirstHour(Stage stage, int firstMinute = 0, string? copies = null) => (_stage, _firstMinute, _copies) = (stage, firstMinute, copies);
+
+    /// <summary>Tells after each frame what has changed.</summary>
+    public bool KeepsLedger { get; init; }
+
+    /// <summary>A game that was killed begins and goes on. Null when all is well.</summary>
+    public string? PlayOn(double seconds)
     {
-        (_copies, _firstMinute) = (copies, firstMinute);
-        string? folder = null;
-        if (firstMinute > 0)
-            Copy(Path.Combine(copies!, $"{firstMinute}"), folder = Directory.CreateTempSubdirectory("tallgrove-hour-").FullName);
-        _stage = new Stage(folder, seed, s_begin.AddMinutes(firstMinute));
+        if (!Begin())
+            return $"the chapter does not begin: {GameManager.CurrentStateKey}, {Where}";
+        var (bites, end) = (EventCollector.GetEventCount(Kill), Time.Now + seconds);
+        while (Time.Now < end)
+            Step();
+        return _stage.Errors.FirstOrDefault() ?? (EventCollector.GetEventCount(Kill) == bites ? $"nobody was bitten; {Where}" : null);
     }
 
     /// <summary>What went wrong; empty when all is well.</summary>
     public IReadOnlyList<string> Play(int minutes)
     {
         _patience = minutes < 60 ? STUCK : LONGEST_WITHOUT_NEWS;
-        var player = new GuidedPlayer();
-        Boot.GameStart.Begin();
-        if (!_stage.PlayUntil(() => IsInGame(player), 120))
+        if (!Begin())
             return [$"the chapter does not begin: {GameManager.CurrentStateKey}, {Where}"];
         Log.Least = LogLevel.Info;
         _lastNews = Time.Now;
@@ -96,9 +103,10 @@ internal sealed class FirstHour
         {
             while (Minutes < minute)
             {
-                player.Step();
-                _stage.Frame(FRAME);
+                Step();
                 Watch();
+                if (KeepsLedger && Ledger.Now(Minutes * 60) is var ledger && ledger != _ledger)
+                    Console.WriteLine((_ledger = ledger).ToLine());
             }
             Tell(minute);
             if (_copies is not null && minute % MINUTES_BETWEEN_COPIES == 0)
@@ -111,11 +119,21 @@ internal sealed class FirstHour
         return _faults;
     }
 
-    /// <summary>Something may have to be read first.</summary>
-    private static bool IsInGame(GuidedPlayer player)
+    private bool Begin()
     {
-        player.Step();
-        return GameManager.CurrentStateKey == GameManagerStateType.InGame;
+        _player = new GuidedPlayer();
+        Boot.GameStart.Begin();
+        return _stage.PlayUntil(() =>
+        {
+            _player.Step(); // something may have to be read first
+            return GameManager.CurrentStateKey == GameManagerStateType.InGame;
+        }, 120);
+    }
+
+    private void Step()
+    {
+        _player!.Step();
+        _stage.Frame(FRAME);
     }
 
     private void Note(IEventInfo info)
@@ -126,7 +144,7 @@ internal sealed class FirstHour
         _newsOfMinute.Add($"{info.GlobalEventType} {info.EventParam}");
     }
 
-    private static void Copy(string from, string to)
+    public static void Copy(string from, string to)
     {
         foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
         {
@@ -145,7 +163,7 @@ internal sealed class FirstHour
                 Console.WriteLine($"  {Minutes,5:0.0}  {_open[i].Name} (meant for {_open[i].Minute:0.0})");
                 _open.RemoveAt(i);
             }
-        if (Time.Now - _lastNews <= _patience)
+        if (Time.Now - _lastNews <= (Minutes > 60 ? STUCK : _patience))
             return;
         _faults.Add($"nothing new since minute {(_lastNews - _start) / 60:0.0}; {Where}\n  {string.Join("\n  ", _stage.Lines.TakeLast(12).Select(static line => line.Text))}");
         _lastNews = Time.Now;

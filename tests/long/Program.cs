@@ -7,14 +7,29 @@ if (args is ["hour", var minutes, ..])
 {
     // hour 60 copies=FOLDER keeps the saved games, hour 60 copies=FOLDER from=40 begins with one of them, seed=2 brings other luck
     string? Option(string name) => Array.Find(args, arg => arg.StartsWith(name + '='))?[(name.Length + 1)..];
-    var stops = new FirstHour(Option("copies"), int.Parse(Option("from") ?? "0"), int.Parse(Option("seed") ?? "1")).Play(int.Parse(minutes));
+    var (copies, from, game) = (Option("copies"), int.Parse(Option("from") ?? "0"), Option("folder"));
+    if (from > 0)
+        FirstHour.Copy(Path.Combine(copies!, $"{from}"), game ??= Directory.CreateTempSubdirectory("tallgrove-hour-").FullName);
+    var stage = new Stage(game, int.Parse(Option("seed") ?? "1"), PlayedWhenKilled.Begin.AddMinutes(from));
+    var stops = new FirstHour(stage, from, copies) { KeepsLedger = Option("folder") is not null }.Play(int.Parse(minutes));
+    if (from > 0)
+        Directory.Delete(game!, recursive: true);
     foreach (var stop in stops)
         Console.WriteLine($"FAULT {stop}");
     return stops.Count == 0 ? 0 : 1;
 }
 
-var rounds = args.Length > 0 ? int.Parse(args[0]) : 200;
 var watch = Stopwatch.StartNew();
+if (args is ["kills", var kills])
+{
+    using var played = new PlayedWhenKilled();
+    var lost = played.Try(int.Parse(kills));
+    Console.WriteLine($"killed {kills} times while it was played: {lost} times something was wrong ({watch.Elapsed.TotalSeconds:0} s)");
+    return lost == 0 ? 0 : 1;
+}
+
+var rounds = args.Length > 0 ? int.Parse(args[0]) : 200;
+watch.Restart();
 var faults = new SavedWhenKilled().Try(rounds);
 Console.WriteLine($"killed {rounds} times while it saved: {faults} times something was lost ({watch.Elapsed.TotalSeconds:0} s)");
 

@@ -3,7 +3,7 @@ namespace Tallgrove.Tests.Game;
 /// <summary>Does what a new player is shown, and else what anybody would do who likes it here.</summary>
 internal sealed class GuidedPlayer
 {
-    private const int CAVE = 13, TALENTS = 10;
+    private const int CAVE = 13, TALENTS = 10, FARM = 20;
     private const double SECONDS_BETWEEN_PAGES = 20, SECONDS_BETWEEN_QUESTIONS = 0.25, SECONDS_TO_READ = 2;
 
     /// <summary>Where he can become stronger, one after the other.</summary>
@@ -11,6 +11,7 @@ internal sealed class GuidedPlayer
     [
         (static () => BuildingManager.IsBuildingActive(CAVE) && AllyManagementManager.AllySet?.Values.Any(AllyManagementManager.CanAutoPlayUpgrade) == true, static () => AllyManagementManager.ShowView()),
         (static () => BuildingManager.IsBuildingActive(TALENTS) && TalentManager.CanUpgradeTalent(), static () => TalentManager.ShowView()),
+        (static () => QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Farm_UpgradeAnyBySpecificFarm) && FarmManager.HasNotification(FARM), static () => FarmManager.ShowPopUpView(FARM)),
         (static () => !Habits.IsSaving(ECurrencyType.Amber) && AbilityManager.IsCategoryContentActive(EAbilityCategory.Special) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Special),
             static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Special)),
         (static () => !Habits.IsSaving(ECurrencyType.Meat) && IngameButtonManager.IsShown(EIngameButtonType.NormalUpgrade) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Normal),
@@ -37,7 +38,7 @@ internal sealed class GuidedPlayer
         var isFree = GameManager.CurrentStateKey == GameManagerStateType.InGame;
         if (IsReading || IsStubborn && RenewOnboardingManager.HasUiGuide)
             AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
-        else if ((isFree || _hasBegun || PopupManager.HasShowing) && !AutoPlayManager.IsRunning)
+        else if ((isFree || _hasBegun || PopupManager.HasShowing || ContentUnlockCinematicManager.IsPlaying) && !AutoPlayManager.IsRunning)
         {
             _hasBegun = true;
             AutoPlayManager.Instance.Init(EDefaultType.Autoplay, null); // a chapter that begins at once has not done so

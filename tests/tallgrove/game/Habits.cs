@@ -106,9 +106,9 @@ internal sealed class Habits : AutoPlayTask
         if (Time.Now < _nextErrandAt)
             return null;
         return _errand = SceneObject.FindAll<BuildingBase>().Where(static building => building.HasNotification).Select(static building => building.Object)
-            .Concat(SceneObject.FindAll<QuestCard>().Exists(static card => card is { IsValid: true, CompletionType: EGlobalEventType.EggCollector_Enter or EGlobalEventType.EggCollector_FreeHire })
+            .Concat(SceneObject.FindAll<QuestCard>().Exists(static card => card is { IsValid: true, CompletionType: EGlobalEventType.EggCollector_Enter })
                 ? SceneObject.FindAll<EggCollectorSeller>().Select(static seller => seller.Object) : [])
-            .Where(goal => Vector3.Distance(goal.Position, place) < within && PlayerZoneHelper.CanStand(goal.Position)).MinBy(goal => Vector3.DistanceSquared(goal.Position, place));
+            .Where(goal => (Vector3.Distance(goal.Position, place) < within || goal.Get<EggCollectorSeller>() is not null) && PlayerZoneHelper.CanStand(goal.Position)).MinBy(goal => Vector3.DistanceSquared(goal.Position, place));
     }
 
     // ---- whom to bite
@@ -134,7 +134,7 @@ internal sealed class Habits : AutoPlayTask
     }
 
     /// <summary>Also those who will be back soon.</summary>
-    private bool IsPrey(EnemyCharacter enemy) => (IsMatch(enemy, BITES_FOR_A_SNACK) || IsFresh && (IsWanted(enemy) || IsBig(enemy) && UserManager.Level > 1) && IsMatch(enemy, BITES_FOR_A_BOSS))
+    private bool IsPrey(EnemyCharacter enemy) => (!enemy.IsDead || StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.CanAutoRegen == true) && (IsMatch(enemy, BITES_FOR_A_SNACK) || IsFresh && IsBig(enemy) && (IsWanted(enemy) || UserManager.Level > 1) && IsMatch(enemy, BITES_FOR_A_BOSS))
         && ZoneManager.GetUnlockSpecificZone(enemy.ZoneID) && PlayerZoneHelper.CanStand(enemy.Object.Position);
 
     /// <summary>Also who only stands in the way.</summary>
@@ -151,5 +151,5 @@ internal sealed class Habits : AutoPlayTask
         && pad is { CostType: EBuildingCostType.Currency, CurrencyType: not ECurrencyType.Ads });
 
     /// <summary>Nobody spends on himself what a building will soon need.</summary>
-    public static bool IsSaving(ECurrencyType currency) => Pads.Any(pad => pad.CurrencyType == currency && (currency != ECurrencyType.Meat || pad.RemainingCost < UserManager.GetCargoCapacity(currency) * 4));
+    public static bool IsSaving(ECurrencyType currency) => Pads.Any(pad => pad.CurrencyType == currency && pad.RemainingCost < (currency == ECurrencyType.Meat ? UserManager.GetCargoCapacity(currency) * 4 : 150));
 }

@@ -13,7 +13,8 @@ public sealed class LedgerTests : PlayerFixture
     public void TheBooksBalance(int seed)
     {
         var random = new Random(seed);
-        var (now, saved) = (new Books(), new Books());
+        var now = new Books();
+        var (balances, cargos) = (new List<string>(), new List<string>()); // a kill leads back to one of these
         Open();
         for (var step = 0; step < 3000; step++)
         {
@@ -27,17 +28,14 @@ public sealed class LedgerTests : PlayerFixture
                     break;
                 case 2:
                     if (CurrencyHelper.UseCurrency(currency, amount, default, true).Success)
-                    {
                         now.Balance[currency] -= amount;
-                        saved.Balance = new(now.Balance);
-                    }
                     break;
                 case 3:
                     if (CurrencyManager.Use([new(ECurrencyType.Meat, amount), new(currency, amount), new(currency, 1)], default(UseSource)).Success)
                     {
                         now.Balance[ECurrencyType.Meat] -= amount;
                         now.Balance[currency] -= amount + 1;
-                        saved.Balance = new(now.Balance);
+                        balances.Clear();
                     }
                     break;
                 case 4 or 5 when currency != ECurrencyType.RVSkipTicket:
@@ -51,31 +49,38 @@ public sealed class LedgerTests : PlayerFixture
                     foreach (var (carried, count) in now.Cargo)
                         (now.Balance[carried], now.Cargo[carried]) = (now.Balance[carried] + count, 0);
                     if (isLoaded)
-                        saved = now.Copy();
+                        (balances, cargos) = ([], []);
                     break;
                 case 7:
                     if (RefillCurrencyManager.CanClaim(2))
                     {
                         now.Balance[ECurrencyType.Gem] += 3;
-                        saved.Balance = new(now.Balance);
+                        balances.Clear();
                     }
                     RefillCurrencyManager.ForceCheck();
                     break;
                 case 8:
                     Stage.Skip(TimeSpan.FromHours(random.Next(9)));
                     SaveDataManager.FlushAllDatas();
-                    saved = now.Copy();
+                    (balances, cargos) = ([], []);
                     break;
                 case 9 when random.Next(10) == 0:
                     Again(); // whatever was not saved is gone
                     Open();
-                    now = saved.Copy();
+                    foreach (var each in s_currencies)
+                        (now.Balance[each], now.Cargo[each]) = (each.GetCurrency(), UserManager.GetCargoAmount(each));
+                    Assert.Contains(Text(now.Balance), balances);
+                    Assert.Contains(Text(now.Cargo), cargos);
                     break;
             }
             foreach (var each in s_currencies)
                 Assert.Equal((each, now.Balance[each], now.Cargo[each]), (each, each.GetCurrency(), UserManager.GetCargoAmount(each)));
+            balances.Add(Text(now.Balance));
+            cargos.Add(Text(now.Cargo));
         }
     }
+
+    private static string Text(Dictionary<ECurrencyType, int> amounts) => string.Join(' ', s_currencies.Select(each => amounts[each]));
 
     private static void Open()
     {
@@ -86,9 +91,7 @@ public sealed class LedgerTests : PlayerFixture
 
     private sealed class Books
     {
-        public Dictionary<ECurrencyType, int> Balance = s_currencies.ToDictionary(static each => each, static _ => 0);
-        public Dictionary<ECurrencyType, int> Cargo = s_currencies.ToDictionary(static each => each, static _ => 0);
-
-        public Books Copy() => new() { Balance = new(Balance), Cargo = new(Cargo) };
+        public readonly Dictionary<ECurrencyType, int> Balance = s_currencies.ToDictionary(static each => each, static _ => 0);
+        public readonly Dictionary<ECurrencyType, int> Cargo = s_currencies.ToDictionary(static each => each, static _ => 0);
     }
 }

@@ -19,6 +19,11 @@ internal static class JointSave
     /// <returns>Whether it is on the disk.</returns>
     public static bool Change(Action change, IEnumerable<SaveDataBase> documents)
     {
+        if (IsOpen)
+        {
+            change(); // part of something larger
+            return true;
+        }
         IsOpen = true;
         try
         {
@@ -28,15 +33,20 @@ internal static class JointSave
         {
             IsOpen = false;
         }
-        List<SaveDataBase> changed = [.. documents.Where(static document => document.IsSaveReserved)];
-        if (changed.Count == 0)
-            return true;
+        return Write([.. documents.Where(static document => document.IsSaveReserved)]);
+    }
+
+    /// <returns>Whether they are on the disk.</returns>
+    public static bool Write(List<SaveDataBase> changed)
+    {
+        if (changed.Count < 2)
+            return changed.Count == 0 || changed[0].SaveAlone();
         var texts = new JsonObject();
         foreach (var document in changed)
             if (document.NextText() is { } text)
                 texts[document.Filename] = text;
         var isKept = FileSaveUtil.Save(FILE_NAME, SaveSeal.Put(SaveDataJsonWriter.ToSaveJson(texts)));
-        var areSaved = changed.Count(static document => document.Save()) == changed.Count;
+        var areSaved = changed.Count(static document => document.SaveAlone()) == changed.Count;
         if (areSaved)
             Forget();
         return isKept || areSaved;

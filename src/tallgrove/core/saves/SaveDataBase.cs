@@ -24,6 +24,7 @@ public abstract class SaveDataBase
 
     private readonly ReservationUnit _reservation;
     private bool _isLoaded, _disableSave, _targetSecond;
+    private string? _nextText;
     private Action? _onSave;
     private long _fileGen;
 
@@ -37,6 +38,9 @@ public abstract class SaveDataBase
     public virtual bool UseAutoSyncForAccount => false;
     public bool IsLoaded => _isLoaded;
     public bool IsSaveReserved => _reservation.IsDue;
+
+    /// <summary>What has happened at the same time as something that is written now.</summary>
+    internal bool IsSaveDueSoon => _isLoaded && !_disableSave && _reservation.IsDueWithin(DEFAULT_RESERVE_WATTING_TIME);
 
     protected abstract void OnSave(JsonObject node);
 
@@ -77,18 +81,27 @@ public abstract class SaveDataBase
             CloudValues.Update(Filename, json);
     }
 
-    /// <summary>Now. False when the document may not be saved or the disk refused; then it is tried again until it works.</summary>
+    /// <summary>
+    /// Now, and with it what has happened at the same time in other documents. False when the document may not be saved or the disk refused; then it
+    /// is tried again until it works.
+    /// </summary>
     public bool Save()
     {
         if (!_isLoaded || _disableSave)
             return false;
-        if (JointSave.IsOpen)
-        {
-            _reservation.Reserve(0);
-            return true;
-        }
+        if (!JointSave.IsOpen)
+            return SaveDataManager.SaveWithOthers(this);
+        _reservation.Reserve(0);
+        return true;
+    }
+
+    internal bool SaveAlone()
+    {
+        if (!_isLoaded || _disableSave)
+            return false;
         _fileGen++;
-        var json = ToText();
+        var json = _nextText ?? ToText();
+        _nextText = null;
         if (json is not null && !Write(json))
         {
             _reservation.Reserve(LOOSY_SAVE_WATTING_TIME);
@@ -105,9 +118,9 @@ public abstract class SaveDataBase
         if (!_isLoaded || _disableSave)
             return null;
         _fileGen++;
-        var json = ToText();
+        _nextText = ToText();
         _fileGen--;
-        return json is null ? null : SaveSeal.Put(json);
+        return _nextText is null ? null : SaveSeal.Put(_nextText);
     }
 
     private string? ToText()

@@ -69,11 +69,16 @@ public static class SaveDataManager
     }
 
     /// <summary>Those that wait for their turn: what happened together is written together.</summary>
-    public static void SaveReserved()
+    public static void SaveReserved() => JointSave.Write([.. _dict.Values.Where(static data => data.IsSaveReserved)]);
+
+    /// <summary>What was paid and what was bought for it lie in different documents, and no kill may part them.</summary>
+    internal static bool SaveWithOthers(SaveDataBase document)
     {
-        foreach (var data in _dict.Values)
-            if (data.IsSaveReserved)
-                data.Save();
+        List<SaveDataBase> due = [document];
+        foreach (var other in _dict.Values)
+            if (other != document && other.IsSaveDueSoon)
+                due.Add(other);
+        return JointSave.Write(due);
     }
 
     /// <summary>What the action changes, in however many documents, is on the disk as a whole or not at all, whenever the game is killed.</summary>

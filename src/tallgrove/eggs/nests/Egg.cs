@@ -107,11 +107,14 @@ public sealed class Egg : BehaviourBase
         SetPlaying(_crackParticle, true);
         if (ID == TUTORIAL_EGG_ID)
         {
-            GiveTutorialAlly();
-            OnBornDone();
+            SaveDataManager.SaveTogether(() =>
+            {
+                GiveTutorialAlly();
+                OnBornDone();
+            });
         }
         else
-            _gachaTicket = GlobalScheduler.Schedule(Open, static () => !GachaEggManager.IsGachaPopupShowing, ESchedulePriority.Low);
+            _gachaTicket = GlobalScheduler.Schedule(() => SaveDataManager.SaveTogether(Open), static () => !GachaEggManager.IsGachaPopupShowing, ESchedulePriority.Low);
     }
 
     /// <summary>Its figure forgets what it did while it is switched off.</summary>

@@ -25,14 +25,18 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         EventCollector.ClearPrevLvCnt();
         RenewOnboardingManager.CompleteTutorialOnboarding();
         RenewOnboardingManager.ChangeScaleAndFromDistanceByLevel(UserManager.Level);
-        var levels = UserManager.TakeLevelsToCelebrate();
-        if (UserManager.IsCheat)
+        var isCheat = UserManager.IsCheat;
+        SaveDataManager.SaveTogether(() =>
+        {
+            foreach (var level in UserManager.TakeLevelsToCelebrate())
+                if (!isCheat)
+                    LevelUpRewardManager.PayReward(level);
+        });
+        if (isCheat)
         {
             ChangeState(GameManagerStateType.InGame);
             return;
         }
-        foreach (var level in levels)
-            LevelUpRewardManager.PayReward(level);
         _coPlayLevelUpSquence = StartCoroutine(Co_PlayLevelUpSquence());
     }
 

@@ -11,14 +11,14 @@ public static class CurrencyHelper
     public static bool IsEventCurrency(ECurrencyType currency) => CurrencyKind.Of(currency).IsOfEvent;
     public static IReadOnlyList<ECurrencyType> GetCargoOccupyingCurrencies() => CARGO_OCCUPYING_CURRENCIES;
 
-    /// <summary>What costs a video is free here.</summary>
+    /// <summary>What costs a video is free here. The price is written with what was bought for it.</summary>
     public static UseResult UseCurrency(ECurrencyType currency, int price, UseSource source, bool autoSendEvent)
     {
         if (currency == ECurrencyType.Ads)
             return new UseResult(true, 0);
         if (!CurrencyManager.CanAffordCost(currency, price))
             return default;
-        var change = CurrencyManager.Use(currency, price, source, isSaveImmediately: true, autoSendEvent);
+        var change = CurrencyManager.Use(currency, price, source, isSaveImmediately: false, autoSendEvent);
         return new UseResult(true, change.IsCost ? 1 : 0);
     }
 

@@ -137,8 +137,11 @@ public sealed partial class UserManager
                 _saveData.ReserveSave();
             return;
         }
-        _saveData.Save();
-        CurrencyManager.SaveImmdiately();
+        SaveDataManager.SaveTogether(() =>
+        {
+            _saveData.Save();
+            CurrencyManager.SaveImmdiately();
+        });
 
         CurrencyHUD.SetDefaultSpreadPoint();
         CurrencyHUD.EnableUseAbsorbFx(true);

@@ -94,9 +94,12 @@ public sealed partial class QuestManager
     {
         const string DETAIL = "quest";
         var receipt = AnalyticsHelper.RewardReceipt.ForSource(DETAIL, DETAIL, null, null);
-        _saveData.CompleteQuest(quest.UniqueID);
-        Guard.TellAll(() => RewardManager.Apply(quest.Reward, EEarnLocationType.quest, DETAIL, receipt, showAllyPopup: true));
-        _saveData.Save();
+        SaveDataManager.SaveTogether(() =>
+        {
+            _saveData.CompleteQuest(quest.UniqueID);
+            Guard.TellAll(() => RewardManager.Apply(quest.Reward, EEarnLocationType.quest, DETAIL, receipt, showAllyPopup: true));
+            _saveData.Save();
+        });
         Guard.TellAll(receipt.SendEvent_RewardClaim);
         return receipt;
     }

@@ -86,7 +86,7 @@ public sealed partial class FarmManager : ManagerBase<FarmManager>
     private static bool CanUpgrade(FarmInstance farm) => CanUpgrade(farm, EFarmUpgradeType.IncreaseValuePerSec) || CanUpgrade(farm, EFarmUpgradeType.MaxValue);
     private static bool CanUpgrade(FarmInstance farm, EFarmUpgradeType type) => farm.HasNextUpgrade(type) && CanAfford(farm.NextUpgradeCost(type));
 
-    private static bool CanLevelUp(FarmInstance farm) => farm.HasNextLevel && farm.TotalUpgradeCNTInLV >= StaticsFarmUpgrade.GetUpgradeCNTByLevel(farm.ID, farm.Level)
+    internal static bool CanLevelUp(FarmInstance farm) => farm.HasNextLevel && farm.TotalUpgradeCNTInLV >= StaticsFarmUpgrade.GetUpgradeCNTByLevel(farm.ID, farm.Level)
         && CanAfford(farm.NextLevelUpCost) && CanAfford(farm.NextLevelUpSubCost);
 
     private static bool CanAfford(CostInfo cost) => CurrencyManager.CanAffordCost(cost.Type, cost.Amount);

@@ -17,9 +17,11 @@ public sealed class FarmPopup : PopupBase<FarmPopup.PopupContext, FarmPopupView,
         public void Clear() => FarmInstance = null;
     }
 
+    /// <summary>A good farm has more in a moment: whoever plays by himself would never leave.</summary>
+    private bool _hasCollected;
+
     protected override string ViewPrefabPath => "Farm/FarmPopupView";
-    protected override string[] AutoPlayButtons => ["BTN_Collect", "BTN_Buy", "BTN_LevelUp"];
-    protected override Button? ReadyButton => base.ReadyButton.Alive() ?? FarmManager.FindAutoPlayCloseButton();
+    protected override Button? ReadyButton => View.Exists() && View.FindAutoPlayButton(mayCollect: !_hasCollected).Exists(out var button) ? button : FarmManager.FindAutoPlayCloseButton();
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh()
@@ -30,7 +32,11 @@ public sealed class FarmPopup : PopupBase<FarmPopup.PopupContext, FarmPopupView,
         return true;
     }
 
-    protected override void OnPrepareAppear(bool skipAnim) => Guard.TellAll(Context.OnShowTabView);
+    protected override void OnPrepareAppear(bool skipAnim)
+    {
+        _hasCollected = false;
+        Guard.TellAll(Context.OnShowTabView);
+    }
 
     protected override void OnHide(bool skipAnim)
     {
@@ -51,7 +57,10 @@ public sealed class FarmPopup : PopupBase<FarmPopup.PopupContext, FarmPopupView,
         {
             case FarmPopupView.EEvent.Click_Close: Hide(); break;
             case FarmPopupView.EEvent.Touch_TearUp: Context.OnLevelUp?.Invoke(farm.ID); break;
-            case FarmPopupView.EEvent.Touch_Collect: Context.OnCollect?.Invoke(farm.ID); break;
+            case FarmPopupView.EEvent.Touch_Collect:
+                _hasCollected = true;
+                Context.OnCollect?.Invoke(farm.ID);
+                break;
             case FarmPopupView.EEvent.Touch_IncreaseValueUpgrade: Context.OnUpgrade?.Invoke(farm.ID, EFarmUpgradeType.IncreaseValuePerSec); break;
             case FarmPopupView.EEvent.Touch_MaxValueUpgrade: Context.OnUpgrade?.Invoke(farm.ID, EFarmUpgradeType.MaxValue); break;
         }
@@ -76,6 +85,8 @@ public sealed partial class FarmPopupView : PopupViewBase<PopupViewEmptyContext,
         [ECurrencyType.EvolutionStone] = [ECurrencyType.Meat, ECurrencyType.Amber, ECurrencyType.EvolutionStone],
         [ECurrencyType.MutantMeat] = [ECurrencyType.MutantMeat, ECurrencyType.Amber, ECurrencyType.Gem],
     };
+
+    private static readonly EFarmUpgradeType[] s_upgrades = [EFarmUpgradeType.IncreaseValuePerSec, EFarmUpgradeType.MaxValue];
 
     [Set] private FarmUpgradeElement _increaseValueElement = null!, _maxValueElement = null!;
     [Set] private FarmTierView _tierView = null!;
@@ -139,6 +150,18 @@ public sealed partial class FarmPopupView : PopupViewBase<PopupViewEmptyContext,
         _tierView.SetUpgradeProgress();
         _tierView.RefreshAnimState(skip: false);
         DrawElement(type, playEffect: true);
+    }
+
+    /// <summary>The harvest first, then the cheaper of two upgrades, then the next star.</summary>
+    public Button? FindAutoPlayButton(bool mayCollect)
+    {
+        if (_data is not { } farm)
+            return null;
+        if (mayCollect && AutoPlayButtonUtil.FindReady(_collectView, "BTN_Collect").Exists(out var harvest))
+            return harvest;
+        var cheapest = s_upgrades.Where(type => CanBuy(farm, type) && FarmManager.IsAutoPlayFarmCurrency(farm.NextUpgradeCost(type).Type)).OrderBy(type => farm.NextUpgradeCost(type).Amount).FirstOrDefault(EFarmUpgradeType.None);
+        return cheapest != EFarmUpgradeType.None ? AutoPlayButtonUtil.FindReady(cheapest == EFarmUpgradeType.MaxValue ? _maxValueElement : _increaseValueElement, "BTN_Buy")
+            : FarmManager.CanLevelUp(farm) ? AutoPlayButtonUtil.FindReady(_tierView, "BTN_LevelUp") : null;
     }
 
     protected override void OnDestroy() => Forget();

@@ -20,6 +20,7 @@ public sealed class CodexDetailPopup : PopupBase<CodexDetailPopup.PopupContext, 
     protected override string ViewPrefabPath => "Codex/Prefabs/CodexDetailPopupView";
     protected override string[] AutoPlayButtons => ["BTN_ClaimReward", "BTN_Close"];
     protected override PopupViewEmptyContext GenerateViewContext() => new();
+    public override bool IsActive => base.IsActive && !CodexOnboardingController.IsPlaying;
 
     /// <summary>Once it has come, and until it goes.</summary>
     internal CodexDetailPopupView? ShownView => HasHierarchy && IsShowing ? View : null;

@@ -23,6 +23,7 @@ public sealed class CodexMainPopup : PopupBase<CodexMainPopup.PopupContext, Code
 
     protected override string ViewPrefabPath => "Codex/Prefabs/CodexMainView";
     protected override PopupViewEmptyContext GenerateViewContext() => new();
+    public override bool IsActive => base.IsActive && !CodexOnboardingController.IsPlaying;
 
     public override bool TryRefresh()
     {
