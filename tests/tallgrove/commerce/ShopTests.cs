@@ -39,6 +39,21 @@ public sealed class ShopTests() : GameFixture(Load)
     }
 
     [Fact]
+    public void AllThatIsOnSaleCanBeHandedOver()
+    {
+        foreach (var def in StaticsShopProduct.GetAll())
+        {
+            var product = ShopManager.GetProduct(def.ID);
+            Buy(product, product?.GetCostGroupData(0));
+            _store.Pay();
+            Assert.Equal(1, product!.NumberOfPurchased);
+        }
+        Assert.Empty(_store.PaidOrders);
+        Assert.True(AllyManagementManager.IsCollected(601));
+        Assert.Empty(Stage.Errors);
+    }
+
+    [Fact]
     public void NothingIsSoldThatTheTableDoesNotSell()
     {
         var other = ShopManager.GetProduct(500001)!;

@@ -1,3 +1,4 @@
+using Tallgrove.Tests.Commerce;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.World;
@@ -33,5 +34,24 @@ public sealed class BotScreenTests : ChapterFixture
         Assert.True(Row(EBotAbilityType.CargoBot_Capacity).GO_Locked.ActiveSelf);
         Row(EBotAbilityType.CargoBot_Count).OnButtonEvent(null!);
         Assert.Equal((600, false), (CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat), Row(EBotAbilityType.CargoBot_Capacity).GO_Locked.ActiveSelf));
+    }
+
+    /// <summary>The game dies while the player pays for the first of the chain. The second one stands there when it starts again.</summary>
+    [Fact]
+    public void TheirOfferGoesOnAfterAKill()
+    {
+        var store = new TrialStore();
+        Phone.Purchases = store;
+        BotManager.Cheat_ForceOfferPopup();
+        Stage.Play(3);
+        var popup = SceneObject.Find<OfferPopupView>()!;
+        popup.OnButtonEvent(popup.BTN_Buy);
+        store.Pay(isTold: false);
+        Again(early: () => Phone.Purchases = store);
+        Settle();
+        Assert.Equal(100, CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem));
+        SceneObject.Find<OfferButtonView>()!.Button!.Press();
+        Stage.Play(3);
+        Assert.Contains("botshop02", SceneObject.Find<OfferPopupView>()!.TMP_Price.Text, StringComparison.Ordinal);
     }
 }
