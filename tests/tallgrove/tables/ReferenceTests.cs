@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Tallgrove.Tests.Tables;
 
 public class ReferenceTests
@@ -69,6 +71,23 @@ public class ReferenceTests
         TreasureBoxData.ex_reward_group > TreasureBoxRewardData.reward_group_id
         ZoneData.chapter > ChapterData.order
         """;
+
+    [Fact]
+    public void EverySoundOfAFilmHasItsRow()
+    {
+        var known = Table.All["SoundData"].Cells("key").ToHashSet();
+        foreach (var file in Directory.EnumerateFiles(Assets.Folder, "*.timeline.json", SearchOption.AllDirectories))
+            foreach (var sound in SoundsOf(JsonNode.Parse(File.ReadAllText(file))))
+                Assert.True(known.Contains(sound), $"{Path.GetFileName(file)} plays {sound}, which SoundData does not have");
+
+        static IEnumerable<string> SoundsOf(JsonNode? node) => node switch
+        {
+            JsonObject part => part.SelectMany(static member => member.Key == "sounds"
+                ? member.Value!.AsArray().Select(static sound => sound!.ToString().Split(": ")[1]) : SoundsOf(member.Value)),
+            JsonArray parts => parts.SelectMany(SoundsOf),
+            _ => [],
+        };
+    }
 
     [Fact]
     public void WhatATableRefersToIsThere()

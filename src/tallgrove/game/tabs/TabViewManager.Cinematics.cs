@@ -35,8 +35,8 @@ public sealed partial class TabViewManager
             return;
         foreach (var tab in group.Tabs)
         {
-            if (FindContext(tab.ContentType) is not { } context || !context.CheckActiveTab())
-                continue;
+            if (!_contextList.TryGetValue(tab.ContentType, out var context) || !context.CheckActiveTab())
+                continue; // nobody has opened it yet
             _saveData.SetUnlock(tab.ContentType, true);
             if (tab.UseCinematic && !_saveData.IsPlayedCinematic(tab.ContentType))
                 _reservedCinematicContexts.TryAdd(tab.ContentType, button);
