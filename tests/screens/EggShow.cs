@@ -13,7 +13,7 @@ internal static class EggShow
         yield return Open();
         yield return Film(studio, "egg", Result(7, 302, 1), [.1, .3, .42, .55, .7, 1, 1.1, 1.3, 1.8, 2.6, 3.2, 3.7, 3.8, 3.9, 4.05, 4.2, 4.35, 4.45, 4.6, 4.9, 5.4, 6.1, 6.6, 7.4]);
         yield return Film(studio, "eggs", Result(9, 0, 10), [1, 1.6, 2, 2.6, 3.4, 3.7, 4, 4.2]);
-        yield return Film(studio, "new", 103, [3.4]);
+        yield return Film(studio, "new", 103, [3.4, 9]);
         yield return Film(studio, "legend", 504, [.5, 1.4, 2.2, 2.4, 2.8, 3.5, 4, 4.6, 6]);
         yield return Film(studio, "myth", 601, [.7, 1.6, 2.6, 3, 3.4, 4, 4.6, 5, 7]);
     }

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Corvane.Core;
+using Tallgrove.Tests.Combat;
 using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
 
 namespace Tallgrove.Tests.Allies;
@@ -140,4 +142,23 @@ public sealed class FriendTests : FriendsFixture
     }
 
     private static int[] Team(int beds) => [.. Beds.Take(beds).Select(static bed => bed.AllyID)];
+
+    /// <summary>Each clip should say when it is over. This one never does.</summary>
+    [Fact]
+    public void AFriendWhoseClipWasTornOffUsesItsSkillAgain()
+    {
+        EffectPool.Init();
+        IngameObjectPool.Init();
+        var (friend, enemy) = (Fighter.Stand(default, ECharacterType.Ally), Fighter.Stand(new Vector3(0, 0, 3)));
+        friend.Fight(enemy);
+        var begun = 0;
+        var skills = new SkillController(Join(NIBS), friend.Object, friend, null, (isBegin, _) => begun += isBegin ? 1 : 0, _ => friend.Object, null, 0.5f, isPlayer: true);
+        for (var end = Time.Now + 10; Time.Now < end; Stage.Frame())
+        {
+            if (!skills.IsUsingSkill)
+                skills.SetActiveSkillState(true);
+            skills.OnUpdate();
+        }
+        Assert.InRange(begun, 3, 20);
+    }
 }

@@ -43,6 +43,7 @@ public sealed class QuestTests : GrowthFixture
     public void AClaimedQuestIsPaidOnceAndLeadsOn()
     {
         QuestManager.ExcutePostProcessing();
+        EventCollector.RegistListener(EGlobalEventType.CompleteQuest, static _ => throw new InvalidOperationException("somebody else's fault"));
         var meat = Has(ECurrencyType.Meat);
         QuestManager.ForcedComplete(FIRST);
         QuestManager.ForcedComplete(FIRST);

@@ -30,12 +30,21 @@ public sealed class TreasureBoxTests : ChapterFixture
     [Fact]
     public void ABoxInTheFieldIsPaidOnceAndCountsOnlyWhenItIsTaken()
     {
+        var video = new LongVideo();
+        Phone.Adverts = video;
         CharacterBase.DisableDamage();
         UserManager.DEV_SetLevel(3);
         TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
         Settle();
         var box = Open("Box_Field");
         Press("BTN_Exit");
+        Assert.Equal((12, false), (Left, box.IsOpen));
+
+        Walk(box.Object.Position + new Vector3(20, 0, 0));
+        Open("Box_Field");
+        Press(SceneObject.Find<RVCostView>()!.Object.GetInChildren<Button>()!.Name);
+        video.End!(false); // nothing was seen, so nothing was given
+        Stage.Play(1);
         Assert.Equal((12, false), (Left, box.IsOpen));
 
         Walk(box.Object.Position + new Vector3(20, 0, 0));

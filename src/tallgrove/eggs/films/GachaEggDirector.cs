@@ -17,6 +17,7 @@ public sealed class GachaEggDirector : BehaviourBase
     private IReadOnlyList<IDirectInfo> _directInfos = [];
     private EState _state;
     private Action<Colour>? _setDirectBGColor;
+    private Action<bool>? _showHint;
     private Action? _playWhiteScreen, _onPrepared, _onDone;
     private int _directIndex, _playedIndex;
     private bool _isPassedFinishPointDirect;
@@ -27,9 +28,10 @@ public sealed class GachaEggDirector : BehaviourBase
 
     private IDirector CurrentDirector => _directInfos[_directIndex].DirectType == EGachaDirect.EggHatch ? _eggHatchDirector : _appearAllyDirector;
 
-    public void Init(Action<Colour> setDirectBGColor, Action playWhiteScreen)
+    /// <param name="showHint">Whether a friend waits for a tap.</param>
+    public void Init(Action<Colour> setDirectBGColor, Action playWhiteScreen, Action<bool> showHint)
     {
-        (_setDirectBGColor, _playWhiteScreen) = (setDirectBGColor, playWhiteScreen);
+        (_setDirectBGColor, _playWhiteScreen, _showHint) = (setDirectBGColor, playWhiteScreen, showHint);
         _appearAllyDirector.Init();
         _eggHatchDirector.Object.SetActive(false);
         _appearAllyDirector.Object.SetActive(false);
@@ -92,9 +94,18 @@ public sealed class GachaEggDirector : BehaviourBase
             _playWhiteScreen?.Invoke();
         }
         else if (CurrentDirector.IsSkipPointPassed && CurrentDirector == _appearAllyDirector)
-            _isPassedFinishPointDirect = true; // the friend waits for the player
+            Wait(true);
         else
             CurrentDirector.UpdateDirect();
+    }
+
+    /// <summary>The friend stays until the player has seen enough.</summary>
+    private void Wait(bool isWaiting)
+    {
+        if (_isPassedFinishPointDirect == isWaiting)
+            return;
+        _isPassedFinishPointDirect = isWaiting;
+        _showHint?.Invoke(isWaiting);
     }
 
     /// <summary>For a tap. False: it did nothing.</summary>
@@ -102,7 +113,7 @@ public sealed class GachaEggDirector : BehaviourBase
     {
         if (!_isPassedFinishPointDirect)
             return Skip();
-        _isPassedFinishPointDirect = false;
+        Wait(false);
         _directIndex++;
         return true;
     }
@@ -165,7 +176,7 @@ public sealed class GachaEggDirector : BehaviourBase
 
     private void PlayDirect(bool skipTransition)
     {
-        _isPassedFinishPointDirect = false;
+        Wait(false);
         _playedIndex = _directIndex;
         var isEgg = _directInfos[_directIndex].DirectType == EGachaDirect.EggHatch;
         if (_leafTransition.IsShowing)

@@ -50,7 +50,7 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
         {
             _director = Templates.Copy(template);
             _director.Object.KeepWhenScenesChange();
-            _director.Init(colour => View.SetDirectBGColor(colour), () => View.PlayWhiteScreen());
+            _director.Init(colour => View.SetDirectBGColor(colour), () => View.PlayWhiteScreen(), isWaiting => View.ShowHint(isWaiting));
             _director.Object.SetActive(false);
         }
         onResult(_director.Exists());

@@ -6,6 +6,7 @@ public sealed partial class GachaEggDirectView : UIBase
     private Action? _onClickNext, _onClickSkip;
 
     public void Init(Action onClickNext, Action onClickSkip) => (_onClickNext, _onClickSkip) = (onClickNext, onClickSkip);
+    public void ShowHint(bool isWaiting) => TMP_Hint.Object.SetActive(isWaiting);
     public void OnClickNext() => _onClickNext?.Invoke();
     public void OnClickSkip() => _onClickSkip?.Invoke();
 }
@@ -47,6 +48,7 @@ public sealed partial class GachaEggPopupView : PopupViewBase<PopupViewEmptyCont
     }
 
     public void SetDirectBGColor(Colour colour) => _direcetBackground.Colour = colour;
+    public void ShowHint(bool isWaiting) => _directView.ShowHint(isWaiting);
     public void PlayWhiteScreen() => _whiteScreenAnim.SetTrigger(ANIM_PLAY);
 
     /// <summary>From here on the stage is filmed.</summary>
