@@ -36,6 +36,22 @@ internal static class NestShow
         yield return Hatch(studio, player);
     }
 
+    /// <summary>He is for sale, and stays for good.</summary>
+    public static IEnumerator PlayPurchase(Studio studio)
+    {
+        yield return ChapterShow.Enter(level: 6);
+        Phone.Purchases = new TicketShow.Store();
+        SaveDataManager.GetData<EggCollectSaveData>()!.Onboarding.FinishOnboarding();
+        EggCollectorPopup.ShowForced(skipAnim: false);
+        yield return studio.Shoot("collector-offer", 40);
+        SceneObject.Find<EggCollectorPopupView>()!.BTN_Buy.Press();
+        for (var i = 1; i <= 6; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.7);
+            yield return studio.Shoot($"collector-bought-{i}", 1);
+        }
+    }
+
     private static IEnumerator BringHome(Studio studio, PlayableCharacter player, int nestID)
     {
         var nest = NestManager.GetNest(nestID)!;

@@ -6,7 +6,7 @@ namespace Tallgrove.Screens;
 internal static class TicketShow
 {
     /// <summary>Sells everything at once.</summary>
-    private sealed class Store : IPurchaseService
+    internal sealed class Store : IPurchaseService
     {
         private readonly List<PaidOrder> _orders = [];
 

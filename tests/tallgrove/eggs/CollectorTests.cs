@@ -1,3 +1,4 @@
+using Tallgrove.Tests.Commerce;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Eggs;
@@ -37,6 +38,27 @@ public sealed class CollectorTests : ChapterFixture
         Again();
         PlayFilms();
         Assert.Equal((false, false), (IsOffered, EggCollectManager.IsEggCollectorActiveInField(1)));
+        Assert.Empty(Stage.Errors);
+    }
+
+    [Fact]
+    public void WhoeverBuysHimKeepsHim()
+    {
+        var store = new TrialStore();
+        Phone.Purchases = store;
+        UserManager.DEV_SetLevel(6);
+        PlayFilms();
+        SaveDataManager.GetData<EggCollectSaveData>()!.Onboarding.FinishOnboarding();
+        EggCollectorPopup.ShowForced(skipAnim: true);
+        Stage.Play(0.5);
+        SceneObject.Find<EggCollectorPopupView>()!.BTN_Buy.Press();
+        store.Pay();
+        PlayFilms();
+        Assert.Equal((true, false), (EggCollectManager.IsEggCollectorActiveInField(1), EggCollectManager.IsEggCollectorActiveInField(2)));
+
+        Again();
+        PlayFilms();
+        Assert.Equal((true, false), (EggCollectManager.IsEggCollectorActiveInField(1), IsOffered));
         Assert.Empty(Stage.Errors);
     }
 

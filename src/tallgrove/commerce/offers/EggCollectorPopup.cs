@@ -1,6 +1,6 @@
 namespace Tallgrove.Commerce;
 
-/// <summary>Lends the egg collector: once for nothing, later for a video. He is for sale as soon as there is a shop.</summary>
+/// <summary>Lends the egg collector: once for nothing, later for a video. Whoever buys him keeps him in this chapter.</summary>
 public sealed class EggCollectorPopup
     : PopupBase<EggCollectorPopup.PopupContext, EggCollectorPopupView, PopupViewEmptyContext, EggCollectorPopupView.EEventType, EggCollectorPopup.PopupData>, IAutoPlayable
 {
@@ -24,6 +24,10 @@ public sealed class EggCollectorPopup
     }
 
     private bool IsOnboarding => !Context.IsOnboardingFinished();
+
+    /// <summary>The collector of this chapter. None: the store does not sell him now.</summary>
+    private static IShopProduct? Product => ShopManager.GetFilteredProducts(EShopCategory.IAP_Egg_Collector)
+        .FirstOrDefault(static product => !product.IsSoldOut && product.Holds(EShopProductItemType.EggCollector, Chapter.CurrentChapter));
 
     public static EggCollectorPopup? Instance { get; private set; }
 
@@ -70,8 +74,11 @@ public sealed class EggCollectorPopup
         if (IsOnboarding)
             View.SetOnboarding();
         else
+        {
             View.SetTrial(trials.CanUse(chapter), trials.IsInProgress(chapter), trials.GetRemainingDailyCount(chapter), trials.DailyRewardedLimit,
                 EggCollectRVController.GetDisplayCollectAmount(), Data.RewardedPlacement);
+            View.SetPrice(Product?.LocalPrice);
+        }
         return true;
     }
 
@@ -87,12 +94,30 @@ public sealed class EggCollectorPopup
     {
         if (eventType == EggCollectorPopupView.EEventType.Touch_RewardedTrial)
             RequestRewardedTrial();
+        else if (eventType == EggCollectorPopupView.EEventType.Touch_Buy)
+            Buy();
         else
         {
             if (eventType == EggCollectorPopupView.EEventType.Touch_Onboarding && IsOnboarding)
                 Context.StartOnboarding();
             Hide();
         }
+    }
+
+    private void Buy()
+    {
+        if (Product is not { } product)
+            return;
+        SimpleLoading.ShowPartsOfScreen();
+        ShopManager.TryBuyById(product.ProductId, isBought =>
+        {
+            SimpleLoading.HidePartsOfScreen();
+            if (!isBought)
+                return;
+            AudioHelper.PlaySFX(SoundData.upgrade_0);
+            if (IsShowing)
+                Hide();
+        });
     }
 
     private void RequestRewardedTrial()
@@ -131,8 +156,13 @@ public sealed partial class EggCollectorPopupView : PopupViewBase<PopupViewEmpty
         TMP_Chapter.Text = $"{LocaleKey.CHAPTER.Locale().Trim()} {chapter}";
         TMP_Benefits.Text = $"{TMP_Chapter.Text} {LocaleKey.SHOP_EGG_COLLECTOR_BENEFITS.Locale()}";
         TMP_MeatDesc.Text = LocaleKey.SHOP_EGG_COLLECTOR_DESC3.Locale(100 - DefineHelper.GetDefineInt(StaticDefine.EGGCOLLECTOR_HATCHING_TIME_PERC));
-        foreach (var sale in (ReadOnlySpan<SceneObject>)[CVG_Buy.Object, TMP_FakeOffPercent.Object.Parent!])
-            sale.SetActive(ShopManager.IsOpened);
+    }
+
+    /// <param name="price">None, or "-": the store does not answer.</param>
+    public void SetPrice(string? price)
+    {
+        TMP_Price.Text = price ?? "";
+        CVG_Buy.Object.SetActive(price is not (null or "-"));
     }
 
     public void SetOnboarding()
@@ -158,6 +188,7 @@ public sealed partial class EggCollectorPopupView : PopupViewBase<PopupViewEmpty
         CVG_Onboarding.Object.SetActive(isOnboarding);
         CVG_ProductActions.Object.SetActive(!isOnboarding);
         CVG_RV.Object.SetActive(!isOnboarding);
+        CVG_Buy.Object.SetActive(!isOnboarding);
         BTN_NoThanks.Object.SetActive(!isOnboarding);
     }
 
@@ -165,6 +196,8 @@ public sealed partial class EggCollectorPopupView : PopupViewBase<PopupViewEmpty
     {
         if (button == BTN_RV_InActive)
             DoEvent(EEventType.Touch_RewardedTrial);
+        else if (button == BTN_Buy)
+            DoEvent(EEventType.Touch_Buy);
         else if (button == BTN_Onboarding)
             DoEvent(EEventType.Touch_Onboarding);
         else if (button == BTN_NoThanks)

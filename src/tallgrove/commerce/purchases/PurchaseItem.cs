@@ -5,7 +5,7 @@ public enum EProductCategory { Unknown = 0, Consumable = 1, Nonconsumable = 2, S
 /// <summary>What the player's store knows a product by. Tables name them.</summary>
 public enum EProductName
 {
-    Unknown = 0, dragonflypack1 = 98, dragonflypack2 = 99, spinopack1 = 101, botshop01 = 211, botshop02 = 212, botshop03 = 213, azakpack = 271, rvskip01 = 277,
+    Unknown = 0, eggcollector = 49, eggcoll201 = 96, dragonflypack1 = 98, dragonflypack2 = 99, spinopack1 = 101, botshop01 = 211, botshop02 = 212, botshop03 = 213, azakpack = 271, rvskip01 = 277,
 }
 
 /// <summary>Something that the player's store sells for money.</summary>
@@ -13,6 +13,8 @@ public sealed record PurchaseItem(EProductCategory CategoryEnum, EProductName Na
 {
     private static readonly PurchaseItem[] s_all =
     [
+        new(EProductCategory.Nonconsumable, EProductName.eggcollector, "6.99"),
+        new(EProductCategory.Nonconsumable, EProductName.eggcoll201, "6.99"),
         new(EProductCategory.Consumable, EProductName.dragonflypack1, "2.99"),
         new(EProductCategory.Consumable, EProductName.dragonflypack2, "2.99"),
         new(EProductCategory.Consumable, EProductName.spinopack1, "4.99"),

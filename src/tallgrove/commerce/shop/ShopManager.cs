@@ -135,7 +135,8 @@ public sealed class ShopManager : ManagerBase<ShopManager>
     }
 
     private static bool CanHandOver(IShopProductItem item) => item.ItemTypeEnum is
-        EShopProductItemType.Currency or EShopProductItemType.DynamicCurrency or EShopProductItemType.Card_Ally or EShopProductItemType.RefillCurrency;
+        EShopProductItemType.Currency or EShopProductItemType.DynamicCurrency or EShopProductItemType.Card_Ally or EShopProductItemType.RefillCurrency
+        or EShopProductItemType.EggCollector;
 
     private static void EarnProductItems(ShopProductInst product)
     {
@@ -143,11 +144,15 @@ public sealed class ShopManager : ManagerBase<ShopManager>
         for (var i = 0; product.GetProductItem(i) is { } item; i++)
             if (item.ItemTypeEnum == EShopProductItemType.RefillCurrency)
                 RefillCurrencyManager.Register(item.ItemId, null, EEarnLocationType.iap_purchase, detail);
+            else if (item.ItemTypeEnum == EShopProductItemType.EggCollector)
+                EggCollectManager.Purchase(item.ItemId);
             else
             {
                 RewardHelper.GetFinal(new RewardInfo(item.ItemTypeEnum.GetRewardType(), item.ItemId, item.Amount), out var type, out var param, out var value);
                 rewards.Add(new RewardInfo(type, param, value));
             }
+        if (rewards.Count == 0)
+            return; // what it brings shows itself
         RewardManager.Receive(rewards, EEarnLocationType.iap_purchase, detail, showAllyPopup: true);
         RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
     }
