@@ -43,7 +43,7 @@ internal static class CodexShow
                 SceneObject.FindAll<Button>().Find(static button => button.Name == "BTN_ClaimReward")!.Press();
                 yield return studio.Shoot("codex-claimed", 20);
             }
-            SceneObject.FindAll<Button>().FindLast(static button => button.Name == "BTN_Close")!.Press();
+            SceneObject.Find<CodexDetailPopupView>()!.BTN_Close.Press();
             yield return CoroutineUtil.WaitForSeconds(0.5);
         }
         PopupManager.HideAllPopup();
