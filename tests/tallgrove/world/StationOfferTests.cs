@@ -37,7 +37,7 @@ public sealed class StationOfferTests : ChapterFixture
     {
         Walk(enemy.Object.Position);
         var blow = new AttackData();
-        blow.SetDamage((int)((enemy.RemainHPRatio - health) * enemy.MaxHP));
+        blow.SetDamage((int)MathF.Ceiling((enemy.RemainHPRatio - health) * enemy.MaxHP)); // it may have healed a little
         enemy.TakeDamage(blow, null);
         Walk(enemy.Object.Position + new System.Numerics.Vector3(80, 0, 0), seconds: 3);
     }
