@@ -24,6 +24,7 @@ internal static class EggShow
         yield return Open();
         yield return Cards(studio, "cards-few", Result(7, 302, 1));
         yield return Cards(studio, "cards-many", Result(9, 302, 10));
+        yield return Cards(studio, "cards-locked", Result(7, 302, 1, hasExtra: true), isUnlocking: true);
         GachaEggManager.TryShowProbPopup(2, null, null);
         yield return studio.Shoot("odds", 60);
         PopupManager.HideAllPopup();
@@ -67,13 +68,14 @@ internal static class EggShow
     }
 
     /// <summary>An egg with this friend in it, or ten with others besides.</summary>
-    private static GachaEggGroupResultInfo Result(int eggID, int allyID, int count)
+    private static GachaEggGroupResultInfo Result(int eggID, int allyID, int count, bool hasExtra = false)
     {
         var request = new GachaParams(eggID, [.. Enumerable.Repeat(eggID, count)], 0, false, EGachaDirectFlow.Full, null, false, EEarnLocationType.egg, "", EGachaTrigger.Field);
         GachaEggManager.TryGenerateGachaResultInfo(request, out var result);
         RewardInfo[] rewards = [new(ERewardType.Ally, allyID, 3), new(ERewardType.Currency, (int)ECurrencyType.Meat, 1250), new(ERewardType.Currency, (int)ECurrencyType.Amber, 24)];
         return new GachaEggGroupResultInfo(result!.MainDef, count > 1 ? result.ResultInfos : [new GachaEggResultInfo(result.MainDef, rewards)],
-            StaticsGachaBonusReward.GetGroup(0, result.MainDef.InfoGroupID), null, request);
+            StaticsGachaBonusReward.GetGroup(0, result.MainDef.InfoGroupID),
+            hasExtra ? StaticsExtraGachaBonusReward.GetGroup(0, result.MainDef.InfoGroupID) : null, request);
     }
 
     private static IEnumerator Film(Studio studio, string name, GachaEggGroupResultInfo result, double[] moments)
@@ -104,8 +106,10 @@ internal static class EggShow
         yield return null;
     }
 
-    private static IEnumerator Cards(Studio studio, string name, GachaEggGroupResultInfo result)
+    private static IEnumerator Cards(Studio studio, string name, GachaEggGroupResultInfo result, bool isUnlocking = false)
     {
+        if (isUnlocking)
+            UserManager.DEV_SetLevel(7);
         GachaEggManager.TryShowGachaView(result, EGachaDirectFlow.Full, null);
         while (SceneObject.Find<GachaEggResultView>() is null)
         {
@@ -117,6 +121,11 @@ internal static class EggShow
         yield return studio.Shoot($"{name}-coming", 1);
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot(name, 1);
+        if (isUnlocking)
+        {
+            SceneObject.FindAll<GachaEggResultBonusCardView>().First(static card => card.Name.Contains("xtra", StringComparison.Ordinal)).OnClick();
+            yield return studio.Shoot($"{name}-offer", 60);
+        }
         PopupManager.HideAllPopup();
         yield return null;
     }

@@ -162,6 +162,8 @@ public sealed class EggCollectorSeller : ZoneTriggerObject
 
     private IEnumerator Co_Say(string key)
     {
+        if (CamContainer.GetMainCamera().Exists(out var camera))
+            Object.LookAt_OnlyYAxis(camera.Object);
         _speechBubbleHandler ??= SpeechBubbleManager.CreateSimpleHandler(_uiPointTf.Alive() ?? Object);
         _speechBubbleHandler?.Play(key.Locale(), INTRO_CHAT_WAIT_TIME);
         yield return CoroutineUtil.WaitForSeconds(INTRO_CHAT_WAIT_TIME);

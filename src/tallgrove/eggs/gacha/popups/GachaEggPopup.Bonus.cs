@@ -12,6 +12,7 @@ public sealed partial class GachaEggPopup
         var hasExtra = EggCollectManager.IsEggCollectorProductBenefitActive();
         return new ResultBonusRewardInfo(new ResultCardInfo(result.BonusRewardInfo, IsNew: false), new ResultCardInfo(result.ExtraBonusRewardInfo, IsNew: false), Context.ObtainableBonusCount?.Invoke() ?? -1)
         {
+            CanShowExtraBonus = hasExtra || EggCollectManager.IsEnableByStaticDefine() && EggCollectManager.IsProductExposed(),
             CanObtainableExtraBonus = hasExtra,
             BonusRewardCosts = result.GenerateBonusRewardCosts(hasExtra),
             RemainingObtainableCount = Context.CalcRemainingObtainableCount?.Invoke() ?? 0,
@@ -19,14 +20,24 @@ public sealed partial class GachaEggPopup
         };
     }
 
-    private IEnumerable<RewardInfo> GetBonusRewards()
+    /// <param name="withLocked">Also the second one, though the player cannot have it yet.</param>
+    private IEnumerable<RewardInfo> GetBonusRewards(bool withLocked = false)
     {
         if (_resultViewInfo?.BonusRewardInfo is not { HasOffer: true, IsOpen: true } offer)
             yield break;
         yield return offer.BonusReward.RewardInfo;
-        if (offer.CanObtainableExtraBonus && offer.ExtraBonusReward.RewardInfo.IsValid)
+        if ((withLocked || offer.CanObtainableExtraBonus) && offer.ExtraBonusReward.RewardInfo.IsValid)
             yield return offer.ExtraBonusReward.RewardInfo;
     }
+
+    /// <summary>The egg collector brings the second card: whoever gets him now finds it open.</summary>
+    private void TryUnlockExtraBonusReward() => EggCollectorPopup.Instance?.Show(onHide: () =>
+    {
+        if (_resultViewInfo is not { } info || Data.GroupResultInfo is not { } result)
+            return;
+        _resultViewInfo = info with { BonusRewardInfo = CreateBonusRewardInfo(result) with { WatchedRVCount = info.BonusRewardInfo.WatchedRVCount } };
+        View.SetBonusRewardInfo(_resultViewInfo.BonusRewardInfo);
+    });
 
     private void TryObtainBonusRewardAds()
     {

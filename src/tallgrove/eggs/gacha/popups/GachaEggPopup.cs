@@ -66,7 +66,7 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
     {
         View.HideAll();
         _director!.Object.SetActive(true);
-        _director.PrepareResources([.. _directInfos, .. GetBonusRewards().Select(CreateAppearInfo).OfType<AppearAllyDirectInfo>()], Begin);
+        _director.PrepareResources([.. _directInfos, .. GetBonusRewards(withLocked: true).Select(CreateAppearInfo).OfType<AppearAllyDirectInfo>()], Begin);
         View.ShowDirectImage();
         BGMManager.Mute(immediately: false);
     }
@@ -90,6 +90,7 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
             case GachaEggPopupView.EEvent.Click_SkipAll: _director!.SkipAll(staysAtLast: _resultViewInfo is null); break;
             case GachaEggPopupView.EEvent.Click_BonusReward_Ads: TryObtainBonusRewardAds(); break;
             case GachaEggPopupView.EEvent.Click_BonusReward_Currency: TryObtainBonusRewardCurrency(); break;
+            case GachaEggPopupView.EEvent.Click_BonusReward_Unlock: TryUnlockExtraBonusReward(); break;
             case GachaEggPopupView.EEvent.Click_AllyDetailCard when param is int allyID: Context.OnClickAllyDetailCard?.Invoke(allyID); break;
         }
     }

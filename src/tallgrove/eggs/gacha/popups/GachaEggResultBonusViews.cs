@@ -79,7 +79,7 @@ public sealed partial class GachaEggResultBonusRewardView : UIBase
 
     private void SetOffer(ResultBonusRewardInfo info)
     {
-        var hasExtra = info.ExtraBonusReward.RewardInfo.IsValid && info.CanObtainableExtraBonus;
+        var hasExtra = info.ExtraBonusReward.RewardInfo.IsValid && info.CanShowExtraBonus;
         _bonusCardView.SetView(info.BonusReward, isObtainable: true);
         _extraBonusCardView.Object.SetActive(hasExtra);
         if (hasExtra)

@@ -14,6 +14,9 @@ public sealed record ResultBonusRewardInfo(ResultCardInfo BonusReward, ResultCar
     public int RemainingObtainableCount { get; init; }
     public DateTime ResetTimeUTC { get; init; }
 
+    /// <summary>The player knows of the egg collector, who brings a second bonus.</summary>
+    public bool CanShowExtraBonus { get; init; }
+
     /// <summary>Both bonuses come for one price.</summary>
     public bool CanObtainableExtraBonus { get; init; }
 
