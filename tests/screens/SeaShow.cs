@@ -14,8 +14,7 @@ internal static class SeaShow
         BuildingManager.DEV_Active(BuildingIds.ANCIENT_STONE);
         ZoneManager.EnableNearZone(Zone, isHideNotNearZone: false);
         var rock = SceneObject.FindAll<Rock>(includeInactive: true).First().Object;
-        var player = StageHelper.GetPlayer()!;
-        player.TryWarp(rock.Position + new Vector3(-9, 0, -9));
+        StageHelper.GetPlayer()!.TryWarp(rock.Position + new Vector3(-9, 0, -9));
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("sea-closed", 1);
         var runes = StaticsChapterItem.GetAll().Where(static item => item.ItemType == EChapterItemType.Runestone).ToList();
@@ -30,9 +29,15 @@ internal static class SeaShow
         studio.IsFilming = true;
         yield return studio.Film("sea-rune", 48, 8);
         studio.IsFilming = false;
-        yield return ChapterShow.Watch(static () => !MainScreen.IsHidden);
-        yield return studio.Shoot("sea-open", 1);
-        player.TryWarp(SceneObject.FindAll<Portal>(includeInactive: true).First().Object.Position);
+    }
+
+    /// <summary>The runes have been found long ago.</summary>
+    public static IEnumerator PlayPortal(Studio studio)
+    {
+        yield return ChapterShow.Enter(Level);
+        ZoneManager.EnableNearZone(Zone, isHideNotNearZone: false);
+        var portal = SceneObject.FindAll<Portal>(includeInactive: true).First().Object;
+        StageHelper.GetPlayer()!.TryWarp(portal.Position + new Vector3(-1, 0, -2));
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("sea-portal", 1);
         yield return studio.Press(SceneObject.Find<PortalView>()!.BTN_IntoPortal.Object.Rect!);
