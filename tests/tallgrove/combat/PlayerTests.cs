@@ -51,6 +51,17 @@ public sealed class PlayerTests : Progress.GrowthFixture
         Assert.Equal((false, new HPData(20, 20)), (_player.IsDead, health));
     }
 
+    [Fact]
+    public void ItKeepsItsBodyUntilAnotherOneIsThere()
+    {
+        var body = _player.GetInChildren<RaptorModel>();
+        _player.ChangeAllyModel(allyID: 424242);
+        Assert.Same(body, _player.GetInChildren<RaptorModel>());
+        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, 3);
+        Stage.Frame();
+        Assert.True(_player.GetInChildren<RaptorModel>().Exists(out var next) && next != body && body!.IsDestroyed);
+    }
+
     [Theory]
     [InlineData(3, 8, true)]
     [InlineData(5, 8, true)]
