@@ -19,6 +19,9 @@ public sealed class WorldView : SceneComponent
 
     /// <summary>"camera" turns towards it, "up" lies on the ground, "" keeps the object's own turn.</summary>
     [Set] public string Faces { get; set; } = "camera";
+
+    /// <summary>For those that turn to the camera: by so many units they are drawn before what stands around them, as large as ever.</summary>
+    [Set] public float Before { get; set; }
     public UIBase? View { get; private set; }
 
     protected override void OnCreate()
@@ -62,6 +65,15 @@ public sealed class WorldView : SceneComponent
         _face!.Rotation = Faces == "up"
             ? Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(camera.Object.Turn.Y), MathF.PI / 2, 0)
             : camera.Object.Rotation;
+        if (Before > 0)
+            Approach(camera.Object.Position - Object.Position);
+    }
+
+    private void Approach(Vector3 way)
+    {
+        var distance = MathF.Max(way.Length(), Before * 2);
+        _face!.Position = Object.Position + way.Normalised() * Before;
+        _face.LocalScale = new Vector3(UnitSize * (distance - Before) / distance);
     }
 
     internal static void DrawAll(IInterfaceBatch batch, Camera camera, in Matrix4x4 view)

@@ -76,7 +76,7 @@ public sealed class TranscendAuraEffect : BehaviourBase
 /// <summary>The dinosaurs of the player's side. They carry eggs, wear auras, and turn red where it hurts.</summary>
 public sealed class RaptorModel : CharacterModel
 {
-    private const float CHANGE_DMG_SKIN_TIME = 0.35f, MOST_RED = 0.8f;
+    private const float CHANGE_DMG_SKIN_TIME = 0.35f, MOST_RED = 0.6f;
     private const string CARRY = "Carry";
 
     private static readonly Colour s_hurt = new(1, 0.36f, 0.3f);
