@@ -38,8 +38,8 @@ internal static class SeaShow
         ZoneManager.EnableNearZone(Zone, isHideNotNearZone: false);
         var portal = SceneObject.FindAll<Portal>(includeInactive: true).First().Object;
         StageHelper.GetPlayer()!.TryWarp(portal.Position + new Vector3(-1, 0, -2));
-        yield return CoroutineUtil.WaitUntil(static () => SceneObject.Find<PortalView>().Exists());
-        yield return CoroutineUtil.WaitForSeconds(3);
+        yield return ChapterShow.Settle();
+        yield return CoroutineUtil.WaitForSeconds(6); // the camera is on its way
         yield return studio.Shoot("sea-portal", 1);
         yield return studio.Press(SceneObject.Find<PortalView>()!.BTN_IntoPortal.Object.Rect!);
         yield return ChapterShow.Watch(static () => CutsceneManager.IsPlaying);

@@ -26,6 +26,7 @@ public sealed class EnemyStat(EEnemyType type) : CharacterStat
 public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSource
 {
     private const float HP_REGEN_DELAY_AFTER_DAMAGE = 3, CULLED_FSM_UPDATE_INTERVAL = 0.12f, DEFAULT_FIRE_HEIGHT = 2, THICKNESS = 0.4f;
+    private const float PLAYER_HEIGHT = 4, INFO_LIFT = 1.7f; // the panel stands a little higher than its place, and never before a face that bites
 
     private static readonly LogClassPrinter _logger = new(nameof(EnemyCharacter), "c2cf65");
 
@@ -76,6 +77,7 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
         if (!model.SkinRenderer.Exists(out var skin))
             return;
         _markPivotTf.Alive()?.LocalPosition = new Vector3(0, skin.Height, 0);
+        _infoViewRootTf.Alive()?.LocalPosition = new Vector3(0, MathF.Max(skin.Height, PLAYER_HEIGHT) - INFO_LIFT, 0);
         if (_col.Exists())
             (_col.Height, _col.Radius, _col.Centre) = (skin.Height, skin.Height * THICKNESS, new Vector3(0, skin.Height / 2, 0));
     }
