@@ -45,11 +45,11 @@ public sealed class TabTests : IDisposable
     [Fact]
     public void AnotherTabOpensBeforeTheOldOneGoes()
     {
-        Register(Ally_Cave, Ally_Collection, Ally_Tag, Ally_Statue);
+        Register(Ally_Cave, Ally_Tag, Ally_Statue);
         _closed.Add(Ally_Tag);
         _dotted.Add(Ally_Statue);
         var handler = TabViewManager.Show(Ally_Cave, 150)!;
-        Assert.Equal([Ally_Cave, Ally_Collection, Ally_Statue], Shown.Select(static button => button.ContentType));
+        Assert.Equal([Ally_Cave, Ally_Statue], Shown.Select(static button => button.ContentType));
         Assert.Equal([Ally_Statue], Shown.Where(static button => button.GO_RedDot.ActiveSelf).Select(static button => button.ContentType));
         Assert.Equal(151, Strip.Get<Canvas>()!.Order);
 
@@ -144,9 +144,8 @@ public sealed class TabTests : IDisposable
     public void NewTabsAreAnnouncedOnceAfterTheStripHasClosed()
     {
         var (isButtonThere, arrived) = (false, 0);
-        Register(Ally_Cave, Ally_Collection, Ally_Tag, Ally_Statue);
+        Register(Ally_Cave, Ally_Tag, Ally_Statue);
         TabViewManager.RegisterTabViewCinematic(EIngameButtonType.Cave, null, () => isButtonThere, () => arrived++);
-        TabViewManager.ForcedActiveTab(Ally_Collection);
         _closed.Add(Ally_Tag);
 
         OpenAndClose();
@@ -156,12 +155,13 @@ public sealed class TabTests : IDisposable
         _stage.Play(1);
         Assert.Equal((0, true, false), (arrived, _document.IsUnlock(Ally_Statue), _document.IsUnlock(Ally_Tag)));
         OpenAndClose();
-        Assert.Equal(1, arrived); // the cave itself needs no word, the collection had it
+        Assert.Equal(1, arrived); // the cave itself needs no word
         OpenAndClose();
         Assert.Equal(1, arrived);
         _closed.Clear();
+        TabViewManager.ForcedActiveTab(Ally_Tag); // somebody else has announced it
         OpenAndClose();
-        Assert.Equal(2, arrived);
+        Assert.Equal(1, arrived);
 
         void OpenAndClose()
         {
@@ -238,7 +238,7 @@ public sealed class TabTests : IDisposable
     }
 
     private sealed class Cave() : Page(Ally_Cave);
-    private sealed class Friends() : Page(Ally_Collection);
+    private sealed class Friends() : Page(Ally_Statue);
     private sealed class Tag() : Page(Ally_Tag);
 
     [Fact]
@@ -265,7 +265,7 @@ public sealed class TabTests : IDisposable
             _stage.Play(0.3);
             var open = Assert.Single(pages, static page => page.IsShowing);
             Assert.Equal((150, 151), (open.Order, Strip.Get<Canvas>()!.Order));
-            Assert.True(ButtonOf(open == cave ? Ally_Cave : open == friends ? Ally_Collection : Ally_Tag).GO_TabOn.ActiveSelf);
+            Assert.True(ButtonOf(open == cave ? Ally_Cave : open == friends ? Ally_Statue : Ally_Tag).GO_TabOn.ActiveSelf);
         }
         Tap(Strip.BTN_Close.Object);
         _stage.Play(0.5);
@@ -299,13 +299,13 @@ public sealed class TabTests : IDisposable
     }
 
     [Theory]
-    [InlineData("""{"12":{"is_unlock":true,"is_played_cinematic":"true"},"13":{"is_unlock":"false"},"999":{"is_unlock":true}}""", true)]
+    [InlineData("""{"14":{"is_unlock":true,"is_played_cinematic":"true"},"13":{"is_unlock":"false"},"999":{"is_unlock":true}}""", true)]
     [InlineData("{\"12\":", false)]
     public void TheOldFileCountsUntilThereIsANewOne(string old, bool isKnown)
     {
         Corvane.Core.FileSaveUtil.Save("tab_view_cinematic_save_data", old);
         _document.Load();
-        Assert.Equal((isKnown, isKnown, false), (_document.IsUnlock(Ally_Collection), _document.IsPlayedCinematic(Ally_Collection), _document.IsUnlock(Ally_Tag)));
+        Assert.Equal((isKnown, isKnown, false), (_document.IsUnlock(Ally_Statue), _document.IsPlayedCinematic(Ally_Statue), _document.IsUnlock(Ally_Tag)));
         Assert.Equal(isKnown, !_stage.Errors.Any());
     }
 
