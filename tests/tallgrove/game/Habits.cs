@@ -8,16 +8,16 @@ namespace Tallgrove.Tests.Game;
 /// </summary>
 internal sealed class Habits : AutoPlayTask
 {
-    private const int ORDER = 1000, MANY = 8;
-    private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 7, BITES_FOR_A_BOSS = 100, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f, THERE = 4;
-    private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 2;
+    private const int ORDER = 1000, MANY = 12;
+    private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 6, BITES_FOR_A_BOSS = 60, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f, THERE = 4;
+    private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 3;
 
     private readonly List<EnemyCharacter> _known = [];
     private readonly HashSet<EEnemyType> _wanted = [];
     private readonly Dictionary<EEnemyType, float> _tooStrong = []; // until one bites that hard
     private PlayableCharacter _player = null!;
     private SceneObject? _goal, _errand;
-    private EnemyCharacter? _prey;
+    private EnemyCharacter? _prey, _letsGo;
     private double _givesUpAt, _stepsAsideUntil, _looksAgainAt, _nextErrandAt;
     private bool _isHurt;
 
@@ -119,8 +119,13 @@ internal sealed class Habits : AutoPlayTask
     /// </summary>
     private EnemyCharacter? FindPrey(Vector3 place)
     {
-        if (_prey is { IsDestroyed: false, IsDead: false } && (Time.Now < _looksAgainAt || IsBig(_prey)))
-            return _prey;
+        if (_prey is { IsDestroyed: false, IsDead: false })
+        {
+            if (Time.Now < _looksAgainAt || IsBig(_prey))
+                return _prey;
+            if (Vector3.Distance(_prey.Object.Position, place) < NEAR && !Context!.IsInAttackRange(_prey))
+                _letsGo = _prey; // nobody runs after a small one for long
+        }
         _looksAgainAt = Time.Now + SECONDS_BETWEEN_LOOKS;
         _wanted.Clear();
         _wanted.UnionWith(QuestManager.GetTargetEnemyTypes());
@@ -129,7 +134,7 @@ internal sealed class Habits : AutoPlayTask
         var ground = _known.Where(enemy => !IsBig(enemy) && IsWanted(enemy)).Select(static enemy => enemy.ZoneID).DefaultIfEmpty().Max();
         if (ground == 0)
             ground = _known.Where(static enemy => !IsBig(enemy)).GroupBy(static enemy => enemy.ZoneID).Where(static zone => zone.Count() >= MANY).Select(static zone => zone.Key).DefaultIfEmpty(1).Max();
-        return _prey = _known.Where(enemy => !enemy.IsDead && (enemy.ZoneID == ground || IsBig(enemy) && IsWanted(enemy)))
+        return _prey = _known.Where(enemy => !enemy.IsDead && enemy != _letsGo && (enemy.ZoneID == ground || IsBig(enemy) && IsWanted(enemy)))
             .OrderByDescending(IsWanted).ThenByDescending(IsBig).ThenBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, place)).FirstOrDefault();
     }
 
@@ -144,7 +149,7 @@ internal sealed class Habits : AutoPlayTask
 
     private static bool IsBig(EnemyCharacter enemy) => StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.Rarity > EEnemyRarityType.Normal;
 
-    private bool IsMatch(EnemyCharacter enemy, float bites) => _player.GetFinalStat(EStatType.Damage) >= _tooStrong.GetValueOrDefault(enemy.EnemyType) && enemy.MaxHP < _player.GetFinalStat(EStatType.Damage) * bites
+    private bool IsMatch(EnemyCharacter enemy, float bites) => _player.GetFinalStat(EStatType.Damage) >= _tooStrong.GetValueOrDefault(enemy.EnemyType) && enemy.MaxHP < _player.GetFinalStat(EStatType.Damage) * _player.GetFinalStat(EStatType.Attack_Count) * bites
         && (StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage ?? 0) * BLOWS_TO_SURVIVE < _player.MaxHP;
 
     private static IEnumerable<PurchasePlace> Pads => SceneObject.FindAll<PurchasePlace>().Where(static pad => pad.Object.ActiveInHierarchy && pad.RemainingCost > 0
