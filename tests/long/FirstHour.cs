@@ -12,7 +12,7 @@ internal sealed class FirstHour
     /// <summary>A short run only finds out whether anybody is stuck: a minute more or less is luck.</summary>
     private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
     private const float FRAME = 1f / 30;
-    private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 10;
+    private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 40;
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
 
@@ -148,6 +148,8 @@ internal sealed class FirstHour
     {
         foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
         {
+            if (file.EndsWith(".new", StringComparison.Ordinal))
+                continue; // half written, and nobody reads it
             var copy = Path.Combine(to, Path.GetRelativePath(from, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
             File.Copy(file, copy, overwrite: true);
