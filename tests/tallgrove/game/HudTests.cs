@@ -52,6 +52,20 @@ public sealed class HudTests : IDisposable
         Assert.Equal(new Vector2(70 * x, 0), below.Place);
     }
 
+    [Theory]
+    [InlineData(340, 1000, -40, 0)]
+    [InlineData(500, 900, 0, -50)]
+    [InlineData(100, 1000, 0, 0)]
+    public void WhatFloatsOverTheFieldStepsAsideTheShortestWay(float x, float y, float wayX, float wayY)
+    {
+        var cards = new SceneObject("Cards", new SceneObject("Canvas").Add<Canvas>().Object).Add<RectTransform>();
+        (cards.AnchorMin, cards.AnchorMax, cards.Pivot, cards.AnchoredPosition, cards.SizeDelta) = (default, default, default, new Vector2(400, 950), new Vector2(320, 200));
+        TakenPlaces.Add(cards);
+        Assert.Equal(new Vector2(wayX, wayY), TakenPlaces.GetWayAside(new Rect(x, y, 100, 100)));
+        cards.Object.SetActive(false);
+        Assert.Equal(Vector2.Zero, TakenPlaces.GetWayAside(new Rect(x, y, 100, 100)));
+    }
+
     [Fact]
     public void WhoSharesAPlaceTakesTurnsAndFillsTheGap()
     {
