@@ -124,6 +124,7 @@ public sealed class UserTests : PlayerFixture
         Again();
         Assert.Equal((4, 7, 35, true), (UserManager.Level, UserManager.Exp, UserManager.GetCargoAmount(ECurrencyType.Meat), UserManager.IsRewarded_Youtube));
         Assert.Equal((5, new DateTime(2025, 2, 9), 3, 12), (UserManager.GetTotalFailCount(), UserManager.GetFailDate(), UserManager.GetNoticeCount(ENoticeType.IntervalAd), UserManager.GetPlayDay()));
+        Assert.Empty(UserManager.TakeLevelsToCelebrate());
         Assert.Contains(Stage.Errors, line => line.Contains("typeInt: 0"));
     }
 }

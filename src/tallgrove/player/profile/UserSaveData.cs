@@ -107,6 +107,7 @@ public sealed class UserSaveData : SaveDataBase
         var old = new OldUserSaveData();
         old.TryLoad();
         Levels.ChangeLevel(old.CurrLevel);
+        Levels.CelebratedLevel = old.CurrLevel;
         Levels.ChangeExp(old.CurrExp);
         foreach (var (currency, amount) in old.SaveCargoAmountSet)
             Cargo.ChangeCargoAmount(currency, amount);
