@@ -62,9 +62,9 @@ public sealed class StationOfferTests : ChapterFixture
         Assert.Null(Popup);
 
         LeaveAt(0, enemy); // caught at last, and another one comes for whoever has lost the juice
-        UserManager.ClearCargo(Juice);
         Stage.Play(3);
         Assert.Null(SceneObject.Find<GeneratorQuestEnemy>());
+        UserManager.ClearCargo(Juice);
         GeneratorQuestManager.ShowView(100);
         Stage.Play(1);
         PopupManager.HideAllPopup();
