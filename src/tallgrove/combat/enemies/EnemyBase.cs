@@ -20,7 +20,7 @@ public abstract class EnemyBase : CharacterBase
 
     public override ECharacterType CharacterType => ECharacterType.Enemy;
     public override bool IsMoving => _movementModule?.IsMoving() ?? false;
-    public bool IsArrived => _movementModule?.IsArrived() ?? false;
+    public bool IsArrived => CanNotice && _movementModule?.IsArrived() == true;
     public override float GetModelScaleFactor() => 1;
 
     protected virtual bool CanNotice => true;
