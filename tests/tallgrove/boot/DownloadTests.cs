@@ -41,7 +41,7 @@ public sealed class DownloadTests : IDisposable
 
     private void Accept() => Press(static popup => popup.BTN_Ok);
     private void Decline() => Press(static popup => popup.BTN_NotNow);
-    private void Finish(int count) => Assert.True(_stage.PlayUntil(() => _story.Count == count, double.MaxValue), string.Join('\n', _stage.Errors));
+    private void Finish(int count) => Assert.True(_stage.PlayUntil(() => _story.Count == count, 600), string.Join('\n', _stage.Errors));
 
     [Fact]
     public void SizesLookTheSameEverywhere()
@@ -157,7 +157,7 @@ public sealed class DownloadTests : IDisposable
         host.WillAnswer("ok cut cut cut ok");
         Offer(isChapter: true);
         Accept();
-        Assert.True(_stage.PlayUntil(static () => HudButton.Exists(), double.MaxValue));
+        Assert.True(_stage.PlayUntil(static () => HudButton.Exists(), 600));
         Assert.Empty(_story);
         Assert.False(ChapterDownloadManager.IsDownloaded);
 
@@ -179,7 +179,7 @@ public sealed class DownloadTests : IDisposable
 
         GameStart.Begin();
         Accept();
-        Assert.True(_stage.PlayUntil(static () => SceneObject.Find<NetworkErrorPopup>() is { IsShowing: true }, double.MaxValue));
+        Assert.True(_stage.PlayUntil(static () => SceneObject.Find<NetworkErrorPopup>() is { IsShowing: true }, 600));
         Assert.Equal(9, host.Asked.Count);
         _stage.Play(0.5);
         _stage.Tap(SceneObject.Find<NetworkErrorPopup>()!.BTN_Confirm.Object);

@@ -5,6 +5,8 @@ namespace Tallgrove.Tests.Game;
 /// <summary>The ways out of where the player is, which must neither open too early nor stay closed.</summary>
 public sealed class BorderTests : ChapterFixture
 {
+    private const int FRAMES = 180;
+
     [Fact]
     public void AnEdgeStopsWhoIsTooYoungAndOpensWithTheLevel()
     {
@@ -39,7 +41,7 @@ public sealed class BorderTests : ChapterFixture
         Walk(gate - way * 10);
         var stick = Player.CreateJoypadInputContext();
         stick.BeginControl();
-        for (var end = Time.Now + 3; Time.Now < end; Stage.Frame())
+        for (var frame = 0; frame < FRAMES; frame++, Stage.Frame())
             stick.UpdateMoveFactor(MathF.Atan2(way.X, way.Z) - MathF.PI / 4);
         stick.EndControl();
         stick.FinishMoveFactor();
