@@ -21,6 +21,7 @@ internal static class Cave
             window.Frame();
         foreach (var friend in StaticsAlly.GetAll())
             AllyManagementManager.TryAddAllyExp(friend.ID, 30, AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free, null, -1, autoCollect: true, null);
+        CombatStatToastViewManager.SetEnabled(true); // comes with the chapter
         Measure.Thread(Frames, window.Frame);
 
         yield return new Figure("the friends' page opens for the first time: longest frame", Open(window), "ms", 50);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Bench;
 
@@ -6,7 +7,7 @@ namespace Tallgrove.Bench;
 internal static class Fight
 {
     private const int Enemies = 30, Friends = 6, Second = 60;
-    private const float Ring = 5;
+    private const float Ring = 5, Settling = 30;
 
     /// <summary>A look at it.</summary>
     public static IEnumerable<Figure> Run() => Run(seconds: 20);
@@ -25,6 +26,7 @@ internal static class Fight
             RenewOnboardingManager.CompleteForced(step);
         Application.TargetFrameRate = 0;
 
+        SceneObject.Find<Chapter>()!.DisableAllFieldEnemies(); // who kills gains levels, and their presents cover the field
         var player = StageHelper.GetPlayer()!;
         var kinds = StaticsEnemyUnit.GetAll().Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus).OrderByDescending(static def => def.HP).Take(Friends).ToList();
         var herd = Enumerable.Range(0, Enemies).Select(i => EnemyGroup.Make(kinds[i % kinds.Count].EnemyType, 1, null, player.Object.Position + PlaceOf(i))!).ToList();
@@ -44,8 +46,8 @@ internal static class Fight
             foreach (var enemy in herd)
                 enemy.RestoreHPAll();
         }
-        for (var begun = Time.Now; Time.Now < begun + 20;)
-            Frame();
+        for (var begun = Time.Now; Time.Now < begun + Settling || PopupManager.HasShowing || GlobalScheduler.HasSchedule; Frame())
+            Taps.GoOn(); // presents of the first levels
 
         var (memory, longest, frames, start) = (Environment.WorkingSet, 0.0, 0, Time.Real);
         for (; Time.Real < start + seconds; frames++)

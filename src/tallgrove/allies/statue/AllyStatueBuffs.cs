@@ -12,8 +12,16 @@ internal static class AllyStatueBuffs
     ];
 
     public static EStatType StatOf(EStatueBuffType buff) => Array.Find(s_stats, row => row.Buff == buff) is { Buff: not 0 } row ? row.Stat : EStatType.Unknown;
-    public static EStatueBuffType BuffOf(EStatType stat) => Array.Find(s_stats, row => row.Stat == stat) is { Buff: not 0 } row ? row.Buff : EStatueBuffType.None;
     public static EValueUnit UnitOf(EStatType stat) => Array.Find(s_stats, row => row.Stat == stat) is { Buff: not 0 } row ? row.Unit : EValueUnit.Value;
+
+    /// <summary>Asked in every frame: no closure.</summary>
+    public static EStatueBuffType BuffOf(EStatType stat)
+    {
+        foreach (var row in s_stats)
+            if (row.Stat == stat)
+                return row.Buff;
+        return EStatueBuffType.None;
+    }
 }
 
 /// <summary>One line of the statue's page: what it gives now, and what next.</summary>
