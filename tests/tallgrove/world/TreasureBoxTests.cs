@@ -96,6 +96,33 @@ public sealed class TreasureBoxTests : ChapterFixture
         Assert.Empty(Stage.Errors);
     }
 
+    /// <summary>His dinosaur hunts by itself as soon as he rests.</summary>
+    [Fact]
+    public void WhoeverWaitsForABoxIsNotDraggedAway()
+    {
+        DataBase.Get<RemoteConfig>(RemoteConfig.AB_AUTOHUNT_IDLE_THRESHOLD)!.value = "0.3";
+        RemoteConfigCacher.Clear();
+        RenewOnboardingManager.CompleteForced(RemoteConfig.AUTOHUNT_ONBOARDING.RemoteConfigAsInt());
+        SceneSelector.ChangeScene(SceneSelector.EScene.Chapter1);
+        Stage.Play(1);
+        Settle();
+        TreasureBoxManager.Promise(10);
+        TreasureBoxManager.RegenTreasureBox(EConditionType.LevelUp, default, 10);
+        Stage.Hand.Move(new Vector2(360, 400));
+        Stage.Hand.Press();
+        Stage.Frame();
+        Stage.Hand.Move(new Vector2(360, 300));
+        Stage.Frame();
+        Stage.Hand.Release();
+        Walk(Box("Box_LevelUp")!.Object.Position, 0.1);
+        Assert.True(Stage.PlayUntil(static () => Box("Box_LevelUp")!.IsOpen, 3));
+        Assert.True(Stage.PlayUntil(static () =>
+        {
+            PopupManager.HideAllPopup();
+            return !InteractionHelper.CanInteract();
+        }, 8), "the dinosaur does not hunt at all");
+    }
+
     [Theory]
     [InlineData(500, 0, false, 435, 0)]
     [InlineData(500, 0, true, -435, 0)]
