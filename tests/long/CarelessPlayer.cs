@@ -24,7 +24,11 @@ internal sealed class CarelessPlayer(int seed)
         ("language", static me => FontManager.ChangeLanguage(me.One([.. FontManager.SupportedLanguages]))),
         ("earn", static me => RewardManager.Receive(ERewardType.Currency, (int)me.Currency(), me._random.Next(1000), EEarnLocationType.free, "", true)),
         ("earn all there is", static me => CurrencyManager.Get(me.Currency(), int.MaxValue, default, isSaveImmediately: false)),
-        ("spend", static me => CurrencyHelper.UseCurrency(me.Currency(), me._random.Next(800), default, true)),
+        ("spend", static me =>
+        {
+            if (me.Currency() is var currency && me._random.Next(800) is var price && CurrencyManager.CanAffordCost(currency, price))
+                CurrencyHelper.UseCurrency(currency, price, default, true);
+        }),
         ("carry", static me => UserManager.AddCargoAmount(me.One(s_carried), me._random.Next(50), useLimit: true)),
         ("bring home", static _ => UserManager.ConvertResource(true)),
         ("buy helpers", static me =>
@@ -152,8 +156,9 @@ internal sealed class CarelessPlayer(int seed)
 
     private static (int Level, int Exp, int Cargo) Progress => (UserManager.Level, UserManager.Exp, s_carried.Sum(UserManager.GetCargoAmount));
 
+    /// <summary>Below 0 while a celebration has paid and not told yet.</summary>
     private void Book(ECurrencyType currency, int change) =>
-        _books[currency] = (int)Math.Clamp((long)_books.GetValueOrDefault(currency) + change, 0, int.MaxValue);
+        _books[currency] = (int)Math.Min((long)_books.GetValueOrDefault(currency) + change, int.MaxValue);
 
     /// <summary>To the last coin. Only a celebration may still be telling what it has paid.</summary>
     private void CheckBooks()

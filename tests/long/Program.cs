@@ -19,6 +19,13 @@ if (args is ["hour", var minutes, ..])
     return stops.Count == 0 ? 0 : 1;
 }
 
+if (args is ["careless", var careless]) // one of those that a longer run complained of
+{
+    foreach (var fault in new CarelessPlayer(int.Parse(careless)).Play(games: 10))
+        Console.WriteLine(fault);
+    return 0;
+}
+
 var watch = Stopwatch.StartNew();
 if (args is ["kills", var kills])
 {
