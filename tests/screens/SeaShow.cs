@@ -35,13 +35,15 @@ internal static class SeaShow
     public static IEnumerator PlayPortal(Studio studio)
     {
         yield return ChapterShow.Enter(Level);
+        var truce = CharacterBase.DisableDamage(); // the animals there would send it home
         ZoneManager.EnableNearZone(Zone, isHideNotNearZone: false);
         var portal = SceneObject.FindAll<Portal>(includeInactive: true).First().Object;
         StageHelper.GetPlayer()!.TryWarp(portal.Position + new Vector3(-1, 0, -2));
-        yield return ChapterShow.Settle();
-        yield return CoroutineUtil.WaitForSeconds(6); // the camera is on its way
+        yield return ChapterShow.Watch(static () => SceneObject.Find<PortalView>().Exists());
+        yield return CoroutineUtil.WaitForSeconds(4); // the camera is on its way
         yield return studio.Shoot("sea-portal", 1);
-        yield return studio.Press(SceneObject.Find<PortalView>()!.BTN_IntoPortal.Object.Rect!);
+        SceneObject.Find<PortalView>()!.BTN_IntoPortal.Press();
+        truce.Expire();
         yield return ChapterShow.Watch(static () => CutsceneManager.IsPlaying);
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("sea-crossing", 1);
