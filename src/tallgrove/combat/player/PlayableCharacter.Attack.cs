@@ -129,7 +129,7 @@ public sealed partial class PlayableCharacter
         {
             if (i > 0)
                 yield return CoroutineUtil.WaitForSeconds(ATTACK_COUNT_DELAY);
-            if (_target.IsDead || !IsInRange || IsCarry)
+            if (!_target.Exists() || _target.IsDead || !IsInRange || IsCarry)
             {
                 StopFighting();
                 yield break;
