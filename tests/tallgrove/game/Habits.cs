@@ -8,7 +8,7 @@ namespace Tallgrove.Tests.Game;
 /// </summary>
 internal sealed class Habits : AutoPlayTask
 {
-    private const int ORDER = 1000, MANY = 12;
+    private const int ORDER = 1000, MANY = 12, BOT_SHOP_QUEST = 26;
     private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 6, BITES_FOR_A_BOSS = 60, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f, THERE = 4;
     private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 3;
 
@@ -142,8 +142,8 @@ internal sealed class Habits : AutoPlayTask
     private bool IsPrey(EnemyCharacter enemy) => (!enemy.IsDead || StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.CanAutoRegen == true) && (IsMatch(enemy, BITES_FOR_A_SNACK) || IsFresh && IsBig(enemy) && (IsWanted(enemy) || UserManager.Level > 1) && IsMatch(enemy, BITES_FOR_A_BOSS))
         && ZoneManager.GetUnlockSpecificZone(enemy.ZoneID) && PlayerZoneHelper.CanStand(enemy.Object.Position);
 
-    /// <summary>Also who only stands in the way.</summary>
-    private bool IsWanted(EnemyCharacter enemy) => _wanted.Contains(enemy.EnemyType) || StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage == 0;
+    /// <summary>Also who only stands in the way of the bot shop.</summary>
+    private bool IsWanted(EnemyCharacter enemy) => _wanted.Contains(enemy.EnemyType) || StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage == 0 && QuestManager.IsQuestActivated(BOT_SHOP_QUEST);
 
     private bool IsFresh => _player.RemainHPRatio > HURT * 2;
 
