@@ -45,7 +45,8 @@ internal sealed class FirstHour
         new(620, "zone 11", static () => Has(EnterZone, 11)),
     ];
 
-    private static readonly EGlobalEventType[] s_news = [CompleteQuest, LevelUp, Build, EnterZone, Ally_GetSpecific, CompleteIngameButtonCinematic, OpenTalent, Station_Quest_Complete];
+    private static readonly EGlobalEventType[] s_news = [CompleteQuest, LevelUp, Build, EnterZone, Ally_GetSpecific, CompleteIngameButtonCinematic, OpenTalent, Station_Quest_Complete,
+        Kill_SpecificEnemy, Ally_UnlockSlotAny, Ally_FirstAchieveLevel, StatueGradeUp];
 
     /// <summary>After an hour these are enough for a while.</summary>
     private static readonly EGlobalEventType[] s_steps = [Upgrade, Ally_UpgradeAny, OpenFieldEgg];

@@ -9,7 +9,7 @@ namespace Tallgrove.Tests.Game;
 internal sealed class Habits : AutoPlayTask
 {
     private const int ORDER = 1000, MANY = 12, BOT_SHOP_QUEST = 26;
-    private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 6, BITES_FOR_A_BOSS = 60, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f, THERE = 4;
+    private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 4, BITES_FOR_A_BOSS = 60, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f, THERE = 4;
     private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 3;
 
     private readonly List<EnemyCharacter> _known = [];
