@@ -115,7 +115,7 @@ internal static class BuildingShow
     private static IEnumerator Enter(int chapter)
     {
         yield return ChapterShow.Enter(Level, chapter);
-        EventCollector.AddEventCount(EGlobalEventType.LevelUp, Level);
+        yield return ChapterShow.Settle(); // zones may still be opening
         CurrencyManager.GetSilently(ECurrencyType.Meat, 9940000);
         CurrencyManager.GetSilently(ECurrencyType.Amber, 100000);
         CurrencyManager.GetSilently(ECurrencyType.Gem, 100000);
