@@ -7,10 +7,10 @@ namespace Tallgrove.Bench;
 internal static class Fight
 {
     private const int Enemies = 30, Friends = 6, Second = 60;
-    private const float Ring = 5, Settling = 30;
+    private const float Ring = 5, Settling = 10;
 
     /// <summary>A look at it.</summary>
-    public static IEnumerable<Figure> Run() => Run(seconds: 20);
+    public static IEnumerable<Figure> Run() => Run(seconds: 10);
 
     /// <summary>Ten minutes, to see whether anything grows or stutters. Only on request.</summary>
     public static IEnumerable<Figure> RunLong() => Run(seconds: 600);
