@@ -6,7 +6,7 @@ namespace Tallgrove.Bench;
 /// <summary>The real game in the middle of a herd, with a full team. Nobody falls, so that the fight never ends.</summary>
 internal static class Fight
 {
-    private const int Enemies = 30, Friends = 6, Second = 60;
+    private const int Enemies = 30, Friends = 6, Second = 60, Level = 50, Blow = 350; // nobody falls at once
     private const float Ring = 5, Settling = 10;
 
     /// <summary>A look at it.</summary>
@@ -27,8 +27,9 @@ internal static class Fight
         Application.TargetFrameRate = 0;
 
         SceneObject.Find<Chapter>()!.DisableAllFieldEnemies(); // who kills gains levels, and their presents cover the field
+        UserManager.DEV_SetLevel(Level);
         var player = StageHelper.GetPlayer()!;
-        var kinds = StaticsEnemyUnit.GetAll().Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus).OrderByDescending(static def => def.HP).Take(Friends).ToList();
+        var kinds = StaticsEnemyUnit.GetAll().Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus && def.MaxDamage < Blow).OrderByDescending(static def => def.HP).Take(Friends).ToList();
         var herd = Enumerable.Range(0, Enemies).Select(i => EnemyGroup.Make(kinds[i % kinds.Count].EnemyType, 1, null, player.Object.Position + PlaceOf(i))!).ToList();
         herd.ForEach(static enemy => enemy.Init());
         var team = StaticsAlly.GetAll().OrderByDescending(static def => def.Rarity).Take(Friends).Select((def, i) => Team.Bring(def, player.Object.Position + PlaceOf(i) / 2)).ToList();
