@@ -26,9 +26,14 @@ public sealed class Land : SceneComponent, IWalkArea, IPrepared
             _isLooked = true;
             return field = Country.Of(Zones);
         }
+        private set;
     }
 
-    internal Openness? Openness => field ??= Country is { } country ? new Openness(country) : null;
+    internal Openness? Openness
+    {
+        get => field ??= Country is { } country ? new Openness(country) : null;
+        private set;
+    }
 
     /// <summary>A waking zone gets its colours back from its gate on; clouds drift off and the way is free.</summary>
     public void SetOpen(int zone, bool isOpen, float seconds = 0)
@@ -86,6 +91,9 @@ public sealed class Land : SceneComponent, IWalkArea, IPrepared
         Field.Lands.Remove(this);
         Navigation.SetArea(null);
     }
+
+    /// <summary>Its fields are large, and somebody may remember a thing of a scene that is gone.</summary>
+    protected override void OnDestroy() => (Country, Openness) = (null, null);
 
     protected override void OnUpdate()
     {

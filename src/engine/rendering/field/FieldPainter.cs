@@ -44,6 +44,11 @@ internal sealed class FieldPainter : IDisposable
     /// <summary>While nobody films yet: one piece of what every land needs, so that less is left for its first picture.</summary>
     public void Prepare()
     {
+        if (_country is not null && Field.Lands.Count == 0) // between two chapters: nobody can free what is held here
+        {
+            _land?.Dispose();
+            (_land, _landReady, _country, _last) = (null, null, null, default);
+        }
         if (FindMarks() is null)
             return;
         var (hasShadows, known) = (Graphics.Quality != Quality.Low, _programs.Count);

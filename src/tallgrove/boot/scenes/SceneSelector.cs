@@ -122,6 +122,7 @@ public sealed class SceneSelector
 
         Guard.TellAll(OnLeaveScene);
         yield return Load(EMPTY_SCENE, "LoadEmptyScene");
+        yield return null; // with the next picture the window lets go of the field
         LocaleHelper.Sweep(); // one text would hold its whole scene
         Assets.FreeUnused();
         yield return null;
