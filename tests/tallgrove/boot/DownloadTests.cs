@@ -35,7 +35,7 @@ public sealed class DownloadTests : IDisposable
     {
         Assert.True(_stage.PlayUntil(static () => Popup.Exists()));
         _stage.Play(0.5);
-        _stage.Tap(button(Popup!).Object);
+        button(Popup!).Press(); // whatever else may lie over it
         _stage.Play(0.5);
     }
 
