@@ -35,8 +35,8 @@ public sealed class IngameButtonAlignContainer(EButtonAlignType alignTypeEnum, i
     public void MarkAxisDirty()
     {
         (Height, PaddingY, IsAxisDirty) = (0, 0, true);
-        foreach (var set in _handlerStackedSet.Values)
-            if (set.HasAnyActiveButtons() && set.Height + set.PaddingY > Height + PaddingY)
+        for (var i = 0; i < _handlerStackedSet.Count; i++)
+            if (_handlerStackedSet.Values[i] is var set && set.HasAnyActiveButtons() && set.Height + set.PaddingY > Height + PaddingY)
                 (Height, PaddingY) = (set.Height, set.PaddingY);
     }
 
@@ -54,8 +54,9 @@ public sealed class IngameButtonAlignContainer(EButtonAlignType alignTypeEnum, i
         var direction = alignTypeEnum is EButtonAlignType.LeftTop or EButtonAlignType.LeftBottom ? 1 : -1;
         var x = alignTypeEnum == EButtonAlignType.Right ? 0 : START_X_POS * direction;
         var isFirst = true;
-        foreach (var set in _handlerStackedSet.Values)
+        for (var i = 0; i < _handlerStackedSet.Count; i++)
         {
+            var set = _handlerStackedSet.Values[i];
             if (!set.HasAnyActiveButtons())
                 continue;
             if (!isFirst)

@@ -168,8 +168,9 @@ public sealed class OverlayButtonManager : ManagerBase<OverlayButtonManager>
         area.IsReserved = false;
         var direction = area.Type is EButtonAlignType.LeftTop or EButtonAlignType.RightTop ? -1 : 1;
         var y = 0f;
-        foreach (var row in area.Rows.Values)
+        for (var i = 0; i < area.Rows.Count; i++)
         {
+            var row = area.Rows.Values[i];
             row.ResetAxisDirty();
             if (row.Height <= 0)
                 continue;
