@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Tallgrove.Screens;
 
-/// <summary>The runes of the first chapter: the last one finds its slot, the rock at the sea opens, and a portal leads across.</summary>
+/// <summary>The runes of the first chapter: the last one finds its slot, the rock at the sea opens, and the portal behind it.</summary>
 internal static class SeaShow
 {
     private const int Level = 21, Zone = 8;
@@ -31,23 +31,14 @@ internal static class SeaShow
         studio.IsFilming = false;
     }
 
-    /// <summary>The runes have been found long ago.</summary>
+    /// <summary>The runes have been found long ago. What lies behind it is in the show "crossing".</summary>
     public static IEnumerator PlayPortal(Studio studio)
     {
         yield return ChapterShow.Enter(Level);
-        var truce = CharacterBase.DisableDamage(); // the animals there would send it home
         ZoneManager.EnableNearZone(Zone, isHideNotNearZone: false);
         var portal = SceneObject.FindAll<Portal>(includeInactive: true).First().Object;
         StageHelper.GetPlayer()!.TryWarp(portal.Position + new Vector3(-1, 0, -2));
-        yield return ChapterShow.Watch(static () => SceneObject.Find<PortalView>().Exists());
-        yield return CoroutineUtil.WaitForSeconds(4); // the camera is on its way
+        yield return CoroutineUtil.WaitForSeconds(8); // the camera is on its way
         yield return studio.Shoot("sea-portal", 1);
-        SceneObject.Find<PortalView>()!.BTN_IntoPortal.Press();
-        truce.Expire();
-        yield return ChapterShow.Watch(static () => CutsceneManager.IsPlaying);
-        yield return CoroutineUtil.WaitForSeconds(2);
-        yield return studio.Shoot("sea-crossing", 1);
-        yield return ChapterShow.Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
-        yield return studio.Shoot("sea-there", 1);
     }
 }
