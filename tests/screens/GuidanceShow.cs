@@ -6,9 +6,13 @@ namespace Tallgrove.Screens;
 /// <summary>Arrows lead across the first zone, and the ring at the feet points home.</summary>
 internal static class GuidanceShow
 {
+    private const int FindFriend = 1001;
+
     public static IEnumerator Play(Studio studio)
     {
         yield return ChapterShow.Enter();
+        RenewOnboardingManager.CompleteForced(FindFriend); // the animals wait for it
+        yield return CoroutineUtil.WaitForSeconds(2);
         var player = StageHelper.GetPlayer()!;
         var goal = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => enemy.ZoneID == 1).MaxBy(enemy => Vector3.Distance(enemy.Object.Position, player.Object.Position))!;
         StageHelper.PlayTargetNavigatorFromPlayer(goal.Object);
@@ -25,6 +29,7 @@ internal static class GuidanceShow
     /// <summary>A touch, and then nothing.</summary>
     private static IEnumerator PlayHunt(Studio studio)
     {
+        RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt()); // until then it waits for its player
         var joypad = SceneObject.Find<UIManager>()!.Joypad;
         ((IPressable)joypad).OnPress(Input.Pointer);
         yield return CoroutineUtil.WaitForSeconds(0.1);
