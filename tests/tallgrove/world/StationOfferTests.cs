@@ -45,7 +45,9 @@ public sealed class StationOfferTests : ChapterFixture
     [Fact]
     public void AlmostCaughtIsOfferedOnceAndHandedOver()
     {
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, 400); // whoever lives there bites, too
         var enemy = CallCreatureOf(100, zone: 4);
+        Player.RestoreHPAll();
         LeaveAt(0.6f, enemy);
         Assert.Null(Popup);
         LeaveAt(0.2f, enemy);
