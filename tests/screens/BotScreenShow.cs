@@ -1,5 +1,4 @@
 using System.Collections;
-using static Tallgrove.Analytics.AnalyticsHelper.ShopMeaningful;
 
 namespace Tallgrove.Screens;
 
@@ -44,11 +43,9 @@ internal static class BotScreenShow
 
     private static IEnumerator PlayOffer(Studio studio)
     {
-        var offer = OfferViewController.Of<BotOfferPopup>("Bot/Prefabs/BotOfferButtonView", static () => ShopManager.GetProduct(500001), static _ => { });
-        offer.TryShowPopup(false, EOffersShowMethod.offer);
-        offer.RefreshRemainTime(TimeSpan.FromHours(23.4));
+        BotManager.Cheat_ForceOfferPopup(); // it may have come by itself
         yield return studio.Shoot("bot-offer", 110);
-        offer.DestroyViews();
+        PopupManager.HideAllPopup();
     }
 
     private static void PlayLabels(Studio studio)
