@@ -22,8 +22,7 @@ internal static class Fight
         Graphics.Quality = Quality.Low;
         GameStart.BeginAt("stage");
         Start.PlayUntil(window, static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
-        foreach (var step in (int[])[1000, 1001, 1002, 1003, 1004])
-            RenewOnboardingManager.CompleteForced(step);
+        Taps.SkipGuide();
         Application.TargetFrameRate = 0;
 
         SceneObject.Find<Chapter>()!.DisableAllFieldEnemies(); // who kills gains levels, and their presents cover the field

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Tallgrove.Tests.Game;
 using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
 
 namespace Tallgrove.Screens;
@@ -96,8 +97,7 @@ internal static class FeelShow
         yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
         EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, StaticsChapter.GetByOrder(1)!.OpeningCutsceneId);
         yield return ChapterShow.Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
-        foreach (var step in (int[])[1000, 1001, 1002, 1003, 1004])
-            RenewOnboardingManager.CompleteForced(step); // the animals wait for them
+        Taps.SkipGuide();
         yield return ChapterShow.Settle();
         studio.IsFilming = true;
     }

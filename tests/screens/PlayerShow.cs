@@ -74,7 +74,7 @@ internal static class PlayerShow
     public static IEnumerator PlayInventory(Studio studio)
     {
         yield return Load();
-        var all = CurrencyHelper.GetCurrencyInventoryViewDatas().OrderBy(def => def.Order).ToList();
+        var all = StaticsCurrencyInventoryView.GetAll().OrderBy(def => def.Order).ToList();
         foreach (var count in (int[])[3, 6, 7, 9])
         {
             var panel = Place(Add<CurrencyInventoryView>(studio.Canvas, "Player/CurrencyInventoryView"), 500, -60);

@@ -35,14 +35,7 @@ public abstract class ChapterFixture() : GameFixture(Enter)
             Taps.GoOn();
             return Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame;
         }, 90), string.Join('\n', stage.Errors));
-        SkipGuide();
+        Taps.SkipGuide();
         stage.Play(0.5);
-    }
-
-    /// <summary>The animals and eggs come at once.</summary>
-    internal static void SkipGuide()
-    {
-        foreach (var step in (int[])[1000, 1001, 1002, 1003, 1004])
-            RenewOnboardingManager.CompleteForced(step);
     }
 }

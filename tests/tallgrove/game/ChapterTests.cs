@@ -14,7 +14,7 @@ public sealed class ChapterTests : IDisposable
         GameStart.Begin();
         Assert.True(_stage.PlayUntil(() => Scenes.Active.Name == "stage", 60));
         Assert.True(_stage.PlayUntil(() => GameManager.CurrentStateKey == GameManagerStateType.InGame, 60), $"{GameManager.CurrentStateKey}\n{string.Join('\n', _stage.Errors)}");
-        ChapterFixture.SkipGuide();
+        Taps.SkipGuide();
     }
 
     private void Drag(Vector2 way, double seconds)

@@ -3,8 +3,6 @@ namespace Tallgrove.Ads;
 /// <summary>What the pass brings. Once it is bought, how it stands.</summary>
 public sealed class RVSkipTicketPopup : PopupBase<RVSkipTicketPopup.PopupContext, RVSkipTicketPopupView, PopupViewEmptyContext, RVSkipTicketPopupView.EEventType>, IAutoPlayable
 {
-    private const float TOAST_SECONDS = 2;
-
     public sealed class PopupContext : PopupContextBase;
 
     protected override string ViewPrefabPath => DefineHelper.GetDefineString(StaticDefine.RV_SKIP_TICKET_POPUP_PATH);
@@ -29,12 +27,10 @@ public sealed class RVSkipTicketPopup : PopupBase<RVSkipTicketPopup.PopupContext
             Hide();
             return;
         }
-        SimpleLoading.ShowPartsOfScreen();
         RVSkipTicketManager.TryBuyProduct(isBought =>
         {
-            SimpleLoading.HidePartsOfScreen();
             if (!isBought)
-                IngameToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale(), TOAST_SECONDS);
+                IngameToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale());
             else if (IsShowing)
                 Hide();
         });

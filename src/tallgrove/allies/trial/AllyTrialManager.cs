@@ -182,10 +182,8 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
 
     internal void TryDirectBuyAllyProduct(int trialId)
     {
-        SimpleLoading.ShowPartsOfScreen();
         ShopManager.TryBuyById(GetProductId(trialId), isBought =>
         {
-            SimpleLoading.HidePartsOfScreen();
             if (isBought)
             {
                 _pendingHidePopupCallback = null;

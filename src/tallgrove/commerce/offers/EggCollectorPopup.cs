@@ -108,10 +108,8 @@ public sealed class EggCollectorPopup
     {
         if (Product is not { } product)
             return;
-        SimpleLoading.ShowPartsOfScreen();
         ShopManager.TryBuyById(product.ProductId, isBought =>
         {
-            SimpleLoading.HidePartsOfScreen();
             if (!isBought)
                 return;
             AudioHelper.PlaySFX(SoundData.upgrade_0);

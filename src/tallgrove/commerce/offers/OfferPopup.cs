@@ -3,8 +3,6 @@ namespace Tallgrove.Commerce;
 /// <summary>Sells one product for real money. Each offer has a kind of its own, and brings its layout.</summary>
 public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferPopupView, PopupViewEmptyContext, OfferPopupView.EEventType, OfferPopup.PopupData>, IAutoPlayable
 {
-    private const float TOAST_SECONDS = 2;
-
     private TimeSpan _remainTime;
 
     /// <summary>It is handed on when the popup has gone: then the next product may come.</summary>
@@ -76,22 +74,17 @@ public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferPopup
             Buy(product);
     }
 
-    private void Buy(IShopProduct product)
+    private void Buy(IShopProduct product) => ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.None, isBought =>
     {
-        SimpleLoading.ShowPartsOfScreen();
-        ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.None, isBought =>
+        if (!isBought)
         {
-            SimpleLoading.HidePartsOfScreen();
-            if (!isBought)
-            {
-                IngameToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale(), TOAST_SECONDS);
-                return;
-            }
-            _pendingBuyDoneProduct = product;
-            if (IsShowing)
-                Hide();
-        });
-    }
+            IngameToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale());
+            return;
+        }
+        _pendingBuyDoneProduct = product;
+        if (IsShowing)
+            Hide();
+    });
 }
 
 public sealed partial class OfferPopupView : PopupViewBase<PopupViewEmptyContext, OfferPopupView.EEventType>

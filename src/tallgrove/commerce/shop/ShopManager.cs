@@ -73,13 +73,21 @@ public sealed class ShopManager : ManagerBase<ShopManager>
     public static void TryBuyById(int productId, Action<bool> doneCallback) =>
         TryBuyByProduct(GetProduct(productId), GetProduct(productId)?.GetCostGroupData(0), EShopPurchaseLocation.Shop, doneCallback);
 
+    /// <summary>Nothing else can be pressed until the store has answered.</summary>
     /// <param name="doneCallback">Once: whether the player has bought it, and has it.</param>
     public static void TryBuyByProduct(IShopProduct? product, IShopCostData? useCostData, EShopPurchaseLocation location, Action<bool> doneCallback)
     {
-        if (Instance is { } manager && manager.CanBuy(product, useCostData) && useCostData?.IapProduct is { } store)
-            PurchaseHelper.TryBuy(store.ProductCategoryEnum, store.ProductNameEnum, doneCallback);
-        else
+        if (Instance is not { } manager || !manager.CanBuy(product, useCostData) || useCostData?.IapProduct is not { } store)
+        {
             doneCallback(false);
+            return;
+        }
+        SimpleLoading.ShowPartsOfScreen();
+        PurchaseHelper.TryBuy(store.ProductCategoryEnum, store.ProductNameEnum, isBought =>
+        {
+            SimpleLoading.HidePartsOfScreen();
+            doneCallback(isBought);
+        });
     }
 
     /// <summary>Only what stands in the table, at the price that stands there.</summary>

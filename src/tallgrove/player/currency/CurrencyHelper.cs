@@ -50,8 +50,6 @@ public static class CurrencyHelper
         return thumbnail;
     }
 
-    public static List<CurrencyInventoryViewDef> GetCurrencyInventoryViewDatas() => [.. StaticsCurrencyInventoryView.GetAll()];
-
     public static CurrencyInventoryViewDef? GetCurrencyInventoryViewData(ECurrencyType currency) =>
         StaticsCurrencyInventoryView.GetAll().FirstOrDefault(def => def.CurrencyTypeValue == currency);
 

@@ -61,7 +61,7 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
     private void OnStart()
     {
         UserManager.OnChangedLevelData -= OnChangedLevel;
-        if (!_remoteConfigData.IsEnable || !HasPlacesForGuests)
+        if (!_remoteConfigData.IsEnable || Chapter.CurrentChapter <= 0) // only chapters have places for guests
             return;
         if (CheckLevelExp())
         {
@@ -71,9 +71,6 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
         else
             UserManager.OnChangedLevelData += OnChangedLevel;
     }
-
-    /// <summary>Only chapters have: animals also live where nobody comes to visit.</summary>
-    private static bool HasPlacesForGuests => Chapter.CurrentChapter > 0;
 
     private void OnStop()
     {
