@@ -145,20 +145,32 @@ public sealed class FriendTests : FriendsFixture
 
     /// <summary>Each clip should say when it is over. This one never does.</summary>
     [Fact]
-    public void AFriendWhoseClipWasTornOffUsesItsSkillAgain()
+    public void AFriendWhoseClipWasTornOffUsesItsSkillAgain() => Assert.InRange(CountSkills(Join(NIBS), grows: false), 3, 20);
+
+    /// <summary>It has left the first stage of its skill behind.</summary>
+    [Fact]
+    public void AFriendWhoGrowsOnKeepsItsSkill()
+    {
+        SaveDataManager.GetData<AllyManagementSaveData>()!.GetOrGenerateAllySegment(NIBS).SetLevel(12);
+        Assert.InRange(CountSkills(Join(NIBS), grows: true), 3, 20);
+    }
+
+    private int CountSkills(IAllyInst ally, bool grows)
     {
         EffectPool.Init();
         IngameObjectPool.Init();
         var (friend, enemy) = (Fighter.Stand(default, ECharacterType.Ally), Fighter.Stand(new Vector3(0, 0, 3)));
         friend.Fight(enemy);
         var begun = 0;
-        var skills = new SkillController(Join(NIBS), friend.Object, friend, null, (isBegin, _) => begun += isBegin ? 1 : 0, _ => friend.Object, null, 0.5f, isPlayer: true);
+        var skills = new SkillController(ally, friend.Object, friend, null, (isBegin, _) => begun += isBegin ? 1 : 0, _ => friend.Object, null, 0.5f, isPlayer: true);
+        if (grows)
+            skills.RefreshSkill();
         for (var end = Time.Now + 10; Time.Now < end; Stage.Frame())
         {
             if (!skills.IsUsingSkill)
                 skills.SetActiveSkillState(true);
             skills.OnUpdate();
         }
-        Assert.InRange(begun, 3, 20);
+        return begun;
     }
 }

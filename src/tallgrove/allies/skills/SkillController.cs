@@ -76,18 +76,16 @@ public sealed class SkillController
     {
         if (!IsValid || _allyInst is not { } ally || StaticsAlly.GetDef(ally.ID)?.SkillGroup is not { } group)
             return;
-        foreach (var def in group)
-        {
-            if (!_skillSetByHash.TryGetValue(HashOf(def), out var skill))
-                continue;
-            if (ally.Level >= def.RequireLevel)
-                Activate(def.SkillKey, skill);
-            else if (_isPlayer && def.ActiveConditionType != ESkillActiveConditionType.Passive && !_activeSkillSet.ContainsKey(def.SkillKey))
-                Activate(def.SkillKey, skill); // as a friend one can at least what any of its kind can
-        }
+        foreach (var stages in group.Where(def => _skillSetByHash.ContainsKey(HashOf(def))).GroupBy(static def => def.SkillKey))
+            if ((stages.LastOrDefault(def => ally.Level >= def.RequireLevel) ?? (_isPlayer ? FirstTrick(stages) : null)) is { } stage)
+                Activate(stages.Key, _skillSetByHash[HashOf(stage)]);
         RefreshProjectileRange();
     }
 
+    /// <summary>As a friend one can at least what any of its kind can.</summary>
+    private static AllySkillDef? FirstTrick(IEnumerable<AllySkillDef> stages) => stages.FirstOrDefault(static def => def.ActiveConditionType != ESkillActiveConditionType.Passive);
+
+    /// <summary>The stage before is gone for good.</summary>
     private void Activate(int key, SkillInst skill)
     {
         if (_activeSkillSet.TryGetValue(key, out var former))
