@@ -24,4 +24,25 @@ public sealed class CaveWalkTests : GrowthFixture
         Assert.Equal((true, 2, false, false), (friend.IsEquipped, friend.Level, AllyManagementManager.IsVisibleView, RenewOnboardingManager.HasUiGuide));
         Assert.Empty(Stage.Errors);
     }
+
+    /// <summary>The cave was left while a friend waited for a bed.</summary>
+    [Fact]
+    public void TheFriendsAreSeenWhenTheCaveOpensAgain()
+    {
+        RenewOnboardingManager.CompleteForced(STEP);
+        SaveDataManager.GetData<AllyManagementSaveData>()!.GetOrGenerateSlotSegment(1).SetIsLocked(false);
+        foreach (var id in (int[])[101, 103])
+            AllyManagementManager.TryAddAllyExp(id, 30, AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free, null, -1, autoCollect: true, null);
+        AllyManagementManager.Loaded!.TryEquipAlly(AllyManagementManager.GetAlly(101)!);
+        AllyManagementManager.ShowView();
+        Stage.Play(2);
+        Assert.True(AllyManagementManager.Loaded.ViewController.MainPopup!.TryHandleEquipFailure(AllyManagementManager.GetAlly(103)!, false));
+        Stage.Play(1);
+        SceneObject.Find<TabView>()!.Onboarding_CloseButton.OnClick();
+        Stage.Play(2);
+        AllyManagementManager.ShowView();
+        Stage.Play(2);
+        var friends = SceneObject.Find<AllyManagementCollectionScrollView>()!;
+        Assert.Equal((true, 1f), (friends.Object.ActiveInHierarchy, friends.ANI_Animation.Object.Get<CanvasGroup>()!.Alpha));
+    }
 }

@@ -63,6 +63,14 @@ public sealed partial class AllyManagementCollectionScrollView : UIBase, IAnimat
 
     public void SwapCoroutine(IEnumerator? routine) => this.SwapCoroutine(ref _coAnimate, routine);
 
+    /// <summary>Wherever its clip has taken it.</summary>
+    public void ShowAtOnce()
+    {
+        SwapCoroutine(null);
+        Object.SetActive(true);
+        ANI_Animation.ShowEnd($"{EAnimationType.Show}");
+    }
+
     public void Init(IReadOnlyDictionary<int, IAllyInst> allySet, Action<IAllyInst> evtPressCollectionCard, Func<EStatType, OwnershipEffectValue>? getOwnershipStat,
         Func<int, bool>? isAllyDispatching, Action? evtPressOwnershipInfo)
     {
@@ -179,7 +187,7 @@ public sealed partial class AllyManagementCollectionView : UIBase
     {
         _selectionView.Hide();
         _selectionView.Object.SetActive(false);
-        _scrollView.Object.SetActive(true);
+        _scrollView.ShowAtOnce();
     }
 
     public void PlaySlotEquipAnimation() => _selectionView.PlaySlotEquipAnimation();
