@@ -155,7 +155,7 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
     }
 
     private void SetProgress(bool immediately) =>
-        _progressBar.SetProgress(_ally!.Exp, _ally.NeedUpgradeExp, _ally.IsUpgradable, _shownLevel >= _ally.MaxLevel, immediately);
+        _progressBar.SetProgress(_ally!.Exp, _ally.NeedUpgradeExp, _ally.IsUpgradable, _ally.IsMaxLevel, immediately);
 
     private void RefreshActionButtonVisibility()
     {
