@@ -97,8 +97,8 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
     private void Dismiss(AllyTrialInst visit)
     {
         _visits.Remove(visit);
-        _pendingPurchaseResultCallback = null;
-        _viewController.Remove(visit.Id);
+        if (_viewController.Remove(visit.Id))
+            _pendingPurchaseResultCallback = null;
     }
 
     /// <summary>The chapter goes, and whoever stands in it.</summary>
@@ -170,12 +170,8 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
             ShopManager.ShowShop(null, GetProductId(trialId), "AllyTrial");
     }
 
-    /// <summary>However the popup went.</summary>
-    internal void OnPopupHidden()
-    {
-        _pendingTrialStartedCallback = null;
-        Guard.TellOnce(ref _pendingHidePopupCallback);
-    }
+    /// <summary>However the popup went. A trial may begin only now, after its video.</summary>
+    internal void OnPopupHidden() => Guard.TellOnce(ref _pendingHidePopupCallback);
 
     /// <summary>Empty where nobody sells the friend.</summary>
     internal string GetProductPriceText(int trialId) => ShopManager.GetProduct(GetProductId(trialId))?.LocalPrice ?? "";

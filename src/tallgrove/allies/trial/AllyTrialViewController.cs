@@ -53,7 +53,7 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
             return;
         _getView = _getView.Alive() ?? Templates.Copy(Assets.Load<AllyTrialGetView>(GETVIEW_PATH)!);
         var id = _behaviour.TrialId;
-        _getView.Show(_behaviour.UITransform, (manager.HasCompletedFreeTrial(id) ? LocaleKey.GET : LocaleKey.FREE_TRIAL).Locale(), () => ShowPopup(id, EAllyTrialPopupIntent.Default, false));
+        _getView.Show(_behaviour.UITransform, (manager.HasCompletedFreeTrial(id) ? LocaleKey.GET : LocaleKey.FREE_TRIAL).Locale(), () => AllyTrialManager.ShowAllyTrialPopup(id, null, suppressControlPanel: false));
     }
 
     private void HideGetView() => _getView.Alive()?.Hide();
@@ -64,7 +64,7 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
     {
         if (_buttons.ContainsKey(def.ID) || !ObjectUtil.LoadAndInstantiate<AllyTrialButtonView>(def.ButtonPath, null).Exists(out var button))
             return;
-        button.Init(new AllyTrialButtonView.IngameButtonContext(() => ShowPopup(def.ID, EAllyTrialPopupIntent.Default, false), () => _popup?.Hide(skipAnim: true), () => manager.GetRemainTime(def.ID)));
+        button.Init(new AllyTrialButtonView.IngameButtonContext(() => AllyTrialManager.ShowAllyTrialPopup(def.ID, null, suppressControlPanel: false), () => _popup?.Hide(skipAnim: true), () => manager.GetRemainTime(def.ID)));
         _buttons[def.ID] = button;
     }
 
@@ -113,14 +113,17 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
 
     // ---- the visit is over
 
-    public void Remove(int trialId)
+    /// <returns>Whether the player was looking at its popup.</returns>
+    public bool Remove(int trialId)
     {
-        if (_popup is { IsShowing: true } && _popup.Data.Visit?.Id == trialId)
-            _popup.Hide(skipAnim: true);
+        var isSeen = _popup is { IsShowing: true } && _popup.Data.Visit?.Id == trialId;
+        if (isSeen)
+            _popup!.Hide(skipAnim: true);
         if (_buttons.Remove(trialId, out var button))
             button.Alive()?.Release();
         if (_behaviour.Exists() && _behaviour.TrialId == trialId)
             ReleaseBehaviour();
+        return isSeen;
     }
 
     public void Release()
