@@ -70,9 +70,9 @@ public abstract class EnemyBase : CharacterBase
 
     protected void SleepMind()
     {
+        _fsmController?.Release(); // it may have to end a blow first, and needs its body for that
         _fsmContext?.HideAreaMarker();
         _fsmContext?.Release();
-        _fsmController?.Release();
         (_fsmContext, _fsmController) = (null, null);
     }
 
@@ -109,8 +109,9 @@ public abstract class EnemyBase : CharacterBase
         _fsmController?.DoEvent(EEnemyEvent.LostTarget);
     }
 
-    /// <summary>Somebody bit it from afar, or was carried off.</summary>
-    protected bool IsTargetGone => HasTarget && _triggerReceiver is { IsIn: false } && Time.Now - _lastDamagedAt >= AUTO_LOST_TARGET_INTERVAL_ON_DAMAGED;
+    /// <summary>Somebody has fallen, bit it from afar, or was carried off.</summary>
+    protected bool IsTargetGone => _target.Exists(out var target)
+        && (target.IsDead || _triggerReceiver is { IsIn: false } && Time.Now - _lastDamagedAt >= AUTO_LOST_TARGET_INTERVAL_ON_DAMAGED);
 
     private void DealDamageFromFSM(int damage)
     {

@@ -43,6 +43,7 @@ public sealed partial class EnemyManager
     internal static int PayExperience(int exp)
     {
         var gained = (int)MathF.Ceiling(StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)EStatType.Exp_Up) * exp);
+        ExpHUD.EnableUseAbsorbFxAll(false); // icons fly for what quests pay
         if (UserManager.SetExperience(UserManager.Exp + gained) is { } change)
             AnalyticsHelper.Growth.SendEvent_PlayerLvUp(change, EXP_SOURCE, AnalyticsHelper.Ids.New());
         return gained;

@@ -85,6 +85,28 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         Assert.InRange(Vector3.Distance(player.Object.Position, enemy.Object.Position), 0, player.GetAttackReach(enemy));
     }
 
+    /// <summary>A strike on marked ground fells the player without a word to the one who struck.</summary>
+    [Fact]
+    public void NobodyGoesOnFightingWhoLiesOnTheGroundUntilHeStandsUpAgain()
+    {
+        var enemy = Meet(EEnemyType.T_Rex)[0];
+        enemy.DisableCull();
+        var player = Templates.Copy(Assets.Load<PlayableCharacter>("Player/PlayableCharacter")!);
+        player.Object.Position = new Vector3(4, 0, 0);
+        player.Init();
+        Stage.Play(0.5);
+        Assert.Same(player, enemy.Target);
+        var blow = new AttackData();
+        blow.SetDamage(1e6f);
+        player.TakeDamage(blow, enemy);
+        Stage.Play(3);
+        Assert.Equal((true, (ICharacter?)null), (player.IsDead, enemy.Target));
+
+        player.SetAlive();
+        _manager.NotifyPlayerRevived(player);
+        Assert.Same(player, enemy.Target);
+    }
+
     [Fact]
     public void QueriesTakeTheBestAndThenTheNearest()
     {
