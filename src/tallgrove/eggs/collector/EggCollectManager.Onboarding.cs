@@ -46,17 +46,19 @@ public sealed partial class EggCollectManager
         if (IsOnboardingInProgress())
         {
             ChapterResource.Alive()?.StartEggCollector(true);
-            ChapterResource.Alive()?.ShowFreeTrialLabel();
+            ShowHired();
             return;
         }
         _saveData.Onboarding.StartOnboarding();
         _saveData.Save();
         EventCollector.AddEventCount(EGlobalEventType.EggCollector_FreeHire);
-        ChapterResource.Alive()?.StartTrial(static () =>
-        {
-            ChapterResource.Alive()?.ShowFreeTrialLabel();
-            RenewOnboardingManager.CompleteForced(STEP_HIRED);
-        });
+        ChapterResource.Alive()?.StartTrial(ShowHired);
+    }
+
+    private static void ShowHired()
+    {
+        ChapterResource.Alive()?.ShowFreeTrialLabel();
+        RenewOnboardingManager.CompleteForced(STEP_HIRED);
     }
 
     private void CheckFinishOnboardingCond(IEventInfo info)
@@ -76,11 +78,17 @@ public sealed partial class EggCollectManager
             FinishOnboardingBehaviour();
     }
 
-    /// <summary>He says goodbye once, and his seller makes an offer once.</summary>
-    private void FinishOnboardingBehaviour()
+    /// <summary>They ask the player to meet and to hire him, which may never come to pass any more.</summary>
+    private static void CompleteQuests()
     {
         foreach (var quest in s_quests)
             QuestManager.ForcedComplete(quest);
+    }
+
+    /// <summary>He says goodbye once, and his seller makes an offer once.</summary>
+    private void FinishOnboardingBehaviour()
+    {
+        CompleteQuests();
         var onboarding = _saveData.Onboarding;
         var wasShown = onboarding.IsShowFinishOnboarding || onboarding.EggHatchCount == 0; // where he never worked nobody says goodbye
         ChapterResource.Alive()?.FinishTrial(wasShown, () =>

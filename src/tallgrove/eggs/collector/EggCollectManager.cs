@@ -126,6 +126,7 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
         manager._rvController.FinishRewardedTrialOnPurchase(chapterID);
         manager._saveData.Purchase(chapterID);
         manager._saveData.Save();
+        CompleteQuests();
         if (chapterID == Chapter.CurrentChapter)
             ChapterResource.Alive()?.PurchaseEggCollector();
     }

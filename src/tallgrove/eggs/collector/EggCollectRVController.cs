@@ -3,8 +3,6 @@ namespace Tallgrove.Eggs;
 /// <summary>Lends a chapter's egg collector for a video, a few times a day.</summary>
 public sealed class EggCollectRVController
 {
-    private const int DEFAULT_COLLECT_AMOUNT = 5, DEFAULT_DAILY_LIMIT = 2;
-
     private readonly EggCollectSaveData _saveData;
     private bool _isRequestingRewardedTrial, _isReleased;
 
@@ -15,7 +13,7 @@ public sealed class EggCollectRVController
     public event Action<int>? Changed;
 
     /// <summary>How often a day, in each chapter.</summary>
-    public int DailyRewardedLimit => DEFAULT_DAILY_LIMIT;
+    public int DailyRewardedLimit => StaticsIngameRVLimit.GetEggCollectorLimit();
 
     public EggCollectRVController(EggCollectSaveData saveData)
     {
@@ -41,7 +39,13 @@ public sealed class EggCollectRVController
     public static DateTime GetResetAtUtc() => DateTimeHelper.UtcNow.Date.AddDays(1);
 
     /// <summary>For how many eggs he stays.</summary>
-    public static int GetDisplayCollectAmount() => DEFAULT_COLLECT_AMOUNT;
+    public static int GetDisplayCollectAmount()
+    {
+        if (StaticsAdSupplyEtcParam.GetAll().FirstOrDefault(static def => def.ParamType == EAdSupplyEtcParamType.EggCollectorCollectCount) is { Value: >= 0 } amount)
+            return amount.Value;
+        Log.Error($"[EggCollectRVController] AdSupplyEtcParamData has no amount for {EAdSupplyEtcParamType.EggCollectorCollectCount}");
+        return 0;
+    }
 
     /// <summary>In the first chapter he comes for nothing first.</summary>
     public bool CanUse(int chapterID) => EggCollectManager.HasBehaviour && chapterID > 0 && (chapterID != EggCollectManager.ONBOARDING_CHAPTER_ID || _saveData.Onboarding.IsFinished)
