@@ -113,8 +113,11 @@ public sealed partial class EggHatcherManager
             IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale(), TOAST_SECONDS);
             return;
         }
-        CurrencyManager.Use(ECurrencyType.Gem, skip.Cost, new UseSource(ESpendLocationType.field_egg, hatcher.EggType.ToString()), isSaveImmediately: true);
-        Apply(skip.IsOpenNow, skip.SkipSecsOnAds, hatcher, inst);
+        SaveDataManager.SaveTogether(() =>
+        {
+            CurrencyManager.Use(ECurrencyType.Gem, skip.Cost, new UseSource(ESpendLocationType.field_egg, hatcher.EggType.ToString()), isSaveImmediately: true);
+            Apply(skip.IsOpenNow, skip.SkipSecsOnAds, hatcher, inst);
+        });
     }
 
     private void PayWithVideo(EggHatchingSkipInst skip, EggHatcher hatcher, EggHatcherDataInst inst)
