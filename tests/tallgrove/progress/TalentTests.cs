@@ -11,6 +11,21 @@ public sealed class TalentTests : GrowthFixture
     }
 
     [Fact]
+    public void TheFirstVisitLeadsToAFirstTalentWhateverThePlayerHas()
+    {
+        UserManager.DEV_SetLevel(3);
+        TalentManager.ShowView();
+        for (var press = 0; press < 2; press++)
+        {
+            Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.Blind is { IsReady: true }, 5));
+            RenewOnboardingManager.Blind!.AutoPlay(null);
+            Stage.Play(1);
+        }
+        Assert.Equal(StaticsTalent.Get(31)!.TalentValue, TalentManager.GetStat(EStatType.Damage));
+        Assert.False(RenewOnboardingManager.HasUiGuide);
+    }
+
+    [Fact]
     public void TalentsAreBoughtInTheirOrderAndKept()
     {
         UserManager.DEV_SetLevel(3);

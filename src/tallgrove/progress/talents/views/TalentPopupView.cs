@@ -102,8 +102,6 @@ public sealed partial class TalentPopupView : PopupViewBase<TalentPopup.PopupCon
         _isAutoScrollPending = false;
         _purchaseView.Show(card.Inst, PlaceOf(card) + new Vector2(0, card.Height), card.CardColor);
         ScrollToCard(card, immediately: false);
-        if (_hand.Exists())
-            ShowHandAt(_purchaseView.RTF_PurchaseBtn);
     }
 
     /// <summary>On the board.</summary>
@@ -164,7 +162,6 @@ public sealed partial class TalentPopupView : PopupViewBase<TalentPopup.PopupCon
     public void OnClickClose()
     {
         StopScroll();
-        EndOnboarding();
         _purchaseView.Hide(immediately: true);
         DoEvent(EEvent.Click_Close);
     }

@@ -71,7 +71,9 @@ public sealed partial class TalentPurchaseView : UIBase
 
     protected override void OnDisable() => _adOfferExposure.Hide();
 
-    public override void OnButtonEvent(Button button)
+    public override void OnButtonEvent(Button button) => Buy();
+
+    public void Buy()
     {
         if (Inst is not null)
             _onTryOpen?.Invoke(Inst.ID, OnResult);
