@@ -89,6 +89,18 @@ public sealed class DailyTests : GrowthFixture
     }
 
     [Fact]
+    public void AWeekThatBeganInTheFutureBeginsToday()
+    {
+        GlobalScheduler.SetEnable(true);
+        MissionCenterManager.DEV_Activate();
+        Sleep(30);
+        Sleep(-30);
+        MissionCenterManager.DEV_AddProgressPoint(10);
+        Sleep(7);
+        Assert.Equal(0, Weekly);
+    }
+
+    [Fact]
     public void OneTapTakesAllThatIsReachedAndPaysItOnce()
     {
         GlobalScheduler.SetEnable(true);

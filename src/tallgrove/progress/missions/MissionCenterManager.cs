@@ -52,7 +52,7 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         _saveData = saveData;
         if (saveData.IsActive)
         {
-            if (Today > saveData.LastDailyResetDate.Date)
+            if (Today != saveData.LastDailyResetDate.Date)
                 BeginDay();
             Open();
         }
@@ -123,7 +123,7 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
 
     // ---- days and weeks
 
-    /// <summary>Weeks begin on the weekday on which the player began.</summary>
+    /// <summary>Weeks begin on the weekday on which the player began, or on the day on which he has set the clock back.</summary>
     private void BeginDay()
     {
         _saveData.ResetDaily(Today);
@@ -134,6 +134,8 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
             _saveData.WeeklyStartDate = _saveData.WeeklyStartDate.Date.AddDays(elapsed / WEEKLY_CYCLE_DAYS * WEEKLY_CYCLE_DAYS);
             SelectGroups();
         }
+        else if (elapsed < 0)
+            _saveData.WeeklyStartDate = Today;
         _saveData.Save();
     }
 

@@ -10,7 +10,7 @@ public sealed partial class MissionCenterPopupView : ScalingPopupView<PopupViewE
 
     private const string MISSION_PATH = "MissionCenter/MissionCenterMission", POINT_ICON_PATH = "Icons/Signs/MissionPoint";
     private const int CURRENCY_EFFECT_COUNT = 5, WEEKLY_CYCLE_DAYS = 7;
-    private const float PROGRESS_ANIM_DURATION = 0.5f, DESC_BUBBLE_Y_OFFSET = 40, GAUGE_SFX_VOLUME = 0.8f;
+    private const float PROGRESS_ANIM_DURATION = 0.5f, DESC_BUBBLE_Y_OFFSET = 40, GAUGE_SFX_VOLUME = 0.8f, POINT_SFX_VOLUME = 0.6f, POINT_SFX_DELAY = 0.5f, POINT_SFX_INTERVAL = 0.1f;
     private const double PROGRESS_ANIM_DELAY = 0.7;
 
     private static readonly Vector2 CURRENCY_EFFECT_ICON_SIZE = new(32);
@@ -59,6 +59,8 @@ public sealed partial class MissionCenterPopupView : ScalingPopupView<PopupViewE
     {
         Fly(_dailyEffector, _dailyAbsorbTarget, from);
         Fly(_weeklyEffector, _weeklyAbsorbTarget, from);
+        for (var i = 0; i < CURRENCY_EFFECT_COUNT; i++)
+            AudioHelper.PlaySFX(SoundData.BuyButtonAnimate, POINT_SFX_VOLUME, delay: POINT_SFX_DELAY + i * POINT_SFX_INTERVAL);
         this.SwapCoroutine(ref _coProgress, Co_ProgressAnim());
     }
 
@@ -108,6 +110,8 @@ public sealed partial class MissionCenterPopupView : ScalingPopupView<PopupViewE
         {
             _dailyProgress.SetPoint((int)MathF.Round(float.Lerp(daily, _info.GetPoint(EMissionCenterProgressionType.Daily), share)));
             _weeklyProgress.SetPoint((int)MathF.Round(float.Lerp(weekly, _info.GetPoint(EMissionCenterProgressionType.Weekly), share)));
+            _dailyProgress.LightReached();
+            _weeklyProgress.LightReached();
         });
         ShowPoints();
         _coProgress = null;

@@ -73,12 +73,22 @@ public sealed partial class MissionCenterReward : UIBase
         GO_Ready.SetActive(state == EProgressRewardState.Claimable);
         GO_Taken.SetActive(state == EProgressRewardState.Claimed);
     }
+
+    /// <summary>It can be taken now. False: it could before.</summary>
+    public bool TryLight()
+    {
+        if (GO_Ready.ActiveSelf || GO_Taken.ActiveSelf)
+            return false;
+        SetState(EProgressRewardState.Claimable);
+        return true;
+    }
 }
 
 /// <summary>The points of a day or a week: they fill the bar, and what hangs over it can be taken.</summary>
 public sealed partial class MissionCenterProgress : UIBase
 {
     private const string REWARD_PATH = "MissionCenter/MissionCenterReward";
+    private const float UNLOCK_SFX_VOLUME = 0.35f;
 
     /// <summary>Where the presents hang, whatever they cost.</summary>
     private static readonly float[] PROGRESS_FILL_ANCHORS = [0, 0.14f, 0.32f, 0.5f, 0.68f, 0.86f, 1];
@@ -107,6 +117,14 @@ public sealed partial class MissionCenterProgress : UIBase
     {
         foreach (var reward in _rewards?.Shown ?? [])
             reward.SetState(info.GetRewardState(reward.Def));
+    }
+
+    /// <summary>As the bar comes past them.</summary>
+    public void LightReached()
+    {
+        foreach (var reward in _rewards?.Shown ?? [])
+            if (reward.Def.ProgressionPoint <= DisplayedPoint && reward.TryLight())
+                AudioHelper.PlaySFX(SoundData.BuyButtonShine, UNLOCK_SFX_VOLUME);
     }
 
     public void SetPoint(int point)
