@@ -80,7 +80,11 @@ public abstract class AbilityPage<TView> : PopupBase<AbilityPageContext, TView, 
 
     // ---- guides
 
-    public void ShowGuideForAbilityType(EAbilityType abilityType) => _guideAbilityTypes.Add(abilityType);
+    public void ShowGuideForAbilityType(EAbilityType abilityType)
+    {
+        _guideAbilityTypes.Add(abilityType);
+        RefreshSoon();
+    }
 
     public void HideAllGuides()
     {

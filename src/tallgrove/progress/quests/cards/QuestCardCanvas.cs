@@ -93,8 +93,8 @@ public sealed partial class QuestCardCanvas : UIBase
 
     public void ShowCompleteCard(int questID)
     {
-        if (!GetCard(questID).Exists(out var card))
-            return;
+        if (!GetCard(questID).Exists(out var card) || card.IsClaimable)
+            return; // it goes on counting: the list must not jump at each bite
         ScrollToTop();
         card.ShowComplete();
         Refresh();
