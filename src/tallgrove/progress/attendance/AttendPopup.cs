@@ -37,8 +37,8 @@ public sealed partial class AttendPopupView : ScalingPopupView<PopupViewEmptyCon
 {
     public enum EEventType { None = 0, Click_Close = 1, Request_ShowReward = 2 }
 
-    private const double APPEAR_DOMINO_INTERVAL = 0.08, CLAIM_ANIM_DOMINO_WAIT = 1.3, CLAIM_ANIM_BEFORE_CLAIM = 1, CLAIM_ANIM_AFTER_CLAIM = 0.5, DOMINO_SFX_INTERVAL = 0.13;
-    private const float DOMINO_SFX_VOLUME = 0.7f, DESC_BUBBLE_Y_OFFSET = 160;
+    private const double APPEAR_DOMINO_INTERVAL = 0.08, CLAIM_ANIM_DOMINO_WAIT = 1.3, CLAIM_ANIM_BEFORE_CLAIM = 1, CLAIM_ANIM_AFTER_CLAIM = 0.5;
+    private const float DOMINO_SFX_VOLUME = 0.7f, DOMINO_SFX_INTERVAL = 0.13f, DESC_BUBBLE_Y_OFFSET = 160;
     private const int DOMINO_SFX_COUNT = 4;
 
     [Set] private List<AttendDayElement> _dayElements = [];
@@ -95,20 +95,12 @@ public sealed partial class AttendPopupView : ScalingPopupView<PopupViewEmptyCon
 
     private IEnumerator Co_DominoAppear()
     {
-        StartRoutine(Co_DominoSounds());
+        for (var i = 0; i < DOMINO_SFX_COUNT; i++)
+            AudioHelper.PlaySFX(SoundData.ChainOffer_03, DOMINO_SFX_VOLUME, delay: i * DOMINO_SFX_INTERVAL);
         foreach (var element in _dayElements)
         {
             element.Appear();
             yield return CoroutineUtil.WaitForSecondsUnscaled(APPEAR_DOMINO_INTERVAL);
-        }
-    }
-
-    private static IEnumerator Co_DominoSounds()
-    {
-        for (var i = 0; i < DOMINO_SFX_COUNT; i++)
-        {
-            AudioHelper.PlaySFX(SoundData.ChainOffer_03, DOMINO_SFX_VOLUME);
-            yield return CoroutineUtil.WaitForSecondsUnscaled(DOMINO_SFX_INTERVAL);
         }
     }
 
