@@ -175,7 +175,8 @@ public sealed class AutoHuntController
     {
         if (_currentTarget is not { IsDead: false } target || !target.Transform.Exists(out var body))
         {
-            LoseTarget();
+            _movement.Stop();
+            EnterSearch(); // it takes a breath after each kill
             return false;
         }
         _targetOutsideTimer = CircleBounds.Contains(_origin, _range, body.Position) ? 0 : _targetOutsideTimer + deltaTime;
