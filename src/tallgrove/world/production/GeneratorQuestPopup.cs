@@ -100,7 +100,6 @@ public sealed partial class GeneratorQuestPopupView : PopupViewBase<PopupViewEmp
         RefreshRefineCost(info);
         SetBtnState(info);
         _capsule.Alive()?.SetLiquidHeight(done, info.CollectionInfos.Count);
-        _capsule.Alive()?.SetTwinkle(!info.IsRefining);
     }
 
     public void PlayMaxLiquidAnim() => _capsule.Alive()?.PlayMaxAnim();
@@ -113,9 +112,12 @@ public sealed partial class GeneratorQuestPopupView : PopupViewBase<PopupViewEmp
 
     protected override void OnUpdate()
     {
-        if (_info is not { IsStartedRefine: true, IsRewarded: false } info || (int)info.RemainRefineTime.TotalSeconds == _shownSeconds)
+        if (_info is not { IsStartedRefine: true, IsRewarded: false } info)
             return;
-        _shownSeconds = (int)info.RemainRefineTime.TotalSeconds;
+        var seconds = (int)Math.Ceiling(info.RemainRefineTime.TotalSeconds); // 0 only when it is over
+        if (seconds == _shownSeconds)
+            return;
+        _shownSeconds = seconds;
         SetBtnState(info);
         CLS_Refine.TMP_SkipTime.Text = DateTimeHelper.GetFormattedTime_3Infos(info.RemainRefineTime);
         if (GeneratorQuestManager.TryGetSkipRefineCost(info, out var cost))
@@ -159,6 +161,7 @@ public sealed partial class GeneratorQuestPopupView : PopupViewBase<PopupViewEmp
         };
         foreach (var one in _stateGOs)
             one.SetActive(one == state);
+        _capsule.Alive()?.SetTwinkle(!info.IsRefining);
         CLS_Refine.BTN_Skip.Interactable = canSkip;
         if (canSkip)
             CLS_Refine.IMG_SkipIcon.Sprite = CurrencyHelper.LoadThumbnail(cost.Type);
