@@ -35,6 +35,8 @@ public sealed partial class GeneratorQuestManager
         _enemyBehaviour.OnDieTarget += OnPlayerDiedByEnemy;
         _enemyBehaviour.LoadBehaviour(Chapter.CurrentChapter);
         StartQuest();
+        if (CurrentQuest is { IsWatchedDirect: false } quest && HasUnseen(quest)) // the game was closed before it came, and the next station waits for it
+            GlobalScheduler.Schedule(() => TryPlayDirect(quest.Chapter, null), static () => !IsPlayingDirect, ESchedulePriority.Medium);
     }
 
     private void ReleaseEnemies()
@@ -64,7 +66,7 @@ public sealed partial class GeneratorQuestManager
             return false;
         quest.Segment.HasFirstFocusTarget = true;
         ReserveSave();
-        RenewOnboardingManager.FocusOnboardingTarget(enemy.Object, GetZoneID(quest.Building), MainScreen.Hide().Expire, "", "");
+        RenewOnboardingManager.FocusOnboardingTarget(enemy.Object, GetZoneID(quest.Building), null, "", "");
         return true;
     }
 
