@@ -3,7 +3,7 @@ namespace Tallgrove.World;
 /// <summary>The player brings what a station wants.</summary>
 public sealed partial class GeneratorQuestManager
 {
-    private NavigatorUnit.PlayInfo? _playInfo;
+    private NavigatorUnit.PlayInfo _playInfo;
 
     /// <summary>As much of what the player carries as is still missing.</summary>
     public static bool TryCollect(GeneratorCollectionQuestInfo? quest) => Instance?.OnTryCollect(quest) ?? false;
@@ -42,18 +42,17 @@ public sealed partial class GeneratorQuestManager
         return true;
     }
 
-    /// <summary>An arrow leads back to the station once the player carries enough for it.</summary>
+    /// <summary>An arrow leads back to the station once the player carries enough for it, and is led nowhere else.</summary>
     private void UpdateCollectionGuideStatus(GeneratorBuildingInfo building)
     {
         var isReady = building.CurrentCollection is { IsActivated: true, IsRewardable: false, IsColletable: true } quest && UserManager.GetCargoAmount(quest.ConditionCollectionType) > 0;
         if (isReady && _handlersByBuildingID.TryGetValue(building.ID, out var station))
         {
-            if (_playInfo is null && StageHelper.GetPlayerTF().Exists(out var player))
+            if (!GlobalNavigator.IsPlaying(ENavigator.Target) && StageHelper.GetPlayerTF().Exists(out var player))
                 _playInfo = GlobalNavigator.Play(ENavigator.Target, player, station.Tf, calcOffsetY: null);
             return;
         }
-        _playInfo?.Stop();
-        _playInfo = null;
+        _playInfo.Stop();
     }
 
     /// <summary>A quest wants to show that station.</summary>
