@@ -23,15 +23,18 @@ public sealed class OfferViewController
     private readonly Func<OfferPopup.PopupContext, OfferPopup?> _createPopup;
     private readonly Func<IShopProduct?> _getProduct;
     private readonly Action<IShopProduct> _onPurchased;
+    private readonly Action? _onShown;
     private OfferPopup? _popup;
     private OfferButtonView? _button;
 
-    private OfferViewController(string buttonPath, Func<OfferPopup.PopupContext, OfferPopup?> createPopup, Func<IShopProduct?> getProduct, Action<IShopProduct> onPurchased) =>
-        (_buttonPath, _createPopup, _getProduct, _onPurchased) = (buttonPath, createPopup, getProduct, onPurchased);
+    private OfferViewController(string buttonPath, Func<OfferPopup.PopupContext, OfferPopup?> createPopup, Func<IShopProduct?> getProduct, Action<IShopProduct> onPurchased, Action? onShown) =>
+        (_buttonPath, _createPopup, _getProduct, _onPurchased, _onShown) = (buttonPath, createPopup, getProduct, onPurchased, onShown);
 
     /// <param name="getProduct">None: nothing is on offer.</param>
-    public static OfferViewController Of<TPopup>(string buttonPath, Func<IShopProduct?> getProduct, Action<IShopProduct> onPurchased) where TPopup : OfferPopup, new() =>
-        new(buttonPath, static context => PopupManager.TryCreatePopup(context, out TPopup? popup) ? popup : null, getProduct, onPurchased);
+    /// <param name="onShown">The popup has come, by itself or through its button.</param>
+    public static OfferViewController Of<TPopup>(string buttonPath, Func<IShopProduct?> getProduct, Action<IShopProduct> onPurchased, Action? onShown = null)
+        where TPopup : OfferPopup, new() =>
+        new(buttonPath, static context => PopupManager.TryCreatePopup(context, out TPopup? popup) ? popup : null, getProduct, onPurchased, onShown);
 
     public bool IsButtonActive => _button.Exists() && _button.Object.ActiveSelf;
 
@@ -71,6 +74,7 @@ public sealed class OfferViewController
             return false;
         (_popup.Data.Product, _popup.Data.ShowMethod) = (product, showMethod);
         _popup.Show(immediately);
+        Guard.TellAll(_onShown);
         return true;
     }
 

@@ -19,7 +19,7 @@ public sealed partial class GeneratorQuestManager
         _offerViews[EGeneratorQuestUnit.Ground] = Make<GeneratorOfferPopup_Ground>(EGeneratorQuestUnit.Ground);
 
         OfferViewController Make<T>(EGeneratorQuestUnit unit) where T : OfferPopup, new() =>
-            OfferViewController.Of<T>($"GeneratorQuest/Prefabs/GeneratorOfferButtonView_{unit}", () => GetOfferProduct(unit), _ => OnPurchasedOfferProduct(unit));
+            OfferViewController.Of<T>($"GeneratorQuest/Prefabs/GeneratorOfferButtonView_{unit}", () => GetOfferProduct(unit), _ => OnPurchasedOfferProduct(unit), () => OnShowOffer(unit));
     }
 
     private void ReleaseOfferViews()
@@ -96,13 +96,13 @@ public sealed partial class GeneratorQuestManager
         return false;
     }
 
-    private bool TryShowOffer(EGeneratorQuestUnit unit)
+    private bool TryShowOffer(EGeneratorQuestUnit unit) =>
+        CalcRemainOfferTime(unit) > TimeSpan.Zero && _offerViews[unit].TryShowPopup(immediately: false, EOffersShowMethod.offer);
+
+    private void OnShowOffer(EGeneratorQuestUnit unit)
     {
-        if (CalcRemainOfferTime(unit) <= TimeSpan.Zero || !_offerViews[unit].TryShowPopup(immediately: false, EOffersShowMethod.offer))
-            return false;
         OfferOf(unit).IsFirstShown = true;
         ReserveSave();
-        return true;
     }
 
     private void OnPurchasedOfferProduct(EGeneratorQuestUnit unit)
