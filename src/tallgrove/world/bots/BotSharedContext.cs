@@ -74,8 +74,8 @@ public sealed class BotSharedContext(BotSaveData saveData, Func<EBotAbilityCateg
             saveData.AddCargo(bot.Category, bot.BotIndex, currency, take);
             UserManager.AddCargoAmount(currency, -take, useLimit: false);
         }
+        saveData.ReserveSave(RESERVE_SAVE_SEC); // written with what the player has left
         UserManager.SaveImmdiately();
-        saveData.Save();
         Guard.TellAll(OnChanged);
     }
 
@@ -111,7 +111,7 @@ public sealed class BotSharedContext(BotSaveData saveData, Func<EBotAbilityCateg
         saveData.ClearCargo(category, botIndex);
         if (deposits.Count == 0)
             return 0;
-        saveData.Save();
+        saveData.ReserveSave(RESERVE_SAVE_SEC); // written with what the player got
         CurrencyManager.SaveImmdiately();
         Tell(deposits, DetailOf(category));
         return deposits.Sum(static deposit => (long)deposit.Amount);

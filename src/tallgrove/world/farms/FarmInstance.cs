@@ -155,6 +155,14 @@ public sealed class FarmInstance : IFarmViewData
         }
     }
 
-    private bool TryPay(CostInfo[] costs, out List<CostInfo>? missing) =>
-        CurrencyManager.CanAffordCost(costs, out missing) && CurrencyManager.Use(costs, new UseSource(ESpendLocationType.farm, $"{ID}")).Success;
+    /// <summary>The price is written with what it buys.</summary>
+    private bool TryPay(CostInfo[] costs, out List<CostInfo>? missing)
+    {
+        if (!CurrencyManager.CanAffordCost(costs, out missing) || !CurrencyManager.Use(costs, new UseSource(ESpendLocationType.farm, $"{ID}"), isSaveImmediately: false, autoSendEvent: false).Success)
+            return false;
+        foreach (var cost in costs)
+            if (cost.Amount > 0)
+                EventCollector.AddEventCount(cost.Type.ConvertToEventType(isSpendingEvent: true), cost.Amount, (int)ECurrencySpendType.Farm);
+        return true;
+    }
 }

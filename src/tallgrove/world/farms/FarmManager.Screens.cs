@@ -98,6 +98,7 @@ public sealed partial class FarmManager
 
     private void CollectFarmCurrency(int farmID)
     {
+        _saveData.ReserveSave(RESERVE_SAVE_SEC); // the emptied barn is written with the harvest
         if (Find(farmID)?.TryCollect() == true)
             Settle();
     }
@@ -129,7 +130,6 @@ public sealed partial class FarmManager
         Settle();
     }
 
-    /// <summary>Written at once, as the player's purse is: a kill must not give the harvest back.</summary>
     private void Settle()
     {
         _saveData.Save();

@@ -45,9 +45,10 @@ public sealed partial class GeneratorQuestManager
         return true;
     }
 
+    /// <summary>The price is written with what it buys.</summary>
     private static bool TryPay(IReadOnlyList<CostInfo> costs, GeneratorBuildingInfo building)
     {
-        if (costs.All(static cost => cost.Amount < 1) || CurrencyManager.Use(costs, new UseSource(ESpendLocationType.generator, DetailOf(building))).Success)
+        if (costs.All(static cost => cost.Amount < 1) || CurrencyManager.Use(costs, new UseSource(ESpendLocationType.generator, DetailOf(building)), isSaveImmediately: false).Success)
             return true;
         IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
         return false;
