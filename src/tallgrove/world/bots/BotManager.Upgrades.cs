@@ -10,7 +10,7 @@ public sealed partial class BotManager
     private bool _isBotCountChanged, _hasUpgradeOccurredInPopup;
 
     /// <summary>Something there can be paid for.</summary>
-    public static bool IsAvailableUpgradeAny() => Instance is { } manager && manager._abilityInstsByType.Values.Any(static ability => ability is { IsMaxLevel: false, CanUpgrade: true });
+    public static bool IsAvailableUpgradeAny() => Instance is { } manager && manager._abilityInstsByType.Values.Any(static ability => ability is { IsMaxLevel: false, CanUpgrade: true } && ability.GetIsActivated());
 
     public static void ShowUpgradePopup()
     {
@@ -45,8 +45,7 @@ public sealed partial class BotManager
         _upgradeViewController.ShowUpgradeResult(ability);
         ability.Upgrade();
         _saveData.SetBotAbilityLevel(type, ability.CurLevel);
-        _saveData.Save();
-        CurrencyManager.SaveImmdiately();
+        _saveData.Save(); // with the price
         _hasUpgradeOccurredInPopup = true;
         var botType = ability.CategoryType == EBotAbilityCategory.CargoBot ? "Cargo" : "Hunter";
         if (type == BotWorldInst.CountAbilityOf(ability.CategoryType))
