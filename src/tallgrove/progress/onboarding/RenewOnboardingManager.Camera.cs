@@ -213,6 +213,7 @@ public sealed partial class RenewOnboardingManager
         App.ReleaseCoroutine(ref _coCamera);
         _isCameraBusy = false;
         _camController.Alive()?.ClearOverrideRadius();
+        _camController.Alive()?.ChangeTargetToDefault(null);
         _focusArrow.Alive()?.Hide();
         if (_focusConfirmPopup is { IsShowing: true } popup)
             popup.Hide(skipAnim: true);

@@ -101,12 +101,17 @@ public partial class BuildingBase
         if (!IsInteracting)
             return;
         IsInteracting = false;
+        if (GuideStep is { } step)
+            RenewOnboardingManager.Abort(step);
         Exit();
         if (_interactionButton.Exists())
             HideInteractionButton();
     }
 
     // ---- its button
+
+    /// <summary>It leads whoever comes for the first time to the button. None: that explains itself.</summary>
+    private int? GuideStep => _def is { UseButtonOnboarding: true } ? StaticsOnboardingCondition.GetByConditionAndParam(EGlobalEventType.Move_to_Building, _id)?.ID : null;
 
     /// <summary>It comes with the first visit: most of the chapter's buildings are far away.</summary>
     protected bool PrepareButton()
@@ -115,6 +120,8 @@ public partial class BuildingBase
         {
             _interactionButton = Templates.Copy(template);
             _interactionButton.Init();
+            if (GuideStep is { } step && !RenewOnboardingManager.IsComplete(step))
+                _interactionButton.RegistButtonOnboarding(step);
         }
         return _interactionButton.Exists();
     }
@@ -134,7 +141,7 @@ public static class BuildingHelper
 {
     /// <summary>Nothing else wants the player's attention just now.</summary>
     public static bool CheckExternalInteractionConditions(BuildingBase building) =>
-        !PopupManager.HasShowing && !GlobalScheduler.HasSchedule && InteractionHelper.CanInteract();
+        !PopupManager.HasShowing && !GlobalScheduler.HasSchedule && !EggHatcherManager.CheckOpeningEgg() && InteractionHelper.CanInteract();
 
     public static EBuilding ConvertToBuildingType(EAbilityCategory category) => category switch
     {

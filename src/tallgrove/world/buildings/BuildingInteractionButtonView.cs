@@ -86,6 +86,9 @@ public partial class BuildingInteractionButtonView : UIBase
         Refresh();
     }
 
+    /// <summary>The guide's hand shows it to whoever comes for the first time.</summary>
+    public void RegistButtonOnboarding(int stepID) => OnboardingRunTimeTask_GuideBtn.RegistFirst(stepID, new OnboardingInfo(BTN_Button), useScheduler: true);
+
     public void SetRedDot(bool isShown) => CLS_Info.GO_RedDot.SetActive(isShown);
 
     /// <summary>Whatever is hidden around it.</summary>

@@ -31,7 +31,7 @@ public sealed record GuidedPress(Func<OnboardingInfo?> Target, Func<bool> IsDone
 /// </summary>
 public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : OnboardingRunTimeTask
 {
-    private const double LONGEST_WAIT = 10, LONGEST_REFUSAL = 30;
+    private const double LONGEST_WAIT = 10;
     private const float TEXT_ABOVE = 64;
 
     private Routine? _coPlay;

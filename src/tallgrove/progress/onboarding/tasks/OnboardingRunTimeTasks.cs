@@ -80,11 +80,27 @@ public sealed class OnboardingRunTimeTask_CustomAction(Action? onStartOnboard, A
 /// <summary>Lets the player press one button, and nothing else.</summary>
 public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
 {
+    private const float TIME_TO_LOOK = 0.5f;
+
     private bool _isUseRayBlocker, _useScheduler;
     private float _waitAppearHandTime, _handEulerZ;
     private ScheduleTicket? _scheduleTicket;
     private Routine? _coPlay;
     private bool _isPlayStarted;
+
+    /// <summary>The press with which a step begins.</summary>
+    /// <param name="useScheduler">It waits until nothing else is being shown.</param>
+    public static void RegistFirst(int stepID, OnboardingInfo? target, bool useScheduler = false)
+    {
+        var data = new OnboardingTaskData(stepID, 1, 0);
+        data.SetData(target);
+        var task = new OnboardingRunTimeTask_GuideBtn();
+        task.SetTaskData(data);
+        task.SetRayBlock(true);
+        task.SetWaitAppearHandTime(TIME_TO_LOOK);
+        task.SetUseScheduler(useScheduler);
+        RenewOnboardingManager.RegistTask(task);
+    }
 
     public void SetRayBlock(bool isUsed) => _isUseRayBlocker = isUsed;
     public void SetWaitAppearHandTime(float seconds) => _waitAppearHandTime = seconds;
@@ -125,7 +141,7 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
     {
         if (!_isUseRayBlocker)
             return;
-        StageHelper.EnableJoypad(!isBlocked);
+        StageHelper.EnableJoypad(!isBlocked && !MainScreen.IsHidden);
         Tool?.SetRayBlock(isBlocked);
     }
 
@@ -144,6 +160,9 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
             OnComplete();
         });
         Tool?.ShowHand(EGuideHandType.Normal, new Vector3(rtf.Centre, 0), _handEulerZ);
+        yield return CoroutineUtil.WaitForSecondsUnscaled(LONGEST_REFUSAL);
+        Stop();
+        OnComplete();
     }
 }
 

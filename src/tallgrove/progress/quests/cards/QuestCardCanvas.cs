@@ -113,15 +113,8 @@ public sealed partial class QuestCardCanvas : UIBase
     /// <summary>Cards that wait for it are pressed with the guide's hand.</summary>
     private void RegistCardOnboarding(int questID)
     {
-        if (StaticsOnboardingCondition.GetByConditionAndParam(EGlobalEventType.Achieve_Quest, questID) is not { } step || RenewOnboardingManager.IsComplete(step.ID) || !GetCard(questID).Exists(out var card))
-            return;
-        var data = new OnboardingTaskData(step.ID, 1, 0);
-        data.SetData(card.GetOnboardingInfo());
-        var task = new OnboardingRunTimeTask_GuideBtn();
-        task.SetTaskData(data);
-        task.SetRayBlock(true);
-        task.SetWaitAppearHandTime(0.5f);
-        RenewOnboardingManager.RegistTask(task);
+        if (StaticsOnboardingCondition.GetByConditionAndParam(EGlobalEventType.Achieve_Quest, questID) is { } step && !RenewOnboardingManager.IsComplete(step.ID) && GetCard(questID).Exists(out var card))
+            OnboardingRunTimeTask_GuideBtn.RegistFirst(step.ID, card.GetOnboardingInfo());
     }
 
     private void OnSlideInDone(int questID) => Refresh();
