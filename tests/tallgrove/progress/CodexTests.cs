@@ -57,7 +57,9 @@ public sealed class CodexTests : GrowthFixture
         OpenBook();
         Press("BTN_Box");
         Stage.Play(2);
-        Assert.Equal((gems + StaticsCodexProgress.GetGroup(0)[0].Reward.Value, 1), (Has(ECurrencyType.Gem), CodexManager.GetBoxOpenCnt()));
+        Assert.Equal((gems + StaticsCodexProgress.GetGroup(0)[0].Reward.Value, 1, true), (Has(ECurrencyType.Gem), CodexManager.GetBoxOpenCnt(), RewardResultView.IsShowing));
+        PopupManager.HideAllPopup();
+        OpenBook();
         Press("BTN_Box"); // the next one is still closed
         Assert.Equal(1, CodexManager.GetBoxOpenCnt());
         Assert.Empty(Stage.Errors);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.World;
@@ -5,25 +6,62 @@ namespace Tallgrove.Tests.World;
 /// <summary>In the real chapter.</summary>
 public sealed class NewBuildingTests : ChapterFixture
 {
+    private const int Level = 18;
+
+    private void OpenAllZones()
+    {
+        for (var level = 2; level <= Level; level++)
+            ZoneManager.UnlockZone(level, immdiate: true, null);
+        ZoneManager.ChangeMaxZone(Level);
+        Settle();
+    }
+
+    /// <summary>Its door.</summary>
+    private SceneObject Visit(int id, int zone)
+    {
+        ZoneManager.EnterZone(new ZoneIdentifier(zone, EZoneType.Normal), withShowEnteringView: false, "Test");
+        BuildingManager.ForcedActiveBuilding(id);
+        Settle();
+        var door = BuildingManager.GetBuildingTF(id)!.GetInChildren<BuildingModel>(includeInactive: true)!.TriggerReceiver!.Object;
+        Walk(door.Position + new Vector3(0, 0, -1), seconds: 2);
+        Assert.True(SceneObject.FindAll<BuildingInteractionButtonView>().Any(static button => button.Object.ActiveInHierarchy), $"{id} does not greet who comes");
+        return door;
+    }
+
     /// <summary>Without a restart in between.</summary>
     [Fact]
     public void WhatHasJustBeenBuiltServesWhoeverComes()
     {
-        const int level = 18;
-        for (var unlocked = 2; unlocked <= level; unlocked++)
-            ZoneManager.UnlockZone(unlocked, immdiate: true, null);
-        ZoneManager.ChangeMaxZone(level);
-        Settle();
+        OpenAllZones();
         foreach (var (id, zone) in new[] { (BuildingIds.STATUE, 3), (BuildingIds.FARM_MEAT, 3), (BuildingIds.BOT_SHOP_1, 4), (BuildingIds.STATION_1_1, 4), (BuildingIds.TALENT, 2) })
-        {
-            ZoneManager.EnterZone(new ZoneIdentifier(zone, EZoneType.Normal), withShowEnteringView: false, "Test");
-            BuildingManager.ForcedActiveBuilding(id);
-            Settle();
-            var building = BuildingManager.GetBuildingTF(id)!;
-            var door = building.GetInChildren<BuildingModel>(includeInactive: true)!.TriggerReceiver!.Object;
-            Walk(door.Position + new System.Numerics.Vector3(0, 0, -1), seconds: 2);
-            Assert.True(SceneObject.FindAll<BuildingInteractionButtonView>().Any(static button => button.Object.ActiveInHierarchy), $"{building.Name} does not greet who comes");
-            Walk(door.Position + new System.Numerics.Vector3(25, 0, 25), seconds: 2);
-        }
+            Walk(Visit(id, zone).Position + new Vector3(25, 0, 25), seconds: 2);
+    }
+
+    [Fact]
+    public void TheFirstFarmsButtonIsPointedAtUntilItIsPressed()
+    {
+        OpenAllZones();
+        var door = Visit(BuildingIds.FARM_MEAT, zone: 3);
+        Assert.True(RenewOnboardingManager.HasUiGuide);
+        Walk(door.Position + new Vector3(25, 0, 25), seconds: 2);
+        Assert.False(RenewOnboardingManager.HasUiGuide); // whoever is carried away is free
+
+        Visit(BuildingIds.FARM_MEAT, zone: 3);
+        Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.Blind is { IsReady: true }, 5));
+        RenewOnboardingManager.Blind!.SetAsClick();
+        Stage.Play(1);
+        Assert.Equal((true, false), (SceneObject.Find<FarmPopupView>().Exists(), RenewOnboardingManager.HasUiGuide));
+    }
+
+    /// <summary>Between a station's present and its show.</summary>
+    [Fact]
+    public void TheNextStationOpensEvenIfTheGameWasClosedTooEarly()
+    {
+        var document = SaveDataManager.GetData<GeneratorQuestSaveData>()!;
+        document.AddGetSegment_Building(100).IsRewarded = true;
+        document.Save();
+        Again();
+        Settle();
+        Assert.True(GeneratorQuestManager.GetBuildingInfo(110)!.IsActivated);
     }
 }

@@ -150,8 +150,11 @@ public sealed class CodexManager : ManagerBase<CodexManager>
 
     private void OnClickEntryRewardButton(CodexEntry entry)
     {
-        if (entry.CanClaimReward)
-            Pay([entry.Reward], ((EEnemyType)entry.UnitID).ToString(), () => TakeStep(entry));
+        if (!entry.CanClaimReward)
+            return;
+        List<RewardInfo> rewards = [entry.Reward];
+        TakeStep(entry);
+        Pay(rewards, ((EEnemyType)entry.UnitID).ToString());
     }
 
     private void OnClickClaimAll()
@@ -163,13 +166,18 @@ public sealed class CodexManager : ManagerBase<CodexManager>
                 rewards.Add(entry.Reward);
                 TakeStep(entry);
             }
-        Pay(rewards, DETAIL_CLAIM_ALL, null);
+        Pay(rewards, DETAIL_CLAIM_ALL);
+        RewardResultView.ShowAsGrouped(rewards, _mainPopup!.RefreshView);
     }
 
     private void OnClickProgressRewardButton()
     {
-        if (_progress.CanClaimReward)
-            Pay([.. _progress.RewardInfos], DETAIL_BOX, () => _saveData.CurProgressStep = _progress.CurStep = StaticsCodexProgress.GetNextProgressStep(_progress.CurStep));
+        if (!_progress.CanClaimReward)
+            return;
+        List<RewardInfo> rewards = [.. _progress.RewardInfos];
+        _saveData.CurProgressStep = _progress.CurStep = StaticsCodexProgress.GetNextProgressStep(_progress.CurStep);
+        Pay(rewards, DETAIL_BOX);
+        RewardResultView.Show(rewards, _mainPopup!.RefreshView);
     }
 
     private void TakeStep(CodexEntry entry)
@@ -179,11 +187,8 @@ public sealed class CodexManager : ManagerBase<CodexManager>
     }
 
     /// <summary>What was taken is written before it is paid: nobody is paid twice.</summary>
-    private void Pay(List<RewardInfo> rewards, string detail, Action? take)
+    private void Pay(List<RewardInfo> rewards, string detail)
     {
-        take?.Invoke();
-        if (rewards.Count == 0)
-            return;
         _saveData.Save();
         RewardManager.Receive(rewards, EARN_LOCATION, detail, showAllyPopup: true);
     }

@@ -47,7 +47,7 @@ public sealed partial class EnemyCodexStageView : UIBase
     public void SetView(List<CodexEntry> entries, CodexEntryGridEnv env)
     {
         _stageEntries = entries;
-        TMP_Stage.Text = entries[0].Zone is null ? LocaleKey.CODEX_EVENT_ENEMY_SUB_TITLE.Locale() : entries[0].StageName;
+        TMP_Stage.Text = entries[0].StageName;
         _bindHandlers.ResolveItemIdByIndex = index => index >= 0 && index < _stageEntries.Count ? _stageEntries[index].UnitID : -1;
         _bindHandlers.OnBindItem = (card, index) => ((CodexEntryView)card).SetView(_stageEntries[index], env.OnEntryClicked);
         _bindHandlers.OnRefreshItem = static (card, _) => ((CodexEntryView)card).Refresh();

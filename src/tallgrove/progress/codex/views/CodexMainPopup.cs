@@ -34,7 +34,7 @@ public sealed class CodexMainPopup : PopupBase<CodexMainPopup.PopupContext, Code
         return true;
     }
 
-    /// <summary>Somebody's page was closed.</summary>
+    /// <summary>Somebody's page was closed, or presents were looked at.</summary>
     public void RefreshView()
     {
         if (IsShowing && Data.Progress is { } progress)
@@ -52,12 +52,11 @@ public sealed class CodexMainPopup : PopupBase<CodexMainPopup.PopupContext, Code
     {
         switch (eventType)
         {
-            case CodexMainView.EEvent.Click_Entry: Context.ShowEntry?.Invoke((CodexEntry)param!); return;
+            case CodexMainView.EEvent.Click_Entry: Context.ShowEntry?.Invoke((CodexEntry)param!); break;
             case CodexMainView.EEvent.Click_ClaimAll: Context.ClaimAll?.Invoke(); break;
             case CodexMainView.EEvent.Box_Opened: Context.ClaimBox?.Invoke(); break;
-            case CodexMainView.EEvent.Click_Close: Hide(); return;
+            case CodexMainView.EEvent.Click_Close: Hide(); break;
         }
-        RefreshView();
     }
 }
 
