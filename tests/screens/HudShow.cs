@@ -45,9 +45,10 @@ internal static class HudShow
         Bite(hud, enemy, 1240, isCritical: true);
         yield return studio.Shoot("hud-bite-2", frames: 12);
 
-        SpeechBubbleManager.CreateSimpleHandler(hero)!.Play("Hello! I am a rather long sentence that somebody says.", 3);
+        SpeechBubbleManager.CreateSimpleHandler(hero)!.Play("Hello! I am a rather long sentence that somebody says.", 9);
         UserManager.AddCargoAmount(ECurrencyType.Meat, UserManager.GetCargoCapacity(ECurrencyType.Meat), useLimit: true);
         UserManager.AddCargoAmount(ECurrencyType.Amber, 3, useLimit: true);
+        hud.OnChangedHP(new HPData(12840, 284000));
         UserManager.Exp += 20;
         SideMenuManager.RegisterSideMenu(ESideMenuContentType.PatchNote, null, "Icons/Hud/Codex", "CODEX_TITLE");
         SideMenuManager.RegisterSideMenu(ESideMenuContentType.GameOption, null, "Icons/Settings/Setting", "BUTTON_SETTING");

@@ -52,6 +52,19 @@ public sealed class PlayerTests : Progress.GrowthFixture
     }
 
     [Fact]
+    public void HealthThatABlessingLentGoesWithIt()
+    {
+        var health = new HPData();
+        _player.OnChangedHPEvent += data => health = data;
+        AllyBuffManagementDataModel.AddBuff(EBuffType.HP, 1, EValueUnit.Value, 20, 60);
+        _player.RestoreHPWithFX(isPlayFX: false);
+        Assert.Equal(new HPData(40, 40), health);
+        AllyBuffManagementDataModel.RemoveBuff(EBuffType.HP, 1);
+        Stage.Play(6);
+        Assert.Equal(new HPData(20, 20), health);
+    }
+
+    [Fact]
     public void ItKeepsItsBodyUntilAnotherOneIsThere()
     {
         var body = _player.GetInChildren<RaptorModel>();

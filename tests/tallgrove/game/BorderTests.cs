@@ -34,6 +34,29 @@ public sealed class BorderTests : ChapterFixture
         static IEnumerable<ChapterItemDef> Runes() => StaticsChapterItem.GetAll().Where(static item => ChapterItemManager.IsActivated(item.ID));
     }
 
+    /// <summary>A quest waits for that.</summary>
+    [Fact]
+    public void TheWayOverTheSeaCountsAsOpenEvenIfTheGameWasClosedWithTheLastRune()
+    {
+        EventCollector.AddEventCount(EGlobalEventType.GatherStone, 8);
+        EventCollector.SaveImmediately();
+        Again();
+        Assert.Equal(1, EventCollector.GetEventCount(EGlobalEventType.OpenSeaRoute));
+    }
+
+    [Fact]
+    public void WhoHasPassedBuildingsByGetsThemBeyondTheSea()
+    {
+        var zones = SaveDataManager.GetData<ZoneSaveData>()!;
+        zones.SetUnlockZone(StageHelper.GetFirstZoneIdOfChapter(2), isLock: false);
+        zones.Save();
+        SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
+        Settle(static () => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        Assert.True(BuildingManager.IsBuildingActive(BuildingIds.CAVE));
+        Assert.True(EventCollector.HasEventCountWithParam(EGlobalEventType.Build, BuildingIds.FARM_MEAT));
+        Assert.Empty(Stage.Errors);
+    }
+
     /// <returns>The zone where the player ends.</returns>
     private int RunThrough(Vector3 gate)
     {

@@ -216,13 +216,16 @@ public sealed partial class PlayableCharacter : CharacterBase
 
     protected override void RegenHP()
     {
-        if (IsDead || _stat is null || _isAttacking || _hp >= MaxHP)
+        if (IsDead || _stat is null || _isAttacking)
+            return;
+        var max = GetFinalStat(EStatType.MaxHP);
+        if (_hp == max)
             return;
         _recoveryTime += Time.Delta;
         if (_recoveryTime < RECOVERY_DELAY_TIME)
             return;
         _recoveryTime = 0;
-        _hp = MathF.Min(_hp + GetFinalStat(EStatType.HP_Regen) * HP_REGEN_SHARE * MaxHP, MaxHP);
+        _hp = MathF.Min(_hp + GetFinalStat(EStatType.HP_Regen) * HP_REGEN_SHARE * max, max); // a blessing that ended may have left too much
         RefreshHP();
     }
 

@@ -52,11 +52,11 @@ public sealed class CullableDectecter : BehaviourBase
 
     private void OnEnter(Collider col)
     {
-        if (Find(col) is not { IsCulling: true } cullable)
-            return;
-        cullable.DisableCull();
+        var cullable = Find(col);
         if (cullable is CharacterBase character)
             _fightsOutside.Remove(character);
+        if (cullable is { IsCulling: true })
+            cullable.DisableCull();
     }
 
     private void OnLeave(Collider col)

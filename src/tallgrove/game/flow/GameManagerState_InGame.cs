@@ -108,7 +108,6 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         _coShowViewsByGameStart = null;
     }
 
-
     private void OnPlayerDie(EEnemyType deathCause)
     {
         var playtype = _autoHunt is { IsRunning: true } ? "idle" : "manual";
@@ -119,6 +118,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
     private void OnRequestLevelUpSequence(int level) => ChangeState(GameManagerStateType.LevelUp);
     private void OnTriggerObstacle(Vector3 place, int level) => UIManager.Alive()?.TextView.Show_RequireLevel(place, level);
     private void OnDamaged(SceneObject target, AttackData data, float scale) => UIManager.Alive()?.TextView.Show_Damage(target, data, scale);
+
     /// <summary>Home: cheeks are emptied and wounds heal.</summary>
     private void OnEnterEggHatcher()
     {

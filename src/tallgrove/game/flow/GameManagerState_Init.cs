@@ -71,6 +71,7 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
         SimpleLoading.HidePartsOfScreen();
         StartCoroutine(Co_InitZone());
         ChangeState(GameManagerStateType.Opening);
+        HandOverWhatWasPassedBy();
         if (SimpleLoading.IsVisibleFullOfScreen)
             SimpleLoading.HideFullOfScreen(null);
     }
@@ -132,7 +133,11 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
         EventCollector.AddEventCount(EGlobalEventType.DailyLogin);
     }
 
-    private void OnShowPopup(IPopup popup) => _disableDamageRef_Popup ??= CharacterBase.DisableDamage();
+    private void OnShowPopup(IPopup popup)
+    {
+        _disableDamageRef_Popup ??= CharacterBase.DisableDamage();
+        WorldMapManager.HideWorldMap(); // it would lie below
+    }
 
     private void OnHidePopup(IPopup popup)
     {

@@ -20,8 +20,11 @@ public sealed class Rock : BehaviourBase
     public void Init()
     {
         _isLocked = EventCollector.GetEventCount(EGlobalEventType.GatherStone) < RUNESTONES;
-        if (!_isLocked)
-            _anim.Alive()?.SetTrigger(UNLOCK_ANIM_HASH);
+        if (_isLocked)
+            return;
+        _anim.Alive()?.SetTrigger(UNLOCK_ANIM_HASH);
+        if (!EventCollector.HasEventCount(EGlobalEventType.OpenSeaRoute)) // the game was closed, or the player elsewhere, when the last rune came
+            EventCollector.AddEventCount(EGlobalEventType.OpenSeaRoute);
     }
 
     public void Release() => (_anim, _camPoint) = (null, null);

@@ -93,6 +93,8 @@ public abstract class SpeechBubbleInstance(SpeechBubbleView view, SceneObject ui
 
     public void Stop()
     {
+        if (IsExpired)
+            return; // somebody else may speak in that bubble by now
         IsPlaying = false;
         Hide();
     }
