@@ -55,6 +55,7 @@ internal sealed class FirstHour
     private readonly List<string> _faults = [], _newsOfMinute = [];
     private readonly HashSet<(EGlobalEventType, int)> _known = [];
     private readonly Dictionary<string, int> _framesSpent = [];
+    private readonly List<(double Seconds, double Until)> _waits = [];
     private readonly string? _copies;
     private readonly int _firstMinute;
     private readonly Stage _stage;
@@ -116,6 +117,7 @@ internal sealed class FirstHour
         _faults.AddRange(_stage.Errors.Distinct());
         foreach (var late in _open.Where(moment => moment.Minute < minutes))
             Console.WriteLine($"  not yet: {late.Name}, meant for minute {late.Minute}");
+        Console.WriteLine($"  longest without news: {string.Join(", ", _waits.OrderByDescending(static wait => wait.Seconds).Take(5).Select(static wait => $"{wait.Seconds:0} s until minute {wait.Until:0}"))}");
         _stage.Dispose();
         return _faults;
     }
@@ -141,6 +143,7 @@ internal sealed class FirstHour
     {
         if (!_known.Add((info.GlobalEventType, info.EventParam)) && info.GlobalEventType != LevelUp)
             return;
+        _waits.Add((Time.Now - _lastNews, Minutes));
         _lastNews = Time.Now;
         _newsOfMinute.Add($"{info.GlobalEventType} {info.EventParam}");
     }
@@ -189,7 +192,7 @@ internal sealed class FirstHour
         _earned = EventCollector.GetEventCount(GetMeat);
     }
 
-    private static string Where => $"the player stands at {StageHelper.GetPlayer()?.Object.Position:0}, before him {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static popup => popup.GetType().Name))},"
+    private static string Where => $"the player stands at {StageHelper.GetPlayer()?.Object.Position:0}, {StageHelper.GetPlayer()?.Object.Get<Habits>()?.Thoughts}, before him {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static popup => popup.GetType().Name))},"
         + $" quests {string.Join(", ", SceneObject.FindAll<QuestCard>().Where(static card => card.IsValid).Select(static card => card.UniqueID))}, steps {string.Join(", ", StaticsOnboardingCondition.GetAll().Where(static step => RenewOnboardingManager.IsPlaying(step.ID)).Select(static step => step.ID))}"
         + $", wanted {string.Join(", ", SceneObject.FindAll<IAutoPlayable>().Union(PopupManager.GetShowingAutoPlayables()).Where(static one => one.IsActive).Select(static one => $"{one.GetType().Name} {one.GetOrder()} {one.IsReady}"))}"
         + $", light {RenewOnboardingManager.Blind?.IsVisible}, blocked {RenewOnboardingManager.RayBlocker?.IsBlock}, waiting {GlobalScheduler.HasSchedule}";

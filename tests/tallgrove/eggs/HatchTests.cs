@@ -93,6 +93,20 @@ public sealed class HatchTests : ChapterFixture
         Assert.Equal((gems, true), (CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem), Hatcher.IsReadyHatch));
     }
 
+    [Fact]
+    public void AnEggIsTakenFromWhoeverWasBusyWhenHeCameIn()
+    {
+        Walk(Nest.Object.Position, 1);
+        InteractionHelper.Register(IsFree);
+        GoHome();
+        Assert.True(Player.IsCarry);
+        InteractionHelper.Unregister(IsFree);
+        Stage.Play(1);
+        Assert.True(Hatcher.HasEgg && !Player.IsCarry);
+
+        static bool IsFree() => false;
+    }
+
     private static EggHatcherSaveData Document => SaveDataManager.GetData<EggHatcherSaveData>()!;
     private static EggHatcherDataInst Inst => EggHatcherManager.GetDataInsts().Single(static inst => inst.ID == 101);
 

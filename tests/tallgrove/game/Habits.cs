@@ -10,19 +10,44 @@ internal sealed class Habits : AutoPlayTask
 {
     private const int ORDER = 1000, MANY = 12, BOT_SHOP_QUEST = 26;
     private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 4, BITES_FOR_A_BOSS = 60, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f, THERE = 4;
-    private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 3;
+    private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 3, SECONDS_BETWEEN_THOUGHTS = 0.5;
 
     private readonly List<EnemyCharacter> _known = [];
     private readonly HashSet<EEnemyType> _wanted = [];
     private readonly Dictionary<EEnemyType, float> _tooStrong = []; // until one bites that hard
     private PlayableCharacter _player = null!;
-    private SceneObject? _goal, _errand;
+    private SceneObject? _goal, _errand, _thought;
     private EnemyCharacter? _prey, _letsGo;
-    private double _givesUpAt, _stepsAsideUntil, _looksAgainAt, _nextErrandAt;
+    private double _givesUpAt, _stepsAsideUntil, _looksAgainAt, _nextErrandAt, _thinksAgainAt;
     private bool _isHurt;
 
+    /// <summary>For whoever wonders why he stands there.</summary>
+    public string Thoughts
+    {
+        get
+        {
+            var corners = new List<Vector3>();
+            return $"{(_isHurt ? "hurt, " : "")}wants to {(Goal.Exists(out var goal) ? $"{goal.Name} at {goal.Position:0}{(Navigation.FindPath(_player.Object.Position, goal.Position, corners) ? "" : ", where no way leads")}" : "do nothing")}"
+                + (_prey.Exists() ? $" ({_prey.EnemyType}, {_prey.RemainHPRatio:0 %} of {_prey.MaxHP} health, zone {_prey.ZoneID}, in reach {Context!.IsInAttackRange(_prey)})" : "")
+                + $"{(_player.IsPurchasing ? ", pays" : "")}{(_player.IsCarry ? ", carries an egg" : "")}{(Time.Now < _stepsAsideUntil ? ", steps aside" : "")},"
+                + $" knows {string.Join(", ", _known.GroupBy(static enemy => enemy.ZoneID).Select(static zone => $"{zone.Count()} in zone {zone.Key}"))}";
+        }
+    }
+
+    /// <summary>He is asked many times a second, and looks around twice.</summary>
+    private SceneObject? Goal
+    {
+        get
+        {
+            if (Time.Now < _thinksAgainAt && _thought.Exists() && _prey is not { IsDead: true })
+                return _thought;
+            _thinksAgainAt = Time.Now + SECONDS_BETWEEN_THOUGHTS;
+            return _thought = FindGoal();
+        }
+    }
+
     public override bool IsActive => IsActiveAndEnabled && Context is not null && !GlobalScheduler.HasSchedule && !PopupManager.HasShowing && !RenewOnboardingManager.HasUiGuide
-        && !RenewOnboardingManager.IsFocusingOnboardingTarget && (Time.Now < _stepsAsideUntil || FindGoal().Exists()) && !SceneObject.FindAll<QuestCard>().Exists(static card => card.IsReady);
+        && !RenewOnboardingManager.IsFocusingOnboardingTarget && (Time.Now < _stepsAsideUntil || Goal.Exists()) && !SceneObject.FindAll<QuestCard>().Exists(static card => card.IsReady);
     public override bool IsReady => IsActive;
 
     private static float Fullness => (float)UserManager.GetCargoAmount(ECurrencyType.Meat) / Math.Max(1, UserManager.GetCargoCapacity(ECurrencyType.Meat));
@@ -37,12 +62,12 @@ internal sealed class Habits : AutoPlayTask
 
     public override void AutoPlay(Action? onDone)
     {
-        if (Time.Now >= _stepsAsideUntil && FindGoal().Exists(out var goal))
+        if (Time.Now >= _stepsAsideUntil && Goal.Exists(out var goal))
             GoTo(goal);
         onDone?.Invoke();
     }
 
-    protected override void Reset() => (_goal, _prey) = (null, null);
+    protected override void Reset() => (_goal, _prey, _thought) = (null, null, null);
 
     /// <summary>What notices only who comes in needs somebody who goes out again.</summary>
     private void GoTo(SceneObject goal)

@@ -168,6 +168,8 @@ public sealed class EggHatcher : BehaviourBase
         Guard.TellAll(OnStaySpecificHatcher, this);
         if (IsReadyHatch)
             HatchEgg();
+        else
+            ReceiveEggFromPlayer(); // who was busy when he came in
     }
 
     private void OnSomebodyLeaves(Collider col)
