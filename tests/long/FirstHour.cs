@@ -12,7 +12,7 @@ internal sealed class FirstHour
     /// <summary>A short run only finds out whether anybody is stuck: a minute more or less is luck.</summary>
     private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
     private const float FRAME = 1f / 30;
-    private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 40;
+    private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 40, MOST_SECONDS_WITHOUT_LAND = 10;
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
 
@@ -62,7 +62,7 @@ internal sealed class FirstHour
     private GuidedPlayer? _player;
     private Ledger? _ledger;
     private double _start, _lastNews, _patience;
-    private int _earned;
+    private int _earned, _seconds;
 
     private static bool Has(EGlobalEventType type) => EventCollector.HasEventCount(type);
     private static bool Has(EGlobalEventType type, int param) => EventCollector.HasEventCountWithParam(type, param);
@@ -169,11 +169,18 @@ internal sealed class FirstHour
                 Console.WriteLine($"  {Minutes,5:0.0}  {_open[i].Name} (meant for {_open[i].Minute:0.0})");
                 _open.RemoveAt(i);
             }
+        if (Time.Frame % 30 == 0 && (_seconds = FindMissingLand() is null ? 0 : _seconds + 1) == MOST_SECONDS_WITHOUT_LAND)
+            _faults.Add($"minute {Minutes:0.0}: {FindMissingLand()}; {Where}");
         if (Time.Now - _lastNews <= (Minutes > 60 ? STUCK : _patience))
             return;
         _faults.Add($"nothing new since minute {(_lastNews - _start) / 60:0.0}; {Where}\n  {string.Join("\n  ", _stage.Lines.TakeLast(12).Select(static line => line.Text))}");
         _lastNews = Time.Now;
     }
+
+    /// <summary>Whoever walks on must find the next zone awake.</summary>
+    private static string? FindMissingLand() => MainScreen.IsHidden || !StageHelper.GetPlayer().Exists(out var player) || player.GetCurrentZoneIdentifier() is not { zoneId: > 0 and var here } ? null
+        : SceneObject.FindAll<Zone>(includeInactive: true).Find(zone => !zone.Object.ActiveSelf && ZoneManager.GetUnlockSpecificZone(zone.ID) && StaticsZone.Get(here)!.IsNearZoneId(zone.ID)) is { } asleep
+            ? $"zone {asleep.ID} sleeps beside zone {here} ({ZoneManager.GetCurStage()})" : null;
 
     /// <summary>What the player does with his time.</summary>
     private static string Occupation => PopupManager.HasShowing || GlobalScheduler.HasSchedule || MainScreen.IsHidden || !StageHelper.GetPlayer().Exists(out var player) ? "looking"
