@@ -55,8 +55,7 @@ internal sealed class CodexOnboardingController(CodexManager codex)
         if (_walk is not { IsRegistered: true })
         {
             _walk = MakeWalk();
-            _walk.SetTaskData(new OnboardingTaskData(ONBOARDING_ID, 1));
-            RenewOnboardingManager.RegistTask(_walk);
+            RenewOnboardingManager.RegistTask(_walk, new OnboardingTaskData(ONBOARDING_ID, 1));
         }
         _hasLed = RenewOnboardingManager.TryPlay(ONBOARDING_ID);
     }

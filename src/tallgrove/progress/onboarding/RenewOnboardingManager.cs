@@ -51,6 +51,12 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
             task.SetEnabled(false);
     }
 
+    public static void RegistTask(OnboardingRunTimeTask task, OnboardingTaskData data)
+    {
+        task.SetTaskData(data);
+        RegistTask(task);
+    }
+
     /// <summary>Begins a step, unless the player is being led through another.</summary>
     public static bool TryPlay(int stepID)
     {

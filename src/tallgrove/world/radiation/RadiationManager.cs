@@ -148,9 +148,7 @@ public sealed class RadiationManager : ManagerBase<RadiationManager>
     {
         if (RenewOnboardingManager.IsComplete(RADIATION_ONBOARDING_STEP_ID))
             return;
-        var task = new OnboardingRunTimeTask_CustomAction(ScheduleGuide, null);
-        task.SetTaskData(new OnboardingTaskData(RADIATION_ONBOARDING_STEP_ID, RADIATION_ONBOARDING_ORDER, 0));
-        RenewOnboardingManager.RegistTask(task);
+        RenewOnboardingManager.RegistTask(new OnboardingRunTimeTask_CustomAction(ScheduleGuide, null), new OnboardingTaskData(RADIATION_ONBOARDING_STEP_ID, RADIATION_ONBOARDING_ORDER, 0));
     }
 
     private void ScheduleGuide()

@@ -26,21 +26,15 @@ public sealed class AbilityPopup : AbilityPage<AbilityPopupView>, IAutoPlayable
     {
         var money = new OnboardingTaskData(ABILITY_ONB_ID, BUYS);
         money.SetCurrencyInfo(ECurrencyType.Meat, s_first.Where(IsNew).Sum(type => Context.ElementContext?.GetViewData?.Invoke(type)?.MainCostAmount ?? 0));
-        Regist(new OnboardingRunTimeTask_AddCurrency(), money);
+        RenewOnboardingManager.RegistTask(new OnboardingRunTimeTask_AddCurrency(), money);
         _walk = new OnboardingRunTimeTask_Walk([.. s_first.Select(type => new GuidedPress(() => GetOnboardinginfo(type), () => !IsNew(type)) { HandEulerZ = 0, Rest = 0.6f }),
             new GuidedPress(() => Tabs?.Onboarding_CloseButton, () => !IsShowing) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z }]) { IsOnlyOnce = true };
-        Regist(_walk, new OnboardingTaskData(ABILITY_ONB_ID, BUYS));
+        RenewOnboardingManager.RegistTask(_walk, new OnboardingTaskData(ABILITY_ONB_ID, BUYS));
         _opened = new OnboardingRunTimeTask_ActionComplete();
-        Regist(_opened, new OnboardingTaskData(ABILITY_ONB_ID, OPENED));
+        RenewOnboardingManager.RegistTask(_opened, new OnboardingTaskData(ABILITY_ONB_ID, OPENED));
     }
 
     private bool IsNew(EAbilityType type) => Context.GetLevel?.Invoke(type) == 0;
-
-    private static void Regist(OnboardingRunTimeTask task, OnboardingTaskData data)
-    {
-        task.SetTaskData(data);
-        RenewOnboardingManager.RegistTask(task);
-    }
 }
 
 /// <summary>What amber buys.</summary>

@@ -95,11 +95,10 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
         var data = new OnboardingTaskData(stepID, 1, 0);
         data.SetData(target);
         var task = new OnboardingRunTimeTask_GuideBtn();
-        task.SetTaskData(data);
         task.SetRayBlock(true);
         task.SetWaitAppearHandTime(TIME_TO_LOOK);
         task.SetUseScheduler(useScheduler);
-        RenewOnboardingManager.RegistTask(task);
+        RenewOnboardingManager.RegistTask(task, data);
     }
 
     public void SetRayBlock(bool isUsed) => _isUseRayBlocker = isUsed;
