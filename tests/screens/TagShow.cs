@@ -1,4 +1,5 @@
 using System.Collections;
+using Tallgrove.Tests.Game;
 using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
 
 namespace Tallgrove.Screens;
@@ -43,8 +44,19 @@ internal static class TagShow
             AllyManagementManager.TryAddAllyExp(id, 30, EEarnLocationType.free, null, -1, autoCollect: true, null);
         yield return CoroutineUtil.WaitForSeconds(2);
         AllyTagManager.ShowView();
+        yield return CoroutineUtil.WaitUntil(static () => CommonGuideManager.IsShowingStepTutorialPopup);
         yield return CoroutineUtil.WaitForSeconds(1.5);
         yield return studio.Shoot("tag-nobody", 1);
+        while (CommonGuideManager.IsShowingStepTutorialPopup)
+        {
+            Taps.GoOn();
+            yield return CoroutineUtil.WaitForSeconds(0.5);
+        }
+        yield return CoroutineUtil.WaitUntil(static () => RenewOnboardingManager.Blind is { IsReady: true });
+        yield return CoroutineUtil.WaitForSeconds(0.5);
+        yield return studio.Shoot("tag-first", 1);
+        RenewOnboardingManager.Blind!.SetAsClick();
+        yield return CoroutineUtil.WaitForSeconds(1);
         SceneObject.FindAll<AllyTagCollectionCardView>().First(static card => card.Ally?.ID == EMBERLY).BTN_Button.Press();
         yield return CoroutineUtil.WaitForSeconds(1.5);
         yield return studio.Shoot("tag-chosen", 1);

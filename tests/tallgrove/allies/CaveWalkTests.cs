@@ -1,8 +1,9 @@
+using Tallgrove.Tests.Game;
 using Tallgrove.Tests.Progress;
 
 namespace Tallgrove.Tests.Allies;
 
-/// <summary>The first visit to the friends' cave.</summary>
+/// <summary>The friends' screens, and the first visits to them.</summary>
 public sealed class CaveWalkTests : GrowthFixture
 {
     private const int STEP = 1006;
@@ -44,5 +45,24 @@ public sealed class CaveWalkTests : GrowthFixture
         Stage.Play(2);
         var friends = SceneObject.Find<AllyManagementCollectionScrollView>()!;
         Assert.Equal((true, 1f), (friends.Object.ActiveInHierarchy, friends.ANI_Animation.Object.Get<CanvasGroup>()!.Alpha));
+    }
+
+    /// <summary>The first time that the player wants to be somebody else.</summary>
+    [Fact]
+    public void TheFirstVisitToTheTagEndsWithAChoice()
+    {
+        GlobalScheduler.SetEnable(true);
+        AllyTagManager.SetupAllyTag(static _ => { }, static () => { }, static (_, _) => { });
+        AllyTagManager.ShowView();
+        Assert.True(Stage.PlayUntil(static () =>
+        {
+            if (RenewOnboardingManager.Blind is { IsReady: true } blind)
+                blind.SetAsClick();
+            else if (CommonGuideManager.IsShowingStepTutorialPopup)
+                Taps.GoOn();
+            return RenewOnboardingManager.IsComplete(2003);
+        }, 30), string.Join('\n', Stage.Warnings));
+        Assert.True(AllyTagManager.IsTagReadyAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID)));
+        Assert.Empty(Stage.Errors);
     }
 }

@@ -3,10 +3,12 @@ namespace Tallgrove.Allies;
 public sealed partial class AllyTagManager
 {
     private const string BUTTON_ORIGIN_PATH = "AllyTag/AllyTagButton", WORLD_ORIGIN_PATH = "AllyTag/AllyTagWorld";
+    private const int ALLY_TAG_ONB_ID = 2003;
 
     private AllyTagPopup? _popup;
     private AllyTagButton? _button;
     private AllyTagWorld? _world;
+    private OnboardingRunTimeTask_Walk? _walk;
 
     public static bool IsShowingView => Loaded is { _popup.IsShowing: true };
 
@@ -49,14 +51,29 @@ public sealed partial class AllyTagManager
 
     private void OnShowView(bool isSkipAnimation, Action? onShow)
     {
-        if (AllyManagementManager.CountOfCollectedAlly == 0)
+        if (!RenewOnboardingManager.IsComplete(ALLY_TAG_ONB_ID))
             AllyManagementManager.TryCollectAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID)); // nobody stands before an empty stage
         if (!_world.Exists())
             _world = Templates.Copy(Assets.Load<AllyTagWorld>(WORLD_ORIGIN_PATH)!);
         _world.Object.SetActive(true);
         _world.ChangeModel(_saveData.TagReadyAllyID);
-        _popup!.Show(isSkipAnimation, onShow, () => _world.Alive()?.Object.SetActive(false));
+        _popup!.Show(isSkipAnimation, RegistOnboardingTask + onShow, () => _world.Alive()?.Object.SetActive(false));
         EventCollector.AddEventCount(EGlobalEventType.AllyTag_Popup, 1, 0);
+    }
+
+    /// <summary>What it is good for, and then a first choice.</summary>
+    private void RegistOnboardingTask()
+    {
+        if (_saveData.TagReadyAllyID >= 0) // he has found out without us
+            RenewOnboardingManager.CompleteForced(ALLY_TAG_ONB_ID);
+        if (RenewOnboardingManager.IsComplete(ALLY_TAG_ONB_ID) || _walk is { IsRegistered: true })
+            return;
+        var friend = DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID);
+        _walk = new OnboardingRunTimeTask_Walk(new GuidedPress(() => _popup?.Onboarding_CollectionCardView(friend), () => _saveData.TagReadyAllyID >= 0)) { IsOnlyOnce = true };
+        RenewOnboardingManager.RegistTask(_walk, new OnboardingTaskData(ALLY_TAG_ONB_ID, 2));
+        OnboardingRunTimeTask_CustomAction explain = null!;
+        explain = new OnboardingRunTimeTask_CustomAction(() => CommonGuideManager.ShowStepTutorialPopup(EStepTutorialType.AllyTag, explain.CompleteForced), null);
+        RenewOnboardingManager.RegistTask(explain, new OnboardingTaskData(ALLY_TAG_ONB_ID, 1));
     }
 
     private IAllyInst? GetReadyAlly() => _saveData.TagReadyAllyID is >= 0 and var id ? AllyManagementManager.GetAlly(id) : null;
