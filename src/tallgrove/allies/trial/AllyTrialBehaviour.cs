@@ -7,7 +7,7 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
 {
     private const float INTRO_WAIT_TIME = 1.5f;
 
-    [Set] private SceneObject _uiPointTf = null!, _speechBubbleTf = null!;
+    [Set] private SceneObject _uiPointTf = null!, _speechBubbleTf = null!, _nameTxtTf = null!;
     [Set] private SceneObject? _exclamationMark = null;
     [Set] private int _smartBubbleGroupID = 0;
 
@@ -22,6 +22,7 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
     {
         TrialId = def.ID;
         AllyUnitGenerator.GenerateModel(def.AllyId, Object).Alive()?.ChangeScale(CharacterModel.MODEL_SCALE_FACTOR * (StaticsChapterPlayerView.GetCurrentDef()?.AllyModelScaleFactor ?? 1), immediate: true);
+        LocaleHelper.Localize(_nameTxtTf.GetInChildren<Label>(includeInactive: true), StaticsAlly.GetDef(def.AllyId)?.NameLocale);
         _smartBubbleHandler = SpeechBubbleManager.CreateSmartHandler(_smartBubbleGroupID, _speechBubbleTf);
         _smartBubbleHandler?.Play();
     }
