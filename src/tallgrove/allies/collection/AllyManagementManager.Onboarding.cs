@@ -1,9 +1,9 @@
 namespace Tallgrove.Allies;
 
-/// <summary>The first visit to the cave: a bed for the first friend, and a first level for it.</summary>
+/// <summary>The first visit to the cave: a bed for the first friend, and a first level for it. Later the first rare friend, and what it grows with.</summary>
 public sealed partial class AllyManagementManager
 {
-    private const int ONB_STEP_ID = 1006, WAY_STEP_ID = 1005;
+    private const int ONB_STEP_ID = 1006, WAY_STEP_ID = 1005, EVOSTONE_ONB_ID = 6002;
     private const string ONBOARDING_DETAIL = "onboarding";
 
     private OnboardingRunTimeTask_Walk? _walk;
@@ -25,8 +25,7 @@ public sealed partial class AllyManagementManager
         if (_walk is not { IsRegistered: true })
         {
             _walk = MakeWalk(friend);
-            _walk.SetTaskData(new OnboardingTaskData(ONB_STEP_ID, 1));
-            RenewOnboardingManager.RegistTask(_walk);
+            RenewOnboardingManager.RegistTask(_walk, new OnboardingTaskData(ONB_STEP_ID, 1));
         }
         RenewOnboardingManager.TryPlay(ONB_STEP_ID);
     }
@@ -41,6 +40,18 @@ public sealed partial class AllyManagementManager
             new GuidedPress(() => Page?.Onboarding_UpgradeButton, () => friend.Level > 1) { Hand = () => Page?.GuideHand_UpgradeButton, Prepare = () => PayForLevel(friend), Rest = 1.9f },
             new GuidedPress(() => Page?.Onboarding_CloseButton, () => !IsPageOpen) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z },
             new GuidedPress(() => Cave?.Onboarding_CloseButton, () => !IsVisibleView) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z });
+    }
+
+    /// <summary>Not before the next start: its egg has been spectacle enough.</summary>
+    public static void RegistStoneGuide(OnboardingInfo? caveButton)
+    {
+        if (Loaded is not { _viewController: { } screens } manager || RenewOnboardingManager.IsComplete(EVOSTONE_ONB_ID) || !RenewOnboardingManager.CheckCondition(EVOSTONE_ONB_ID)
+            || manager._allyDict.Values.FirstOrDefault(static ally => ally is { IsCollected: true, IsModelLoadable: true, UpgradePriceType: ECurrencyType.EvolutionStone }) is not { } friend)
+            return;
+        OnboardingRunTimeTask_CustomAction explain = null!;
+        explain = new OnboardingRunTimeTask_CustomAction(() => screens.ExplainStones(friend, explain.CompleteForced), null);
+        RenewOnboardingManager.RegistTask(explain, new OnboardingTaskData(EVOSTONE_ONB_ID, 2));
+        OnboardingRunTimeTask_GuideBtn.RegistFirst(EVOSTONE_ONB_ID, caveButton, useScheduler: true);
     }
 
     private AllyManagementPopup? Cave => _viewController?.MainPopup;

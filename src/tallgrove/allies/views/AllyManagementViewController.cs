@@ -158,12 +158,19 @@ public sealed partial class AllyManagementViewController
             OpenDetailPopup(ally, targetLevel, isInfoOnly);
     }
 
-    private void OpenDetailPopup(IAllyInst ally, int targetLevel, bool isInfoOnly)
+    /// <summary>A friend, and what it grows with.</summary>
+    public void ExplainStones(IAllyInst ally, Action onHide)
+    {
+        EnsurePopupViews();
+        OpenDetailPopup(ally, -1, isInfoOnly: false, () => _allyDetailPopup!.ExplainStones(), onHide);
+    }
+
+    private void OpenDetailPopup(IAllyInst ally, int targetLevel, bool isInfoOnly, Action? onShow = null, Action? onHide = null)
     {
         var data = _allyDetailPopup!.Data;
         (data.Ally, data.TargetLevel, data.IsInfoOnly) = (ally, targetLevel, isInfoOnly);
         (ally as AllyInst)?.ConfirmNew();
-        _allyDetailPopup.Show();
+        _allyDetailPopup.Show(onShow: onShow, onHide: onHide);
     }
 
     private void OnPressEquip(IAllyInst ally)

@@ -64,6 +64,8 @@ public sealed class AllyDetailPopup
             View.LevelUpAlly();
     }
 
+    public void ExplainStones() => View.OnStartEvoStoneOnboarding();
+
     protected override AllyDetailPopupView.PopupContext GenerateViewContext() => new()
     {
         EvtPressEquip = Context.EvtPressEquip,
@@ -132,7 +134,7 @@ public sealed class AllyDetailPopup
 
     private Button? WantedButton => AllyManagementManager.CanAutoPlayUpgrade(Data.Ally) && !Data.IsInfoOnly && AutoPlayButtonUtil.IsReady(View.UpgradeButton.Button)
         ? View.UpgradeButton.Button
-        : AutoPlayButtonUtil.FindReady(View, "BTN_Close");
+        : AutoPlayButtonUtil.FindReady(View, "BTN_OnboardingComplete_1", "BTN_OnboardingComplete_2", "BTN_Close");
 
     public override bool IsActive => IsShowing && !AllyManagementManager.IsOnboardingPlaying;
     public override bool IsReady => IsActive && IsShowAnimationComplete && WantedButton.Exists();

@@ -88,6 +88,7 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
     public override void DisappearWithSkip()
     {
         EndLevelUp();
+        OnEndEvoStoneOnboarding();
         _skillDescBubble.Hide();
         _upgradeBtn.SetButtonShining(false);
     }

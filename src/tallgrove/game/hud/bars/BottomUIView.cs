@@ -16,6 +16,8 @@ public sealed partial class BottomUIView : UIBase
         Init(_caveButton, isOpened: true);
         UserManager.OnChangedExp += CheckShopStateByExp;
         AllyManagementManager.EvtNotificationStateChanged += Refresh;
+        if (_caveButton.IsUnlock)
+            AllyManagementManager.RegistStoneGuide(_caveButton.GetOnboardingInfo());
         Refresh();
     }
 
