@@ -46,6 +46,12 @@ internal static class CodexShow
             SceneObject.Find<CodexDetailPopupView>()!.BTN_Close.Press();
             yield return CoroutineUtil.WaitForSeconds(0.5);
         }
+        foreach (var entry in CodexManager.Entries.Skip(10).Take(20))
+            entry.IncreaseStep();
+        SceneObject.Find<CodexMainView>()!.BTN_ClaimAll.Press();
+        yield return studio.Shoot("codex-all", 60);
+        SceneObject.Find<RewardResultView>()!.GetInChildren<Button>()!.Press();
+        yield return studio.Shoot("codex-after", 60);
         PopupManager.HideAllPopup();
     }
 }

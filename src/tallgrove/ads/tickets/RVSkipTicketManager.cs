@@ -79,8 +79,8 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
         if (_saveData.HasPurchased && DateTimeHelper.UtcNow < _saveData.GetExpireDateTimeUtc(DurationDays) && !RefillCurrencyManager.IsRegistered(RVCostViewProvider.DefId))
             RefillCurrencyManager.Register(RVCostViewProvider.DefId, null, EEarnLocationType.free, null);
         MakeButton();
-        WatchEnd();
         AdsHelper.RewardedVideo.OnDonePlaying += OnRVDonePlaying;
+        WatchEnd(); // last: a pass that ended meanwhile takes all this away again
         return true;
     }
 
