@@ -87,6 +87,8 @@ public sealed partial class EnemyCharacter
         this.ReleaseCoroutine(ref _coRegen);
         if (IsDead)
             SetActiveModel(false);
+        else
+            (_target, Object.Position) = (null, _originPos); // who has left its zone would stand there unseen
     }
 
     private void TryStartRegen()

@@ -85,6 +85,17 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         Assert.InRange(Vector3.Distance(player.Object.Position, enemy.Object.Position), 0, player.GetAttackReach(enemy));
     }
 
+    /// <summary>Quests would lead the player to where nobody is to be seen.</summary>
+    [Fact]
+    public void WhoFollowedThePlayerOutOfItsZoneIsHomeWhenThatFallsAsleep()
+    {
+        var enemy = Meet(EEnemyType.Protoceratops)[0];
+        var home = enemy.Object.Position;
+        enemy.Object.Position += new Vector3(60, 0, 0);
+        enemy.Object.SetActive(false);
+        Assert.Equal(home, enemy.Object.Position);
+    }
+
     /// <summary>A strike on marked ground fells the player without a word to the one who struck.</summary>
     [Fact]
     public void NobodyGoesOnFightingWhoLiesOnTheGroundUntilHeStandsUpAgain()
