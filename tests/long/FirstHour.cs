@@ -11,7 +11,7 @@ internal sealed class FirstHour
 {
     /// <summary>A short run only finds out whether anybody is stuck: a minute more or less is luck.</summary>
     private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
-    private const float FRAME = 1f / 30;
+    private const float FRAME = 1f / 30, LATER_FRAME = 1f / 20; // hours take long enough
     private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 40, MOST_SECONDS_WITHOUT_LAND = 10;
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
@@ -54,7 +54,7 @@ internal sealed class FirstHour
     private readonly List<Moment> _open = [.. s_plan];
     private readonly List<string> _faults = [], _newsOfMinute = [];
     private readonly HashSet<(EGlobalEventType, int)> _known = [];
-    private readonly Dictionary<string, int> _framesSpent = [];
+    private readonly Dictionary<string, float> _secondsSpent = [];
     private readonly List<(double Seconds, double Until)> _waits = [];
     private readonly string? _copies;
     private readonly int _firstMinute;
@@ -62,6 +62,7 @@ internal sealed class FirstHour
     private GuidedPlayer? _player;
     private Ledger? _ledger;
     private double _start, _lastNews, _patience;
+    private float _frame = FRAME;
     private int _earned, _seconds;
 
     private static bool Has(EGlobalEventType type) => EventCollector.HasEventCount(type);
@@ -135,8 +136,10 @@ internal sealed class FirstHour
 
     private void Step()
     {
+        if (Minutes > 60)
+            (_frame, Time.FixedDelta) = (LATER_FRAME, LATER_FRAME);
         _player!.Step();
-        _stage.Frame(FRAME);
+        _stage.Frame(_frame);
     }
 
     private void Note(IEventInfo info)
@@ -162,7 +165,7 @@ internal sealed class FirstHour
 
     private void Watch()
     {
-        _framesSpent[Occupation] = _framesSpent.GetValueOrDefault(Occupation) + 1;
+        _secondsSpent[Occupation] = _secondsSpent.GetValueOrDefault(Occupation) + _frame;
         for (var i = _open.Count - 1; i >= 0; i--)
             if (_open[i].IsReached())
             {
@@ -193,9 +196,9 @@ internal sealed class FirstHour
         var player = StageHelper.GetPlayer()!;
         Console.WriteLine($"{minute,3} | level {UserManager.Level} {UserManager.LevelData.Percent,4:0 %} | zone {ZoneManager.GetCurStage()} | damage {player.GetFinalStat(EStatType.Damage):0.0}, health {player.MaxHP}, cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}"
             + $" | meat {ECurrencyType.Meat.GetCurrency()} (+{EventCollector.GetEventCount(GetMeat) - _earned}), amber {ECurrencyType.Amber.GetCurrency()}, stones {ECurrencyType.EvolutionStone.GetCurrency()} | bites {EventCollector.GetEventCount(Kill)}, falls {EventCollector.GetEventCount(Die)}"
-            + $" | {string.Join(", ", _framesSpent.OrderByDescending(static spent => spent.Value).Select(static spent => $"{spent.Value * FRAME:0} s {spent.Key}"))} | {string.Join(", ", _newsOfMinute)}");
+            + $" | {string.Join(", ", _secondsSpent.OrderByDescending(static spent => spent.Value).Select(static spent => $"{spent.Value:0} s {spent.Key}"))} | {string.Join(", ", _newsOfMinute)}");
         _newsOfMinute.Clear();
-        _framesSpent.Clear();
+        _secondsSpent.Clear();
         _earned = EventCollector.GetEventCount(GetMeat);
     }
 
