@@ -6,8 +6,8 @@ namespace Tallgrove.Bench;
 /// <summary>The real game in the middle of a herd, with a full team. Nobody falls, so that the fight never ends.</summary>
 internal static class Fight
 {
-    private const int Enemies = 30, Friends = 6, Second = 60, Level = 50, Blow = 350; // nobody falls at once
-    private const float Ring = 5, Settling = 10;
+    private const int Enemies = 30, Friends = 6, Second = 60, Pieces = 5, Level = 50, Health = 100_000_000;
+    private const float Ring = 5, Settling = 22; // until as much meat sinks as falls
 
     /// <summary>A look at it.</summary>
     public static IEnumerable<Figure> Run() => Run(seconds: 10);
@@ -28,21 +28,32 @@ internal static class Fight
         SceneObject.Find<Chapter>()!.DisableAllFieldEnemies(); // who kills gains levels, and their presents cover the field
         UserManager.DEV_SetLevel(Level);
         var player = StageHelper.GetPlayer()!;
-        var kinds = StaticsEnemyUnit.GetAll().Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus && def.MaxDamage < Blow).OrderByDescending(static def => def.HP).Take(Friends).ToList();
+        var place = player.Object.Position;
+        AllyBuffManagementDataModel.AddBuff(EBuffType.HP, allyID: 1, EValueUnit.Value, Health, duration: 0); // nobody falls
+        var kinds = StaticsEnemyUnit.GetAll().Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus).OrderByDescending(static def => def.HP).Take(Friends).ToList();
         var herd = Enumerable.Range(0, Enemies).Select(i => EnemyGroup.Make(kinds[i % kinds.Count].EnemyType, 1, null, player.Object.Position + PlaceOf(i))!).ToList();
         herd.ForEach(static enemy => enemy.Init());
         var team = StaticsAlly.GetAll().OrderByDescending(static def => def.Rarity).Take(Friends).Select((def, i) => Team.Bring(def, player.Object.Position + PlaceOf(i) / 2)).ToList();
         for (var i = 0; i < Friends; i++)
             team[i].UpdateTarget(herd[i]);
 
+        var (meat, fallen) = (DropItemInfo.Of(EDropItemType.Meat, Pieces, Pieces), Time.Now);
         void Frame()
         {
             KeepAlive();
+            if (Time.Now > fallen + 1) // as if one of them fell each second
+            {
+                fallen = Time.Now;
+                DropItemEmitter.EmitItemAsCornShape(meat, herd[Time.Frame % Enemies].Center, null);
+            }
             window.Frame();
         }
         void KeepAlive()
         {
+            player.Agent!.Warp(place); // whatever knocks him back
             player.RestoreHPAll();
+            if (PopupManager.HasShowing)
+                Taps.GoOn();
             foreach (var enemy in herd)
                 enemy.RestoreHPAll();
         }

@@ -11,7 +11,7 @@ internal sealed class AtlasPicture
     /// <summary>None: there is nothing to be seen, as of a blank.</summary>
     public AtlasPage? Page { get; }
 
-    /// <summary>Upper left and lower right corner, as shares of the page.</summary>
+    /// <summary>Upper left and lower right corner, as shares of the texture.</summary>
     public Vector4 Area { get; }
 
     /// <summary>In pixels. The offset leads from where a letter stands to its upper left corner.</summary>
@@ -29,33 +29,48 @@ internal sealed class AtlasPicture
         if (page is null)
             return;
         _age = page.Age;
-        Area = new Vector4(x, y, x + size.X, y + size.Y) / new Vector4(page.Width, page.Height, page.Width, page.Height);
+        var (start, sheet) = (page.Start + new Vector2(x, y), page.Sheet.Size);
+        Area = new Vector4(start / sheet, (start.X + size.X) / sheet.X, (start.Y + size.Y) / sheet.Y);
     }
 }
 
-/// <summary>A large texture that is filled row by row, each row with pictures of about one height.</summary>
-internal sealed unsafe class AtlasPage(int width, int height) : IDisposable
+/// <summary>A texture that holds some pages: what lies in one is drawn together.</summary>
+internal sealed unsafe class AtlasSheet(int width, int height) : IDisposable
 {
-    private const int RowStep = 8;
+    public uint Texture { get; } = Load(width, height);
+    public Vector2 Size { get; } = new(width, height);
 
-    private readonly List<(int Y, int Height, int End)> _rows = [];
-    private int _bottom;
-
-    public uint Texture { get; } = LoadTexture(width, height);
-    public int Width => width;
-    public int Height => height;
-
-    /// <summary>Rises when all in it goes.</summary>
-    public int Age { get; private set; }
-    public int LastUsed { get; set; } = Time.Frame;
-
-    private static uint LoadTexture(int width, int height)
+    private static uint Load(int width, int height)
     {
         var texture = new Texture2D { Id = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1), Width = width, Height = height, Mipmaps = 1 };
         Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
         Raylib.SetTextureWrap(texture, TextureWrap.Clamp);
         return texture.Id;
     }
+
+    public void Write(int x, int y, int pictureWidth, int pictureHeight, uint[] pixels)
+    {
+        fixed (uint* data = pixels)
+            Rlgl.UpdateTexture(Texture, x, y, pictureWidth, pictureHeight, PixelFormat.UncompressedR8G8B8A8, data);
+    }
+
+    public void Dispose() => Rlgl.UnloadTexture(Texture);
+}
+
+/// <summary>A part of a sheet that is filled row by row, each row with pictures of about one height.</summary>
+internal sealed class AtlasPage(AtlasSheet sheet, int left, int top, int width, int height)
+{
+    private const int RowStep = 8;
+
+    private readonly List<(int Y, int Height, int End)> _rows = [];
+    private int _bottom;
+
+    public AtlasSheet Sheet => sheet;
+    public Vector2 Start { get; } = new(left, top);
+
+    /// <summary>Rises when all in it goes.</summary>
+    public int Age { get; private set; }
+    public int LastUsed { get; set; } = Time.Frame;
 
     public bool TryPlace(int pictureWidth, int pictureHeight, out int x, out int y)
     {
@@ -80,11 +95,7 @@ internal sealed unsafe class AtlasPage(int width, int height) : IDisposable
         return true;
     }
 
-    public void Write(int x, int y, int pictureWidth, int pictureHeight, uint[] pixels)
-    {
-        fixed (uint* data = pixels)
-            Rlgl.UpdateTexture(Texture, x, y, pictureWidth, pictureHeight, PixelFormat.UncompressedR8G8B8A8, data);
-    }
+    public void Write(int x, int y, int pictureWidth, int pictureHeight, uint[] pixels) => sheet.Write(left + x, top + y, pictureWidth, pictureHeight, pixels);
 
     public void Empty()
     {
@@ -92,17 +103,19 @@ internal sealed unsafe class AtlasPage(int width, int height) : IDisposable
         _bottom = 0;
         Age++;
     }
-
-    public void Dispose() => Rlgl.UnloadTexture(Texture);
 }
 
 /// <summary>All letters and sprites that were drawn lately. When it is full, what was not seen for longest goes.</summary>
 internal sealed class Atlas : IDisposable
 {
-    private const int PageSize = 1024, MostPages = 16, Largest = PageSize, KeptFrames = 120;
+    private const int PageSize = 1024, Across = 4, InSheet = 8, Largest = PageSize, KeptFrames = 120;
 
+    private readonly List<AtlasSheet> _sheets = [];
     private readonly List<AtlasPage> _pages = [];
     private readonly List<AtlasPage> _large = [];
+
+    /// <summary>Larger windows have larger pictures.</summary>
+    private static int MostPages => Interface.Sharpness > 1 ? 2 * InSheet : InSheet;
 
     /// <summary>Before a page is emptied that this frame may still need.</summary>
     public event Action? Emptying;
@@ -115,7 +128,7 @@ internal sealed class Atlas : IDisposable
             if (page.TryPlace(width, height, out x, out y))
                 return page;
         if (_pages.Count < MostPages)
-            _pages.Add(new AtlasPage(PageSize, PageSize));
+            _pages.Add(NewPage());
         else
         {
             var oldest = _pages.MinBy(page => page.LastUsed)!;
@@ -128,6 +141,14 @@ internal sealed class Atlas : IDisposable
         return _pages[^1];
     }
 
+    private AtlasPage NewPage()
+    {
+        var place = _pages.Count % InSheet;
+        if (place == 0)
+            _sheets.Add(new AtlasSheet(Across * PageSize, InSheet / Across * PageSize));
+        return new AtlasPage(_sheets[^1], place % Across * PageSize, place / Across * PageSize, PageSize, PageSize);
+    }
+
     /// <summary>Pages of their own, which go as soon as nobody shows them.</summary>
     private AtlasPage PlaceLarge(int width, int height, out int x, out int y)
     {
@@ -135,10 +156,10 @@ internal sealed class Atlas : IDisposable
             if (_large[i].LastUsed < Time.Frame - KeptFrames)
             {
                 _large[i].Empty();
-                _large[i].Dispose();
+                _large[i].Sheet.Dispose();
                 _large.RemoveAt(i);
             }
-        var page = new AtlasPage(width, height);
+        var page = new AtlasPage(new AtlasSheet(width, height), 0, 0, width, height);
         page.TryPlace(width, height, out x, out y);
         _large.Add(page);
         return page;
@@ -147,9 +168,8 @@ internal sealed class Atlas : IDisposable
     public void Dispose()
     {
         foreach (var page in _pages.Concat(_large))
-        {
             page.Empty();
-            page.Dispose();
-        }
+        foreach (var sheet in _sheets.Concat(_large.Select(static page => page.Sheet)))
+            sheet.Dispose();
     }
 }

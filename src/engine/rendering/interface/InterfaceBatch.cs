@@ -64,7 +64,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 
     public void Draw(Sprite? sprite, Vector2 stretch, ReadOnlySpan<Corner> corners, Colour tint)
     {
-        var picture = sprite is null ? _pictures.White : _pictures.Sprite(sprite, Limit(sprite.Size * stretch * Sharpness(corners[0].Place)));
+        var picture = sprite is null ? _pictures.White : _pictures.Sprite(sprite, SizeOf(sprite, stretch, corners[0].Place));
         if (picture.Page is null)
             return;
         Use(picture.Page);
@@ -91,24 +91,29 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
             quad[j] = new QuadCorner(corners[j].Place, corners[j].Uv with { Y = 1 - corners[j].Uv.Y }, colour);
     }
 
-    /// <summary>A sign in the field that the camera runs through would fill megabytes.</summary>
-    private Vector2 Limit(Vector2 size) => _isInField ? size * MathF.Min(1, LargestInField / MathF.Max(size.X, size.Y)) : size;
+    private Vector2 SizeOf(Sprite sprite, Vector2 stretch, Vector3 place)
+    {
+        var size = sprite.Size * stretch * Sharpness(place, stretch.Y);
+        return _isInField ? size * MathF.Min(1, LargestInField / MathF.Max(size.X, size.Y)) : size; // the camera may run through a sign
+    }
 
-    /// <summary>Pixels for each unit there.</summary>
-    private float Sharpness(Vector3 place)
+    /// <summary>Pixels for each unit there. In the field in steps: what grows, or comes nearer, is not drawn anew in each frame.</summary>
+    private float Sharpness(Vector3 place, float scale = 1)
     {
         if (!_isInField)
             return Interface.Sharpness;
+        if (scale <= 0)
+            return 0;
         var depth = Vector4.Transform(new Vector4(place, 1), _view).W;
         var reach = new Vector3(_view.M12, _view.M22, _view.M32).Length() / MathF.Max(depth, NearestInField);
-        return Steps.Above(reach * Interface.Size.Y * Interface.Sharpness / 2);
+        return Steps.Above(scale * reach * Interface.Size.Y * Interface.Sharpness / 2) / scale;
     }
 
     public void DrawText(Label label, Colour tint)
     {
         ref readonly var world = ref label.Object.World;
         var scale = new Vector3(world.M21, world.M22, world.M23).Length();
-        var density = _isInField ? scale * Sharpness(world.Translation) : Steps.Of(scale) * Interface.Sharpness;
+        var density = _isInField ? scale * Sharpness(world.Translation, scale) : Steps.Of(scale) * Interface.Sharpness;
         // letters that stand still and upright are drawn pixel by pixel
         var isSharp = !_isInField && world.M12 == 0 && world.M11 == world.M22 && MathF.Abs(world.M11 * Interface.Sharpness - density) < 0.001f;
         var quads = label.Quads ??= new TextQuads();
@@ -135,7 +140,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
     private void Use(AtlasPage page)
     {
         page.LastUsed = Time.Frame;
-        Use(page.Texture);
+        Use(page.Sheet.Texture);
     }
 
     private void Use(uint texture)
