@@ -14,6 +14,10 @@ internal static class BuildingShow
     {
         yield return Enter(chapter: 1);
         yield return Build(studio, "farm", BuildingIds.FARM_MEAT, zone: 3);
+        yield return ChapterShow.Settle();
+        yield return GoAway(BuildingIds.FARM_MEAT);
+        yield return GoTo(BuildingIds.FARM_MEAT, zone: 3);
+        yield return studio.Shoot("farm-first-visit", 1);
         FarmManager.ShowPopUpView(BuildingIds.FARM_MEAT);
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("farm-page", 1);
@@ -154,7 +158,7 @@ internal static class BuildingShow
     /// <summary>Into the area where it serves.</summary>
     private static IEnumerator GoTo(int id, int zone)
     {
-        ZoneManager.EnableNearZone(zone, isHideNotNearZone: false);
+        ZoneManager.EnterZone(new ZoneIdentifier(zone, EZoneType.Normal), withShowEnteringView: false, "Show");
         var building = BuildingManager.GetBuildingTF(id)!;
         var door = building.GetInChildren<BuildingModel>(includeInactive: true)?.TriggerReceiver.Alive()?.Object ?? building;
         StageHelper.GetPlayer()!.TryWarp(door.Position + new Vector3(0, 0, -1));

@@ -67,7 +67,7 @@ public sealed partial class CodexDetailPopupView : ScalingPopupView<PopupViewEmp
     {
         var isUnlocked = entry.IsUnlocked;
         TMP_Name.Text = isUnlocked ? entry.Name : FIXED_LOCKED_DESC;
-        TMP_Habitat.Text = !isUnlocked ? FIXED_LOCKED_DESC : entry.Zone is { } zone ? string.Create(CultureInfo.InvariantCulture, $"{"CHAPTER".Locale().Trim()} {zone.Chapter}-{zone.Stage} {entry.StageName}") : entry.StageName;
+        TMP_Habitat.Text = isUnlocked ? entry.StageName : FIXED_LOCKED_DESC;
         TMP_Dmg.Text = isUnlocked ? $"{entry.MinDMG.ToStringWithUnit()}-{entry.MaxDMG.ToStringWithUnit()}" : FIXED_LOCKED_DESC;
         TMP_Power.Text = entry.Power.ToStringWithUnit();
         TMP_Story.Text = entry.Story;
