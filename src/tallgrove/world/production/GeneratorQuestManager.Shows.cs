@@ -86,6 +86,7 @@ public sealed partial class GeneratorQuestManager
             ReserveSave();
             if (_handlersByBuildingID.TryGetValue(building.ID, out var station))
             {
+                ZoneManager.EnableNearZone(GetZoneID(building), isHideNotNearZone: false);
                 yield return eye.Alive()?.Co_ChangeTarget(station.Tf, immediately: false);
                 yield return Wait(done => station.PlayRefineReward(building, done));
             }
