@@ -128,8 +128,6 @@ public sealed class OnboardingTaskData(int stepID, int order, float time = -1)
 
     public void SetData(RectTransform? rtf, Action? onClick) => (Rtf, OnClick) = (rtf, onClick);
     public void SetData(OnboardingInfo? info) => SetData(info?.RTF, info?.OnClick);
-    public void SetRTF(RectTransform? rtf) => Rtf = rtf;
-    public void SetOnClick(Action? onClick) => OnClick = onClick;
     public void SetCurrencyInfo(ECurrencyType type, int value) => (CurrencyType, CurrencyValue) = (type, value);
 }
 

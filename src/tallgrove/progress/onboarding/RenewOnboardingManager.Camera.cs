@@ -119,48 +119,24 @@ public sealed partial class RenewOnboardingManager
 
     // ---- a look without a word
 
-    /// <param name="onKeeping">The camera stays for as long as this is true.</param>
-    public static void PlayCameraSession(Action? onMovedTarget, Func<bool>? onKeeping, SceneObject? targetPoint, Action? doneCallback)
-    {
-        if (!IsInited || !Instance!._camController.Exists())
-            Guard.TellAll(doneCallback);
-        else if (!Instance._isCameraBusy)
-            Instance.StartCamera(Instance.Co_Session(onMovedTarget, onKeeping, targetPoint, doneCallback));
-    }
-
-    private IEnumerator Co_Session(Action? onMovedTarget, Func<bool>? onKeeping, SceneObject? targetPoint, Action? doneCallback)
-    {
-        yield return null;
-        if (targetPoint.Exists())
-        {
-            yield return Co_Go(targetPoint, isForced: false, DEFAULT_CAM_MOVING_TIME);
-            Guard.TellAll(onMovedTarget);
-            yield return CoroutineUtil.WaitWhile(onKeeping);
-            yield return Co_GoBack(DEFAULT_CAM_MOVING_TIME);
-        }
-        _isCameraBusy = false;
-        Guard.TellAll(doneCallback);
-    }
-
-    internal void OnScheduleCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, bool disableJoypad, Action? doneCallback)
+    internal void OnScheduleCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, Action? doneCallback)
     {
         _roundTripTicket?.Cancel();
-        _roundTripTicket = GlobalScheduler.Schedule(() => OnPlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds, disableJoypad, hideUIWhileMoving: true, doneCallback),
+        _roundTripTicket = GlobalScheduler.Schedule(() => PlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds, doneCallback),
             () => !_isCameraBusy, ESchedulePriority.Low);
     }
 
-    internal void OnPlayCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, bool disableJoypad, bool hideUIWhileMoving, Action? doneCallback)
+    private void PlayCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, Action? doneCallback)
     {
         if (!_camController.Exists())
             Guard.TellAll(doneCallback);
         else if (!_isCameraBusy)
-            StartCamera(Co_RoundTrip(moveTarget, returnTarget, holdSeconds, disableJoypad, hideUIWhileMoving, doneCallback));
+            StartCamera(Co_RoundTrip(moveTarget, returnTarget, holdSeconds, doneCallback));
     }
 
-    private IEnumerator Co_RoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, bool disableJoypad, bool hideUIWhileMoving, Action? doneCallback)
+    private IEnumerator Co_RoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, Action? doneCallback)
     {
-        if (disableJoypad || hideUIWhileMoving)
-            _hold = MainScreen.Hide();
+        _hold = MainScreen.Hide();
         yield return Co_Go(moveTarget, isForced: true, ROUND_TRIP_MOVING_TIME);
         yield return CoroutineUtil.WaitForSeconds(holdSeconds);
         if (returnTarget.Exists())

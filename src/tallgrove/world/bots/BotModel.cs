@@ -10,7 +10,6 @@ public sealed class BotModel : BehaviourBase
     private static readonly int ANIM_MOVE = Animator.Hash("MoveSpeed");
 
     [Set] private Animator _anim = null!;
-    [Set] private Model _body = null!;
     [Set] private SceneObject? _meatCarryObject = null;
     [Set] private SceneObject _centerPivot = null!, _speechBubbleViewPivot = null!;
 
@@ -22,7 +21,6 @@ public sealed class BotModel : BehaviourBase
 
     public void PlayMoveAnimation(bool isMoving) => _anim.SetFloat(ANIM_MOVE, isMoving ? 1 : 0);
     public void SetMeatActive(bool isActive) => _meatCarryObject.Alive()?.SetActive(isActive);
-    public void SetActiveOutline(bool isActive) => _body.HasOutline = isActive;
 
     /// <param name="damageTime">Seconds from the begin; at the latest it hits at the end.</param>
     public void PlayAttackAnimation(float damageTime, Action onDamage)

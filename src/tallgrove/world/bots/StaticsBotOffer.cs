@@ -19,7 +19,6 @@ public sealed class StaticsBotOffer : StaticsBase<StaticsBotOffer, BotOfferDef, 
 
     /// <summary>None when all have been bought.</summary>
     public static BotOfferDef? GetDefByOrder(int index) => Instance._defsByOrder.ElementAtOrDefault(index);
-    public static int GetChainOfferCount() => Instance._defsByOrder.Count;
 
     protected override BotOfferDef GenerateDef(BotOfferData rawData) => new(rawData);
     protected override void OnGenerateFields() => _defsByOrder.Clear();

@@ -25,13 +25,8 @@ public sealed class Building_BotHangar : PageBuilding
             return null;
         if (!_waitingBots.Contains(instanceID))
             _waitingBots.Add(instanceID);
-        return PlaceOf(instanceID);
-    }
-
-    public bool TryGetNextPathTf(int instanceID, out SceneObject? place)
-    {
-        place = _botHangarModel.Exists() && _waitingBots.Contains(instanceID) ? PlaceOf(instanceID) : null;
-        return place.Exists();
+        var places = _botHangarModel.WaitBotTfs;
+        return places[_waitingBots.IndexOf(instanceID) % places.Count];
     }
 
     /// <summary>It has gone in, and those behind it move up.</summary>
@@ -58,12 +53,6 @@ public sealed class Building_BotHangar : PageBuilding
     {
         _waitingBots.Clear();
         (_exitingBot, _botHangarModel) = (null, null);
-    }
-
-    private SceneObject PlaceOf(int instanceID)
-    {
-        var places = _botHangarModel!.WaitBotTfs;
-        return places[_waitingBots.IndexOf(instanceID) % places.Count];
     }
 }
 

@@ -142,12 +142,4 @@ public static class BuildingHelper
     /// <summary>Nothing else wants the player's attention just now.</summary>
     public static bool CheckExternalInteractionConditions(BuildingBase building) =>
         !PopupManager.HasShowing && !GlobalScheduler.HasSchedule && !EggHatcherManager.CheckOpeningEgg() && InteractionHelper.CanInteract();
-
-    public static EBuilding ConvertToBuildingType(EAbilityCategory category) => category switch
-    {
-        EAbilityCategory.Special => EBuilding.EvolutionChamber,
-        EAbilityCategory.PurpleAmber => EBuilding.PurpleAmberRefinery,
-        EAbilityCategory.Mutant => EBuilding.MutantMarket,
-        _ => EBuilding.None,
-    };
 }

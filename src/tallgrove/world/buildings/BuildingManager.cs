@@ -44,13 +44,9 @@ public sealed class BuildingManager : ManagerBase<BuildingManager>
     /// <summary>Where it is or will be.</summary>
     public static SceneObject? GetBuildingTF(int id) => Find(id).Alive()?.Object;
     public static SceneObject? GetBuildingTF(EBuilding type) => GetBuilding(type).Alive()?.Object;
-    public static EBuilding GetBuildingType(int id) => Find(id).Alive()?.BuildingType ?? EBuilding.None;
 
     /// <summary>It stands, in whichever chapter.</summary>
     public static bool IsBuildingActive(int id) => Instance?._saveData?.GetSegment(id)?.IsActive ?? false;
-
-    /// <summary>It was built since the game was started. To know whether it stands, ask <see cref="IsBuildingActive"/>.</summary>
-    public static bool IsBuildingUnlocked(EBuilding type) => GetBuilding(type).Alive()?.IsUnlocked ?? false;
 
     /// <summary>Builds it without a price. In another chapter it stands when the player comes there.</summary>
     public static bool ForcedActiveBuilding(int id)

@@ -25,19 +25,7 @@ public sealed class BuildingDef(BuildingData rawData) : DefBase<BuildingData>(ra
 
 public sealed class StaticsBuilding : StaticsBase<StaticsBuilding, BuildingDef, BuildingData>
 {
-    private readonly Dictionary<int, BuildingDef> _byUnlockGroup = [];
-
-    public static BuildingDef? GetByUnlockGroup(int groupID) => Instance._byUnlockGroup.GetValueOrDefault(groupID);
-
     protected override BuildingDef GenerateDef(BuildingData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _byUnlockGroup.Clear();
-
-    protected override bool OnInit()
-    {
-        foreach (var def in OnGetAll(DataBase.TYPE_BY.ID).OrderBy(static def => def.ID))
-            _byUnlockGroup.TryAdd(def.UnlockGroupID, def);
-        return true;
-    }
 }
 
 /// <summary>Something that must have happened so often.</summary>

@@ -25,19 +25,7 @@ public sealed class FarmDef(FarmData rawData) : DefBase<FarmData>(rawData)
 
 public sealed class StaticsFarm : StaticsBase<StaticsFarm, FarmDef, FarmData>
 {
-    private readonly Dictionary<int, FarmDef> _byBuildingID = [];
-
-    public static bool TryGetByBuildingID(int buildingID, [NotNullWhen(true)] out FarmDef? def) => Instance._byBuildingID.TryGetValue(buildingID, out def);
-
     protected override FarmDef GenerateDef(FarmData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _byBuildingID.Clear();
-
-    protected override void AddDef(FarmDef def)
-    {
-        base.AddDef(def);
-        if (!_byBuildingID.TryAdd(def.BuildingID, def))
-            Log.Error($"Farm {def.ID} data is duplicated. (Building ID : {def.BuildingID})");
-    }
 }
 
 /// <summary>What a farm with so many stars has at least, and what the last star costs.</summary>

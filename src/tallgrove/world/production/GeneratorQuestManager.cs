@@ -10,7 +10,6 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
 
     private readonly Dictionary<int, GeneratorQuestInfo> _questInfosByChapter = [];
     private readonly Dictionary<int, GeneratorBuildingInfo> _buildingInfos = [];
-    private readonly Dictionary<int, GeneratorCollectionQuestInfo> _collectionQuestInfos = [];
     private readonly Dictionary<int, IGeneratorQuestStationHandler> _handlersByBuildingID = [];
     private IGeneratorQuestShipHandler? _shipHandler;
     private GeneratorQuestSaveData _saveData = null!;
@@ -23,7 +22,6 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
 
     public static GeneratorQuestInfo? GetQuestInfoFromChapter(int chapter) => Instance?._questInfosByChapter.GetValueOrDefault(chapter);
     public static GeneratorBuildingInfo? GetBuildingInfo(int buildingID) => Instance?._buildingInfos.GetValueOrDefault(buildingID);
-    public static GeneratorCollectionQuestInfo? GetCollectionQuestInfo(int collectionID) => Instance?._collectionQuestInfos.GetValueOrDefault(collectionID);
 
     public static void RegistStationHandler(int buildingID, IGeneratorQuestStationHandler handler) => Instance?._handlersByBuildingID[buildingID] = handler;
 
@@ -78,7 +76,6 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
         ReleaseEnemies();
         _questInfosByChapter.Clear();
         _buildingInfos.Clear();
-        _collectionQuestInfos.Clear();
         _handlersByBuildingID.Clear();
         (_shipHandler, OnChangedCollectionStatus) = (null, null);
     }
@@ -107,7 +104,7 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
         GeneratorCollectionQuestInfo? previous = null;
         foreach (var def in building.Def.CollectionQuestGroup)
         {
-            previous = _collectionQuestInfos[def.ID] = new GeneratorCollectionQuestInfo(building, def, _saveData.AddGetSegment_CollectionQuest(def.ID), previous);
+            previous = new GeneratorCollectionQuestInfo(building, def, _saveData.AddGetSegment_CollectionQuest(def.ID), previous);
             building.Add(previous);
         }
     }

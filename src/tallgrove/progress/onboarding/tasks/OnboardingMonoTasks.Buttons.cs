@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tallgrove.Progress;
 
 /// <summary>A hand on a button, and if need be nothing else that can be pressed.</summary>
-public class OnboardingMonoTask_GuideBtn : OnboardingMonoTask, IAutoPlayable
+public sealed class OnboardingMonoTask_GuideBtn : OnboardingMonoTask, IAutoPlayable
 {
     private const float BELOW_MIDDLE = 0.25f;
 
@@ -19,9 +19,6 @@ public class OnboardingMonoTask_GuideBtn : OnboardingMonoTask, IAutoPlayable
 
     private bool _isPlaying;
 
-    /// <summary>What lies in the light.</summary>
-    protected virtual RectTransform? Highlight => _RTF_Button;
-
     protected override void OnPlay()
     {
         if (!_RTF_Button.Exists() || !_BTN_Button.Exists())
@@ -31,10 +28,10 @@ public class OnboardingMonoTask_GuideBtn : OnboardingMonoTask, IAutoPlayable
         _BTN_Button.Clicked.Add(OnClick);
         if (_isAppearHand)
             Tool?.ShowHand(_handType, new Vector3(_RTF_Button.Centre + _handOffset - new Vector2(0, _RTF_Button.Bounds.Height * BELOW_MIDDLE), 0), _handEulerZ);
-        if (!_isAppearBlind || !Highlight.Exists(out var highlight))
+        if (!_isAppearBlind)
             return;
         Tool?.SetRayBlock(_isUseRayBlocker);
-        Tool?.AppearBlind(highlight, _BTN_Button.Press);
+        Tool?.AppearBlind(_RTF_Button, _BTN_Button.Press);
     }
 
     protected override void OnStop()
@@ -64,12 +61,4 @@ public class OnboardingMonoTask_GuideBtn : OnboardingMonoTask, IAutoPlayable
     public bool IsReady => IsActive && AutoPlayButtonUtil.IsReady(_BTN_Button);
     public int GetOrder() => AutoPlayButtonUtil.GetSortingOrder(_BTN_Button, int.MinValue);
     public void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(_BTN_Button, onDone);
-}
-
-/// <summary>The same, where more than the button lies in the light.</summary>
-public sealed class OnboardingMonoTask_GuideBtnSeparateBlind : OnboardingMonoTask_GuideBtn
-{
-    [Set] private RectTransform? _RTF_Blind = null;
-
-    protected override RectTransform? Highlight => _RTF_Blind;
 }

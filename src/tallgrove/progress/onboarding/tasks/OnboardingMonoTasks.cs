@@ -3,53 +3,6 @@ using System.Numerics;
 
 namespace Tallgrove.Progress;
 
-/// <summary>Something that is there from its moment in the step on.</summary>
-public sealed class OnboardingMonoTask_ActiveObj : OnboardingMonoTask
-{
-    [Set] private SceneObject? _go = null;
-
-    protected override void OnInit() => _go.Alive()?.SetActive(Tool!.IsComplete(StepID));
-    protected override void OnPlay() => _go.Alive()?.SetActive(true);
-
-    protected override void OnStop()
-    {
-        if (Tool is not null && WaitTime >= 0)
-            _go.Alive()?.SetActive(Tool.IsComplete(StepID));
-    }
-
-    protected override void OnComplete()
-    {
-        Report();
-        _go.Alive()?.SetActive(true);
-    }
-
-    protected override void OnUpdate()
-    {
-        if (Tool is null)
-            return;
-        if (Tool.IsComplete(StepID))
-            _go.Alive()?.SetActive(true);
-        else if (!Tool.IsPlaying(StepID))
-            _go.Alive()?.SetActive(false);
-    }
-}
-
-/// <summary>The camera goes to see something, and comes back.</summary>
-public sealed class OnboardingMonoTask_Camera : OnboardingMonoTask
-{
-    [Set] private SceneObject? _targetForMove = null, _targetForReturn = null;
-    [Set] private bool _disableJoypad = false;
-    [Set] private float _targetWaitTime = 3;
-
-    protected override void OnPlay()
-    {
-        if (_targetForMove.Exists())
-            Tool?.ScheduleCameraRoundTrip(_targetForMove, _targetForReturn, _targetWaitTime, _disableJoypad, null);
-    }
-
-    protected override void OnStop() => Tool?.CancelCamera();
-}
-
 /// <summary>A hand draws a stick on the ground until the player does so himself.</summary>
 public sealed class OnboardingMonoTask_DragHand : OnboardingMonoTask
 {
@@ -162,59 +115,6 @@ public sealed class OnboardingMonoTask_NavigateArrow : OnboardingMonoTask, IAuto
     private IAutoHuntContext? AutoPlayContext => _autoPlayContext ??= StageHelper.GetPlayer().Alive()?.CreateAutoHuntContext();
 }
 
-/// <summary>A mark over something. It makes room for the arrow.</summary>
-public sealed class OnboardingMonoTask_PlaceExclamationMark : OnboardingMonoTask
-{
-    private const float FIXED_CORRECTION_Y_POS = 2, CHANGE_TIME = 0.2f;
-
-    public enum EShowExclamationMarkType { None = 0, ChangePosYByNearArrow = 1, DisableByNearArrow = 2 }
-
-    [Set] private SceneObject? _target = null;
-    [Set] private EShowExclamationMarkType _showExclamationMarkType = EShowExclamationMarkType.None;
-
-    private EffectObject? _effectObj;
-    private Routine? _coChangePos;
-    private bool _isNear;
-
-    protected override void OnPlay()
-    {
-        if (!_target.Exists() || !EffectPool.Get(EEffectType.Exclamation_Mark).Exists(out var mark))
-            return;
-        _effectObj = mark;
-        mark.Object.SetParent(_target, keepPlace: false);
-        (mark.Object.LocalPosition, mark.Object.LocalScale) = (Vector3.Zero, Vector3.One);
-        mark.Play();
-    }
-
-    protected override void OnStop()
-    {
-        this.ReleaseCoroutine(ref _coChangePos);
-        if (_effectObj.Exists())
-        {
-            _effectObj.Stop();
-            EffectPool.Return(EEffectType.Exclamation_Mark, _effectObj);
-        }
-        (_effectObj, _isNear) = (null, false);
-    }
-
-    /// <summary>It only accompanies others.</summary>
-    protected override void OnComplete() => Stop();
-
-    protected override void OnUpdate()
-    {
-        if (!_effectObj.Exists(out var mark) || _showExclamationMarkType == EShowExclamationMarkType.None || Tool is null || Tool.IsNearArrow == _isNear)
-            return;
-        _isNear = !_isNear;
-        if (_showExclamationMarkType == EShowExclamationMarkType.DisableByNearArrow)
-        {
-            mark.Object.SetActive(!_isNear);
-            return;
-        }
-        var (start, end) = (mark.Object.LocalPosition, new Vector3(0, _isNear ? FIXED_CORRECTION_Y_POS : 0, 0));
-        this.SwapCoroutine(ref _coChangePos, ViewUtil.Run(CHANGE_TIME, share => mark.Object.LocalPosition = Vector3.Lerp(start, end, share)));
-    }
-}
-
 /// <summary>Shows home, and says that it is safe there.</summary>
 public sealed class OnboardingMonoTask_SafeNest : OnboardingMonoTask
 {
@@ -233,7 +133,7 @@ public sealed class OnboardingMonoTask_SafeNest : OnboardingMonoTask
         }
         _isShown = true;
         IngameToastMessage.Show(LocaleKey.ONBOARDING_SAFE_NEST.Locale(), TOAST_DURATION, null, Colour.White);
-        Tool.ScheduleCameraRoundTrip(_targetForMove, StageHelper.GetPlayerTF(), _targetWaitTime, disableJoypad: true, OnComplete);
+        Tool.ScheduleCameraRoundTrip(_targetForMove, StageHelper.GetPlayerTF(), _targetWaitTime, OnComplete);
     }
 
     protected override void OnStop()

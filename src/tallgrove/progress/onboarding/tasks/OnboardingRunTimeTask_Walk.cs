@@ -97,7 +97,7 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
         });
         Tool?.ShowHand(EGuideHandType.Normal, new Vector3((press.Hand?.Invoke() ?? target).RTF.Centre, 0), press.HandEulerZ);
         if (press.Text is { } text)
-            Tool?.ShowMessageBubble(new Vector3(Interface.Size.X / 2, target.RTF.Centre.Y + TEXT_ABOVE, 0), text.Locale(), "", isShowCloseBtn: false, null);
+            Tool?.ShowMessageBubble(new Vector3(Interface.Size.X / 2, target.RTF.Centre.Y + TEXT_ABOVE, 0), text.Locale());
         var end = Time.UnscaledNow + LONGEST_REFUSAL;
         while (!isPressed && !press.IsDone() && Time.UnscaledNow < end && target.RTF.Exists(out var place) && place.Object.ActiveInHierarchy)
             yield return null;

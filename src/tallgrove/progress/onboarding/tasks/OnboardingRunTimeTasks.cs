@@ -26,49 +26,11 @@ public sealed class OnboardingRunTimeTask_AddCurrency : OnboardingRunTimeTask
     }
 }
 
-/// <summary>Puts a place into the light. Pressing it ends the order.</summary>
-public sealed class OnboardingRunTimeTask_AreaHighlight(Action? onPlayOnboarding) : OnboardingRunTimeTask
-{
-    protected override void OnPlay()
-    {
-        if (!RawData!.Rtf.Exists(out var rtf))
-            return;
-        Tool?.SetRayBlock(true);
-        Guard.TellAll(onPlayOnboarding);
-        Tool?.AppearBlind(rtf, () =>
-        {
-            Guard.TellAll(RawData.OnClick);
-            Stop();
-            OnComplete();
-        });
-    }
-
-    protected override void OnStop()
-    {
-        Tool?.DisappearBlind();
-        Tool?.SetRayBlock(false);
-    }
-}
-
 /// <summary>Whatever its feature likes to do.</summary>
 public sealed class OnboardingRunTimeTask_CustomAction(Action? onStartOnboard, Action? onEndOnboard) : OnboardingRunTimeTask
 {
-    private bool _isUseRayBlocker;
-
-    public void SetRayBlocker(bool isUsed) => _isUseRayBlocker = isUsed;
-
-    protected override void OnPlay()
-    {
-        if (_isUseRayBlocker)
-            Tool?.SetRayBlock(true);
-        Guard.TellAll(onStartOnboard);
-    }
-
-    protected override void OnStop()
-    {
-        if (_isUseRayBlocker)
-            Tool?.SetRayBlock(false);
-    }
+    protected override void OnPlay() => Guard.TellAll(onStartOnboard);
+    protected override void OnStop() { }
 
     protected override void OnComplete()
     {
@@ -83,7 +45,7 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
     private const float TIME_TO_LOOK = 0.5f;
 
     private bool _isUseRayBlocker, _useScheduler;
-    private float _waitAppearHandTime, _handEulerZ;
+    private float _waitAppearHandTime;
     private ScheduleTicket? _scheduleTicket;
     private Routine? _coPlay;
     private bool _isPlayStarted;
@@ -103,7 +65,6 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
 
     public void SetRayBlock(bool isUsed) => _isUseRayBlocker = isUsed;
     public void SetWaitAppearHandTime(float seconds) => _waitAppearHandTime = seconds;
-    public void SetHandEulerZ(float degrees) => _handEulerZ = degrees;
 
     /// <summary>It waits until nothing else is being shown.</summary>
     public void SetUseScheduler(bool isUsed) => _useScheduler = isUsed;
@@ -158,51 +119,9 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
             Stop();
             OnComplete();
         });
-        Tool?.ShowHand(EGuideHandType.Normal, new Vector3(rtf.Centre, 0), _handEulerZ);
+        Tool?.ShowHand(EGuideHandType.Normal, new Vector3(rtf.Centre, 0), 0);
         yield return CoroutineUtil.WaitForSecondsUnscaled(LONGEST_REFUSAL);
         Stop();
-        OnComplete();
-    }
-}
-
-/// <summary>Only a hand.</summary>
-public sealed class OnboardingRunTimeTask_Hand : OnboardingRunTimeTask
-{
-    private const float BELOW_MIDDLE = 0.25f;
-
-    private EGuideHandType _handType = EGuideHandType.Normal;
-
-    public void SetHandType(EGuideHandType handType) => _handType = handType;
-
-    protected override void OnPlay()
-    {
-        if (RawData!.Rtf.Exists(out var rtf))
-            Tool?.ShowHand(_handType, new Vector3(rtf.Centre - new Vector2(0, rtf.Bounds.Height * BELOW_MIDDLE), 0), 0);
-    }
-
-    protected override void OnStop() => Tool?.HideHand();
-
-    protected override void OnComplete()
-    {
-        Tool?.HideHand();
-        Report();
-    }
-}
-
-/// <summary>Says something beside a thing. The player closes it.</summary>
-public sealed class OnboardingRunTimeTask_MessageBubble(RectTransform target, float offsetY, string descTxt, string closeTxt, bool isShowCloseBtn) : OnboardingRunTimeTask
-{
-    protected override void OnPlay()
-    {
-        if (target.Exists())
-            Tool?.ShowMessageBubble(new Vector3(target.Centre + new Vector2(0, offsetY), 0), descTxt, closeTxt, isShowCloseBtn, OnClickClose);
-    }
-
-    protected override void OnStop() => Tool?.HideMessageBubble();
-
-    private void OnClickClose()
-    {
-        Tool?.HideMessageBubble();
         OnComplete();
     }
 }

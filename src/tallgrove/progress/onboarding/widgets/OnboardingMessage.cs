@@ -38,13 +38,6 @@ public sealed partial class OnboardingMessage : UIBase
         Show(text, done);
     }
 
-    /// <summary>What was said last comes once more.</summary>
-    public void ShowWithoutTextModification(Action? done)
-    {
-        if (_isShowingMsgExist)
-            this.SwapCoroutine(ref _coAnimate, Co_Show(done));
-    }
-
     public void ShowAndHide(string? text, Action? showDone, Action? hideDone) => ShowAndHide(text, _defaultShowDuration, showDone, hideDone);
 
     public void ShowAndHide(string? text, float duration, Action? showDone, Action? hideDone)
@@ -114,7 +107,7 @@ public sealed partial class OnboardingMessage : UIBase
     }
 }
 
-/// <summary>Says something right beside a thing, and waits for an answer.</summary>
+/// <summary>Says something right beside a thing.</summary>
 public sealed partial class OnboardingMessage_Bubble : UIBase
 {
     [Set] private CanvasGroup _cvgGroup = null!;
@@ -122,75 +115,26 @@ public sealed partial class OnboardingMessage_Bubble : UIBase
     [Set] private float _alphaDuration = 0.25f;
 
     private Routine? _coAnimate;
-    private Action? _onClickClose;
     private bool _isShown;
 
-    public void Show(Vector3 position, string descTxt, string closeTxt, bool isShowCloseBtn, Action? onClickClose)
+    public void Show(Vector3 position, string text)
     {
-        (TMP_Desc.Text, TMP_Next.Text, _onClickClose) = (descTxt, closeTxt, onClickClose);
+        TMP_Desc.Text = text;
         RTF_Bubble.Object.Position = position;
-        BTN_Close.Object.SetActive(isShowCloseBtn);
         _isShown = true;
-        this.SwapCoroutine(ref _coAnimate, Co_Fade(1));
+        Fade(1);
     }
 
     /// <summary>Also when it is still coming.</summary>
     public void Hide()
     {
         if (_isShown && IsActiveAndEnabled)
-            this.SwapCoroutine(ref _coAnimate, Co_Fade(0));
+            Fade(0);
         _isShown = false;
     }
 
-    public override void OnButtonEvent(Button button) => Guard.TellAll(_onClickClose);
+    private void Fade(float end) => this.SwapCoroutine(ref _coAnimate, ViewUtil.Co_SetAlpha(_cvgGroup, _cvgGroup.Alpha, end, _alphaDuration, _alphaCurve));
 
-    protected override void OnCreate() => Set(0);
-    protected override void OnDisable() => Set(0);
-
-    private void Set(float alpha)
-    {
-        _cvgGroup.Alpha = alpha;
-        _cvgGroup.Interactable = _cvgGroup.BlocksInput = alpha > 0;
-    }
-
-    /// <summary>It can be pressed once it is there.</summary>
-    private IEnumerator Co_Fade(float end)
-    {
-        (_cvgGroup.Interactable, _cvgGroup.BlocksInput) = (false, false);
-        yield return ViewUtil.Co_SetAlpha(_cvgGroup, _cvgGroup.Alpha, end, _alphaDuration, _alphaCurve);
-        Set(end);
-    }
-}
-
-/// <summary>An area that can be pressed once, wherever it is put.</summary>
-public sealed partial class OnboardingButton : UIBase, IAutoPlayable
-{
-    private Action? _onClick;
-
-    public void Setup(Vector3 position, Action? onClick)
-    {
-        Object.Position = position;
-        Object.SetActive(true);
-        (_onClick, BTN_Button.Interactable) = (onClick, true);
-    }
-
-    public void Reset()
-    {
-        (_onClick, BTN_Button.Interactable) = (null, false);
-        Object.SetActive(false);
-    }
-
-    public override void OnButtonEvent(Button button)
-    {
-        var onClick = _onClick;
-        Reset();
-        Guard.TellAll(onClick);
-    }
-
-    public int GetOrder() => AutoPlayButtonUtil.GetSortingOrder(BTN_Button, int.MinValue);
-    public bool IsActive => AutoPlayButtonUtil.IsReady(BTN_Button);
-    public bool IsReady => IsActive;
-    public void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(BTN_Button, onDone);
-
-    protected override void OnCreate() => Reset();
+    protected override void OnCreate() => (_cvgGroup.Alpha, _cvgGroup.BlocksInput) = (0, false);
+    protected override void OnDisable() => _cvgGroup.Alpha = 0;
 }
