@@ -90,10 +90,13 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
             _toastView.ShowAllToasts(oldPower, power, differences, place);
         else
             Logger.Error(nameof(CoShow), "[CombatStatToastViewManager] ToastView is not initialized");
-        Guard.TellAll(_onCombatPowerChanged);
     }
 
-    private void Remember(float power, OrderedDictionary<int, CombatStatInfo> stats) => (_prevCombatPower, _prevStats) = (power, stats);
+    private void Remember(float power, OrderedDictionary<int, CombatStatInfo> stats)
+    {
+        (_prevCombatPower, _prevStats) = (power, stats);
+        Guard.TellAll(_onCombatPowerChanged);
+    }
 
     /// <summary>Only what counts for the player's power.</summary>
     private static OrderedDictionary<int, CombatStatInfo> ReadStats()
