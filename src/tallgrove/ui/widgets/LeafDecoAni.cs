@@ -10,24 +10,19 @@ public sealed class LeafDecoAni : BehaviourBase
 
     private float _beginRot;
 
-    public void Init()
-    {
-        _beginRot = Dice.Range(_beginRotMin, _beginRotMax) * (Dice.Range(0, 2) == 0 ? -1 : 1);
-        Turn(_beginRot);
-    }
-
     /// <summary>All leaves of a window that is about to open.</summary>
     public static void ShowAll(List<LeafDecoAni> leaves, float delay)
     {
         foreach (var leaf in leaves)
-        {
-            leaf.Init();
             leaf.ShowAppearAnimation(delay);
-        }
     }
 
-    public void ShowAppearAnimation(float delay) => StartRoutine(Co_Swing(delay));
-    public void Skip() => Turn(0);
+    private void ShowAppearAnimation(float delay)
+    {
+        _beginRot = Dice.Range(_beginRotMin, _beginRotMax) * (Dice.Range(0, 2) == 0 ? -1 : 1);
+        Turn(_beginRot);
+        StartRoutine(Co_Swing(delay));
+    }
 
     private IEnumerator Co_Swing(float delay)
     {

@@ -34,6 +34,7 @@ public sealed class LevelUpRewardPopup : PopupBase<LevelUpRewardPopup.PopupConte
         return Data.Rewards.Count > 0;
     }
 
+    protected override void OnPrepareAppear(bool skipAnim) => View.PopCardsUp();
     protected override void OnShow(bool skipAnim) => _isVideoPlaying = false;
 
     protected override void OnEvent(LevelUpRewardView.EEvent eventType, object? param)
@@ -83,8 +84,16 @@ public sealed partial class LevelUpRewardView : ScalingPopupView<PopupViewEmptyC
         {
             _rewardCards[i].Object.SetActive(i < rewards.Count);
             if (i < rewards.Count)
-                _rewardCards[i].Show(rewards[i].Type, rewards[i].Amount, SHOW_CARD_START_DELAY + SHOW_TIME_PER_CARD * i);
+                _rewardCards[i].Set(rewards[i].Type, rewards[i].Amount);
         }
+    }
+
+    /// <summary>One after another.</summary>
+    public void PopCardsUp()
+    {
+        for (var i = 0; i < _rewardCards.Count; i++)
+            if (_rewardCards[i].Object.ActiveInHierarchy)
+                _rewardCards[i].PopUp(SHOW_CARD_START_DELAY + SHOW_TIME_PER_CARD * i);
     }
 
     public override void OnButtonEvent(Button button) => DoEvent(button == BTN_Claim ? EEvent.Click_Claim : EEvent.Click_PlayVideo);
@@ -97,22 +106,28 @@ public sealed partial class RewardCard : UIBase
 
     [Set] private Curve _showAnimCurve = ViewUtil.ShowCurve;
 
+    private ECurrencyType _type;
     private Routine? _coShow;
 
-    public void Show(ECurrencyType type, int amount, float delay)
+    public void Set(ECurrencyType type, int amount)
     {
+        _type = type;
         IMG_icon.Sprite = CurrencyHelper.LoadThumbnail(type);
         TMP_amount.Text = amount.ToStringWithUnit();
-        _coShow?.Stop();
-        _coShow = StartRoutine(Co_Show(type, delay));
     }
 
-    private IEnumerator Co_Show(ECurrencyType type, float delay)
+    public void PopUp(float delay)
+    {
+        _coShow?.Stop();
+        _coShow = StartRoutine(Co_Show(delay));
+    }
+
+    private IEnumerator Co_Show(float delay)
     {
         Scale(0);
         yield return CoroutineUtil.WaitForSecondsUnscaled(delay);
-        if (type is ECurrencyType.Meat or ECurrencyType.Amber)
-            AudioHelper.PlaySFX(type == ECurrencyType.Meat ? SoundData.Offer_SingleRewardAppear : SoundData.HE_PteroSingleProduct, SFX_VOLUME);
+        if (_type is ECurrencyType.Meat or ECurrencyType.Amber)
+            AudioHelper.PlaySFX(_type == ECurrencyType.Meat ? SoundData.Offer_SingleRewardAppear : SoundData.HE_PteroSingleProduct, SFX_VOLUME);
         yield return ViewUtil.Run(SHOW_TIME, share => Scale(_showAnimCurve.At(share)));
     }
 

@@ -46,6 +46,7 @@ public sealed class CodexMainPopup : PopupBase<CodexMainPopup.PopupContext, Code
 
     private bool CanClaimAll => Context.CanClaimAll?.Invoke() ?? false;
 
+    protected override void OnPrepareAppear(bool skipAnim) => View.ShowLeaves();
     protected override void OnShow(bool skipAnim) => View.ScrollTo(Data.Entries.FirstOrDefault(static entry => entry.CanClaimReward));
 
     protected override void OnEvent(CodexMainView.EEvent eventType, object? param)
@@ -103,10 +104,10 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
         _progressView.Refresh(progress, immediately);
     }
 
+    public void ShowLeaves() => LeafDecoAni.ShowAll(_leafDecoAnis, 0);
+
     public void ScrollTo(CodexEntry? entry)
     {
-        foreach (var leaf in _leafDecoAnis)
-            leaf.ShowAppearAnimation(0);
         if (entry is null || _categoryViews!.Shown.Select(category => category.FindPlace(entry.UnitID)).FirstOrDefault(static place => place.Exists()) is not { } shell)
             return;
         var content = SR_ScrollRect.Content!;
