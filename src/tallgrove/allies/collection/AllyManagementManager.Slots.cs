@@ -28,7 +28,6 @@ public sealed partial class AllyManagementManager
 
     private IAllySlotInst? GetNearEquippableEmptySlot() => _slots.Find(static slot => slot is { IsLocked: false, IsEquipped: false });
     private IAllySlotInst? GetNearUnlockedSlot() => _slots.Find(static slot => !slot.IsLocked);
-    private IAllySlotInst? GetNearLockedSlot() => _slots.Find(static slot => slot.IsLocked);
 
     /// <summary>Most ask before they are bought.</summary>
     internal bool TryUnlockSlot(IAllySlotInst slot)
