@@ -7,7 +7,7 @@ namespace Tallgrove.Screens;
 internal static class NestShow
 {
     private const float Slowly = 0.2f;
-    private const int FirstHouseOfChapter2 = 4;
+    private const int FirstHouseOfChapter2 = 4, TakeEgg = 1004;
 
     private static EggHatcher Hatcher => EggHatcherManager.GetEggHatchers().MinBy(static hatcher => hatcher.ID)!;
     private static bool IsSellerSeen() => SceneObject.Find<EggCollectorSeller>().Exists(out var seller) && CamContainer.GetTracker()!.Target == seller.Object;
@@ -16,11 +16,11 @@ internal static class NestShow
     public static IEnumerator Play(Studio studio)
     {
         yield return ChapterShow.Enter();
+        RenewOnboardingManager.CompleteForced(TakeEgg); // the eggs wait for it
         var player = StageHelper.GetPlayer()!;
         yield return BringHome(studio, player, nestID: 2);
         yield return Hatch(studio, player);
         yield return Hire(studio, player);
-        yield return FindGoldenEgg(studio, player);
     }
 
     /// <summary>The same in the second chapter, where the first house has to be built.</summary>
@@ -34,6 +34,20 @@ internal static class NestShow
         yield return ChapterShow.Settle();
         yield return BringHome(studio, player, nestID: 11);
         yield return Hatch(studio, player);
+    }
+
+    /// <summary>In the nest that is nearest.</summary>
+    public static IEnumerator PlayGoldenEgg(Studio studio)
+    {
+        yield return ChapterShow.Enter(level: 6);
+        SuddenEnemyManager.SetVisibleUI(false);
+        RVEggManager.AddGetInfo(Chapter.CurrentChapter)!.Segment.Spawn(0, seconds: 600);
+        yield return studio.Shoot("golden-arrow", 30);
+        StageHelper.GetPlayer()!.TryWarp(SceneObject.FindAll<RVEggNest>().First(static nest => nest.HasSpawnedEgg).Object.Position + new Vector3(2.5f, 0, 2));
+        yield return CoroutineUtil.WaitForSeconds(0.8);
+        yield return studio.Shoot("golden-egg", 1);
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot("golden-popup", 20);
     }
 
     /// <summary>He is for sale, and stays for good.</summary>
@@ -162,17 +176,5 @@ internal static class NestShow
         yield return ChapterShow.Watch(static () => EggCollectorPopup.Instance is { IsShowing: true });
         yield return studio.Shoot("goodbye-offer", 40);
         yield return ChapterShow.Watch(static () => !PopupManager.HasShowing);
-    }
-
-    private static IEnumerator FindGoldenEgg(Studio studio, PlayableCharacter player)
-    {
-        SuddenEnemyManager.SetVisibleUI(false);
-        yield return studio.Shoot("golden-arrow", 30);
-        var nest = SceneObject.FindAll<RVEggNest>(includeInactive: true).First(static nest => nest.HasSpawnedEgg);
-        player.TryWarp(nest.Object.Position + new Vector3(2.5f, 0, 2));
-        yield return CoroutineUtil.WaitForSeconds(0.8);
-        yield return studio.Shoot("golden-egg", 1);
-        yield return CoroutineUtil.WaitForSeconds(1.5);
-        yield return studio.Shoot("golden-popup", 20);
     }
 }

@@ -65,6 +65,7 @@ internal static class Shows
         ["guide-egg"] = GuideShow.PlayFirstEgg,
         ["hour"] = HourShow.Play,
         ["collector"] = NestShow.PlayPurchase,
+        ["golden-egg"] = NestShow.PlayGoldenEgg,
         ["nests"] = NestShow.Play,
         ["nests-2"] = NestShow.PlayChapter2,
         ["moments"] = MomentShow.Play,
