@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Tallgrove.Desktop.StandIns;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Screens;
@@ -40,9 +41,11 @@ internal static class ChapterShow
     }
 
     /// <summary>Straight into play, without the films of the opening.</summary>
-    internal static IEnumerator Enter(int level = 1, int chapter = 1)
+    internal static IEnumerator Enter(int level = 1, int chapter = 1, bool hasDownloads = false)
     {
         Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
+        if (hasDownloads)
+            LocalBundles.Open(Mood.Working);
         GameStart.BeginAt(chapter == 1 ? "stage" : "Chapter2_stage");
         yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
         EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, StaticsChapter.GetByOrder(chapter)!.OpeningCutsceneId);
@@ -54,7 +57,7 @@ internal static class ChapterShow
             UserManager.DEV_SetLevel(level);
             EventCollector.AddEventCount(EGlobalEventType.LevelUp, level - EventCollector.GetEventCount(EGlobalEventType.LevelUp));
         }
-        yield return Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        yield return Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame, longest: 240); // each gate has its film
         yield return Settle();
     }
 

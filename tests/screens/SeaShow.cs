@@ -31,14 +31,38 @@ internal static class SeaShow
         studio.IsFilming = false;
     }
 
-    /// <summary>The runes have been found long ago. What lies behind it is in the show "crossing".</summary>
+    /// <summary>The runes have been found long ago: across the sea, and back again.</summary>
     public static IEnumerator PlayPortal(Studio studio)
     {
-        yield return ChapterShow.Enter(Level);
+        yield return ChapterShow.Enter(Level, hasDownloads: true);
+        ZoneManager.UnlockZone(Level, immdiate: true, null);
         ZoneManager.EnableNearZone(Zone, isHideNotNearZone: false);
         var portal = SceneObject.FindAll<Portal>(includeInactive: true).First().Object;
         StageHelper.GetPlayer()!.TryWarp(portal.Position + new Vector3(-1, 0, -2));
         yield return CoroutineUtil.WaitForSeconds(8); // the camera is on its way
         yield return studio.Shoot("sea-portal", 1);
+        yield return SetSail(studio);
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot("sea-question", 1);
+        yield return studio.Press(SceneObject.Find<AssetDownloadPopup>()!.BTN_Ok.Object.Rect!);
+        yield return CoroutineUtil.WaitForSeconds(4);
+        yield return studio.Shoot("sea-download", 1);
+        yield return ZoneShow.ShootCrossing(studio);
+        yield return ChapterShow.Settle();
+        portal = SceneObject.FindAll<Portal>(includeInactive: true).First().Object;
+        ZoneManager.RefreshPlayerIn(hideNotNearZones: false);
+        StageHelper.GetPlayer()!.TryWarp(portal.Position + new Vector3(-1, 0, -2));
+        yield return CoroutineUtil.WaitForSeconds(8);
+        yield return studio.Shoot("sea-back", 1);
+        yield return SetSail(studio);
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return ChapterShow.Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        yield return ChapterShow.Settle();
+        yield return studio.Shoot("sea-home", 1);
+    }
+
+    private static IEnumerator SetSail(Studio studio)
+    {
+        yield return studio.Press(SceneObject.Find<PortalView>()!.BTN_IntoPortal.Object.Rect!);
     }
 }

@@ -80,6 +80,7 @@ internal static class Shows
         ["tag"] = TagShow.Play,
         ["tickets"] = TicketShow.Play,
         ["visit"] = TagShow.PlayVisit,
+        ["walk"] = ZoneShow.PlayWalk,
         ["zones"] = ZoneShow.Play,
     };
 
@@ -129,6 +130,7 @@ internal static class Shows
         "team",
         "tickets",
         "visit",
+        "walk",
         "zones",
     ];
 }

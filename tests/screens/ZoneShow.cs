@@ -1,4 +1,7 @@
 using System.Collections;
+using System.Numerics;
+using Corvane.Engine.Landscape;
+using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Screens;
 
@@ -41,6 +44,11 @@ internal static class ZoneShow
     {
         Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         GameStart.BeginAt("Chapter2_stage");
+        yield return ShootCrossing(studio);
+    }
+
+    internal static IEnumerator ShootCrossing(Studio studio)
+    {
         yield return CoroutineUtil.WaitUntil(static () => CutsceneManager.IsPlaying);
         for (var i = 1; CutsceneManager.IsPlaying && i <= 6; i++)
         {
@@ -50,5 +58,62 @@ internal static class ZoneShow
         yield return CoroutineUtil.WaitForSecondsOrUntil(20, static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("crossing-there", 1);
+    }
+
+    /// <summary>On foot through all zones, from the middle of each over its border into the next.</summary>
+    public static IEnumerator PlayWalk(Studio studio)
+    {
+        yield return PlayWalk(studio, chapter: 2, level: 50);
+    }
+
+    private static IEnumerator PlayWalk(Studio studio, int chapter, int level)
+    {
+        yield return ChapterShow.Enter(level, chapter);
+        var player = StageHelper.GetPlayer()!;
+        player.StartRoutine(Co_KeepWell(player));
+        var zones = SceneObject.Find<Land>()!.Zones.Split(' ').Select(static path => Assets.Load<ZoneFile>(path)!).ToList();
+        ZoneManager.UnlockZone(level, immdiate: true, null);
+        for (var i = 0; i < zones.Count; i++)
+        {
+            ZoneManager.EnableNearZone(zones[i].Id, isHideNotNearZone: false);
+            player.TryWarp(Plan.ToWorld(zones[i].Centre));
+            yield return ChapterShow.Settle();
+            yield return Walk(studio, player, Plan.ToWorld(zones[(i + 1) % zones.Count].Centre), $"walk-{chapter}-{zones[i].Id}");
+        }
+    }
+
+    private static IEnumerator Co_KeepWell(PlayableCharacter player)
+    {
+        while (true)
+        {
+            player.RestoreHPAll();
+            yield return null;
+        }
+    }
+
+    private static IEnumerator Walk(Studio studio, PlayableCharacter player, Vector3 goal, string name)
+    {
+        var way = new List<Vector3>();
+        if (!Navigation.FindPath(player.Object.Position, goal, way))
+            yield break;
+        var stick = player.CreateJoypadInputContext();
+        stick.BeginControl();
+        var (next, picture, end, pictureAt) = (0, 0, Time.Now + 12, Time.Now);
+        while (next < way.Count && Time.Now < end)
+        {
+            var ahead = way[next] - player.Object.Position;
+            if (ahead.Length() < 1.5f)
+                next++;
+            else
+                stick.UpdateMoveFactor(MathF.Atan2(ahead.X, ahead.Z) - MathF.PI / 4);
+            yield return null;
+            if (Time.Now < pictureAt)
+                continue;
+            Taps.GoOn();
+            pictureAt += 2;
+            yield return studio.Shoot($"{name}-{++picture:00}", 1);
+        }
+        stick.EndControl();
+        stick.FinishMoveFactor();
     }
 }

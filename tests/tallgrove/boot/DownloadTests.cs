@@ -154,10 +154,11 @@ public sealed class DownloadTests : IDisposable
     public void AfterAFailureTheButtonComesBackForTheRest()
     {
         var host = Start();
+        _stage.Play(6); // play begins meanwhile, and shows the button by itself
         host.WillAnswer("ok cut cut cut ok");
         Offer(isChapter: true);
         Accept();
-        Assert.True(_stage.PlayUntil(static () => HudButton.Exists(), 600));
+        Assert.True(_stage.PlayUntil(() => host.Asked.Count == 5 && !AssetBundleDownloader.IsDownloading && HudButton.Exists(), 600));
         Assert.Empty(_story);
         Assert.False(ChapterDownloadManager.IsDownloaded);
 
