@@ -14,13 +14,14 @@ internal sealed class GuidedPlayer
         (static () => QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Farm_UpgradeAnyBySpecificFarm) && FarmManager.HasNotification(FARM), static () => FarmManager.ShowPopUpView(FARM)),
         (static () => !Habits.IsSaving(ECurrencyType.Amber) && AbilityManager.IsCategoryContentActive(EAbilityCategory.Special) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Special),
             static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Special)),
+        (static () => AbilityManager.IsCategoryContentActive(EAbilityCategory.PurpleAmber) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.PurpleAmber), static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.PurpleAmber)),
         (static () => !Habits.IsSaving(ECurrencyType.Meat) && IngameButtonManager.IsShown(EIngameButtonType.NormalUpgrade) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Normal),
             static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal)),
     ];
 
     private int _lastPage;
     private double _toldAt = double.PositiveInfinity, _looksAgainAt, _asksAgainAt, _readsUntil;
-    private object? _page;
+    private object? _page, _used;
     private bool _hasBegun;
 
     /// <summary>The longest time for which nothing told the player what to do.</summary>
@@ -44,6 +45,8 @@ internal sealed class GuidedPlayer
             AutoPlayManager.Instance.Init(EDefaultType.Autoplay, null); // a chapter that begins at once has not done so
             AutoPlayManager.Instance.SetDefaultType(EDefaultType.Autoplay);
         }
+        if (_used != _page && !IsReading)
+            Errands.Use(_used = _page);
         if (isFree && StageHelper.GetPlayer().Exists(out var player))
             Live(player);
         if (Time.Now < _asksAgainAt)

@@ -107,7 +107,8 @@ internal sealed class Habits : AutoPlayTask
         }
         var isFull = !UserManager.CheckAbsorbable(ECurrencyType.Meat);
         var detour = isFull || Fullness > NEARLY_FULL ? NEAR * 2 : NEAR;
-        return FindHatched(place, detour) ?? (isFull ? null : FindPad()) ?? FindEgg(place, detour) ?? FindErrand(place, detour) ?? (isFull ? null : FindPrey(place)?.Object);
+        return FindHatched(place, detour) ?? (isFull ? null : FindPad()) ?? FindEgg(place, detour) ?? FindErrand(place, detour, isFull)
+            ?? (isFull ? null : FindCatch(place, NEAR * 2) ?? FindPrey(place)?.Object);
     }
 
     private static SceneObject? FindHatched(Vector3 place, float within) => EggHatcherManager.GetEggHatchers()
@@ -120,21 +121,22 @@ internal sealed class Habits : AutoPlayTask
         ? SceneObject.FindAll<Nest>().Where(nest => Vector3.Distance(nest.Object.Position, place) < within && PlayerZoneHelper.CanStand(nest.Object.Position) && nest.Object.GetInChildren<Egg>() is { Object.ActiveInHierarchy: true })
             .MinBy(nest => Vector3.DistanceSquared(nest.Object.Position, place))?.Object : null;
 
-    /// <summary>Where something waits: a sign over a house, or somebody whom a quest sends one to.</summary>
-    private SceneObject? FindErrand(Vector3 place, float within)
+    private SceneObject? FindErrand(Vector3 place, float within, bool isFull)
     {
         if (_errand.Exists() && (_errand.Get<BuildingBase>() is { IsInteracting: true } || Vector3.Distance(_errand.Position, place) < THERE))
         {
             (_nextErrandAt, _errand) = (Time.Now + SECONDS_BETWEEN_ERRANDS, null);
-            SceneObject.FindAll<BuildingInteractionButtonView>().Select(static view => view.Object.GetInChildren<Button>()).FirstOrDefault(AutoPlayButtonUtil.IsReady)?.Press();
+            Errands.Press();
         }
         if (Time.Now < _nextErrandAt)
             return null;
-        return _errand = SceneObject.FindAll<BuildingBase>().Where(static building => building.HasNotification).Select(static building => building.Object)
-            .Concat(SceneObject.FindAll<QuestCard>().Exists(static card => card is { IsValid: true, CompletionType: EGlobalEventType.EggCollector_Enter })
-                ? SceneObject.FindAll<EggCollectorSeller>().Select(static seller => seller.Object) : [])
-            .Where(goal => (Vector3.Distance(goal.Position, place) < within || goal.Get<EggCollectorSeller>() is not null) && PlayerZoneHelper.CanStand(goal.Position)).MinBy(goal => Vector3.DistanceSquared(goal.Position, place));
+        return _errand = Errands.OnTheWay.Where(goal => Vector3.Distance(goal.Position, place) < within).Concat(isFull ? [] : Errands.WorthAJourney)
+            .Where(static goal => PlayerZoneHelper.CanStand(goal.Position)).MinBy(goal => Vector3.DistanceSquared(goal.Position, place));
     }
+
+    /// <summary>A creature that a station wants. It has no teeth worth mentioning, and flies away from whoever is slow.</summary>
+    private SceneObject? FindCatch(Vector3 place, float within) => !IsFresh ? null : SceneObject.FindAll<GeneratorQuestEnemy>()
+        .Find(one => !one.IsDead && one.MaxHP < _player.GetFinalStat(EStatType.Damage) * _player.GetFinalStat(EStatType.Attack_Count) * BITES_FOR_A_BOSS && Vector3.Distance(one.Object.Position, place) < within)?.Object;
 
     // ---- whom to bite
 
@@ -180,6 +182,7 @@ internal sealed class Habits : AutoPlayTask
     private static IEnumerable<PurchasePlace> Pads => SceneObject.FindAll<PurchasePlace>().Where(static pad => pad.Object.ActiveInHierarchy && pad.RemainingCost > 0
         && pad is { CostType: EBuildingCostType.Currency, CurrencyType: not ECurrencyType.Ads });
 
-    /// <summary>Nobody spends on himself what a building will soon need.</summary>
-    public static bool IsSaving(ECurrencyType currency) => Pads.Any(pad => pad.CurrencyType == currency && pad.RemainingCost < (currency == ECurrencyType.Meat ? UserManager.GetCargoCapacity(currency) * 4 : 150));
+    /// <summary>Nobody spends on himself what a building or a helper will soon need.</summary>
+    public static bool IsSaving(ECurrencyType currency) => currency == ECurrencyType.Meat && QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.CargoBot_UpgradeCount)
+        || Pads.Any(pad => pad.CurrencyType == currency && pad.RemainingCost < (currency == ECurrencyType.Meat ? UserManager.GetCargoCapacity(currency) * 4 : 150));
 }

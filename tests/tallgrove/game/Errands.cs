@@ -1,0 +1,42 @@
+namespace Tallgrove.Tests.Game;
+
+/// <summary>Where something waits for the player that is no animal, and what he does there.</summary>
+internal static class Errands
+{
+    private const int STATION_HOUSE = 30, STATION = 100, STATIONS_APART = 10;
+
+    /// <summary>A sign over a house, or a station that wants what he has.</summary>
+    public static IEnumerable<SceneObject> OnTheWay => SceneObject.FindAll<BuildingBase>()
+        .Where(static house => house.HasNotification || house is Building_GeneratorStation && IsWaiting(GeneratorQuestManager.GetBuildingInfo(STATION + (house.Id - STATION_HOUSE) * STATIONS_APART)))
+        .Select(static house => house.Object);
+
+    /// <summary>Where a quest sends him, however far it is.</summary>
+    public static IEnumerable<SceneObject> WorthAJourney =>
+        (IsWanted(EGlobalEventType.EggCollector_Enter) || IsWanted(EGlobalEventType.EggCollector_FreeHire) ? Places<EggCollectorSeller>() : [])
+        .Concat(IsWanted(EGlobalEventType.CargoBot_UpgradeCount) && BotManager.IsAvailableUpgradeAny() ? Places<Building_BotShop>() : [])
+        .Concat(IsWanted(EGlobalEventType.Open_Chapter) ? Places<Portal>() : [])
+        .Concat(NewZone is { } zone ? SceneObject.FindAll<EnemyCharacter>(includeInactive: true).Where(enemy => enemy.ZoneID == zone).Select(static enemy => enemy.Object) : []);
+
+    private static int? NewZone => QuestManager.GetActiveQuestInsts(EGlobalEventType.EnterZone)?.Find(static quest => ZoneManager.GetUnlockSpecificZone(quest.CompletionParam))?.CompletionParam;
+
+    private static bool IsWanted(EGlobalEventType type) => QuestManager.HasActiveQuestByCompletionType(type);
+    private static IEnumerable<SceneObject> Places<T>() where T : SceneComponent => SceneObject.FindAll<T>(includeInactive: true).Where(static place => place.Object.ActiveSelf).Select(static place => place.Object);
+
+    private static bool IsWaiting(GeneratorBuildingInfo? station) => station is { IsActivated: true, IsRewarded: false }
+        && (!station.HasFirstEnter || station.IsRewardable || station.CurrentCollection is { IsColletable: true } || station.IsRefinable && station.Def.RefineCostInfos.All(static cost => CurrencyManager.CanAffordCost(cost.Type, cost.Amount)));
+
+    /// <summary>The button that floats over the place.</summary>
+    public static void Press() => SceneObject.FindAll<BuildingInteractionButtonView>().Select(static view => view.Object)
+        .Concat(SceneObject.FindAll<EggCollectorGetView>().Select(static view => view.Object)).Concat(SceneObject.FindAll<PortalView>().Select(static view => view.Object))
+        .Select(static view => view.GetInChildren<Button>()).FirstOrDefault(AutoPlayButtonUtil.IsReady)?.Press();
+
+    /// <summary>What he buys or takes on a page before he closes it.</summary>
+    public static void Use(object? page)
+    {
+        if (page is BotUpgradePopup shop)
+            foreach (var ability in shop.Data.Abilities.Where(static ability => ability is { IsCurrencyEnough_1: true, IsCurrencyEnough_2: true } && ability.CurLevel < ability.MaxLevel && ability.GetIsActivated()))
+                BotManager.OnClickUpgrade(ability.Type);
+        else if (page is GeneratorQuestPopup { Data.GeneratorBuildingInfo: { } station } && !GeneratorQuestManager.TryClaimCollectionReward(station.CurrentCollection) && !GeneratorQuestManager.TryClaimRefineReward(station))
+            GeneratorQuestManager.TryRefine(station);
+    }
+}
