@@ -45,13 +45,16 @@ public sealed class BorderTests : ChapterFixture
     }
 
     [Fact]
-    public void WhoHasPassedBuildingsByGetsThemBeyondTheSea()
+    public void WhoGoesOverTheSeaEarlyIsFreeToWalkThereAndHasTheBuildingsThatWerePassedBy()
     {
         var zones = SaveDataManager.GetData<ZoneSaveData>()!;
         zones.SetUnlockZone(StageHelper.GetFirstZoneIdOfChapter(2), isLock: false);
         zones.Save();
         SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
         Settle(static () => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        var shore = Player.Object.Position;
+        Run(Vector3.UnitZ);
+        Assert.InRange(Vector3.Distance(shore, Player.Object.Position), 5, 50);
         Assert.True(BuildingManager.IsBuildingActive(BuildingIds.CAVE));
         Assert.True(EventCollector.HasEventCountWithParam(EGlobalEventType.Build, BuildingIds.FARM_MEAT));
         Assert.Empty(Stage.Errors);
@@ -62,12 +65,17 @@ public sealed class BorderTests : ChapterFixture
     {
         var way = Vector3.Normalize(gate);
         Walk(gate - way * 10);
+        Run(way);
+        return Player.GetCurrentZoneIdentifier().zoneId;
+    }
+
+    private void Run(Vector3 way)
+    {
         var stick = Player.CreateJoypadInputContext();
         stick.BeginControl();
         for (var frame = 0; frame < FRAMES; frame++, Stage.Frame())
             stick.UpdateMoveFactor(MathF.Atan2(way.X, way.Z) - MathF.PI / 4);
         stick.EndControl();
         stick.FinishMoveFactor();
-        return Player.GetCurrentZoneIdentifier().zoneId;
     }
 }

@@ -102,12 +102,12 @@ public sealed class Zone : BehaviourBase, IPrepared
             OpenDoors(KEY_ANIM_OPENED);
     }
 
-    /// <summary>The border goes with the level that opens the zone, also at the next start.</summary>
+    /// <summary>The border goes with the level that opens the zone, also at the next start. Where a chapter begins there is none.</summary>
     public void SetActiveShowObj(int level)
     {
         foreach (var one in _zoneShowObjs)
             one.SetActiveByType(level);
-        _border.Alive()?.Object.SetActive(level < UnlockLevel);
+        _border.Alive()?.Object.SetActive(_isLock && level < UnlockLevel);
     }
 
     public void SetActiveLockIndicator(bool isActive) => _lockIndicators.ForEach(indicator => indicator.IsActive = isActive);

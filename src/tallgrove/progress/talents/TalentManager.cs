@@ -33,13 +33,6 @@ public sealed class TalentManager : ManagerBase<TalentManager>
     /// <summary>The next talent can be had now.</summary>
     public static bool CanUpgradeTalent() => Instance?._instList.Exists(static inst => !inst.IsOpen && inst.IsAccessible && inst.IsCostable) ?? false;
 
-    /// <summary>For who has worked out the player's figures before the talents were there.</summary>
-    public static void OpenTalentsAfterLoad()
-    {
-        if (Instance?._instList.Exists(static inst => inst.IsOpen) == true)
-            PlayerStatManager.NotifyChanged();
-    }
-
     public static float GetStat(EStatType statType)
     {
         if (!s_talents.TryGetValue(statType, out var type) || Instance is not { } manager)
