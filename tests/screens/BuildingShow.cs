@@ -119,6 +119,7 @@ internal static class BuildingShow
     private static IEnumerator Enter(int chapter)
     {
         yield return ChapterShow.Enter(Level, chapter);
+        EventCollector.AddEventCount(EGlobalEventType.Appear_Box, 1, (int)EConditionType.Field); // the first one of all would draw the camera away
         yield return ChapterShow.Settle(); // zones may still be opening
         CurrencyManager.GetSilently(ECurrencyType.Meat, 9940000);
         CurrencyManager.GetSilently(ECurrencyType.Amber, 100000);

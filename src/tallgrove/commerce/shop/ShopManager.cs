@@ -24,6 +24,13 @@ public sealed class ShopManager : ManagerBase<ShopManager>
     /// <summary>Shows where what is missing can be had. False: nobody sells it.</summary>
     public static bool TryShowCurrencyPopup(int lastButtonID, EShopPurchaseLocation location, List<InsufficientCurrencyTypeSelector.CurrencyInfo> missing, Action? onHide = null) => false;
 
+    /// <summary>The same, or at least a word that something is missing.</summary>
+    public static void TellMissing(int lastButtonID, EShopPurchaseLocation location, IEnumerable<CostInfo> missing, Action? onHide = null)
+    {
+        if (!TryShowCurrencyPopup(lastButtonID, location, [.. missing.Select(static cost => new InsufficientCurrencyTypeSelector.CurrencyInfo(cost.Type, cost.Amount))], onHide))
+            IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
+    }
+
     /// <summary>What the player chose there the last time no longer counts.</summary>
     public static void ClearCurrencyPopupSelection() { }
 

@@ -35,7 +35,7 @@ public sealed partial class BotManager
         var costs = ability.UpgradeCostInfos;
         if (!CurrencyManager.CanAffordCost(costs, out var missing))
         {
-            ShowCurrencyPopupNotEnough(ability, missing);
+            ShopManager.TellMissing(ability.ID, EShopPurchaseLocation.BotUpgrade, missing ?? [], _upgradeViewController.RefreshUpgradePopup);
             return false;
         }
         var (opId, previous) = (AnalyticsHelper.Ids.New(), (Level: ability.CurLevel, Value: ability.CurValue));
@@ -88,13 +88,6 @@ public sealed partial class BotManager
     {
         if (_upgradeViewController.IsShowing)
             _upgradeViewController.RefreshUpgradePopup();
-    }
-
-    private void ShowCurrencyPopupNotEnough(BotAbilityInst ability, List<CostInfo>? missing)
-    {
-        var infos = (missing ?? []).ConvertAll(static cost => new InsufficientCurrencyTypeSelector.CurrencyInfo(cost.Type, cost.Amount));
-        if (!ShopManager.TryShowCurrencyPopup(ability.ID, EShopPurchaseLocation.BotUpgrade, infos, _upgradeViewController.RefreshUpgradePopup))
-            IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
     }
 
     private void AddSpendInfo(EBotAbilityCategory category, List<CostInfo> costs)

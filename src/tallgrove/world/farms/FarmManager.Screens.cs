@@ -109,7 +109,7 @@ public sealed partial class FarmManager
             return;
         if (!farm.TryLevelUp(out var missing))
         {
-            OfferMissing(missing);
+            TellMissing(farmID, missing);
             return;
         }
         _farmPopup?.ChangeOnLevelUp();
@@ -122,7 +122,7 @@ public sealed partial class FarmManager
             return;
         if (!farm.TryUpgrade(type, out var missing))
         {
-            OfferMissing(missing);
+            TellMissing((int)type, missing);
             return;
         }
         _farmPopup?.ChangeOnUpgrade(type);
@@ -138,9 +138,9 @@ public sealed partial class FarmManager
         PlayerStatManager.NotifyChanged();
     }
 
-    private static void OfferMissing(List<CostInfo>? missing)
+    private void TellMissing(int buttonID, List<CostInfo>? missing)
     {
         if (missing is not null)
-            IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
+            ShopManager.TellMissing(buttonID, EShopPurchaseLocation.Farm, missing, () => _farmPopup?.RefreshBuyBtns());
     }
 }

@@ -3,6 +3,9 @@ namespace Tallgrove.World;
 /// <summary>A station that has all it wants brews for a while, and pays with strength.</summary>
 public sealed partial class GeneratorQuestManager
 {
+    /// <summary>The shop remembers by them where it was asked for.</summary>
+    private const int FIRST_BUTTON_ID = 9999;
+
     private static ECurrencyType SkipCurrency =>
         (ECurrencyType)RemoteConfigCacher.GetInt(RemoteConfig.GENERATOR_REFINE_TIMESKIP_COST_TYPE, 0) is var type && Enum.IsDefined(type) && type > 0 ? type : ECurrencyType.Gem;
 
@@ -26,7 +29,7 @@ public sealed partial class GeneratorQuestManager
 
     private bool OnTryRefine(GeneratorBuildingInfo? building)
     {
-        if (building is not { IsRefinable: true } || !TryPay(building.Def.RefineCostInfos, building))
+        if (building is not { IsRefinable: true } || !TryPay(building.Def.RefineCostInfos, building, EShopPurchaseLocation.Generator_Refine))
             return false;
         EventCollector.AddEventCount(EGlobalEventType.Refine_Start, 1, building.ID);
         (building.Segment.IsStartedRefine, building.Segment.StartRefineAtUTC) = (true, DateTimeHelper.UtcNow);
@@ -37,7 +40,7 @@ public sealed partial class GeneratorQuestManager
 
     private bool OnTrySkipRefine(GeneratorBuildingInfo? building)
     {
-        if (!TryGetSkipRefineCost(building, out var cost) || !TryPay([cost], building!))
+        if (!TryGetSkipRefineCost(building, out var cost) || !TryPay([cost], building!, EShopPurchaseLocation.Generator_Refine_Skip))
             return false;
         building!.Segment.StartRefineAtUTC = default;
         ReserveSave();
@@ -46,11 +49,11 @@ public sealed partial class GeneratorQuestManager
     }
 
     /// <summary>The price is written with what it buys.</summary>
-    private static bool TryPay(IReadOnlyList<CostInfo> costs, GeneratorBuildingInfo building)
+    private bool TryPay(IReadOnlyList<CostInfo> costs, GeneratorBuildingInfo building, EShopPurchaseLocation location)
     {
-        if (costs.All(static cost => cost.Amount < 1) || CurrencyManager.Use(costs, new UseSource(ESpendLocationType.generator, DetailOf(building)), isSaveImmediately: false).Success)
-            return true;
-        IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
+        if (CurrencyManager.CanAffordCost(costs, out var missing))
+            return costs.All(static cost => cost.Amount < 1) || CurrencyManager.Use(costs, new UseSource(ESpendLocationType.generator, DetailOf(building)), isSaveImmediately: false).Success;
+        ShopManager.TellMissing(FIRST_BUTTON_ID + (int)location, location, missing ?? [], RefreshPopupView);
         return false;
     }
 

@@ -11,7 +11,7 @@ public sealed class SanctuaryUpgradeController(Func<int, SanctuaryBuffInfo?> get
             return false;
         if (!CurrencyManager.CanAffordCost(row.CostInfos, out var missing))
         {
-            TellMissing(info, missing!);
+            ShopManager.TellMissing(info.ID, EShopPurchaseLocation.Sanctuary, missing!);
             return false;
         }
         var (opId, previousLevel) = (AnalyticsHelper.Ids.New(), info.Level);
@@ -23,13 +23,6 @@ public sealed class SanctuaryUpgradeController(Func<int, SanctuaryBuffInfo?> get
         SendSpendAnalytics(info, row);
         AnalyticsHelper.Facility.SendEvent_SanctuaryUpgrade(opId, buildingID, info.ID, previousLevel, info.Level, info.Level - previousLevel, paid.CostTypeCount);
         return true;
-    }
-
-    private static void TellMissing(SanctuaryBuffInfo info, List<CostInfo> missing)
-    {
-        var told = missing.ConvertAll(static cost => new InsufficientCurrencyTypeSelector.CurrencyInfo(cost.Type, cost.Amount));
-        if (!ShopManager.TryShowCurrencyPopup(info.ID, EShopPurchaseLocation.Sanctuary, told))
-            IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
     }
 
     private static void SendSpendAnalytics(SanctuaryBuffInfo info, SanctuaryBuffUpgradeDef row)

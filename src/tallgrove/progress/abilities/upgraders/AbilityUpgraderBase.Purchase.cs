@@ -107,9 +107,7 @@ public abstract partial class AbilityUpgraderBase
         if (missing is null)
             return false;
         var main = missing.FindIndex(cost => cost.Type == Kind.Main);
-        var told = (main < 0 ? missing : [missing[main]]).ConvertAll(static cost => new InsufficientCurrencyTypeSelector.CurrencyInfo(cost.Type, cost.Amount));
-        if (!ShopManager.TryShowCurrencyPopup(buttonId, purchaseLocation, told))
-            IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
+        ShopManager.TellMissing(buttonId, purchaseLocation, main < 0 ? missing : [missing[main]]);
         return false;
     }
 
