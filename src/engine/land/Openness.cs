@@ -77,7 +77,7 @@ internal sealed class Openness
     {
         var (terrain, shares) = (_country.Terrain, _country.Shares);
         var width = terrain.Width / 2;
-        Parallel.For(0, terrain.Height / 2, y =>
+        SharedWork.Do(terrain.Height / 2, y =>
         {
             for (var x = 0; x < width; x++)
             {

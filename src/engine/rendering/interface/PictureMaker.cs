@@ -160,7 +160,7 @@ internal sealed class PictureMaker
     {
         if (_jobs.Count == 0)
             return;
-        Parallel.For(0, _jobs.Count, _run);
+        SharedWork.Do(_jobs.Count, _run);
         foreach (var job in _jobs)
             job.Painting.Write(job.Page, job.X, job.Y);
         _jobs.Clear();
