@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Corvane.Engine.Rendering;
 
 namespace Corvane.Engine.Landscape;
 
@@ -11,6 +12,7 @@ internal sealed class Country
     private readonly Lazy<Plant[][]> _clouds;
     private readonly Lazy<List<GroundSheet>> _sheets;
     private readonly Lazy<byte[][]> _shares;
+    private Task<LandPainter.Ready>? _picture;
 
     public Terrain Terrain { get; }
     public ZoneFile[] Zones => Terrain.Zones;
@@ -36,7 +38,15 @@ internal sealed class Country
     public void Prepare()
     {
         if (Loop.Display is not null)
-            Task.Run(() => (Sheets, Plants, Clouds, Shares));
+            _picture ??= Task.Run(() => new LandPainter.Ready(this));
+    }
+
+    /// <summary>What its painter sends to the graphics card. It is large, so nobody else keeps it.</summary>
+    public Task<LandPainter.Ready> TakePicture()
+    {
+        Prepare();
+        (var picture, _picture) = (_picture!, null);
+        return picture;
     }
 
     /// <param name="paths">Of the zones' files, with blanks between.</param>

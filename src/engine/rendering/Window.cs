@@ -191,21 +191,25 @@ public sealed unsafe class Window : IDisplay, IDisposable
         {
             if (isBusy || camera.Picture != "" || !Field.IsFilming(camera))
                 continue;
-            DrawThrough(camera, isCovered ? Sized(_rehearsal, Area.Size * Rehearsal, out _rehearsal) : Sized(_field, Area.Size * scale, out _field), isFilm: false);
+            DrawThrough(camera, isCovered ? Sized(_rehearsal, Area.Size * Rehearsal, out _rehearsal) : Sized(_field, Area.Size * scale, out _field), isFilm: false, isCovered);
             Graphics.IsFieldComing |= _painter.IsWaiting;
             isDrawn = true;
         }
         if (isCovered && !isDrawn)
             _painter.Prepare();
         else if (isCovered && !Graphics.IsFieldComing)
+        {
+            if (_rehearsed < 0)
+                HeldMemory.Fetch();
             _rehearsed = Time.Frame;
+        }
         Rlgl.DisableFramebuffer();
         return isDrawn && !isCovered;
     }
 
-    private void DrawThrough(Camera camera, GpuTarget target, bool isFilm)
+    private void DrawThrough(Camera camera, GpuTarget target, bool isFilm, bool isRehearsal = false)
     {
-        _painter.Draw(camera, target, isFilm);
+        _painter.Draw(camera, target, isFilm, isRehearsal);
         IsWaiting |= _painter.IsWaiting;
         var view = camera.Look((float)target.Width / target.Height);
         Particles.DrawAll(_interface, camera, view);

@@ -37,7 +37,7 @@ internal sealed class FieldPainter : IDisposable
     /// <summary>One picture, as all its shaders know it.</summary>
     private readonly record struct Shot(
         View View, Vector3 Origin, Atmosphere Air, LandPainter? Land, Vector4 Hero, Vector3 Screen, Matrix4x4? Sun,
-        GpuTarget Target, ClearMode Clear, Colour Background, float Outline);
+        GpuTarget Target, ClearMode Clear, Colour Background, float Outline, int MostOfAKind = int.MaxValue);
 
     private Shot _last;
 
@@ -57,9 +57,10 @@ internal sealed class FieldPainter : IDisposable
                 Program(vertex, fragment, variant, hasShadows);
     }
 
-    public void Draw(Camera camera, GpuTarget target, bool isFilm)
+    /// <param name="isRehearsal">Nobody sees it: one of each kind is enough to have all sent and compiled.</param>
+    public void Draw(Camera camera, GpuTarget target, bool isFilm, bool isRehearsal)
     {
-        _last = Prepare(camera, target, isFilm);
+        _last = Prepare(camera, target, isFilm) with { MostOfAKind = isRehearsal ? 1 : int.MaxValue };
         Paint(_last);
     }
 
@@ -159,8 +160,8 @@ internal sealed class FieldPainter : IDisposable
     {
         if (_country != land.Country)
         {
-            var country = _country = land.Country!;
-            _landReady = Task.Run(() => new LandPainter.Ready(country));
+            _country = land.Country!;
+            _landReady = _country.TakePicture();
             _landReady.ContinueWith(static ready => Log.Error("The land cannot be drawn", ready.Exception!), TaskContinuationOptions.OnlyOnFaulted);
             _land?.Dispose();
             return _land = null; // all else comes piece by piece in the next frames
@@ -210,11 +211,11 @@ internal sealed class FieldPainter : IDisposable
         if (shot.Land is { HasPlants: true } land)
         {
             Use(shot, "plant", fragment, variant).Set("outline", outline);
-            land.DrawPlants(variant == "OUTLINE");
+            land.DrawPlants(shot.MostOfAKind, variant == "OUTLINE");
         }
         var program = Use(shot, "figure", fragment, variant);
         program.Set("outline", outline);
-        _figures.Draw(program, variant == "OUTLINE");
+        _figures.Draw(program, shot.MostOfAKind, variant == "OUTLINE");
     }
 
     private void DrawShadowMap(in Shot shot)

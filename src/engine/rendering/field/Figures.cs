@@ -115,13 +115,14 @@ internal sealed class Figures : IDisposable
         }
     }
 
-    public void Draw(ShaderProgram program, bool onlyOutlined = false)
+    /// <param name="most">Of each kind.</param>
+    public void Draw(ShaderProgram program, int most, bool onlyOutlined = false)
     {
         if (_rows == 0)
             return;
         program.Set("figures", _table!.Id, Slots.Figures);
         foreach (var herd in _drawn)
-            herd.Body.Mesh!.Draw(onlyOutlined ? herd.Outlined.Count : int.MaxValue);
+            herd.Body.Mesh!.Draw(onlyOutlined ? Math.Min(most, herd.Outlined.Count) : most);
     }
 
     public void Dispose()

@@ -170,11 +170,12 @@ internal sealed class LandPainter : IDisposable
 
     public bool HasPlants => HasCome(1);
 
-    public void DrawPlants(bool onlyOutlined = false)
+    /// <param name="most">Of each kind.</param>
+    public void DrawPlants(int most, bool onlyOutlined = false)
     {
         foreach (var kind in _kinds)
             if (kind.Seen.Count > 0 && !(onlyOutlined && kind.IsSmall))
-                kind.Body.Mesh!.Draw();
+                kind.Body.Mesh!.Draw(most);
     }
 
     public bool Has(GroundKind kind) => HasCome((int)kind + 2);

@@ -9,7 +9,8 @@ namespace Corvane.Engine.Rendering;
 internal static class HeldMemory
 {
     private const int TrimThreshold = -1, MapThreshold = -3; // as the C library numbers them
-    private const int Largest = 1 << 25, MostKept = 1 << 26;
+    private const int Largest = 1 << 25, MostKept = 1 << 27;
+    private const int Pieces = 3, Piece = 20 << 20;
 
     [DllImport("libc")]
     private static extern int mallopt(int option, int value);
@@ -27,5 +28,23 @@ internal static class HeldMemory
         {
             // another C library, which goes its own way
         }
+    }
+
+    /// <summary>Fetches in the background what the first full picture will need. Else that picture would take a tenth of a second.</summary>
+    public static unsafe void Fetch()
+    {
+        if (Graphics.Advised != Quality.Low)
+            return; // a graphics card has memory of its own
+        var pieces = new nint[Pieces];
+        foreach (ref var piece in pieces.AsSpan())
+            piece = (nint)NativeMemory.Alloc(Piece); // here, as each thread has memory of its own
+        Task.Run(() =>
+        {
+            foreach (var piece in pieces)
+            {
+                NativeMemory.Clear((void*)piece, Piece);
+                NativeMemory.Free((void*)piece);
+            }
+        });
     }
 }
