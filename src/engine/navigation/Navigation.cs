@@ -35,10 +35,11 @@ public static class Navigation
     /// <summary>Rises when the area has changed, so that ways must be found anew.</summary>
     [Lasting] internal static int Version { get; private set; }
 
-    /// <summary>Also when the same area has grown or shrunk.</summary>
+    /// <summary>Also when the same area has grown or shrunk: until it is measured, all go on as before.</summary>
     public static void SetArea(IWalkArea? area)
     {
-        s_grid = null;
+        if (area is null || Loop.Display is null)
+            s_grid = null;
         s_measuring = area is null ? null : Task.Run(() => new WalkGrid(area));
         Version++;
     }
@@ -46,13 +47,14 @@ public static class Navigation
     /// <summary>Whoever asks now holds up no picture.</summary>
     public static bool IsMeasured => Loop.Display is null || s_measuring is not { IsCompleted: false };
 
-    /// <summary>Whoever asks first waits for the rest of the measuring, which goes on while the frame is drawn.</summary>
+    /// <summary>Whoever asks first about a new area waits for the rest of the measuring, which goes on while the frame is drawn.</summary>
     private static WalkGrid? Grid
     {
         get
         {
-            if (s_measuring is not { } measuring)
+            if (s_measuring is not { } measuring || s_grid is not null && !measuring.IsCompleted)
                 return s_grid;
+            Version++;
             (s_grid, s_measuring) = (measuring.GetAwaiter().GetResult(), null);
             foreach (var obstacle in s_obstacles)
                 s_grid.Block(obstacle.Block);
