@@ -56,6 +56,11 @@ public static class Scenes
     /// <summary>Reads it while the game goes on; it comes when <see cref="SceneLoad.MayShow"/> is true.</summary>
     public static SceneLoad LoadInBackground(string name) => Begin(name, isInBackground: true);
 
+    /// <summary>Reads one that will be wanted soon, and begins all slow work for it.</summary>
+    public static void Prepare(string name) => Assets.LoadInBackground<SceneObject>(PathOf(name), static _ => { });
+
+    internal static string PathOf(string name) => "Scenes/" + name;
+
     private static SceneLoad Begin(string name, bool isInBackground)
     {
         var load = new SceneLoad(name);
@@ -97,7 +102,7 @@ public sealed class SceneLoad : IEnumerator
 
     internal SceneObject? Content { get; private set; }
     internal bool IsRead { get; private set; }
-    internal string Path => "Scenes/" + Name;
+    internal string Path => Scenes.PathOf(Name);
 
     public string Name { get; }
 

@@ -8,7 +8,7 @@ public static class GameStart
     /// <summary>Reads the first scene while the window opens.</summary>
     public static void Prepare()
     {
-        Task.Run(static () => Assets.Load<SceneObject>($"Scenes/{First}"));
+        Scenes.Prepare(First);
         CodeReady.CompileInBackground();
     }
 

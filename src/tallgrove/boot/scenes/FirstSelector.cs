@@ -43,6 +43,7 @@ public sealed class FirstSelector : BehaviourBase
         var hasAppeared = false;
         _loading = Loading.Show(() => hasAppeared = true);
         yield return CoroutineUtil.WaitUntil(() => hasAppeared);
+        SceneSelector.PrepareLastScene();
 
         var share = Loader.IsDone ? 0 : FILL_AMOUNT_FOR_LOADER;
         yield return Fill(share, () => Loader.IsDone);

@@ -43,6 +43,10 @@ public sealed class SceneSelector
     public static bool IsLoading => Instance._change is { IsOver: false };
 
     public static void Init() => _ = Instance;
+
+    /// <summary>Reads the chapter where the player was, while the start waits for others.</summary>
+    public static void PrepareLastScene() => Scenes.Prepare(s_names[Instance._lastScene]);
+
     public static void Release() => s_instance = null;
 
     /// <param name="isRemembered">The next start leads there too.</param>
@@ -115,6 +119,7 @@ public sealed class SceneSelector
             if (isRestart)
                 handle.Expire();
         }
+        var isLeavingChapter = s_names.ContainsValue(Scenes.Active.Name); // a start has read the next one already
         var times = new LoadingTimes(nameof(SceneSelector));
         var start = handle.FillAmount;
         var progress = 0f;
@@ -123,9 +128,12 @@ public sealed class SceneSelector
         Guard.TellAll(OnLeaveScene);
         yield return Load(EMPTY_SCENE, "LoadEmptyScene");
         yield return null; // with the next picture the window lets go of the field
-        LocaleHelper.Sweep(); // one text would hold its whole scene
-        Assets.FreeUnused();
-        yield return null;
+        if (isLeavingChapter)
+        {
+            LocaleHelper.Sweep(); // one text would hold its whole scene
+            Assets.FreeUnused();
+            yield return null;
+        }
         GC.Collect();
         yield return null;
         progress += CLEANUP_SHARE;

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tallgrove.Game;
 
 /// <summary>The root of a chapter's world: wires the field once, lets it work in each frame, and takes it down.</summary>
@@ -41,8 +43,9 @@ public sealed class Chapter : BehaviourBase
     public void EnableAllFieldEnemies() => _enemyManager?.EnableAllFieldEnemies();
     public void DisableAllFieldEnemies() => _enemyManager?.DisableAllFieldEnemies();
 
+    /// <summary>In three frames, for the sake of the loading bar.</summary>
     /// <param name="onShowExp">Experience was gained there.</param>
-    public void Init(Action<SceneObject, int> onShowExp, Action<HPData> onChangeHP)
+    public IEnumerator Co_Init(Action<SceneObject, int> onShowExp, Action<HPData> onChangeHP)
     {
         CurrentChapter = _number;
         FindEggHatcherHelper.SetChapter(this);
@@ -59,10 +62,11 @@ public sealed class Chapter : BehaviourBase
         if (!_player.Exists() || !_cam.Exists() || !_startTf.Exists())
         {
             Log.Error($"{this}: _player, _cam and _startTf must be set");
-            return;
+            yield break;
         }
         ZoneManager.LoadEnemyPlacement();
         ZoneManager.ExcutePostProcessing(OnChangeZoomArea);
+        yield return null;
         _enemyManager = new EnemyManager();
         _enemyManager.Init(onShowExp);
         if (_number == FIRST)
@@ -78,6 +82,7 @@ public sealed class Chapter : BehaviourBase
         _player.OnMoveChangedEvent += _allyUnitManager.UpdateDestination;
         _player.OnTargetEnabledEvent += _allyUnitManager.UpdateTarget;
         _player.OnTargetDisabledEvent += _allyUnitManager.StopUpdateTarget;
+        yield return null;
         foreach (var places in Object.GetAllInChildren<TreasureBoxPosParents>(includeInactive: true))
             places.Init();
         GeneratorQuestManager.LoadBehaviour();

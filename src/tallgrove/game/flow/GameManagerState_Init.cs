@@ -48,7 +48,7 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
     {
         screen.Init(chapter.CreateJoypadInputContext(), onClickCurrencyInventory: OnClickCurrencyInventory);
         yield return null;
-        chapter.Init(screen.TextView.Show_Exp, screen.OnChangedHP);
+        yield return chapter.Co_Init(screen.TextView.Show_Exp, screen.OnChangedHP);
         SetUpCurrencies(screen);
         yield return null;
         if (Player.Exists(out var player))
