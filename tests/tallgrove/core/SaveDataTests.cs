@@ -217,6 +217,24 @@ public sealed class SaveDataTests : GameFixture
         Assert.True(FileSaveUtil.Exists("client_version_0"));
     }
 
+    /// <summary>A boss that is gone is written at once, and what it brought when there is time.</summary>
+    [Fact]
+    public void TheDiskHoldsOneMoment()
+    {
+        var (diary, purse) = (Loaded(), new Purse());
+        purse.Load();
+        SaveDataManager.TryRegistData(diary);
+        SaveDataManager.TryRegistData(purse);
+        (diary.Line, purse.Coins) = ("the boss is gone", 100);
+        purse.ReserveSave(5);
+        diary.ReserveSave();
+        Stage.Play(0.4);
+        Again();
+        purse = new Purse();
+        purse.Load();
+        Assert.Equal(("the boss is gone", 100), (Loaded().Line, purse.Coins));
+    }
+
     /// <summary>The game dies when the first of two documents is written, or goes on and saves the second later.</summary>
     [Theory]
     [InlineData(false, 3)]
@@ -235,6 +253,12 @@ public sealed class SaveDataTests : GameFixture
             purse.ReserveSave();
             Assert.Equal("", Text(isSecond: false));
         });
+        var version = new ClientVersionSaveData();
+        version.Load();
+        SaveDataManager.TryRegistData(version);
+        Stage.Play(0.5);
+        version.ReserveSave();
+        diary.Save(); // others are written together meanwhile
         block.Delete();
         if (goesOn)
         {

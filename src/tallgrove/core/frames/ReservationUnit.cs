@@ -17,8 +17,6 @@ public sealed class ReservationUnit(Action nextAtCallback, bool isUnscaled = fal
     /// <summary>Somebody still waits for it.</summary>
     public bool IsDue => _nextAt < double.MaxValue;
 
-    public bool IsDueWithin(double seconds) => _nextAt <= Now + seconds;
-
     private double Now => isUnscaled ? Time.UnscaledNow : Time.Now;
 
     public void Reserve(float nextAt)

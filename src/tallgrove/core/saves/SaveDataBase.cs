@@ -37,10 +37,7 @@ public abstract class SaveDataBase
     /// <summary>Whether the whole document goes to the player's account.</summary>
     public virtual bool UseAutoSyncForAccount => false;
     public bool IsLoaded => _isLoaded;
-    public bool IsSaveReserved => _reservation.IsDue;
-
-    /// <summary>What has happened at the same time as something that is written now.</summary>
-    internal bool IsSaveDueSoon => _isLoaded && !_disableSave && _reservation.IsDueWithin(DEFAULT_RESERVE_WATTING_TIME);
+    public bool IsSaveReserved => _isLoaded && !_disableSave && _reservation.IsDue;
 
     protected abstract void OnSave(JsonObject node);
 

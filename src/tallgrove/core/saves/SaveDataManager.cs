@@ -71,15 +71,12 @@ public static class SaveDataManager
     /// <summary>Those that wait for their turn: what happened together is written together.</summary>
     public static void SaveReserved() => JointSave.Write([.. _dict.Values.Where(static data => data.IsSaveReserved)]);
 
-    /// <summary>What was paid and what was bought for it lie in different documents, and no kill may part them.</summary>
-    internal static bool SaveWithOthers(SaveDataBase document)
-    {
-        List<SaveDataBase> due = [document];
-        foreach (var other in _dict.Values)
-            if (other != document && other.IsSaveDueSoon)
-                due.Add(other);
-        return JointSave.Write(due);
-    }
+    /// <summary>
+    /// And all that waits for its turn: the disk holds one moment of the game. What was paid and what was bought for it, a
+    /// boss that is gone and what it brought lie in different documents, and no kill may part them.
+    /// </summary>
+    internal static bool SaveWithOthers(SaveDataBase document) =>
+        JointSave.Write([document, .. _dict.Values.Where(other => other != document && other.IsSaveReserved)]);
 
     /// <summary>What the action changes, in however many documents, is on the disk as a whole or not at all, whenever the game is killed.</summary>
     /// <returns>False: the disk has refused, and it is tried again.</returns>
