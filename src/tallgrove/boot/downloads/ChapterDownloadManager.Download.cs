@@ -38,8 +38,7 @@ public sealed partial class ChapterDownloadManager
             Fail(offer);
             yield break;
         }
-        foreach (var group in FindUnpaidGroups(offer)) // at once: nothing would offer it again after a kill
-            Pay(group);
+        SaveDataManager.SaveTogether(() => FindUnpaidGroups(offer).ForEach(Pay)); // at once: nothing would offer it again after a kill
         var isOver = false;
         view.OnCompleteDownload(() => isOver = true);
         yield return CoroutineUtil.WaitUntil(() => isOver);
