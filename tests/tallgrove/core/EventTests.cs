@@ -49,6 +49,7 @@ public sealed class EventTests() : GameFixture(static _ => Start())
     public void CountsFromAnotherDeviceAreNotCountedTwice()
     {
         FileSaveUtil.Save("save_quest_user_data", """{"CompletedQuestID":[11]}""");
+        FileSaveUtil.Save("KEY_COLLECTED_EVENT", """{"KEY_EVENT_LIST":[{"KEY_EVENT_TYPE":2},{"KEY_EVENT_TYPE":2,"KEY_EVENT_PARAM":7,"KEY_ACCUMULATED_COUNT":4}]}"""); // of an earlier visit
         Fetch("ev_col_data_type", (int)EGlobalEventType.CompleteQuest);
         Fetch("ev_col_data_val", 1);
         Fetch("ev_type", (int)EGlobalEventType.CompleteQuest);
@@ -57,6 +58,7 @@ public sealed class EventTests() : GameFixture(static _ => Start())
         Fetch("ev_acc_cnt", 1);
         Again();
         Assert.Equal(1, EventCollector.GetEventCount(EGlobalEventType.CompleteQuest));
+        Assert.Equal(0, EventCollector.GetEventCountWithParam(EGlobalEventType.Kill, 7));
 
         static void Fetch(string category, int value) => CloudValues.Fetch(category, new List<int> { value });
     }

@@ -70,6 +70,8 @@ public sealed partial class EventCollectorSaveData
             root[OLD_KEY_EVENT_LIST] = list = [];
         while (list.Count < values.Count)
             list.Add((JsonNode)new JsonObject());
+        while (list.Count > values.Count) // of an earlier visit to another device
+            list.RemoveAt(list.Count - 1);
         for (var i = 0; i < values.Count; i++)
             list[i]![member] = values[i];
         Write(OLD_KEY_COLLECTED_EVENT, $"{OLD_KEY_EVENT_LIST} - {member}", root);
