@@ -114,6 +114,30 @@ public sealed class StaticsTests : IDisposable
         Assert.Single(_stage.Errors);
     }
 
+    private sealed class SoonGone : HttpMessageHandler
+    {
+        public int Asked { get; private set; }
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop) => Asked++ == 0
+            ? Task.FromResult(new HttpResponseMessage(HttpStatusCode.OK) { Content = new StringContent("""{"ZoneData": 3, "Locale": 2, "SkillData": 5}""") })
+            : throw new HttpRequestException("gone");
+    }
+
+    [Fact]
+    public void AServerThatGoesSilentIsWaitedForOnce()
+    {
+        var server = new SoonGone();
+        Web.AddHost("tables.localhost", server);
+        Content(("Corvane/BuildSetting.asset.json", """{ "type": "BuildSettings", "Code": "grove", "StaticDataServer": "http://tables.localhost" }"""),
+            ("text/statics/ZoneData_1.json", "[1]"), ("text/statics/Locale_1.json", "[1]"), ("text/statics/SkillData_1.json", "[1]"));
+        var (reader, isLoaded) = (new Reader(), false);
+        Helper.Init(reader);
+        Application.StartRoutine(Helper.Co_LoadFromServer(isSuccess => isLoaded = isSuccess));
+
+        Assert.True(_stage.PlayUntil(() => isLoaded, double.MaxValue));
+        Assert.Equal((3, 2), (reader.Tables.Count, server.Asked));
+    }
+
     [Fact]
     public void LettersThatAreNoneCostOnlyTheirRow()
     {

@@ -62,9 +62,9 @@ public sealed class FirstSelector : BehaviourBase
             Log.Warning($"[FirstSelector] no remote values within {LOADER_LOADING_TIME} s");
         RemoteConfigCacher.Clear();
         yield return ProgramLoader.Co_Load(progress => _loading.SetFillAmount(_base + share * progress));
-        UserManager.UpdateSessionCount();
         Reach(share);
-        RestoreProgress();
+        Guard.Try(UserManager.UpdateSessionCount); // whatever is wrong with what was saved, the game starts
+        Guard.Try(RestoreProgress);
         yield return AppStartDownload.Co_Offer();
         times.Write();
         SceneSelector.ChangeLastSceneForBoot(_loading);

@@ -106,10 +106,13 @@ public sealed class Helper
         {
             if (!LoadData(name, version.AsInt(), out var table))
             {
-                answer = null;
-                Web.Get($"{URL}/{Uri.EscapeDataString(name)}/{DATA}{POST_FIX}", LONGEST_ANSWER, came => answer = came);
-                while (answer is null)
-                    yield return null;
+                if (answer.Code > 0) // a server that has gone silent would cost as long for each table
+                {
+                    answer = null;
+                    Web.Get($"{URL}/{Uri.EscapeDataString(name)}/{DATA}{POST_FIX}", LONGEST_ANSWER, came => answer = came);
+                    while (answer is null)
+                        yield return null;
+                }
                 if (answer.IsSuccess && answer.Text.AsSpan().TrimStart() is ['[', ..])
                     table = Encoding.UTF8.GetBytes(answer.Text);
                 else
