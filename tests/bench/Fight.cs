@@ -57,8 +57,9 @@ internal static class Fight
             foreach (var enemy in herd)
                 enemy.RestoreHPAll();
         }
-        for (var begun = Time.Now; Time.Now < begun + Settling || PopupManager.HasShowing || GlobalScheduler.HasSchedule; Frame())
+        for (var begun = Time.Now; Time.Now < begun + Settling || PopupManager.HasShowing || GlobalScheduler.HasSchedule || GameManager.CurrentStateKey != GameManagerStateType.InGame; Frame())
             Taps.GoOn(); // presents of the first levels
+        GlobalScheduler.SetEnable(false); // nothing else covers the field
 
         var (memory, longest, frames, start) = (Environment.WorkingSet, 0.0, 0, Time.Real);
         for (; Time.Real < start + seconds; frames++)

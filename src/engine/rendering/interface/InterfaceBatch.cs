@@ -93,7 +93,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 
     private Vector2 SizeOf(Sprite sprite, Vector2 stretch, Vector3 place)
     {
-        var size = sprite.Size * stretch * Sharpness(place, stretch.Y);
+        var size = sprite.Size * stretch * new Vector2(Sharpness(place, stretch.X), Sharpness(place, stretch.Y));
         return _isInField ? size * MathF.Min(1, LargestInField / MathF.Max(size.X, size.Y)) : size; // the camera may run through a sign
     }
 
