@@ -9,7 +9,7 @@ namespace Corvane.Engine.Rendering;
 /// </summary>
 internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 {
-    private const float LargestInField = 640, NearestInField = 3;
+    private const float LargestInField = 576, NearestInField = 3;
 
     /// <summary>Draws the quads up to the end, or goes on in the picture of a group: the one of that depth, 0 is the window.</summary>
     private readonly record struct Step(int End, uint Texture, ClipArea? Clip, int Group = -1, bool IsNew = false);
@@ -94,7 +94,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
     private Vector2 SizeOf(Sprite sprite, Vector2 stretch, Vector3 place)
     {
         var size = sprite.Size * stretch * new Vector2(Sharpness(place, stretch.X), Sharpness(place, stretch.Y));
-        return _isInField ? size * MathF.Min(1, LargestInField / MathF.Max(size.X, size.Y)) : size; // the camera may run through a sign
+        return _isInField ? size * MathF.Min(1, LargestInField * Detail / MathF.Max(size.X, size.Y)) : size; // the camera may run through a sign
     }
 
     /// <summary>Pixels for each unit there. In the field in steps: what grows, or comes nearer, is not drawn anew in each frame.</summary>
@@ -106,8 +106,11 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
             return 0;
         var depth = Vector4.Transform(new Vector4(place, 1), _view).W;
         var reach = new Vector3(_view.M12, _view.M22, _view.M32).Length() / MathF.Max(depth, NearestInField);
-        return Steps.Above(scale * reach * Interface.Size.Y * Interface.Sharpness / 2) / scale;
+        return Steps.Above(scale * reach * Interface.Size.Y * Interface.Sharpness * Detail / 2) / scale;
     }
+
+    /// <summary>Of the field's picture, which may have fewer pixels than the window.</summary>
+    private static float Detail => Graphics.Quality == Quality.Low ? 2f / 3 : 1;
 
     public void DrawText(Label label, Colour tint)
     {
