@@ -12,6 +12,7 @@ internal sealed class FirstHour
     /// <summary>A short run only finds out whether anybody is stuck: a minute more or less is luck.</summary>
     private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
     private const float FRAME = 1f / 30, LATER_FRAME = 1f / 20; // hours take long enough
+    private const int FIRST_QUEST = 100001, FIRST_QUEST_BEYOND_THE_SEA = 142;
     private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 40, MOST_SECONDS_WITHOUT_LAND = 10;
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
@@ -75,6 +76,9 @@ internal sealed class FirstHour
     /// <param name="firstMinute">0: a fresh install.</param>
     public FirstHour(Stage stage, int firstMinute = 0, string? copies = null) => (_stage, _firstMinute, _copies) = (stage, firstMinute, copies);
 
+    /// <summary>The first chapter is over at once, for whoever wants to know the second one.</summary>
+    public bool IsAtSea { get; init; }
+
     /// <summary>Tells after each frame what has changed.</summary>
     public bool KeepsLedger { get; init; }
 
@@ -96,6 +100,8 @@ internal sealed class FirstHour
         if (!Begin())
             return [$"the chapter does not begin: {GameManager.CurrentStateKey}, {Where}"];
         Log.Least = LogLevel.Info;
+        if (IsAtSea)
+            FinishFirstChapter();
         _lastNews = Time.Now;
         _start = Time.Now - _firstMinute * 60;
         foreach (var type in s_news)
@@ -112,6 +118,8 @@ internal sealed class FirstHour
                     Console.WriteLine((_ledger = ledger).ToLine());
             }
             Tell(minute);
+            if (minute % MINUTES_BETWEEN_COPIES == 0)
+                Console.WriteLine($"  open quests: {OpenQuests}");
             if (_copies is not null && minute % MINUTES_BETWEEN_COPIES == 0)
                 Copy(Files.DataFolder, Path.Combine(_copies, $"{minute}"));
         }
@@ -132,6 +140,15 @@ internal sealed class FirstHour
             _player.Step(); // something may have to be read first
             return GameManager.CurrentStateKey == GameManagerStateType.InGame;
         }, 120);
+    }
+
+    private static void FinishFirstChapter()
+    {
+        foreach (var quest in StaticsQuest.GetAll().Where(static quest => quest.ID is < FIRST_QUEST_BEYOND_THE_SEA or FIRST_QUEST).OrderBy(static quest => quest.ID))
+            QuestManager.ForcedComplete(quest.ID);
+        foreach (var currency in (ReadOnlySpan<ECurrencyType>)[ECurrencyType.Meat, ECurrencyType.Amber, ECurrencyType.EvolutionStone])
+            CurrencyManager.GetSilently(currency, currency == ECurrencyType.Meat ? 1_500_000 : 10_000);
+        UserManager.Exp += UserManager.LevelData.MaxExp;
     }
 
     private void Step()
@@ -202,8 +219,10 @@ internal sealed class FirstHour
         _earned = EventCollector.GetEventCount(GetMeat);
     }
 
+    private static string OpenQuests => string.Join(", ", SceneObject.FindAll<QuestCard>().Where(static card => card.IsValid).Select(static card => card.UniqueID));
+
     private static string Where => $"the player stands at {StageHelper.GetPlayer()?.Object.Position:0}, {StageHelper.GetPlayer()?.Object.Get<Habits>()?.Thoughts}, before him {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static popup => popup.GetType().Name))},"
-        + $" quests {string.Join(", ", SceneObject.FindAll<QuestCard>().Where(static card => card.IsValid).Select(static card => card.UniqueID))}, steps {string.Join(", ", StaticsOnboardingCondition.GetAll().Where(static step => RenewOnboardingManager.IsPlaying(step.ID)).Select(static step => step.ID))}"
+        + $" quests {OpenQuests}, steps {string.Join(", ", StaticsOnboardingCondition.GetAll().Where(static step => RenewOnboardingManager.IsPlaying(step.ID)).Select(static step => step.ID))}"
         + $", wanted {string.Join(", ", SceneObject.FindAll<IAutoPlayable>().Union(PopupManager.GetShowingAutoPlayables()).Where(static one => one.IsActive).Select(static one => $"{one.GetType().Name} {one.GetOrder()} {one.IsReady}"))}"
         + $", light {RenewOnboardingManager.Blind?.IsVisible}, blocked {RenewOnboardingManager.RayBlocker?.IsBlock}, waiting {GlobalScheduler.HasSchedule}";
 }

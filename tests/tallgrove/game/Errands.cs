@@ -1,21 +1,25 @@
+using System.Numerics;
+
 namespace Tallgrove.Tests.Game;
 
 /// <summary>Where something waits for the player that is no animal, and what he does there.</summary>
 internal static class Errands
 {
+    private const float THERE = 4;
     private const int STATION_HOUSE = 30, STATION = 100, STATIONS_APART = 10;
 
     /// <summary>A sign over a house, or a station that wants what he has.</summary>
     public static IEnumerable<SceneObject> OnTheWay => SceneObject.FindAll<BuildingBase>()
         .Where(static house => house.HasNotification || house is Building_GeneratorStation && IsWaiting(GeneratorQuestManager.GetBuildingInfo(STATION + (house.Id - STATION_HOUSE) * STATIONS_APART)))
-        .Select(static house => house.Object);
+        .Select(static house => house.Object).Where(static house => PlayerZoneHelper.CanStand(house.Position));
 
     /// <summary>Where a quest sends him, however far it is.</summary>
-    public static IEnumerable<SceneObject> WorthAJourney =>
-        (IsWanted(EGlobalEventType.EggCollector_Enter) || IsWanted(EGlobalEventType.EggCollector_FreeHire) ? Places<EggCollectorSeller>() : [])
+    public static IEnumerable<SceneObject> WorthAJourney => (IsWanted(EGlobalEventType.EggCollector_Enter) || IsWanted(EGlobalEventType.EggCollector_FreeHire) ? Places<EggCollectorSeller>() : [])
         .Concat(IsWanted(EGlobalEventType.CargoBot_UpgradeCount) && BotManager.IsAvailableUpgradeAny() ? Places<Building_BotShop>() : [])
-        .Concat(IsWanted(EGlobalEventType.Open_Chapter) ? Places<Portal>() : [])
         .Concat(NewZone is { } zone ? SceneObject.FindAll<EnemyCharacter>(includeInactive: true).Where(enemy => enemy.ZoneID == zone).Select(static enemy => enemy.Object) : []);
+
+    /// <summary>Whoever leaves for good takes along what he has.</summary>
+    public static IEnumerable<SceneObject> Farewell => IsWanted(EGlobalEventType.Open_Chapter) ? Places<Portal>() : [];
 
     private static int? NewZone => QuestManager.GetActiveQuestInsts(EGlobalEventType.EnterZone)?.Find(static quest => ZoneManager.GetUnlockSpecificZone(quest.CompletionParam))?.CompletionParam;
 
@@ -25,10 +29,19 @@ internal static class Errands
     private static bool IsWaiting(GeneratorBuildingInfo? station) => station is { IsActivated: true, IsRewarded: false }
         && (!station.HasFirstEnter || station.IsRewardable || station.CurrentCollection is { IsColletable: true } || station.IsRefinable && station.Def.RefineCostInfos.All(static cost => CurrencyManager.CanAffordCost(cost.Type, cost.Amount)));
 
+    /// <summary>Near enough for its button.</summary>
+    public static bool IsThere(SceneObject goal, Vector3 place) => goal.Get<Portal>() is not null ? First<PortalView>() is not null
+        : goal.Get<BuildingBase>() is { IsInteracting: true } || Vector3.Distance(goal.Position, place) < THERE;
+
     /// <summary>The button that floats over the place.</summary>
-    public static void Press() => SceneObject.FindAll<BuildingInteractionButtonView>().Select(static view => view.Object)
-        .Concat(SceneObject.FindAll<EggCollectorGetView>().Select(static view => view.Object)).Concat(SceneObject.FindAll<PortalView>().Select(static view => view.Object))
-        .Select(static view => view.GetInChildren<Button>()).FirstOrDefault(AutoPlayButtonUtil.IsReady)?.Press();
+    public static void Press(SceneObject goal)
+    {
+        var view = goal.Get<Portal>() is not null ? First<PortalView>() : goal.Get<EggCollectorSeller>() is not null ? First<EggCollectorGetView>() : First<BuildingInteractionButtonView>();
+        if (view?.GetInChildren<Button>() is { } button && AutoPlayButtonUtil.IsReady(button))
+            button.Press();
+    }
+
+    private static SceneObject? First<T>() where T : SceneComponent => SceneObject.FindAll<T>().FirstOrDefault()?.Object;
 
     /// <summary>What he buys or takes on a page before he closes it.</summary>
     public static void Use(object? page)

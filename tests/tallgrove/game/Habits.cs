@@ -9,11 +9,12 @@ namespace Tallgrove.Tests.Game;
 internal sealed class Habits : AutoPlayTask
 {
     private const int ORDER = 1000, MANY = 12, BOT_SHOP_QUEST = 26;
-    private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 4, BITES_FOR_A_BOSS = 60, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f, THERE = 4;
+    private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 4, BITES_FOR_A_BOSS = 60, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f;
     private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 3, SECONDS_BETWEEN_THOUGHTS = 0.5;
 
     private readonly List<EnemyCharacter> _known = [];
     private readonly HashSet<EEnemyType> _wanted = [];
+    private EEnemyRarityType _wantedRarity;
     private readonly Dictionary<EEnemyType, float> _tooStrong = []; // until one bites that hard
     private PlayableCharacter _player = null!;
     private SceneObject? _goal, _errand, _thought;
@@ -123,15 +124,15 @@ internal sealed class Habits : AutoPlayTask
 
     private SceneObject? FindErrand(Vector3 place, float within, bool isFull)
     {
-        if (_errand.Exists() && (_errand.Get<BuildingBase>() is { IsInteracting: true } || Vector3.Distance(_errand.Position, place) < THERE))
+        if (_errand.Exists(out var there) && Errands.IsThere(there, place))
         {
             (_nextErrandAt, _errand) = (Time.Now + SECONDS_BETWEEN_ERRANDS, null);
-            Errands.Press();
+            Errands.Press(there);
         }
         if (Time.Now < _nextErrandAt)
             return null;
-        return _errand = Errands.OnTheWay.Where(goal => Vector3.Distance(goal.Position, place) < within).Concat(isFull ? [] : Errands.WorthAJourney)
-            .Where(static goal => PlayerZoneHelper.CanStand(goal.Position)).MinBy(goal => Vector3.DistanceSquared(goal.Position, place));
+        return _errand = Errands.OnTheWay.Where(goal => Vector3.Distance(goal.Position, place) < within).Concat(Errands.Farewell).Concat(isFull ? [] : Errands.WorthAJourney)
+            .MinBy(goal => Vector3.DistanceSquared(goal.Position, place));
     }
 
     /// <summary>A creature that a station wants. It has no teeth worth mentioning, and flies away from whoever is slow.</summary>
@@ -156,6 +157,7 @@ internal sealed class Habits : AutoPlayTask
         _looksAgainAt = Time.Now + SECONDS_BETWEEN_LOOKS;
         _wanted.Clear();
         _wanted.UnionWith(QuestManager.GetTargetEnemyTypes());
+        _wantedRarity = QuestManager.GetActiveQuestInsts(EGlobalEventType.Kill_RareOrHigher)?.Select(static quest => (EEnemyRarityType)quest.CompletionParam).DefaultIfEmpty(EEnemyRarityType.Unknown).Min() ?? EEnemyRarityType.Unknown;
         _known.Clear();
         _known.AddRange(SceneObject.FindAll<EnemyCharacter>(includeInactive: true).Where(enemy => enemy.Object.ActiveSelf && IsPrey(enemy)));
         var ground = _known.Where(enemy => !IsBig(enemy) && IsWanted(enemy)).Select(static enemy => enemy.ZoneID).DefaultIfEmpty().Max();
@@ -170,7 +172,7 @@ internal sealed class Habits : AutoPlayTask
         && ZoneManager.GetUnlockSpecificZone(enemy.ZoneID) && PlayerZoneHelper.CanStand(enemy.Object.Position);
 
     /// <summary>Also who only stands in the way of the bot shop.</summary>
-    private bool IsWanted(EnemyCharacter enemy) => _wanted.Contains(enemy.EnemyType) || StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage == 0 && QuestManager.IsQuestActivated(BOT_SHOP_QUEST);
+    private bool IsWanted(EnemyCharacter enemy) => _wanted.Contains(enemy.EnemyType) || _wantedRarity > EEnemyRarityType.Normal && enemy.Rarity >= _wantedRarity || StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage == 0 && QuestManager.IsQuestActivated(BOT_SHOP_QUEST);
 
     private bool IsFresh => _player.RemainHPRatio > HURT * 2;
 
