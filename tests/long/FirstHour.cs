@@ -12,7 +12,7 @@ internal sealed class FirstHour
     /// <summary>A short run only finds out whether anybody is stuck: a minute more or less is luck.</summary>
     private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
     private const float FRAME = 1f / 30, LATER_FRAME = 1f / 20; // hours take long enough
-    private const int FIRST_QUEST = 100001, FIRST_QUEST_BEYOND_THE_SEA = 142;
+    private const int FIRST_QUEST = 100001, FIRST_QUEST_BEYOND_THE_SEA = 142, FIRST_LEVEL_BEYOND_THE_SEA = 21;
     private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 40, MOST_SECONDS_WITHOUT_LAND = 10;
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
@@ -148,7 +148,9 @@ internal sealed class FirstHour
             QuestManager.ForcedComplete(quest.ID);
         foreach (var currency in (ReadOnlySpan<ECurrencyType>)[ECurrencyType.Meat, ECurrencyType.Amber, ECurrencyType.EvolutionStone])
             CurrencyManager.GetSilently(currency, currency == ECurrencyType.Meat ? 1_500_000 : 10_000);
-        UserManager.Exp += UserManager.LevelData.MaxExp;
+        UserManager.DEV_SetLevel(FIRST_LEVEL_BEYOND_THE_SEA);
+        EventCollector.AddEventCount(LevelUp, FIRST_LEVEL_BEYOND_THE_SEA - EventCollector.GetEventCount(LevelUp));
+        SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
     }
 
     private void Step()
