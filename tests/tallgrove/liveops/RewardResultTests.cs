@@ -20,4 +20,20 @@ public sealed class RewardResultTests : PlayerFixture
         RewardResultView.Show([], () => told += "nothing");
         Assert.Equal("second first nothing", told);
     }
+
+    [Fact]
+    public void ReservedRewardsWaitForThoseThatShowAtOnce()
+    {
+        GlobalScheduler.SetEnable(true);
+        RewardResultView.Show([new(ERewardType.Currency, 1, 100)], null);
+        var isTold = false;
+        RewardHelper.ReserveShowResultView(new RewardInfo(ERewardType.Currency, 2, 5), 9, () => isTold = true);
+        Stage.Play(1);
+        PopupManager.HideAllPopup();
+        Stage.Play(1);
+        Assert.Equal((true, false), (RewardResultView.IsShowing, isTold));
+        PopupManager.HideAllPopup();
+        Stage.Play(0.1);
+        Assert.Equal((false, true, false), (RewardResultView.IsShowing, isTold, GlobalScheduler.HasSchedule));
+    }
 }

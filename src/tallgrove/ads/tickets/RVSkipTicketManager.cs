@@ -39,7 +39,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
         payment = default;
         if (!HasTicket)
             return false;
-        payment = CurrencyManager.Use(RVCostViewProvider.CurrencyType, 1, source, isSaveImmediately: true);
+        payment = CurrencyManager.Use(RVCostViewProvider.CurrencyType, 1, source, isSaveImmediately: false);
         Instance!._saveData.RecordConsumedTicket();
         Instance._saveData.Save();
         return true;

@@ -112,9 +112,12 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
         var (currency, cap) = (def.CurrencyTypeEnum, def.MaxAmount);
         var amount = cap < 0 ? def.RefillAmount : cap - CurrencyManager.GetCurrencyAmount(currency);
         var change = amount > 0 ? CurrencyManager.GetSilently(currency, amount) : new CurrencyChange(currency, cap, cap);
-        segment.Claim();
-        _saveData.Save();
-        CurrencyManager.SaveImmdiately();
+        SaveDataManager.SaveTogether(() =>
+        {
+            segment.Claim();
+            _saveData.Save();
+            CurrencyManager.SaveImmdiately();
+        });
 
         if (amount < 0)
             CurrencyManager.Use(currency, -amount, new UseSource(ESpendLocationType.unknown, "refill_cap"), isSaveImmediately: true);

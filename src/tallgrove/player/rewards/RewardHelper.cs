@@ -13,9 +13,25 @@ public static class RewardHelper
 
     public static void ReserveShowResultView(RewardInfo reward, int priority, Action? onDone) => ReserveShowResultView([reward], priority, onDone);
 
-    /// <summary>Shows what was paid as soon as nothing else is being shown.</summary>
-    public static void ReserveShowResultView(List<RewardInfo> rewards, int priority, Action? onDone) =>
-        GlobalScheduler.Schedule(() => RewardResultView.Show(rewards, onDone), static () => !RewardResultView.IsShowing, ConvertPriority(priority));
+    /// <summary>Shows what was paid as soon as nothing else is being shown, nor other rewards that somebody shows at once.</summary>
+    public static void ReserveShowResultView(List<RewardInfo> rewards, int priority, Action? onDone)
+    {
+        var isShown = false;
+        GlobalScheduler.Schedule(TryShow, () =>
+        {
+            var wasShown = isShown;
+            TryShow();
+            return wasShown && !RewardResultView.IsShowing;
+        }, ConvertPriority(priority));
+
+        void TryShow()
+        {
+            if (isShown || RewardResultView.IsShowing)
+                return;
+            isShown = true;
+            RewardResultView.Show(rewards, onDone);
+        }
+    }
 
     private static ESchedulePriority ConvertPriority(int priority) => priority <= LAST_MEDIUM_PRIORITY ? ESchedulePriority.Medium : ESchedulePriority.Low;
 }

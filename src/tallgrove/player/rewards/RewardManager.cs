@@ -27,10 +27,12 @@ public static partial class RewardManager
         }
     }
 
+    /// <summary>All of it is kept, or nothing, whenever the game is killed; with it what the caller has reserved to be saved.</summary>
     public static void Receive(IEnumerable<RewardInfo>? rewards, EEarnLocationType earnLocation, string? earnDetail, bool showAllyPopup, string? rewardKey = null)
     {
         var receipt = RewardReceipt.ForSource(earnLocation.ToString(), earnDetail, null, rewardKey);
-        Apply(rewards, earnLocation, earnDetail, receipt, showAllyPopup).SendEvent_RewardClaim();
+        SaveDataManager.SaveTogether(() => Apply(rewards, earnLocation, earnDetail, receipt, showAllyPopup));
+        receipt.SendEvent_RewardClaim();
     }
 
     public static void Receive(RewardInfo reward, EEarnLocationType earnLocation, string? earnDetail, bool showAllyPopup, string? rewardKey = null) =>

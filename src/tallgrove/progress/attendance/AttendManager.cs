@@ -208,8 +208,8 @@ public sealed class AttendManager : ManagerBase<AttendManager>
         _pendingResultRewardInfos = [.. rewards];
         _saveData.AddClaimedDay(board.CurrentDay);
         _saveData.LastClaimedDate = Today;
+        _saveData.ReserveSave();
         Guard.TellAll(() => RewardManager.Receive(rewards, EEarnLocationType.free, ANALYTICS_EARN_DETAIL, showAllyPopup: true, key));
-        _saveData.Save();
         AnalyticsHelper.MissionMeaningful.SendAttendRewardClaim(_saveData.CurrentStep, board.CurrentDay);
         return true;
     }

@@ -186,10 +186,10 @@ public sealed class CodexManager : ManagerBase<CodexManager>
         _saveData.SetEntryStep(entry.UnitID, entry.CurStep);
     }
 
-    /// <summary>What was taken is written before it is paid: nobody is paid twice.</summary>
+    /// <summary>What was taken is written with what it pays.</summary>
     private void Pay(List<RewardInfo> rewards, string detail)
     {
-        _saveData.Save();
+        _saveData.ReserveSave();
         RewardManager.Receive(rewards, EARN_LOCATION, detail, showAllyPopup: true);
     }
 }

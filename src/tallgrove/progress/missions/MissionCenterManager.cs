@@ -193,8 +193,8 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         foreach (var reward in claimed)
             _saveData.SegmentProgress.Of(reward.ProgressionTypeEnum).Claim(reward.ID);
         List<RewardInfo> rewards = [.. claimed.Select(static def => def.Reward)];
+        _saveData.ReserveSave();
         Guard.TellAll(() => RewardManager.Receive(rewards, EEarnLocationType.free, ANALYTICS_EARN_DETAIL, showAllyPopup: true));
-        _saveData.Save();
         RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
     }
 

@@ -63,7 +63,7 @@ public sealed partial class GachaEggPopup
         if (_resultViewInfo?.BonusRewardInfo is not { IsOpen: true } offer || offer.CostIn(ads: false) is not { } price)
             return;
         var operationID = Ids.New();
-        if (!CurrencyManager.CanAffordCost(price.Type, price.Amount) || !CurrencyManager.Use([price], new UseSource(ESpendLocationType.gachabonus, SPEND_DETAIL, operationID)).Success)
+        if (!CurrencyManager.CanAffordCost(price.Type, price.Amount) || !CurrencyManager.Use([price], new UseSource(ESpendLocationType.gachabonus, SPEND_DETAIL, operationID), isSaveImmediately: false).Success)
         {
             SimpleToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
             return;

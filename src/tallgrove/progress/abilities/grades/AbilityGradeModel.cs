@@ -174,7 +174,7 @@ public sealed class AbilityGradeModel(IGradeSaveData saveData, EAbilityCategory 
         }
         var (opId, previous) = (AnalyticsHelper.Ids.New(), GetCurrentLevel());
         var source = new UseSource(AbilityCategoryKind.All[category].SpendLocation, "tier_upgrade", opId);
-        if (CurrencyManager.Use(ToCostInfos(GetCostDatasByCurrLevel()!), source) is not { Success: true } paid)
+        if (CurrencyManager.Use(ToCostInfos(GetCostDatasByCurrLevel()!), source, isSaveImmediately: false) is not { Success: true } paid)
         {
             _logger.Error(nameof(TryLevelUp), "등급 레벨업을 위한 자원 계산에 실패했습니다.");
             return false;
