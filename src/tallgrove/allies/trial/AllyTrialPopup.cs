@@ -38,7 +38,7 @@ public sealed class AllyTrialPopup : PopupBase<AllyTrialPopup.PopupContext, Ally
 
     public void UpdateRemainTime()
     {
-        if (Data.Visit is { } visit)
+        if (HasHierarchy && Data.Visit is { } visit)
             View.Content.Alive()?.UpdateRemainTime(AllyTagManager.IsPlayTagTime ? TimeSpan.FromSeconds(AllyTagManager.GetRemainTaggingTime()) : visit.Handler.GetRemainTime());
     }
 
