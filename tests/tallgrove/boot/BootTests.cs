@@ -66,8 +66,17 @@ public sealed class BootTests : IDisposable
         public void Start(Action<bool> done) { }
     }
 
-    private sealed class Broken(string where) : IConsentService, IIdentityService, IRemoteConfigService, IAdvertService
+    private sealed class Broken(string where) : IConsentService, IIdentityService, IRemoteConfigService, IAdvertService, IPurchaseService
     {
+        public IReadOnlyList<PaidOrder> PaidOrders
+        {
+            get
+            {
+                At("orders", static () => { });
+                return [];
+            }
+        }
+
         public bool IsInterstitialReady => false;
         public void Ask(Action done) => At("consent", done);
         public void CheckDependencies(Action<bool> done) => At("check", () => done(true));
@@ -94,13 +103,14 @@ public sealed class BootTests : IDisposable
     [InlineData("login")]
     [InlineData("fetch")]
     [InlineData("start")]
+    [InlineData("orders")]
     [InlineData("nowhere, but the fetched value has a member twice")]
     public void NoServiceAndNoValueEndsTheStart(string where)
     {
         var broken = new Broken(where);
-        (Phone.Consent, Phone.Identity, Phone.RemoteConfig, Phone.Adverts) = (broken, broken, broken, broken);
+        (Phone.Consent, Phone.Identity, Phone.RemoteConfig, Phone.Adverts, Phone.Purchases) = (broken, broken, broken, broken, broken);
         GameStart.Begin();
-        Assert.True(_stage.PlayUntil(static () => Scenes.Active.Name == "stage", 60), string.Join('\n', _stage.Errors));
+        Assert.True(_stage.PlayUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.Opening, 60), string.Join('\n', _stage.Errors));
     }
 
     [Fact]

@@ -98,7 +98,7 @@ public sealed class GameManager : BehaviourBase, IPrepared
         Application.FocusChanged += OnFocusChanged;
         foreach (var fill in GameManagerState_Init.Filling)
         {
-            fill();
+            Guard.Try(fill);
             yield return null;
         }
         _fsm = new GameManagerFSM();

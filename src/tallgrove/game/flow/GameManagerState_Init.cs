@@ -57,14 +57,16 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
             InitTreasureBoxManager(player, screen);
             ShowStatChanges(player);
         }
-        ShopManager.TryHandOverPaid();
-        VisitingFriend.Invite();
-        AllyTrialManager.TryActiveTrial();
-        AllyStatueGradeManager.SkipPrevChapterQuestIfCompleted();
-        AllyStatueGradeManager.RefreshData();
+        Action[] features =
+        [
+            ShopManager.TryHandOverPaid, VisitingFriend.Invite, AllyTrialManager.TryActiveTrial,
+            AllyStatueGradeManager.SkipPrevChapterQuestIfCompleted, AllyStatueGradeManager.RefreshData,
+        ];
+        foreach (var begin in features)
+            Guard.Try(begin); // one that fails must not keep the player at the gate
         yield return null;
         Player.Alive()?.RestoreHPWithFX(isPlayFX: false); // all that makes it strong is known only now
-        SetUpGuidance(chapter, screen);
+        Guard.Try(() => SetUpGuidance(chapter, screen));
         CombatStatToastViewManager.SetEnabled(true);
         UserManager.RefreshCargoAll();
         CodexManager.PostProcessing();
