@@ -89,10 +89,8 @@ public sealed class Helper
     /// <summary>Takes from the server what the build does not have.</summary>
     public static IEnumerator Co_LoadFromServer(LoadingListener? listener)
     {
-        WebAnswer? answer = null;
-        Web.Get($"{URL}/{VERSION}{POST_FIX}", LONGEST_ANSWER, came => answer = came);
-        while (answer is null)
-            yield return null;
+        WebAnswer answer = null!;
+        yield return Ask(VERSION);
         if (!answer.IsSuccess || ParseIndex(answer.Text) is not { } versions)
         {
             Load(listener);
@@ -107,12 +105,7 @@ public sealed class Helper
             if (!LoadData(name, version.AsInt(), out var table))
             {
                 if (answer.Code > 0) // a server that has gone silent would cost as long for each table
-                {
-                    answer = null;
-                    Web.Get($"{URL}/{Uri.EscapeDataString(name)}/{DATA}{POST_FIX}", LONGEST_ANSWER, came => answer = came);
-                    while (answer is null)
-                        yield return null;
-                }
+                    yield return Ask($"{Uri.EscapeDataString(name)}/{DATA}");
                 if (answer.IsSuccess && answer.Text.AsSpan().TrimStart() is ['[', ..])
                     table = Encoding.UTF8.GetBytes(answer.Text);
                 else
@@ -129,6 +122,15 @@ public sealed class Helper
             singleton!._parser.ParseStatic(name, table);
         }
         listener?.Invoke(true);
+
+        IEnumerator Ask(string page)
+        {
+            WebAnswer? came = null;
+            Web.Get($"{URL}/{page}{POST_FIX}", LONGEST_ANSWER, got => came = got);
+            while (came is null)
+                yield return null;
+            answer = came;
+        }
     }
 
     private static JsonObject? ParseIndex(string text)
