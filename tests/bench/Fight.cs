@@ -61,11 +61,16 @@ internal static class Fight
             Taps.GoOn(); // presents of the first levels
         GlobalScheduler.SetEnable(false); // nothing else covers the field
 
-        var (memory, longest, frames, start) = (Environment.WorkingSet, 0.0, 0, Time.Real);
+        var (memory, longest, busiest, frames, start) = (Environment.WorkingSet, 0.0, 0.0, 0, Time.Real);
         for (; Time.Real < start + seconds; frames++)
+        {
+            var work = Measure.ThreadTime();
             longest = Math.Max(longest, Measure.Clock(1, Frame));
+            busiest = Math.Max(busiest, Measure.ThreadTime() - work);
+        }
         yield return new Figure($"a fight with {Enemies} and {Friends} friends: frames", frames / (Time.Real - start), "fps", 30, IsAtLeast: true);
         yield return new Figure($"its longest frame in {seconds:0} s", longest, "ms", 100);
+        yield return new Figure("the same in processor time of its thread", busiest, "ms", 100);
         yield return new Figure("its memory grew by", (Environment.WorkingSet - memory) / 1e6, "MB", 10);
         yield return new Figure("memory of the process", Environment.WorkingSet / 1e6, "MB", 650);
         yield return new Figure("allocated in a second of it", Measure.Allocated(Second, Frame), "bytes", 0);

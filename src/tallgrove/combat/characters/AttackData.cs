@@ -5,6 +5,8 @@ public enum EAttackType { Unknown = -1, Normal_Attack = 0, Critical_Attack = 1 }
 /// <summary>What one blow does. A fighter keeps one and fills it anew each time.</summary>
 public sealed class AttackData
 {
+    private static AttackData? s_idle;
+
     private EAttackType _type = EAttackType.Normal_Attack;
     private int _damage;
 
@@ -13,6 +15,19 @@ public sealed class AttackData
 
     /// <summary>For many small hits, which would make the victim flicker.</summary>
     public bool SuppressHitFlash { get; set; }
+
+    static AttackData() => Restart.Register(() => s_idle = null);
+
+    /// <summary>For blows that belong to no fighter, who gives it back afterwards. Whoever falls may strike others meanwhile: they get another one.</summary>
+    public static AttackData Borrow(float damage)
+    {
+        var data = s_idle ?? new AttackData();
+        s_idle = null;
+        data.SetDamage(damage);
+        return data;
+    }
+
+    public void GiveBack() => s_idle = this;
 
     /// <summary>A fraction counts as a whole point.</summary>
     public void SetDamage(float damage) => _damage = (int)MathF.Ceiling(damage);

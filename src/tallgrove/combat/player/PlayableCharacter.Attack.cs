@@ -113,30 +113,36 @@ public sealed partial class PlayableCharacter
 
     // ---- how
 
-    protected override void OnDealDamage() => _ownerCoroutineHandler?.StartCoroutine(Co_DealDamage());
-
-    private IEnumerator Co_DealDamage()
+    protected override void OnDealDamage()
     {
         if (!_target.Exists())
-            yield break;
+            return;
         Guard.TellAll(OnTargetEnabledEvent, _target);
         if (_stat is null)
-            yield break;
+            return;
         var count = Math.Max((int)GetFinalStat(EStatType.Attack_Count), 1);
         var damage = GetFinalStat(EStatType.Damage);
         var drain = GetFinalStat(EStatType.Purple_Instant_Consumption) / count;
-        for (var i = 0; i < count && _target.Exists(); i++)
+        if (TryHitTarget(damage, drain) && count > 1)
+            _ownerCoroutineHandler?.StartCoroutine(Co_HitAgain(count - 1, damage, drain));
+    }
+
+    private IEnumerator Co_HitAgain(int times, float damage, float drain)
+    {
+        for (var i = 0; i < times && _target.Exists(); i++)
         {
-            if (i > 0)
-                yield return CoroutineUtil.WaitForSeconds(ATTACK_COUNT_DELAY);
-            if (!_target.Exists() || _target.IsDead || !IsInRange || IsCarry)
-            {
-                StopFighting();
-                yield break;
-            }
-            if (!TryHit(_target, damage, drain))
+            yield return CoroutineUtil.WaitForSeconds(ATTACK_COUNT_DELAY);
+            if (!TryHitTarget(damage, drain))
                 yield break;
         }
+    }
+
+    private bool TryHitTarget(float damage, float drain)
+    {
+        if (_target.Exists() && !_target.IsDead && IsInRange && !IsCarry)
+            return TryHit(_target, damage, drain);
+        StopFighting();
+        return false;
     }
 
     private bool TryHit(CharacterBase target, float damage, float drain)

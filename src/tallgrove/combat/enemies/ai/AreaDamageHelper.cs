@@ -62,8 +62,7 @@ public static class AreaDamageHelper
     {
         if (hitCount < 1 || damage < 1)
             return;
-        var data = new AttackData();
-        data.SetDamage(damage);
+        var data = AttackData.Borrow(damage);
         s_hit.Clear();
         for (var i = 0; i < hitCount; i++)
         {
@@ -73,6 +72,7 @@ public static class AreaDamageHelper
             if (type != EStatusEffectType.None)
                 target.TryApplyStatusEffect(new StatusEffectParams(type, duration, value, owner, sourcePosition));
         }
+        data.GiveBack();
     }
 
     /// <summary>Moves those within the angle to the front of the buffer.</summary>

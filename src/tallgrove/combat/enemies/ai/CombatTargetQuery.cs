@@ -67,9 +67,9 @@ public static class CombatDamageUtility
         var damage = spec.CalcDamage(statMin, statMax);
         if (damage < 1)
             return;
-        var data = new AttackData();
-        data.SetDamage(damage);
+        var data = AttackData.Borrow(damage);
         target.TakeDamage(data, owner);
+        data.GiveBack();
         if (spec.StatusEffectType != EStatusEffectType.None && !target.IsDead)
             target.TryApplyStatusEffect(new StatusEffectParams(spec.StatusEffectType, spec.StatusEffectDuration, spec.StatusEffectValue, owner, sourcePosition));
     }
