@@ -18,7 +18,7 @@ internal static class BuildingShow
         yield return GoAway(BuildingIds.FARM_MEAT);
         yield return GoTo(BuildingIds.FARM_MEAT, zone: 3);
         yield return studio.Shoot("farm-first-visit", 1);
-        FarmManager.ShowPopUpView(BuildingIds.FARM_MEAT);
+        RenewOnboardingManager.Blind!.SetAsClick();
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("farm-page", 1);
         yield return Press(studio, BackButton);
