@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tallgrove.Screens;
 
-/// <summary>The helper shop, its offer, helpers on trial, and the label below a helper.</summary>
+/// <summary>The helper shop, its offer, and helpers on trial.</summary>
 internal static class BotScreenShow
 {
     public static IEnumerator Play(Studio studio)
@@ -27,8 +27,6 @@ internal static class BotScreenShow
 
         yield return PlayTrial(studio);
         yield return PlayOffer(studio);
-        PlayLabels(studio);
-        yield return studio.Shoot("bot-labels", 10);
     }
 
     private static void Buy(EBotAbilityType type) => SceneObject.FindAll<BotAbilityCellView>().First(cell => cell.Type == type).GetOnboardingInfo().OnClick();
@@ -46,23 +44,6 @@ internal static class BotScreenShow
         BotManager.Cheat_ForceOfferPopup(); // it may have come by itself
         yield return studio.Shoot("bot-offer", 110);
         PopupManager.HideAllPopup();
-    }
-
-    private static void PlayLabels(Studio studio)
-    {
-        var canvas = Assets.Load<SceneObject>("Bot/Prefabs/BotHUDCanvas")!.Copy();
-        var (labels, pool) = (canvas.Get<BotHUDCanvas>()!, canvas.Get<BotHUDPool>()!);
-        pool.Init();
-        for (var i = 0; i < 3; i++)
-        {
-            var category = i == 0 ? EBotAbilityCategory.HunterBot : EBotAbilityCategory.CargoBot;
-            var bot = Assets.Load<SceneObject>($"Bot/Prefabs/{category}")!.Copy();
-            bot.Position = new System.Numerics.Vector3(i * 4 - 4, 0, 0);
-            var label = pool.Get()!;
-            label.Init(bot, category == EBotAbilityCategory.HunterBot ? LocaleKey.BOT_HUNTER : LocaleKey.BOT_CARGO);
-            labels.AddHUD(category, i, label);
-            labels.SetValues(category, i, [new CurrencyValue(ECurrencyType.Meat, 12 * i), new CurrencyValue(ECurrencyType.MutantMeat, 3 * (i / 2))], 36);
-        }
     }
 
     private static void Give(ECurrencyType currency, int amount) => CurrencyManager.Get(currency, amount, default, isSaveImmediately: false);

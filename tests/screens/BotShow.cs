@@ -30,7 +30,7 @@ internal static class BotShow
     {
         CurrencyManager.GetSilently(ECurrencyType.Meat, 100000);
         Buy(EBotAbilityType.CargoBot_Count, 2);
-        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return ChapterShow.Settle(); // something is offered
         yield return studio.Shoot("bots-new", 1);
         var carrier = SceneObject.FindAll<CargoBot>()[0];
         yield return CoroutineUtil.WaitForSecondsOrUntil(30, () => carrier.State == EBotStateType.EnterHangar);
