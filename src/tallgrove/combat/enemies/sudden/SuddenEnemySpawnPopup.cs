@@ -1,7 +1,8 @@
 namespace Tallgrove.Combat;
 
 /// <summary>Asks whether the player wants to see who has come.</summary>
-public sealed class SuddenEnemySpawnPopup : PopupBase<SuddenEnemySpawnPopup.PopupContext, SuddenEnemySpawnPopupView, PopupViewEmptyContext, SuddenEnemySpawnPopupView.EEvent, SuddenEnemySpawnPopup.PopupData>
+public sealed class SuddenEnemySpawnPopup : PopupBase<SuddenEnemySpawnPopup.PopupContext, SuddenEnemySpawnPopupView, PopupViewEmptyContext, SuddenEnemySpawnPopupView.EEvent, SuddenEnemySpawnPopup.PopupData>,
+    IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -15,6 +16,7 @@ public sealed class SuddenEnemySpawnPopup : PopupBase<SuddenEnemySpawnPopup.Popu
     }
 
     protected override string ViewPrefabPath => "SuddenEnemy/SuddenEnemySpawnPopupView";
+    protected override string[] AutoPlayButtons => ["BTN_Confirm"];
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
     public override bool TryRefresh() => true;

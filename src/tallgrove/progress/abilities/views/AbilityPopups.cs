@@ -41,10 +41,10 @@ public sealed class AbilityPopup : AbilityPage<AbilityPopupView>, IAutoPlayable
 public sealed class SpecialAbilityPopup : GradedAbilityPage<SpecialAbilityPopupView>, IAutoPlayable;
 
 /// <summary>What violet amber buys.</summary>
-public sealed class PurpleAmberAbilityPopup : AbilityPage<PurpleAmberAbilityPopupView>;
+public sealed class PurpleAmberAbilityPopup : AbilityPage<PurpleAmberAbilityPopupView>, IAutoPlayable;
 
 /// <summary>What glowing meat buys.</summary>
-public sealed class MutantAbilityPopup : AbilityPage<MutantAbilityPopupView>;
+public sealed class MutantAbilityPopup : AbilityPage<MutantAbilityPopupView>, IAutoPlayable;
 
 /// <summary>What lapis buys.</summary>
 public sealed class AncientAbilityPopup : GradedAbilityPage<AncientAbilityPopupView>, IAutoPlayable;
