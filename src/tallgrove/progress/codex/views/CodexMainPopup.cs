@@ -122,7 +122,7 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
     public Button? FocusEntry(CodexEntry entry)
     {
         var card = Object.GetAllInChildren<CodexEntryView>().Find(card => card.ItemId == entry.UnitID);
-        if (!card.Exists() && _coScroll is not { IsOver: false })
+        if (!card.Exists() && IsActiveAndEnabled && _coScroll is not { IsOver: false })
             ScrollTo(entry);
         return _coScroll is { IsOver: false } ? null : card.Alive()?.BTN_Self;
     }
