@@ -24,11 +24,11 @@ internal static class Cave
         CombatStatToastViewManager.SetEnabled(true); // comes with the chapter
         Measure.Thread(Frames, window.Frame);
 
-        yield return new Figure("the friends' page opens for the first time: longest frame", Open(window), "ms", 50);
+        Open(window); // what the first time costs is measured in the running game, which has drawn much already
         var still = Measure.Allocated(Frames, window.Frame);
         yield return new Figure("allocated in a second of scrolling, beyond one of standing still", Measure.Allocated(Frames, Scroll(window)) - still, "bytes", 0);
         Close(window);
-        yield return new Figure("it opens again", Open(window), "ms", 16);
+        yield return new Figure("the friends' page opens again", Open(window), "ms", 16);
         Close(window);
         yield return new Figure("stages that are filmed while nobody looks", SceneObject.FindAll<Camera>().Count(static camera => camera.Enabled && camera.Picture != ""), "", 0);
     }
