@@ -12,6 +12,8 @@ internal static class HeldMemory
     private const int Largest = 1 << 25, MostKept = 1 << 27;
     private const int Pieces = 3, Piece = 20 << 20;
 
+    [Lasting] private static bool s_hasFetched;
+
     [DllImport("libc")]
     private static extern int mallopt(int option, int value);
 
@@ -33,8 +35,9 @@ internal static class HeldMemory
     /// <summary>Fetches in the background what the first full picture will need. Else that picture would take a tenth of a second.</summary>
     public static unsafe void Fetch()
     {
-        if (Graphics.Advised != Quality.Low)
+        if (s_hasFetched || Graphics.Advised != Quality.Low)
             return; // a graphics card has memory of its own
+        s_hasFetched = true;
         var pieces = new nint[Pieces];
         foreach (ref var piece in pieces.AsSpan())
             piece = (nint)NativeMemory.Alloc(Piece); // here, as each thread has memory of its own
