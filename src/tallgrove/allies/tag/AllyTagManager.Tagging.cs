@@ -104,9 +104,9 @@ public sealed partial class AllyTagManager
     {
         do
         {
+            KeepProgress(); // at once: a tag that is not a frame old outlives the game too
             yield return null;
             _currTaggingTime += Time.Delta;
-            KeepProgress();
         }
         while (_currTaggingTime < TagLength);
         _coPlayTimer = null;
