@@ -1,15 +1,13 @@
 in vec3 at;
 in vec3 normal;
 in vec3 colour;
-in vec2 paint;
-flat in vec3 accent;
-flat in vec3 mark;
-flat in vec4 flash;
-flat in vec3 body;
-in float open;
+in vec3 paint;
+flat in uvec4 look;                     // as in looks.glsl
 out vec4 result;
 
 #include "common"
+vec4 fromBytes(uint c) { return vec4(uvec4(c, c >> 8, c >> 16, c >> 24) & 255u) / 255.; }
+
 float inside(float depth)
 {
     float edge = max(fwidth(depth), 1e-4) * .7;
@@ -17,21 +15,22 @@ float inside(float depth)
 }
 
 // Scenery dissolves close to the camera and where it stands before the player.
-float solid()
+float solid(vec4 body)
 {
     return body.y == 0. || at.y < 2. ? body.x : min(clearing(at), body.x);
 }
 
 void main()
 {
-    float whole = solid();
+    vec4 flash = fromBytes(look.z), body = fromBytes(look.w);
+    float open = paint.z, whole = solid(body);
 #ifdef OUTLINE
     if (whole < 1.) discard;            // it would darken what dissolves
 #else
     if (whole < 1. && whole < grain()) discard;
 #endif
 
-    vec3 base = mix(mix(colour, accent, inside(paint.x)), mark, inside(paint.y));
+    vec3 base = mix(mix(colour, fromBytes(look.x).rgb, inside(paint.x)), fromBytes(look.y).rgb, inside(paint.y));
 #ifdef OUTLINE
     result = vec4(finish(base * base * .24 + vec3(.05, .02, .06), at, mix(.55, 1., open)), 1.);
 #else

@@ -12,15 +12,7 @@ uniform mat4 view;
 uniform float time;
 uniform vec2 outline;
 
-out vec3 at;
-out vec3 normal;
-out vec3 colour;
-out vec2 paint;
-flat out vec3 accent;
-flat out vec3 mark;
-flat out vec4 flash;
-flat out vec3 body;                     // how solid, whether it dissolves before the player, gloss
-out float open;
+#include "looks"
 
 vec3 turned(vec3 v) { return vec3(v.x * nature.y + v.z * nature.x, v.y, v.z * nature.y - v.x * nature.x); }
 
@@ -33,14 +25,11 @@ void main()
 #ifndef DEPTH
     normal = turned(facing);
     vec3 skin = vec3(mod(nature.z, 256.), mod(floor(nature.z / 256.), 256.), floor(nature.z / 65536.)) / 255.;
-    accent = mix(skin, vec3(1., 1., .62), .30);
-    mark = skin * vec3(.72, .78, .80);
+    vec3 accent = mix(skin, vec3(1., 1., .62), .30), mark = skin * vec3(.72, .78, .80);
     int tint = int(hold.w);
     colour = dye * 2. * (tint == 0 ? vec3(1.) : tint == 1 ? skin : tint == 2 ? accent : mark);
-    paint = depth;
-    flash = vec4(0.);
-    body = vec3(1., 1., 0.);
-    open = smoothstep(.3, .7, textureLod(groundMap, (plan(at) - area.xy) * area.zw, 0.).a);
+    paint = vec3(depth, smoothstep(.3, .7, textureLod(groundMap, (plan(at) - area.xy) * area.zw, 0.).a));
+    look = uvec4(inBytes(vec4(accent, 0.)), inBytes(vec4(mark, 0.)), 0u, inBytes(vec4(1., 1., 0., 0.)));
 #endif
 #ifdef OUTLINE
     gl_Position.xy += normalize((view * vec4(normal, 0.)).xy + 1e-5) * outline * gl_Position.w;
