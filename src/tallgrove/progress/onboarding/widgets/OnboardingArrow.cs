@@ -46,6 +46,7 @@ public sealed class OnboardingArrow : BehaviourBase
 
     protected override void OnUpdate()
     {
+        (_trackFrom, _lookTo) = (_trackFrom.Alive(), _lookTo.Alive()); // a thing of the chapter that was left would keep all of it in memory
         if (!IsPlaying || !_trackFrom.Exists() || !_lookTo.Exists())
             return;
         var (isNear, goal) = (CheckNear(), _lookTo.Position);
