@@ -84,7 +84,6 @@ public sealed partial class AllyTagManager
     private void BeginTag(int allyID, float time)
     {
         (_taggingAllyID, _taggingAllyBoneType, _currTaggingTime) = (allyID, FindBoneType(allyID), time);
-        KeepProgress(); // a kill in the next moment must not end it
         Guard.TellAll(_onTagPlayer, allyID);
         Guard.TellAll(_onChangeAllyUnit, allyID, false);
         App.SwapCoroutine(ref _coPlayTimer, Co_PlayTagTimer());
