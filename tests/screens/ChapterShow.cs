@@ -110,6 +110,6 @@ internal static class ChapterShow
             return;
         }
         var way = prey.Object.Position - place;
-        stick.UpdateMoveFactor(MathF.Atan2(way.X, way.Z) - MathF.PI / 4);
+        Taps.Push(stick, way);
     }
 }

@@ -85,7 +85,7 @@ internal static class FeelShow
     {
         var way = goal.Position - player.Object.Position;
         if (way.Length() > near)
-            stick.UpdateMoveFactor(MathF.Atan2(way.X, way.Z) - MathF.PI / 4);
+            Taps.Push(stick, way);
         else
             stick.FinishMoveFactor();
     }

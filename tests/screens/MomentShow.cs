@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Screens;
 
@@ -91,7 +92,7 @@ internal static class MomentShow
         stick.BeginControl();
         for (var end = Time.Now + 3; Time.Now < end;)
         {
-            stick.UpdateMoveFactor(MathF.Atan2(way.X, way.Z) - MathF.PI / 4);
+            Taps.Push(stick, way);
             yield return null;
         }
         yield return studio.Shoot("moment-edge", 1);

@@ -61,8 +61,5 @@ internal static class SeaShow
         yield return studio.Shoot("sea-home", 1);
     }
 
-    private static IEnumerator SetSail(Studio studio)
-    {
-        yield return studio.Press(SceneObject.Find<PortalView>()!.BTN_IntoPortal.Object.Rect!);
-    }
+    private static IEnumerator SetSail(Studio studio) => studio.Press(SceneObject.Find<PortalView>()!.BTN_IntoPortal.Object.Rect!);
 }

@@ -63,6 +63,7 @@ internal static class ZoneShow
     /// <summary>On foot through all zones, from the middle of each over its border into the next.</summary>
     public static IEnumerator PlayWalk(Studio studio)
     {
+        yield return PlayWalk(studio, chapter: 1, level: 24);
         yield return PlayWalk(studio, chapter: 2, level: 50);
     }
 
@@ -105,7 +106,7 @@ internal static class ZoneShow
             if (ahead.Length() < 1.5f)
                 next++;
             else
-                stick.UpdateMoveFactor(MathF.Atan2(ahead.X, ahead.Z) - MathF.PI / 4);
+                Taps.Push(stick, ahead);
             yield return null;
             if (Time.Now < pictureAt)
                 continue;

@@ -10,6 +10,9 @@ public static class Graphics
 
     public static Quality Quality { get; set; } = Advised;
 
+    /// <summary>Pixels of the field's picture at low quality, for each of the window.</summary>
+    internal const float LowDetail = 2f / 3;
+
     /// <summary>
     /// Set while something hides the whole field. Then it is only made ready for the moment in which it shows, at next to
     /// no cost.

@@ -168,7 +168,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
             if (camera.Picture == "" || !Field.IsFilming(camera))
                 continue;
             var shown = CameraPictures.SizeOf(camera.Picture);
-            var finer = Graphics.Quality switch { Quality.Low => 2f / 3, Quality.Medium => 1, _ => 2 }; // larger, for smooth edges
+            var finer = Graphics.Quality switch { Quality.Low => Graphics.LowDetail, Quality.Medium => 1, _ => 2 }; // larger, for smooth edges
             var size = Vector2.Max(shown * MathF.Min(finer, LargestFilm / MathF.Max(shown.X, shown.Y)), new Vector2(16));
             DrawThrough(camera, Sized(_films.GetValueOrDefault(camera.Picture), size, out var target), isFilm: true);
             _films[camera.Picture] = target;
@@ -181,7 +181,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     {
         var isCovered = Graphics.IsFieldCovered;
         Graphics.IsFieldComing = false;
-        var scale = Graphics.Quality switch { Quality.Low => 2f / 3, Quality.Medium => 1, _ => Area.Height > 2000 ? 1 : 2 };
+        var scale = Graphics.Quality switch { Quality.Low => Graphics.LowDetail, Quality.Medium => 1, _ => Area.Height > 2000 ? 1 : 2 };
         if (!isCovered || _scene != Scenes.Active)
             _rehearsed = -FramesUntilNext;
         var (isDrawn, isBusy) = (false, isCovered && _scene != Scenes.Active); // the first frame of a scene has enough to do

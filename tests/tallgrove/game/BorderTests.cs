@@ -74,7 +74,7 @@ public sealed class BorderTests : ChapterFixture
         var stick = Player.CreateJoypadInputContext();
         stick.BeginControl();
         for (var frame = 0; frame < FRAMES; frame++, Stage.Frame())
-            stick.UpdateMoveFactor(MathF.Atan2(way.X, way.Z) - MathF.PI / 4);
+            Taps.Push(stick, way);
         stick.EndControl();
         stick.FinishMoveFactor();
     }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tallgrove.Tests.Game;
 
 /// <summary>A player who does not read.</summary>
@@ -5,6 +7,9 @@ internal static class Taps
 {
     /// <summary>Presses what asks to be pressed before the game goes on.</summary>
     public static void GoOn() => PopupManager.GetShowingAutoPlayables().Concat(SceneObject.FindAll<ContentUnlockCinematicView>()).LastOrDefault(static one => one.IsReady)?.AutoPlay(null);
+
+    /// <summary>Pushes the stick so that the dinosaur runs that way.</summary>
+    public static void Push(IJoypadInputContext stick, Vector3 way) => stick.UpdateMoveFactor(MathF.Atan2(way.X, way.Z) - MathF.PI / 4);
 
     /// <summary>Has been shown around: the animals and eggs come at once.</summary>
     public static void SkipGuide()

@@ -110,7 +110,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
     }
 
     /// <summary>Of the field's picture, which may have fewer pixels than the window.</summary>
-    private static float Detail => Graphics.Quality == Quality.Low ? 2f / 3 : 1;
+    private static float Detail => Graphics.Quality == Quality.Low ? Graphics.LowDetail : 1;
 
     public void DrawText(Label label, Colour tint)
     {

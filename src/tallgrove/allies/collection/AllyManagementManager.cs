@@ -170,8 +170,7 @@ public sealed partial class AllyManagementManager : ManagerBase<AllyManagementMa
         if (segment.Level != ally.Level || segment.Exp != ally.Exp)
             Logger.Warning(nameof(AddInst), $"The record of {def.Name} says level {segment.Level} with {segment.Exp} cards: level {ally.Level} with {ally.Exp} counts");
         for (var level = 1; ally.Level > 1 && level <= ally.Level; level++)
-            if (!EventCollector.HasEventCountWithParam(EGlobalEventType.Ally_FirstAchieveLevel, level))
-                EventCollector.AddEventCount(EGlobalEventType.Ally_FirstAchieveLevel, 1, level);
+            EventCollector.CountOnce(EGlobalEventType.Ally_FirstAchieveLevel, level);
         _allyDict.Add(def.ID, ally);
     }
 

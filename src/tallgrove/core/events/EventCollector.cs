@@ -36,6 +36,13 @@ public sealed class EventCollector : ManagerBase<EventCollector>
         _saveData = null;
     }
 
+    /// <summary>However often it is told.</summary>
+    public static void CountOnce(EGlobalEventType eventType, int eventParam)
+    {
+        if (!HasEventCountWithParam(eventType, eventParam))
+            AddEventCount(eventType, 1, eventParam);
+    }
+
     public static void AddEventCount(EGlobalEventType eventType, int count = 1, int eventParam = 0)
     {
         if (eventType == EGlobalEventType.Unknown)

@@ -22,16 +22,10 @@ public sealed partial class GameManagerState_Init
         foreach (var id in BUILDING_IDS)
         {
             BuildingManager.ForcedActiveBuilding(id);
-            CountOnce(EGlobalEventType.Build, id); // in the other chapter nobody else does
-            CountOnce(EGlobalEventType.Building_Interaction, id);
+            EventCollector.CountOnce(EGlobalEventType.Build, id); // in the other chapter nobody else does
+            EventCollector.CountOnce(EGlobalEventType.Building_Interaction, id);
         }
         foreach (var tab in TAB_CONTENT_TYPES)
             TabViewManager.ForcedActiveTab(tab);
-    }
-
-    private static void CountOnce(EGlobalEventType type, int id)
-    {
-        if (!EventCollector.HasEventCountWithParam(type, id))
-            EventCollector.AddEventCount(type, 1, id);
     }
 }

@@ -131,8 +131,8 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
         foreach (var def in StaticsOnboardingCondition.GetAll())
             if (!_saveData.ContainsCompleteStepID(def.ID))
                 _insts.TryAdd(def.ID, new OnboardingInst(def, SetPlayStepID, Complete, _tool!));
-            else if (!EventCollector.HasEventCountWithParam(EGlobalEventType.CompleteOnboarding, def.ID))
-                EventCollector.AddEventCount(EGlobalEventType.CompleteOnboarding, eventParam: def.ID);
+            else
+                EventCollector.CountOnce(EGlobalEventType.CompleteOnboarding, def.ID);
         App.SwapCoroutine(ref _coResume, Co_Resume());
         return true;
     }

@@ -53,7 +53,7 @@ public sealed partial class QuestManager
             return;
         TryShowFulfilledQuestCard(quest);
         Guard.TellAll(OnChangeQuestStatus, quest.CompletionType, questID);
-        CountOnce(EGlobalEventType.Achieve_Quest, questID);
+        EventCollector.CountOnce(EGlobalEventType.Achieve_Quest, questID);
     }
 
     private void ShowCard(QuestInst quest)
@@ -119,12 +119,6 @@ public sealed partial class QuestManager
     {
         yield return CoroutineUtil.WaitForSeconds(INTERVAL_AD_TRIGGER_DELAY_TIME);
         IntervalAdManager.TryTriggerAd(EInterstitialPlacement.QuestInterval, null);
-    }
-
-    private static void CountOnce(EGlobalEventType type, int questID)
-    {
-        if (!EventCollector.HasEventCountWithParam(type, questID))
-            EventCollector.AddEventCount(type, eventParam: questID);
     }
 
     // ---- popups and cards that wait for their turn

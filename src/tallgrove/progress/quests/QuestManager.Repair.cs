@@ -54,7 +54,7 @@ public sealed partial class QuestManager
         if (quest.IsCompleted)
             return; // it was fulfilled already, and paid by itself
         Instance!.End(quest);
-        CountOnce(EGlobalEventType.CompleteQuest, questID);
+        EventCollector.CountOnce(EGlobalEventType.CompleteQuest, questID);
     }
 
     /// <summary>For testers: jumps to a quest of the main line.</summary>
@@ -94,8 +94,8 @@ public sealed partial class QuestManager
             End(quest);
             Pay(quest);
         }
-        CountOnce(EGlobalEventType.ReceiveQuest, questID);
-        CountOnce(EGlobalEventType.CompleteQuest, questID);
+        EventCollector.CountOnce(EGlobalEventType.ReceiveQuest, questID);
+        EventCollector.CountOnce(EGlobalEventType.CompleteQuest, questID);
         return !wasCompleted;
     }
 
@@ -126,7 +126,7 @@ public sealed partial class QuestManager
     {
         foreach (var quest in _questInstDictByUniqueID.Values)
             if (quest.IsCompleted)
-                CountOnce(EGlobalEventType.CompleteQuest, quest.UniqueID);
+                EventCollector.CountOnce(EGlobalEventType.CompleteQuest, quest.UniqueID);
     }
 
     /// <summary>Whoever has done a friend a favour has also found him.</summary>
@@ -138,7 +138,7 @@ public sealed partial class QuestManager
             if (_questInstDictByUniqueID.Values.Any(quest => quest.IsCompleted && quest.HasValidNpcID && quest.OwnerNpcID == search.CompletionParam))
             {
                 TryForceComplete(search.UniqueID);
-                CountOnce(EGlobalEventType.FindNPC, search.CompletionParam);
+                EventCollector.CountOnce(EGlobalEventType.FindNPC, search.CompletionParam);
             }
     }
 }

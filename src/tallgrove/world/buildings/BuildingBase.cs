@@ -256,8 +256,7 @@ public partial class BuildingBase : BehaviourBase
         RegisterTriggerReceiver();
         _isActive = _isInteratable = true;
         _onChangeActive?.Invoke(_id, true);
-        if (!EventCollector.HasEventCountWithParam(EGlobalEventType.Build, _id))
-            EventCollector.AddEventCount(EGlobalEventType.Build, 1, _id);
+        EventCollector.CountOnce(EGlobalEventType.Build, _id);
         OnSetActive();
     }
 

@@ -72,15 +72,22 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         }
     }
 
+    /// <param name="distance">Where the player comes into the field.</param>
+    private static PlayableCharacter Challenge(EnemyCharacter enemy, float distance)
+    {
+        enemy.DisableCull();
+        var player = Templates.Copy(Assets.Load<PlayableCharacter>("Player/PlayableCharacter")!);
+        player.Object.Position = new Vector3(distance, 0, 0);
+        player.Init();
+        return player;
+    }
+
     /// <summary>Or a player who stands still is bitten from where he cannot bite.</summary>
     [Fact]
     public void WhoBitesIsNearEnoughToBeBitten()
     {
         var enemy = Meet(EEnemyType.Protoceratops)[0];
-        enemy.DisableCull();
-        var player = Templates.Copy(Assets.Load<PlayableCharacter>("Player/PlayableCharacter")!);
-        player.Object.Position = new Vector3(9, 0, 0);
-        player.Init();
+        var player = Challenge(enemy, 9);
         Stage.Play(8);
         Assert.InRange(Vector3.Distance(player.Object.Position, enemy.Object.Position), 0, player.GetAttackReach(enemy));
     }
@@ -101,10 +108,7 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
     public void NobodyGoesOnFightingWhoLiesOnTheGroundUntilHeStandsUpAgain()
     {
         var enemy = Meet(EEnemyType.T_Rex)[0];
-        enemy.DisableCull();
-        var player = Templates.Copy(Assets.Load<PlayableCharacter>("Player/PlayableCharacter")!);
-        player.Object.Position = new Vector3(4, 0, 0);
-        player.Init();
+        var player = Challenge(enemy, 4);
         Stage.Play(0.5);
         Assert.Same(player, enemy.Target);
         var blow = new AttackData();

@@ -7,7 +7,7 @@ namespace Tallgrove.Progress;
 public sealed partial class TalentPopupView
 {
     private const float HAND_ANGLE = 22;
-    private const double BEFORE_PRICE = 0.25, LONGEST_REFUSAL = 30;
+    private const double BEFORE_PRICE = 0.25;
 
     private Routine? _coOnboarding;
 
@@ -41,7 +41,7 @@ public sealed partial class TalentPopupView
     {
         RenewOnboardingManager.Blind.Alive()?.Appear(target, onClick, allowFullScreenTouch: false);
         RenewOnboardingManager.GuideHands.Alive()?.ShowHand(EGuideHandType.Normal, new Vector3(target.Centre, 0), HAND_ANGLE);
-        for (var end = Time.UnscaledNow + LONGEST_REFUSAL; !isDone() && Time.UnscaledNow < end;)
+        for (var end = Time.UnscaledNow + OnboardingRunTimeTask.LONGEST_REFUSAL; !isDone() && Time.UnscaledNow < end;)
             yield return null;
         RenewOnboardingManager.GuideHands.Alive()?.HideHand();
     }
