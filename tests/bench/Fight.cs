@@ -31,11 +31,9 @@ internal static class Fight
         var place = player.Object.Position;
         AllyBuffManagementDataModel.AddBuff(EBuffType.HP, allyID: 1, EValueUnit.Value, Health, duration: 0); // nobody falls
         var kinds = StaticsEnemyUnit.GetAll().Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus).OrderByDescending(static def => def.HP).Take(Friends).ToList();
-        var herd = Enumerable.Range(0, Enemies).Select(i => EnemyGroup.Make(kinds[i % kinds.Count].EnemyType, 1, null, player.Object.Position + PlaceOf(i))!).ToList();
+        var herd = Enumerable.Range(0, Enemies).Select(i => EnemyGroup.Make(kinds[i % kinds.Count].EnemyType, 1, null, place + Team.PlaceOf(i, Ring, step: 1 / 6f))!).ToList();
         herd.ForEach(static enemy => enemy.Init());
-        var team = StaticsAlly.GetAll().OrderByDescending(static def => def.Rarity).Take(Friends).Select((def, i) => Team.Bring(def, player.Object.Position + PlaceOf(i) / 2)).ToList();
-        for (var i = 0; i < Friends; i++)
-            team[i].UpdateTarget(herd[i]);
+        Team.Bring(Friends, herd, place);
 
         var (meat, fallen) = (DropItemInfo.Of(EDropItemType.Meat, Pieces, Pieces), Time.Now);
         void Frame()
@@ -80,11 +78,5 @@ internal static class Fight
             KeepAlive();
             Loop.Frame(1f / Second);
         }), "ms", 4);
-    }
-
-    private static Vector3 PlaceOf(int i)
-    {
-        var (sin, cos) = MathF.SinCos(i * 2.4f);
-        return new Vector3(sin, 0, cos) * (Ring + i / 6f);
     }
 }

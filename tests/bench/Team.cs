@@ -24,14 +24,12 @@ internal static class Team
         Chapter.CurrentChapter = 1;
 
         var toughest = StaticsEnemyUnit.GetAll().Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus).MaxBy(static def => def.HP)!.EnemyType;
-        var herd = Enumerable.Range(0, Enemies).Select(i => EnemyGroup.Make(toughest, 1, null, PlaceOf(i))!).ToList();
+        var herd = Enumerable.Range(0, Enemies).Select(i => EnemyGroup.Make(toughest, 1, null, PlaceOf(i, Ring, step: 1 / 3f))!).ToList();
         new EnemyManager().Init(static (_, _) => { });
         herd.ForEach(static enemy => enemy.DisableCull());
         var player = Templates.Copy(Assets.Load<PlayableCharacter>("Player/PlayableCharacter")!);
         player.Init();
-        var team = StaticsAlly.GetAll().OrderByDescending(static def => def.Rarity).Take(Friends).Select(static (def, i) => Bring(def, PlaceOf(i) / 2)).ToList();
-        for (var i = 0; i < Friends; i++)
-            team[i].UpdateTarget(herd[i]);
+        Bring(Friends, herd, player.Object.Position);
 
         void Frame()
         {
@@ -47,15 +45,20 @@ internal static class Team
         yield return new Figure("allocated in a second of that fight (each bite is a routine)", Measure.Allocated(Second, Frame), "bytes", 0);
     }
 
-    private static Vector3 PlaceOf(int i)
+    /// <summary>In a growing spiral.</summary>
+    public static Vector3 PlaceOf(int i, float ring, float step)
     {
-        var (sin, cos) = MathF.SinCos(i * MathF.Tau / Friends);
-        return new Vector3(sin, 0, cos) * (Ring + i / Friends * 2);
+        var (sin, cos) = MathF.SinCos(i * 2.4f);
+        return new Vector3(sin, 0, cos) * (ring + i * step);
     }
 
-    public static AllyUnit Bring(AllyDef def, Vector3 place)
+    /// <summary>The rarest friends, each halfway to an enemy of its own.</summary>
+    public static void Bring(int friends, IReadOnlyList<EnemyCharacter> herd, Vector3 middle)
     {
-        SaveDataManager.GetData<AllyManagementSaveData>()!.GetOrGenerateAllySegment(def.ID).SetLevel(20);
-        return AllyUnitGenerator.Generate(def.ID, place, default, null)!;
+        foreach (var (def, enemy) in StaticsAlly.GetAll().OrderByDescending(static def => def.Rarity).Take(friends).Zip(herd))
+        {
+            SaveDataManager.GetData<AllyManagementSaveData>()!.GetOrGenerateAllySegment(def.ID).SetLevel(20);
+            AllyUnitGenerator.Generate(def.ID, (middle + enemy.Object.Position) / 2, default, null)!.UpdateTarget(enemy);
+        }
     }
 }
