@@ -1,5 +1,5 @@
 using Tallgrove.Bench;
-// Tallgrove.Bench [name ...]: measures all, or only the groups that are named. "long" is only measured by name: ten minutes of fight
+// Tallgrove.Bench [name ...]: measures all, or only the groups that are named. "long" and "hour" are only measured by name: ten minutes of fight, and the first hour of a new player
 var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
 {
     ["start"] = Start.Run,
@@ -19,5 +19,5 @@ if (args.Length != 1) // each in a process of its own: what one leaves behind is
     foreach (var name in args.Length > 0 ? args : [.. groups.Keys])
         System.Diagnostics.Process.Start(Environment.ProcessPath!, name).WaitForExit();
 else
-    foreach (var figure in args[0] == "long" ? Fight.RunLong() : groups[args[0]]())
+    foreach (var figure in args[0] switch { "long" => Fight.RunLong(), "hour" => Hour.Run(), var name => groups[name]() })
         Console.WriteLine(figure);

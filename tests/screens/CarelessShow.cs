@@ -3,24 +3,31 @@ using System.Numerics;
 
 namespace Tallgrove.Screens;
 
-/// <summary>A quarter of an hour of presses and drags anywhere, with many buttons to hit. At the end the dinosaur must still run.</summary>
+/// <summary>A quarter of an hour, or a whole one, of presses and drags anywhere, with many buttons to hit. At the end the dinosaur must still run.</summary>
 internal static class CarelessShow
 {
-    private const int Minutes = 15, Seed = 7, Level = 6;
+    private const int Seed = 7, Level = 6;
     private const double LongestWay = 1.5, LongestRecovery = 90, Run = 0.7;
 
     private static readonly Vector2[] s_ways = [new(0, 100), new(100, 0), new(0, -100), new(-100, 0)];
 
-    public static IEnumerator Play(Studio studio)
+    public static IEnumerator Play(Studio studio) => Play(studio, minutes: 15);
+
+    public static IEnumerator PlayHour(Studio studio) => Play(studio, minutes: 60);
+
+    private static IEnumerator Play(Studio studio, int minutes)
     {
+        Graphics.Quality = Quality.Low; // as many presses as can be
         yield return ChapterShow.Enter(Level);
         var (random, picture, start) = (new Random(Seed), 0, Time.Real);
-        while (Time.Real < start + Minutes * 60)
+        while (Time.Real < start + minutes * 60)
         {
             var way = random.Next(3) > 0 ? Vector2.Zero : new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 500;
             yield return Drag(studio, new Vector2(random.NextSingle(), random.NextSingle()) * Interface.Size, way, way == Vector2.Zero ? 0 : random.NextDouble() * LongestWay);
-            if (Time.Real > start + picture * 60)
-                yield return studio.Shoot($"careless-{picture++:00}", 1);
+            if (Time.Real < start + picture * 60)
+                continue;
+            Console.WriteLine($"minute {picture}: {Environment.WorkingSet / 1e6:0} MB, {GameManager.CurrentStateKey}, at {StageHelper.GetPlayer()?.Object.Position:0}, pages: {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static page => page.GetType().Name))}");
+            yield return studio.Shoot($"careless-{picture++:00}", 1);
         }
         yield return ChapterShow.Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame && !MainScreen.IsHidden && !PopupManager.HasShowing && !GlobalScheduler.HasSchedule, LongestRecovery);
         yield return studio.Shoot("careless-end", 1);
