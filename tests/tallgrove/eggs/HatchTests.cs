@@ -44,6 +44,18 @@ public sealed class HatchTests : ChapterFixture
         Assert.Empty(Stage.Errors);
     }
 
+    [Fact]
+    public void AClockThatWasAYearAheadHoldsUpNoEgg()
+    {
+        BringEgg();
+        Stage.Play(1);
+        Again(TimeSpan.FromDays(-365));
+        Assert.False(Hatcher.IsReadyHatch || Nest.HasEggObject);
+        Stage.Skip(TimeSpan.FromHours(12));
+        Stage.Play(1);
+        Assert.True(Hatcher.IsReadyHatch && Nest.HasEggObject);
+    }
+
     /// <summary>The player falls just then, and the zone around the egg is switched off.</summary>
     [Fact]
     public void AnEggThatIsInterruptedOpensLater()

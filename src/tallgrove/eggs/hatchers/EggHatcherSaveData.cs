@@ -21,7 +21,7 @@ public sealed class EggHathcerSaveSegment : SaveSegment
     public override void Load(JsonNode? node)
     {
         (ID, Chapter, EggID) = (node.Int(KEY_ID, -1), node.Int(KEY_CHAPTER, -1), node.Int(KEY_EGG_ID, -1));
-        StartDateTime = node.Ticks(KEY_EGG_START_DATE_TIME);
+        StartDateTime = node.PastTicks(KEY_EGG_START_DATE_TIME);
     }
 }
 
@@ -82,6 +82,6 @@ public sealed partial class EggHatcherSaveData : SaveDataBase
         foreach (var element in node.Array(KEY_EGG_HATCHER_SAVE_SEGMENTS))
             if (element is not null && new EggHathcerSaveSegment(element) is var segment)
                 _saveSegments.TryAdd(segment.ID, segment);
-        (RemainAdWatchCount, LastAdWatchTime) = (node.Int(KEY_REMAIN_AD_WATCH_COUNT), node.Ticks(KEY_LAST_AD_WATCH_TIME));
+        (RemainAdWatchCount, LastAdWatchTime) = (node.Int(KEY_REMAIN_AD_WATCH_COUNT), node.PastTicks(KEY_LAST_AD_WATCH_TIME));
     }
 }

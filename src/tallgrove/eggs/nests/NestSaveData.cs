@@ -30,7 +30,7 @@ public sealed class EggGenerateSegment : SaveSegment
     {
         NestIndex = node.Int(KEY_NEST_INDEX, -1);
         EggGenerateOrderIndex = node.Int(KEY_ORDER_INDEX);
-        StartedDateUtc = node.Ticks(KEY_STARTED_DATE);
+        StartedDateUtc = node.PastTicks(KEY_STARTED_DATE);
     }
 }
 

@@ -24,7 +24,7 @@ public sealed class RefillCurrencySaveSegment : SaveSegment
         new JsonObject { [KEY_DEFINITION_ID] = DefinitionId, [KEY_LAST_REWARDED] = LastRewardedDate.Ticks, [KEY_CURRENT_STEP] = CurrentStep };
 
     public override void Load(JsonNode? node) =>
-        (DefinitionId, LastRewardedDate, CurrentStep) = (node.Int(KEY_DEFINITION_ID), UserSaveData.ReadTicks(node, KEY_LAST_REWARDED), node.Int(KEY_CURRENT_STEP));
+        (DefinitionId, LastRewardedDate, CurrentStep) = (node.Int(KEY_DEFINITION_ID), node.PastTicks(KEY_LAST_REWARDED), node.Int(KEY_CURRENT_STEP));
 }
 
 public sealed class RefillCurrencySaveData : SaveDataBase

@@ -40,7 +40,7 @@ public sealed class SaveSegment_Building(int id) : SaveSegment
 
     public override void Load(JsonNode? node)
     {
-        (ID, IsStartedRefine, StartRefineAtUTC) = (node.Int(KEY_ID, -1), node.Bool(KEY_IS_STARTED_REFINE), UserSaveData.ReadTicks(node, KEY_START_REFINE_AT));
+        (ID, IsStartedRefine, StartRefineAtUTC) = (node.Int(KEY_ID, -1), node.Bool(KEY_IS_STARTED_REFINE), node.PastTicks(KEY_START_REFINE_AT));
         (IsRewarded, IsWatchedDirect, HasFirstEnter) = (node.Bool(KEY_IS_REWARDED), node.Bool(KEY_IS_WATCHED_DIRECT), node.Bool(KEY_HAS_FIRST_ENTER));
     }
 }

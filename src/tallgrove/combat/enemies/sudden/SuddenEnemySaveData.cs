@@ -20,7 +20,7 @@ public sealed class SpawnDateSaveSegment : SaveSegment, ISpwanDateData
     public SpawnDateSaveSegment(JsonNode? node) => Load(node);
 
     public override JsonNode Save() => new JsonObject { [KEY_UID] = UID, [KEY_LAST_KILLED_DATE] = LastKilledDateUTC.Ticks };
-    public override void Load(JsonNode? node) => (UID, LastKilledDateUTC) = (node.Long(KEY_UID), SuddenEnemySaveData.ReadDate(node, KEY_LAST_KILLED_DATE));
+    public override void Load(JsonNode? node) => (UID, LastKilledDateUTC) = (node.Long(KEY_UID), node.PastTicks(KEY_LAST_KILLED_DATE));
 }
 
 /// <summary>How many guests were sent home today, and who comes again when.</summary>
@@ -72,8 +72,6 @@ public sealed class SuddenEnemySaveData : SaveDataBase
             if (new SpawnDateSaveSegment(element) is var segment)
                 _spawnDateSaveSegments.TryAdd(segment.UID, segment); // the first of an id counts
         KilledDailyEnemyCount = node.Int(KEY_KILLED_DAILY_COUNT);
-        LastMaxKilledDateUTC = ReadDate(node, KEY_LAST_MAX_KILLED_DATE);
+        LastMaxKilledDateUTC = node.Ticks(KEY_LAST_MAX_KILLED_DATE);
     }
-
-    internal static DateTime ReadDate(JsonNode? node, string key) => new(Math.Clamp(node.Long(key), 0, DateTime.MaxValue.Ticks));
 }
