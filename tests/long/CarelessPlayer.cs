@@ -27,7 +27,7 @@ internal sealed class CarelessPlayer(int seed)
         ("spend", static me =>
         {
             if (me.Currency() is var currency && me._random.Next(800) is var price && CurrencyManager.CanAffordCost(currency, price))
-                CurrencyHelper.UseCurrency(currency, price, default, true);
+                CurrencyHelper.UseCurrency(currency, price, default);
         }),
         ("carry", static me => UserManager.AddCargoAmount(me.One(s_carried), me._random.Next(50), useLimit: true)),
         ("bring home", static _ => UserManager.ConvertResource(true)),

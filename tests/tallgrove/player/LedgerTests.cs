@@ -27,7 +27,7 @@ public sealed class LedgerTests : PlayerFixture
                     now.Balance[currency] += amount;
                     break;
                 case 2:
-                    if (CurrencyHelper.UseCurrency(currency, amount, default, true).Success)
+                    if (CurrencyHelper.UseCurrency(currency, amount, default).Success)
                         now.Balance[currency] -= amount;
                     break;
                 case 3:

@@ -104,11 +104,9 @@ public sealed partial class AllyManagementManager
             return false;
         }
         var opID = AnalyticsHelper.Ids.New();
-        var payment = CurrencyHelper.UseCurrency(type, price, new UseSource(ESpendLocationType.ally_upgrade, $"{ally.ID}", opID), autoSendEvent: false);
+        var payment = CurrencyHelper.UseCurrency(type, price, new UseSource(ESpendLocationType.ally_upgrade, $"{ally.ID}", opID) { SpendType = ECurrencySpendType.UpgradeAlly });
         if (!payment.Success)
             return Refuse("재화 소모에 실패했습니다.", LocaleKey.TOAST_PURCHASE_FAIL);
-        if (type.ConvertToEventType(isSpendingEvent: true) is var spending and not EGlobalEventType.Unknown)
-            EventCollector.AddEventCount(spending, price, (int)ECurrencySpendType.UpgradeAlly);
         if (!ally.TryLevelUp())
             return Refuse("레벨업에 실패했습니다.");
         _spendUpgradeSender.AddSpendInfo(type, price);

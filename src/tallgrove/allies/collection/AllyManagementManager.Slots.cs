@@ -56,7 +56,7 @@ public sealed partial class AllyManagementManager
         if (!IsPriceSupported(slot) || !slot.IsLocked)
             return false;
         var opID = AnalyticsHelper.Ids.New();
-        var payment = CurrencyHelper.UseCurrency(slot.UnlockPriceType, slot.UnlockPrice, new UseSource(ESpendLocationType.ally_slot, $"{slot.Order}", opID), autoSendEvent: true);
+        var payment = CurrencyHelper.UseCurrency(slot.UnlockPriceType, slot.UnlockPrice, new UseSource(ESpendLocationType.ally_slot, $"{slot.Order}", opID));
         if (!payment.Success)
         {
             ShowToast(LocaleKey.TOAST_PURCHASE_FAIL);

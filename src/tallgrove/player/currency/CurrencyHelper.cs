@@ -12,13 +12,13 @@ public static class CurrencyHelper
     public static IReadOnlyList<ECurrencyType> GetCargoOccupyingCurrencies() => CARGO_OCCUPYING_CURRENCIES;
 
     /// <summary>What costs a video is free here. The price is written with what was bought for it.</summary>
-    public static UseResult UseCurrency(ECurrencyType currency, int price, UseSource source, bool autoSendEvent)
+    public static UseResult UseCurrency(ECurrencyType currency, int price, UseSource source)
     {
         if (currency == ECurrencyType.Ads)
             return new UseResult(true, 0);
         if (!CurrencyManager.CanAffordCost(currency, price))
             return default;
-        var change = CurrencyManager.Use(currency, price, source, isSaveImmediately: false, autoSendEvent);
+        var change = CurrencyManager.Use(currency, price, source, isSaveImmediately: false);
         return new UseResult(true, change.IsCost ? 1 : 0);
     }
 

@@ -27,15 +27,15 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
     public static void Tell(CurrencyChange change, int amount, GetSource source, bool isSaveImmediately) => Instance?.OnTell(change, amount, source, isSaveImmediately);
 
     /// <summary>Takes what is there, however little: ask <see cref="CanAffordCost(ECurrencyType, int)"/> first.</summary>
-    public static CurrencyChange Use(ECurrencyType type, int amount, UseSource source, bool isSaveImmediately, bool autoSendEvent = true) =>
-        Instance?.OnUse(type, amount, source, isSaveImmediately, autoSendEvent) ?? default;
+    public static CurrencyChange Use(ECurrencyType type, int amount, UseSource source, bool isSaveImmediately) =>
+        Instance?.OnUse(type, amount, source, isSaveImmediately) ?? default;
 
     public static CurrencyChange UseWithoutEvent(ECurrencyType type, int amount, bool isSaveImmediately) =>
         Instance?.OnUseWithoutEvent(type, amount, isSaveImmediately) ?? default;
 
     /// <summary>All of it or nothing.</summary>
-    public static UseResult Use(IEnumerable<CostInfo>? costInfos, UseSource source, bool isSaveImmediately = true, bool autoSendEvent = true) =>
-        Instance?.OnUse(costInfos, source, isSaveImmediately, autoSendEvent) ?? default;
+    public static UseResult Use(IEnumerable<CostInfo>? costInfos, UseSource source, bool isSaveImmediately = true) =>
+        Instance?.OnUse(costInfos, source, isSaveImmediately) ?? default;
 
     public static bool CanAffordCost(ECurrencyType type, int amount) =>
         type == ECurrencyType.Unknown || amount < 1 || GetCurrencyAmount(type) >= amount;
@@ -56,7 +56,7 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
     public static void Refresh(ECurrencyType type)
     {
         if (type != ECurrencyType.Unknown)
-            Instance?.AfterBalanceChanged(type, 0, isSaveImmediately: true, autoSendEvent: false);
+            Instance?.AfterBalanceChanged(type, 0, isSaveImmediately: true);
     }
 
     public static void SaveImmdiately() => Instance?._saveData?.Save();
@@ -110,16 +110,16 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
         if (!IsAccepted(change.Type))
             return;
         AnalyticsHelper.Resource.SendEvent_CurGet(change, source);
-        AfterBalanceChanged(change.Type, amount, isSaveImmediately, autoSendEvent: true);
+        AfterBalanceChanged(change.Type, amount, isSaveImmediately);
     }
 
-    private CurrencyChange OnUse(ECurrencyType type, int amount, UseSource source, bool isSaveImmediately, bool autoSendEvent)
+    private CurrencyChange OnUse(ECurrencyType type, int amount, UseSource source, bool isSaveImmediately)
     {
         if (!IsAccepted(type))
             return default;
         var change = ApplyBalance(type, MathUtil.Negate(amount));
         AnalyticsHelper.Resource.SendEvent_CurUse(change, source);
-        AfterBalanceChanged(type, MathUtil.Negate(amount), isSaveImmediately, autoSendEvent);
+        AfterBalanceChanged(type, MathUtil.Negate(amount), isSaveImmediately, source.SpendType);
         return change;
     }
 
@@ -128,12 +128,12 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
         if (!IsAccepted(type))
             return default;
         var change = ApplyBalance(type, MathUtil.Negate(amount));
-        AfterBalanceChanged(type, MathUtil.Negate(amount), isSaveImmediately, autoSendEvent: true);
+        AfterBalanceChanged(type, MathUtil.Negate(amount), isSaveImmediately);
         return change;
     }
 
     /// <summary>Everything is taken before anybody hears of it: a listener that spends in between must not leave it half paid.</summary>
-    private UseResult OnUse(IEnumerable<CostInfo>? costInfos, UseSource source, bool isSaveImmediately, bool autoSendEvent)
+    private UseResult OnUse(IEnumerable<CostInfo>? costInfos, UseSource source, bool isSaveImmediately)
     {
         if (costInfos is null)
             return default;
@@ -145,7 +145,7 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
         foreach (var change in changes)
         {
             AnalyticsHelper.Resource.SendEvent_CurUse(change, source);
-            AfterBalanceChanged(change.Type, change.Delta, isSaveImmediately: false, autoSendEvent);
+            AfterBalanceChanged(change.Type, change.Delta, isSaveImmediately: false, source.SpendType);
         }
         if (isSaveImmediately)
             _saveData?.Save();
@@ -178,7 +178,7 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
         return new CurrencyChange(type, previous, Balance(type));
     }
 
-    private void AfterBalanceChanged(ECurrencyType type, int signedAmount, bool isSaveImmediately, bool autoSendEvent)
+    private void AfterBalanceChanged(ECurrencyType type, int signedAmount, bool isSaveImmediately, ECurrencySpendType spendType = ECurrencySpendType.Unknown)
     {
         SendChangeEvent(type);
         if (signedAmount < 0)
@@ -190,8 +190,7 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
             _saveData?.Save();
         else
             _saveData?.ReserveSave(RESERVE_SAVE_SEC);
-        if (autoSendEvent)
-            SendCurrencySpendAnalyticsEvent(type, signedAmount);
+        SendCurrencySpendAnalyticsEvent(type, signedAmount, spendType);
     }
 
     private void SendChangeEvent(ECurrencyType type)
@@ -200,9 +199,9 @@ public sealed class CurrencyManager : ManagerBase<CurrencyManager>
             Guard.TellAll(listeners, type, Balance(type));
     }
 
-    private static void SendCurrencySpendAnalyticsEvent(ECurrencyType type, int signedAmount)
+    private static void SendCurrencySpendAnalyticsEvent(ECurrencyType type, int signedAmount, ECurrencySpendType spendType)
     {
         if (signedAmount < 0 && type.ConvertToEventType(isSpendingEvent: true) is var eventType and not EGlobalEventType.Unknown)
-            EventCollector.AddEventCount(eventType, MathUtil.Negate(signedAmount));
+            EventCollector.AddEventCount(eventType, MathUtil.Negate(signedAmount), (int)spendType);
     }
 }

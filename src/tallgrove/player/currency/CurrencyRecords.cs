@@ -11,6 +11,9 @@ public readonly record struct GetSource(EEarnLocationType Location, string? Deta
 /// <summary>What something is spent on.</summary>
 public readonly record struct UseSource(ESpendLocationType Location, string? Detail = null, string? OpId = null)
 {
+    /// <summary>As quests count it.</summary>
+    public ECurrencySpendType SpendType { get; init; }
+
     /// <summary>The end of an event takes its currency.</summary>
     public static UseSource EventReset => new(ESpendLocationType.unknown, "event_reset");
 

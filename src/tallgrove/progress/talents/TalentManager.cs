@@ -143,7 +143,7 @@ public sealed class TalentManager : ManagerBase<TalentManager>
 
     private void TryPay(TalentInst inst, string opId, Action<ETalentOpenResult>? onDone)
     {
-        var source = new UseSource(SpendLocation(inst.GradeType), $"{inst.ID}", opId);
+        var source = new UseSource(SpendLocation(inst.GradeType), $"{inst.ID}", opId) { SpendType = ECurrencySpendType.Tanlent };
         if (inst.CostType == ETalentCost.RV)
         {
             PayWithVideo(inst, source, onDone);
@@ -155,9 +155,8 @@ public sealed class TalentManager : ManagerBase<TalentManager>
             onDone?.Invoke(ETalentOpenResult.NotEnoughCurrency);
             return;
         }
-        var change = CurrencyManager.Use(inst.Currency, inst.CostValue, source, isSaveImmediately: false, autoSendEvent: false);
+        var change = CurrencyManager.Use(inst.Currency, inst.CostValue, source, isSaveImmediately: false);
         Complete(inst, opId, change.IsCost ? 1 : 0);
-        EventCollector.AddEventCount(inst.Currency.ConvertToEventType(isSpendingEvent: true), inst.CostValue, (int)ECurrencySpendType.Tanlent);
         SendSpendAnalytics(inst);
         onDone?.Invoke(ETalentOpenResult.Success);
     }

@@ -156,13 +156,6 @@ public sealed class FarmInstance : IFarmViewData
     }
 
     /// <summary>The price is written with what it buys.</summary>
-    private bool TryPay(CostInfo[] costs, out List<CostInfo>? missing)
-    {
-        if (!CurrencyManager.CanAffordCost(costs, out missing) || !CurrencyManager.Use(costs, new UseSource(ESpendLocationType.farm, $"{ID}"), isSaveImmediately: false, autoSendEvent: false).Success)
-            return false;
-        foreach (var cost in costs)
-            if (cost.Amount > 0)
-                EventCollector.AddEventCount(cost.Type.ConvertToEventType(isSpendingEvent: true), cost.Amount, (int)ECurrencySpendType.Farm);
-        return true;
-    }
+    private bool TryPay(CostInfo[] costs, out List<CostInfo>? missing) => CurrencyManager.CanAffordCost(costs, out missing)
+        && CurrencyManager.Use(costs, new UseSource(ESpendLocationType.farm, $"{ID}") { SpendType = ECurrencySpendType.Farm }, isSaveImmediately: false).Success;
 }

@@ -24,17 +24,15 @@ public abstract partial class AbilityUpgraderBase
         var opId = AnalyticsHelper.Ids.New();
         var previous = _abilitySave!.GetLevel(type);
         if (GetCosts(type) is not { } costs || !IsOpenedByGrade(type) || !IsUpgradable(type)
-            || !TrySpendCurrency(def, costs) || CurrencyManager.Use(ToCostInfos(costs), new UseSource(Kind.SpendLocation, $"{type}", opId), isSaveImmediately: false, autoSendEvent: false) is not { Success: true } paid)
+            || !TrySpendCurrency(def, costs)
+            || CurrencyManager.Use(ToCostInfos(costs), new UseSource(Kind.SpendLocation, $"{type}", opId) { SpendType = Kind.SpendType }, isSaveImmediately: false) is not { Success: true } paid)
         {
             _failedUpgrade = true;
             return;
         }
         _abilitySave.LevelUp(type, def);
         foreach (var cost in costs)
-        {
-            EventCollector.AddEventCount(cost.CurrencyType.ConvertToEventType(isSpendingEvent: true), cost.Cost, (int)Kind.SpendType);
             AddSpendInfoAnalytics(cost.CurrencyType, cost.Cost);
-        }
         if (_curFocusAdsAbility == EAbilityType.Unknown && GetCosts(type) is not null && !CanPurchase(type))
             _curFocusAdsAbility = type;
         (_failedUpgrade, _purchaseCount) = (false, _purchaseCount + 1);
