@@ -117,7 +117,6 @@ public sealed partial class TalentPopupView : PopupViewBase<TalentPopup.PopupCon
 
     private void OnPurchaseSuccess(int id)
     {
-        EndOnboarding();
         if (!_cardsByID.Find(card => card.Inst.ID == id).Exists(out var bought))
         {
             UpdateFocusCard();
