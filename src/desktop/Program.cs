@@ -23,13 +23,13 @@ if (WhatIsMissing() is { } missing)
     return 2;
 }
 
-if (options.View is null && !Files.TryClaimDataFolder())
+if (options.View is null && Files.ClaimDataFolder() is not FolderClaim.Ours and var claim)
 {
-    const string reason = "Tallgrove is already running";
-    Console.Error.WriteLine($"{reason} in {Files.DataFolder}. Close it first, or choose another folder with --data.");
+    var (reason, remedy) = claim == FolderClaim.PlayedElsewhere ? ("Tallgrove is already running", "Close it first") : ("Tallgrove cannot save its game", "Let it write there");
+    Console.Error.WriteLine($"{reason} in {Files.DataFolder}. {remedy}, or choose another folder with --data.");
     using var notice = Window.Open(reason, new System.Numerics.Vector2(480, 640));
-    Say($"{reason}.");
-    var end = Time.Real + 6;
+    Say($"{reason} in {Files.DataFolder}. {remedy}.");
+    var end = Time.Real + 10;
     notice.Run(eachFrame: () => Time.Real < end);
     return 3;
 }
@@ -63,7 +63,7 @@ static void Say(string text)
     canvas.Add<Canvas>();
     var label = new SceneObject("Notice", canvas).Add<Label>();
     label.Object.GetOrAdd<RectTransform>().Stretch();
-    (label.FontSize, label.Align, label.Text) = (48, new System.Numerics.Vector2(0.5f), text);
+    (label.Style, label.Align, label.Text) = ("title", new System.Numerics.Vector2(0.5f), text);
 }
 
 static void Show(string layout)

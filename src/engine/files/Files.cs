@@ -12,18 +12,18 @@ public static class Files
     [Lasting] private static Task s_flushing = Task.CompletedTask;
     [Lasting] private static FileStream? s_claim;
 
-    /// <summary>False while another copy of the program plays in this folder: each would write over what the other has earned.</summary>
-    public static bool TryClaimDataFolder()
+    /// <summary>Two copies of the program would write over what the other has earned.</summary>
+    public static FolderClaim ClaimDataFolder()
     {
         try
         {
             Directory.CreateDirectory(DataFolder);
             s_claim = new FileStream(Path.Combine(DataFolder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-            return true;
+            return FolderClaim.Ours;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            return !s_heldElsewhere.Contains(error.HResult); // a folder that nobody can write to is nobody's
+            return s_heldElsewhere.Contains(error.HResult) ? FolderClaim.PlayedElsewhere : FolderClaim.NotWritable;
         }
     }
 
@@ -57,3 +57,6 @@ public static class Files
         }
     }
 }
+
+/// <summary>Whether a game can be kept in the data folder.</summary>
+public enum FolderClaim { Ours, PlayedElsewhere, NotWritable }
