@@ -66,12 +66,19 @@ public sealed class OnboardingStep(Action onComplete, OnboardingTool tool)
     {
         PlayOrder = order;
         if (_taskSet.ContainsKey(order))
-            ForAll(order, static task => task.Play());
+            ForAll(order, task => PlayIn(order, task));
         else if (_taskSet.Count > 0)
         {
             PlayOrder = NOT_PLAYING;
             onComplete();
         }
+    }
+
+    /// <summary>Whoever stands at the goal already ends the order with its first task: the others would stay for ever.</summary>
+    private void PlayIn(int order, IOnboardingTask task)
+    {
+        if (PlayOrder == order)
+            task.Play();
     }
 
     /// <summary>One may end the order, or bring another task, while the others are still told.</summary>
