@@ -18,6 +18,8 @@ public abstract class ChangeBanner : UIBase
 
     private Routine? _coShow;
 
+    public bool IsShowing => _CVGSelf.Alpha > 0;
+
     protected abstract string TextOf(float value);
 
     /// <param name="change">What is left of it, never below 0.</param>

@@ -14,6 +14,8 @@ public sealed partial class CombatStatToastView : UIBase
 
     private Routine? _coSubToasts;
 
+    public bool IsShowing => _combatPowerToast.IsShowing;
+
     public void ShowAllToasts(float prevCombatPower, float newCombatPower, List<CombatStatInfo> statDifferences, CombatPowerToast.Place place)
     {
         _combatPowerToast.Show(prevCombatPower, newCombatPower, place);

@@ -23,7 +23,7 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
     internal const float COMPARISON_TOLERANCE = 0.0001f;
 
     private const string TOAST_RESOURCE_PATH = "CombatStatToast/CombatStatToastView";
-    private const float DEBOUNCE_DELAY = 0.03f, DEFAULT_COMBAT_POWER_TOAST_Y_POS = -210;
+    private const float DEBOUNCE_DELAY = 0.03f, DEFAULT_COMBAT_POWER_TOAST_Y_POS = -210, BELOW_TOP_OF_PAGE = 130;
 
     private CombatStatToastView? _toastView;
     private float _prevCombatPower;
@@ -32,7 +32,10 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
     private Routine? _coWait;
     private Action? _onCombatPowerChanged;
 
-    /// <param name="combatPowerToastYPos">From the middle of the screen.</param>
+    /// <summary>The new power is still being read.</summary>
+    public static bool IsShowing => IsInited && Instance!._toastView.Alive() is { IsShowing: true };
+
+    /// <param name="combatPowerToastYPos">From the middle of the screen. Unless it is given, a page has the power at its top, where no button is.</param>
     public static void TryShow(EPlayerScreenState playerScreenState, float combatPowerToastYPos = DEFAULT_COMBAT_POWER_TOAST_Y_POS, float? backgroundHeight = null, Vector2? backgroundPivot = null)
     {
         if (Instance is not { _isEnabled: true } manager)
@@ -87,7 +90,7 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
         if (!_toastView.Exists())
             _toastView = Overlay.Make<CombatStatToastView>(TOAST_RESOURCE_PATH);
         if (_toastView.Exists())
-            _toastView.ShowAllToasts(oldPower, power, differences, place);
+            _toastView.ShowAllToasts(oldPower, power, differences, place.Y == DEFAULT_COMBAT_POWER_TOAST_Y_POS && PopupManager.HasShowing ? place with { Y = _toastView.Object.Rect!.Height / 2 - BELOW_TOP_OF_PAGE } : place);
         else
             Logger.Error(nameof(CoShow), "[CombatStatToastViewManager] ToastView is not initialized");
     }
