@@ -76,10 +76,10 @@ public sealed class TranscendAuraEffect : BehaviourBase
 /// <summary>The dinosaurs of the player's side. They carry eggs, wear auras, and turn red where it hurts.</summary>
 public sealed class RaptorModel : CharacterModel
 {
-    private const float CHANGE_DMG_SKIN_TIME = 0.35f, MOST_RED = 0.6f;
+    private const float CHANGE_DMG_SKIN_TIME = 0.25f, MOST_RED = 0.9f;
     private const string CARRY = "Carry";
 
-    private static readonly Colour s_hurt = new(1, 0.36f, 0.3f);
+    private static readonly Colour s_hurt = new(1, 0.5f, 0.44f);
 
     [Set] private List<EffectTransform> _effectTfs = [];
     [Set] private SceneObject? _eggTransform = null;
