@@ -12,7 +12,6 @@ internal sealed class FirstHour
     /// <summary>A short run only finds out whether anybody is stuck: a minute more or less is luck.</summary>
     private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
     private const float FRAME = 1f / 30, LATER_FRAME = 1f / 20; // hours take long enough
-    private const int FIRST_QUEST = 100001, FIRST_QUEST_BEYOND_THE_SEA = 142, FIRST_LEVEL_BEYOND_THE_SEA = 21;
     private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 40, MOST_SECONDS_WITHOUT_LAND = 10;
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
@@ -76,8 +75,8 @@ internal sealed class FirstHour
     /// <param name="firstMinute">0: a fresh install.</param>
     public FirstHour(Stage stage, int firstMinute = 0, string? copies = null) => (_stage, _firstMinute, _copies) = (stage, firstMinute, copies);
 
-    /// <summary>The first chapter is over at once, for whoever wants to know the second one.</summary>
-    public bool IsAtSea { get; init; }
+    /// <summary>One beyond the sea, where it begins. 0: where the game stands.</summary>
+    public int Zone { get; init; }
 
     /// <summary>Tells after each frame what has changed.</summary>
     public bool KeepsLedger { get; init; }
@@ -100,10 +99,11 @@ internal sealed class FirstHour
         if (!Begin())
             return [$"the chapter does not begin: {GameManager.CurrentStateKey}, {Where}"];
         Log.Least = LogLevel.Info;
-        if (IsAtSea)
-            FinishFirstChapter();
+        if (Zone > 0)
+            Headstart.Take(Zone);
         _lastNews = Time.Now;
         _start = Time.Now - _firstMinute * 60;
+        Portal.OnEnterPlace += static scene => SceneObject.Find<GameManager>()?.ChangeChapterScene(scene); // the other shore is here already
         foreach (var type in s_news)
             EventCollector.RegistListener(type, Note);
         foreach (var type in s_steps)
@@ -140,17 +140,6 @@ internal sealed class FirstHour
             _player.Step(); // something may have to be read first
             return GameManager.CurrentStateKey == GameManagerStateType.InGame;
         }, 120);
-    }
-
-    private static void FinishFirstChapter()
-    {
-        foreach (var quest in StaticsQuest.GetAll().Where(static quest => quest.ID is < FIRST_QUEST_BEYOND_THE_SEA or FIRST_QUEST).OrderBy(static quest => quest.ID))
-            QuestManager.ForcedComplete(quest.ID);
-        foreach (var currency in (ReadOnlySpan<ECurrencyType>)[ECurrencyType.Meat, ECurrencyType.Amber, ECurrencyType.EvolutionStone])
-            CurrencyManager.GetSilently(currency, currency == ECurrencyType.Meat ? 1_500_000 : 10_000);
-        UserManager.DEV_SetLevel(FIRST_LEVEL_BEYOND_THE_SEA);
-        EventCollector.AddEventCount(LevelUp, FIRST_LEVEL_BEYOND_THE_SEA - EventCollector.GetEventCount(LevelUp));
-        SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
     }
 
     private void Step()

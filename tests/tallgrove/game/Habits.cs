@@ -10,6 +10,7 @@ internal sealed class Habits : AutoPlayTask
 {
     private const int ORDER = 1000, MANY = 12, BOT_SHOP_QUEST = 26;
     private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 4, BITES_FOR_A_BOSS = 60, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f;
+    private const float PRACTICE = 3.5f; // whoever has crossed the sea bites faster, and has more luck
     private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 3, SECONDS_BETWEEN_THOUGHTS = 0.5;
 
     private readonly List<EnemyCharacter> _known = [];
@@ -19,6 +20,7 @@ internal sealed class Habits : AutoPlayTask
     private PlayableCharacter _player = null!;
     private SceneObject? _goal, _errand, _thought;
     private EnemyCharacter? _prey, _letsGo;
+    private float _distance;
     private double _givesUpAt, _stepsAsideUntil, _looksAgainAt, _nextErrandAt, _thinksAgainAt;
     private bool _isHurt;
 
@@ -63,7 +65,9 @@ internal sealed class Habits : AutoPlayTask
 
     public override void AutoPlay(Action? onDone)
     {
-        if (Time.Now >= _stepsAsideUntil && Goal.Exists(out var goal))
+        if (Marks.FindWayOut(Context!.Position) is { } safe)
+            Context.MoveToDestination(safe);
+        else if (Time.Now >= _stepsAsideUntil && Goal.Exists(out var goal))
             GoTo(goal);
         onDone?.Invoke();
     }
@@ -151,8 +155,10 @@ internal sealed class Habits : AutoPlayTask
         {
             if (Time.Now < _looksAgainAt || IsBig(_prey))
                 return _prey;
-            if (Vector3.Distance(_prey.Object.Position, place) < NEAR && !Context!.IsInAttackRange(_prey))
-                _letsGo = _prey; // nobody runs after a small one for long
+            var distance = Vector3.Distance(_prey.Object.Position, place);
+            if (distance < NEAR && distance > _distance - 1 && !Context!.IsInAttackRange(_prey))
+                _letsGo = _prey; // nobody runs for long after a small one that is as fast
+            _distance = distance;
         }
         _looksAgainAt = Time.Now + SECONDS_BETWEEN_LOOKS;
         _wanted.Clear();
@@ -178,7 +184,7 @@ internal sealed class Habits : AutoPlayTask
 
     private static bool IsBig(EnemyCharacter enemy) => StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.Rarity > EEnemyRarityType.Normal;
 
-    private bool IsMatch(EnemyCharacter enemy, float bites) => _player.GetFinalStat(EStatType.Damage) >= _tooStrong.GetValueOrDefault(enemy.EnemyType) && enemy.MaxHP < _player.GetFinalStat(EStatType.Damage) * _player.GetFinalStat(EStatType.Attack_Count) * bites
+    private bool IsMatch(EnemyCharacter enemy, float bites) => _player.GetFinalStat(EStatType.Damage) >= _tooStrong.GetValueOrDefault(enemy.EnemyType) && enemy.MaxHP < _player.GetFinalStat(EStatType.Damage) * _player.GetFinalStat(EStatType.Attack_Count) * bites * (Chapter.CurrentChapter > 1 ? PRACTICE : 1)
         && (StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage ?? 0) * BLOWS_TO_SURVIVE < _player.MaxHP;
 
     private static IEnumerable<PurchasePlace> Pads => SceneObject.FindAll<PurchasePlace>().Where(static pad => pad.Object.ActiveInHierarchy && pad.RemainingCost > 0
@@ -186,5 +192,9 @@ internal sealed class Habits : AutoPlayTask
 
     /// <summary>Nobody spends on himself what a building or a helper will soon need.</summary>
     public static bool IsSaving(ECurrencyType currency) => currency == ECurrencyType.Meat && QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.CargoBot_UpgradeCount)
-        || Pads.Any(pad => pad.CurrencyType == currency && pad.RemainingCost < (currency == ECurrencyType.Meat ? UserManager.GetCargoCapacity(currency) * 4 : 150));
+        || Pads.Any(pad => pad.CurrencyType == currency && (pad.RemainingCost < (currency == ECurrencyType.Meat ? UserManager.GetCargoCapacity(currency) * 4 : 150) || IsAskedFor(pad)));
+
+    /// <summary>A quest wants it built.</summary>
+    private static bool IsAskedFor(PurchasePlace pad) => QuestManager.GetActiveQuestInsts(EGlobalEventType.Build) is { } quests
+        && SceneObject.FindAll<BuildingBase>().Exists(house => house.Object.Get<Plot>()?.Pad == pad && quests.Exists(quest => quest.CompletionParam == house.Id));
 }

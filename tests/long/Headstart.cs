@@ -1,0 +1,87 @@
+namespace Tallgrove.Tests.Long;
+
+/// <summary>A game as it is meant to be when a zone beyond the sea opens, for whoever wants to know that zone without playing for days.</summary>
+internal static class Headstart
+{
+    /// <summary>When the first chapter is over.</summary>
+    public const int MINUTE = 600;
+
+    private const int FIRST_QUEST_BEYOND = 142, LAST_QUEST_BEYOND = 197, MOST_TRICKS = 130, MOST_BEHIND = 15, LAST_TIER = 4, MANY_FRIENDS = 16, MINUTES_OF_MONEY = 10;
+
+    /// <summary>Levels of upgrades, friends and beds, and what a minute brings. Cheeks grow as health does, speed and luck as the power of the bite, all tricks for amber alike.</summary>
+    private sealed record Strength(int Power, int Health, int Tricks, int Friends, int Beds, int Meat, int Amber);
+
+    private static readonly Dictionary<int, Strength> s_plan = new()
+    {
+        [11] = new(106, 77, 18, 9, 4, 2300, 30),
+        [12] = new(134, 98, 23, 10, 5, 5000, 50),
+        [13] = new(171, 125, 30, 11, 5, 9400, 85),
+        [14] = new(242, 178, 43, 13, 6, 18000, 140),
+        [15] = new(306, 225, 55, 14, 6, 31000, 240),
+        [16] = new(361, 266, 65, 14, 6, 50000, 400),
+        [17] = new(453, 334, 81, 15, 6, 88000, 680),
+        [18] = new(500, 409, 95, 16, 6, 164000, 1150),
+        [19] = new(500, 500, 113, 17, 6, 274000, 1900),
+    };
+
+    /// <summary>While the first chapter is played. The other one begins.</summary>
+    public static void Take(int zone)
+    {
+        var (plan, level) = (s_plan[zone], StaticsZone.Get(zone)!.UnlockLevel);
+        FinishQuestsBefore(zone);
+        UserManager.DEV_SetLevel(level);
+        EventCollector.AddEventCount(EGlobalEventType.LevelUp, level - EventCollector.GetEventCount(EGlobalEventType.LevelUp));
+        foreach (var button in Enum.GetValues<EIngameButtonType>())
+            IngameButtonManager.DEV_UnlockForced(button); // to announce them all takes a minute
+        Grow(plan);
+        foreach (var talent in StaticsTalent.GetAllInSheetOrder().Where(talent => talent.Level < level))
+            TalentManager.DEV_Open(talent.ID);
+        MakeFriends(plan);
+        CurrencyManager.DEV_ResetAllCurrency(); // all that the quests paid
+        CurrencyManager.GetSilently(ECurrencyType.Meat, plan.Meat * MINUTES_OF_MONEY);
+        CurrencyManager.GetSilently(ECurrencyType.Amber, plan.Amber * MINUTES_OF_MONEY);
+        SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
+    }
+
+    /// <summary>All that did not wait for this zone. What they wanted built stands.</summary>
+    private static void FinishQuestsBefore(int zone)
+    {
+        var arrival = StaticsQuest.GetAll().First(quest => quest.CompletionCondTypeValue == (int)EGlobalEventType.EnterZone && quest.CompletionCondParam == zone).UniqueID;
+        foreach (var quest in StaticsQuest.GetAll().Where(quest => quest.UniqueID != arrival && PreviousOf(quest) < arrival).OrderBy(PreviousOf))
+        {
+            QuestManager.ForcedComplete(quest.UniqueID);
+            if (quest.CompletionCondTypeValue == (int)EGlobalEventType.Build)
+                BuildingManager.ForcedActiveBuilding(quest.CompletionCondParam);
+        }
+    }
+
+    /// <summary>The quest of the main line beyond the sea for which it waited, however many others lie between. 0 for those of the first chapter.</summary>
+    private static int PreviousOf(QuestDef quest) => StaticsQuestCondition.GetGroup(quest.ActivationCondGroupID)?.Where(static condition => condition.ConditionType == EGlobalEventType.CompleteQuest)
+        .Select(static condition => condition.Param is >= FIRST_QUEST_BEYOND and <= LAST_QUEST_BEYOND ? condition.Param : StaticsQuest.Get(condition.Param) is { } previous ? PreviousOf(previous) : 0).DefaultIfEmpty().Max() ?? 0;
+
+    private static void MakeFriends(Strength plan)
+    {
+        foreach (var friend in AllyManagementManager.GetAllies()!.OrderBy(static friend => friend.ID).Take(MANY_FRIENDS).Cast<AllyInst>())
+            for (friend.Collect(); friend.Level < plan.Friends && !friend.IsMaxLevel; friend.TryLevelUp())
+                friend.AddExp(friend.NeedUpgradeExp);
+        foreach (var bed in AllyManagementManager.GetSlotList().Take(plan.Beds).Cast<AllySlotInst>())
+            bed.Unlock();
+        AllyManagementManager.Loaded!.TryAutoEquipTeam();
+    }
+
+    private static void Grow(Strength plan)
+    {
+        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, LAST_TIER);
+        foreach (var ability in StaticsAbility.GetAll().Where(static ability => ability.Category is EAbilityCategory.Normal or EAbilityCategory.Special))
+            AbilityManager.DEV_SetLevel(ability.Category, ability.AbilityType, LevelOf(ability, plan));
+    }
+
+    private static int LevelOf(AbilityDef ability, Strength plan) => ability.AbilityType switch
+    {
+        EAbilityType.Power => plan.Power,
+        EAbilityType.HP or EAbilityType.Capacity => plan.Health,
+        EAbilityType.Attack_Speed => plan.Power / 18,
+        _ when ability.Category == EAbilityCategory.Normal => plan.Power / 6,
+        _ => Math.Max(plan.Tricks - Math.Min(MOST_TRICKS - ability.MaxLevel, MOST_BEHIND), 0), // those of a later tier began later
+    };
+}
