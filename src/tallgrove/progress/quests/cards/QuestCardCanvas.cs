@@ -50,6 +50,7 @@ public sealed partial class QuestCardCanvas : UIBase
         _sidePadding = _mask.Alive()?.Padding ?? default;
         SR_CardScroll.Changed.Add(OnChangeScrollValue);
         TakenPlaces.Add(RTF_Self);
+        TakenPlaces.Add(CLS_FoldButton.BTN_Fold.Object.Rect!);
         Refresh();
     }
 
