@@ -39,10 +39,12 @@ public sealed class StencilMaskingManager : ManagerBase<StencilMaskingManager>
 
     protected override void OnRelease() => (_mainCam, _target) = (null, null);
 
-    /// <summary>While the camera shows another place, nothing there is in the way.</summary>
+    /// <summary>Whoever else the camera visits is seen as well; at a place nothing is in the way, least of all what stands there.</summary>
     internal static void Refresh()
     {
-        if (IsInited && Instance!._mainCam.Exists(out var camera))
-            camera.Subject = _isEnabled && CamContainer.GetTracker().Alive()?.Target == Instance._target ? Instance._target.Alive() : null;
+        if (!IsInited || !Instance!._mainCam.Exists(out var camera))
+            return;
+        var shown = CamContainer.GetTracker().Alive()?.Target;
+        camera.Subject = _isEnabled && shown.Exists() && (shown == Instance._target || shown.GetInParents<CharacterBase>() is not null) ? shown : null;
     }
 }
