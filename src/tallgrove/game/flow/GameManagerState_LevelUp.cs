@@ -77,7 +77,7 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
 
     private IEnumerator Co_PlayLevelUpSquence()
     {
-        yield return CoroutineUtil.WaitWhile(static () => PopupManager.HasShowing); // a page would hide it all
+        yield return CoroutineUtil.WaitWhile(static () => PopupManager.HasShowing || RenewOnboardingManager.IsFocusingOnboardingTarget); // a page would hide it all, and the dinosaur must be in sight
         Player.Alive()?.LevelUp();
         yield return CoroutineUtil.WaitForSeconds(WAIT_CHANGE_MODEL_TIME);
         ApplyPlayerView();
