@@ -39,6 +39,25 @@ public sealed class ShopTests() : GameFixture(Load)
     }
 
     [Fact]
+    public void OneThingThatFailsComesLaterAndAlone()
+    {
+        var juice = DataBase.Get<ShopProductItem>(3000011)!;
+        Buy(Pack, Pack.GetCostGroupData(0));
+        juice.item_type = 0;
+        _store.Pay();
+        Assert.Equal((120, 0, 1), Has);
+        juice.item_type = (int)EShopProductItemType.Currency;
+        for (var i = 0; i < 2; i++)
+        {
+            Again();
+            Phone.Purchases = _store;
+            ShopManager.TryHandOverPaid();
+            Assert.Equal((120, 5, 1), Has);
+            Assert.Empty(_store.PaidOrders);
+        }
+    }
+
+    [Fact]
     public void AllThatIsOnSaleCanBeHandedOver()
     {
         foreach (var def in StaticsShopProduct.GetAll())

@@ -130,7 +130,7 @@ public sealed class ShopManager : ManagerBase<ShopManager>
         foreach (var order in Phone.Purchases.PaidOrders.ToArray())
             if (FindProduct(order.ProductId) is not { } product)
                 Logger.Error(nameof(HandOverPaid), $"{order.ProductId} has been paid for, and no product sells it. It waits until one does.");
-            else if (SaveDataManager.SaveTogether(() => HandOver(product, order)))
+            else if (SaveDataManager.SaveTogether(() => HandOver(product, order)) && _saveData.GetOwed(order.Id).Length == 0)
                 Phone.Purchases.Finish(order.Id);
         _saveData.KeepOrders(Phone.Purchases.PaidOrders.Select(static order => order.Id));
     }
@@ -138,38 +138,54 @@ public sealed class ShopManager : ManagerBase<ShopManager>
     private ShopProductInst? FindProduct(string storeProductID) => _allProducts.Values.FirstOrDefault(product =>
         Enumerable.Range(0, product.CountOfCostDatas).Any(i => product.GetCostGroupData(i)?.IapProduct?.Item?.ProductId == storeProductID));
 
+    /// <summary>
+    /// Each thing is paid and struck off as one. One that fails stays owed until the next purchase or start, and what came
+    /// with it is not paid again.
+    /// </summary>
     private void HandOver(ShopProductInst product, PaidOrder order)
     {
-        if (!_saveData.AddOrder(order.Id))
+        var isNew = _saveData.AddOrder(order.Id, product.CountOfItems);
+        if (_saveData.GetOwed(order.Id) is not { Length: > 0 } owed)
+            return;
+        var (rewards, detail) = (new List<RewardInfo>(), $"{product.ProductId}");
+        var receipt = AnalyticsHelper.RewardReceipt.ForSource($"{EEarnLocationType.iap_purchase}", detail, null, null);
+        foreach (var item in owed)
+            Guard.Try(() =>
+            {
+                Pay(product.GetProductItem(item), detail, receipt, rewards);
+                _saveData.Settle(order.Id, item);
+            });
+        _saveData.ReserveSave();
+        receipt.SendEvent_RewardClaim();
+        if (rewards.Count > 0)
+            RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
+        if (!isNew)
             return;
         _saveData.AddPurchase(product.ProductId);
-        _saveData.ReserveSave();
-        EarnProductItems(product);
         EventCollector.AddEventCount(EGlobalEventType.PurchaseIAP);
         Guard.TellAll(_onPurchaseDone, product);
     }
 
-    private static bool CanHandOver(IShopProductItem item) => item.ItemTypeEnum is
+    private static bool CanHandOver(IShopProductItem? item) => item?.ItemTypeEnum is
         EShopProductItemType.Currency or EShopProductItemType.DynamicCurrency or EShopProductItemType.Card_Ally or EShopProductItemType.RefillCurrency
         or EShopProductItemType.EggCollector;
 
-    private static void EarnProductItems(ShopProductInst product)
+    /// <param name="rewards">Grows by what does not show itself.</param>
+    private static void Pay(IShopProductItem? item, string detail, AnalyticsHelper.RewardReceipt receipt, List<RewardInfo> rewards)
     {
-        var (rewards, detail) = (new List<RewardInfo>(), $"{product.ProductId}");
-        for (var i = 0; product.GetProductItem(i) is { } item; i++)
-            if (item.ItemTypeEnum == EShopProductItemType.RefillCurrency)
-                RefillCurrencyManager.Register(item.ItemId, null, EEarnLocationType.iap_purchase, detail);
-            else if (item.ItemTypeEnum == EShopProductItemType.EggCollector)
-                EggCollectManager.Purchase(item.ItemId);
-            else
-            {
-                RewardHelper.GetFinal(new RewardInfo(item.ItemTypeEnum.GetRewardType(), item.ItemId, item.Amount), out var type, out var param, out var value);
-                rewards.Add(new RewardInfo(type, param, value));
-            }
-        if (rewards.Count == 0)
-            return; // what it brings shows itself
-        RewardManager.Receive(rewards, EEarnLocationType.iap_purchase, detail, showAllyPopup: true);
-        RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
+        if (!CanHandOver(item))
+            throw new InvalidOperationException($"Product {detail} holds something that nobody can hand over. It waits until somebody can.");
+        if (item!.ItemTypeEnum == EShopProductItemType.RefillCurrency)
+            RefillCurrencyManager.Register(item.ItemId, null, EEarnLocationType.iap_purchase, detail);
+        else if (item.ItemTypeEnum == EShopProductItemType.EggCollector)
+            EggCollectManager.Purchase(item.ItemId);
+        else
+        {
+            RewardHelper.GetFinal(new RewardInfo(item.ItemTypeEnum.GetRewardType(), item.ItemId, item.Amount), out var type, out var param, out var value);
+            var reward = new RewardInfo(type, param, value);
+            RewardManager.Apply(reward, EEarnLocationType.iap_purchase, detail, receipt, showAllyPopup: true);
+            rewards.Add(reward);
+        }
     }
 }
 
