@@ -69,6 +69,19 @@ public sealed class AbilityTests : GrowthFixture
         Assert.Equal(grades.GetGradeLevel() - 1, looks.Count);
     }
 
+    [Fact]
+    public void WhatANewerVersionHasSavedCountsAsTheMostThatIsKnown()
+    {
+        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, 1000);
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.Power, 1000);
+        var (look, damage) = (AbilityManager.GetTierModelPath(), Stat(EStatType.Damage));
+        SaveDataManager.GetData<TierSaveData>()!.DEV_SetLevel(1000);
+        SaveDataManager.GetData<AbilitySaveData>()!.DEV_SetLevel(EAbilityType.Power, 1000);
+        PlayerStatManager.NotifyChanged();
+        Assert.NotEqual("", look);
+        Assert.Equal((look, damage), (AbilityManager.GetTierModelPath(), Stat(EStatType.Damage)));
+    }
+
     /// <summary>One for each visit, for what the player has just bought and cannot afford again.</summary>
     [Fact]
     public void AVideoPaysForOneMore()

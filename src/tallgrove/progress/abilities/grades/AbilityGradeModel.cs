@@ -54,6 +54,7 @@ public sealed class AbilityGradeModel(IGradeSaveData saveData, EAbilityCategory 
     private readonly OrderedDictionary<int, GradeStep> _gradeDataDict = [];
     private readonly Dictionary<int, List<GradeCostDef>> _gradeCostDataDict = [];
     private bool _isInitialized;
+    private int _highest = int.MaxValue;
 
     public event Action<string>? OnChangeEquipment;
 
@@ -68,6 +69,7 @@ public sealed class AbilityGradeModel(IGradeSaveData saveData, EAbilityCategory 
             if (def.Category == (int)category)
                 _gradeDataDict[def.Level] = new GradeStep(def, ToTypes(def.UseAbilityIdsRaw), ToTypes(def.ExcludedAbilityRaw),
                     new GradeUpStatDef(stats.Contains(def.UpStatGroupID) ? [.. stats[def.UpStatGroupID]] : null));
+        _highest = _gradeDataDict.Keys.DefaultIfEmpty(1).Max();
         _isInitialized = true;
 
         static List<EAbilityType> ToTypes(string cell) => cell.ToIntList().ConvertAll(static id => (EAbilityType)id);
@@ -82,7 +84,8 @@ public sealed class AbilityGradeModel(IGradeSaveData saveData, EAbilityCategory 
 
     // ---- where the dinosaur is
 
-    public int GetCurrentLevel() => saveData.GradeLevel;
+    /// <summary>The highest that is known, if a newer version has saved a higher one.</summary>
+    public int GetCurrentLevel() => Math.Min(saveData.GradeLevel, _highest);
     public bool ExistLevel(int level) => _gradeDataDict.ContainsKey(level);
     public string GetLocalizedDescription(int level) => GetGradeData(level)?.Def.DescLocaleKey.Locale() ?? "";
     public Rows.GradeResourceDef? GetEquipmentDefByLevel(int level) => GetGradeData(level) is { } step ? Rows.StaticsGradeResource.Get(step.Def.EquipmentID) : null;
@@ -196,7 +199,7 @@ public sealed class AbilityGradeModel(IGradeSaveData saveData, EAbilityCategory 
     /// <summary>As if the player had bought all that the grades before ask for, and no more.</summary>
     public void DEV_GradeUpForced(int targetLevel)
     {
-        DEV_SetLevel(Math.Min(targetLevel, _gradeDataDict.Keys.DefaultIfEmpty(1).Max()));
+        DEV_SetLevel(Math.Min(targetLevel, _highest));
         foreach (var type in _gradeDataDict.Values.SelectMany(static step => step.Opens))
             AbilityManager.DEV_SetLevel(category, type, IsEnableAbilityByCurrLevel(type) ? GetUpgradedLevel(type) : 0);
         TellEquipment();

@@ -61,8 +61,8 @@ public abstract partial class AbilityUpgraderBase
 
     public AbilityDef? GetDef(EAbilityType abilityType) => _abilityGroup?[abilityType];
 
-    /// <summary>-1: there is no such ability here.</summary>
-    public int GetLevel(EAbilityType abilityType) => _abilitySave is not null && GetDef(abilityType) is not null ? _abilitySave.GetLevel(abilityType) : -1;
+    /// <summary>-1: there is no such ability here. A newer version may have saved more than there is.</summary>
+    public int GetLevel(EAbilityType abilityType) => _abilitySave is not null && GetDef(abilityType) is { } def ? Math.Min(_abilitySave.GetLevel(abilityType), def.MaxLevel) : -1;
 
     public bool IsMax(EAbilityType abilityType) => GetDef(abilityType) is { } def && GetLevel(abilityType) >= Math.Max(def.MaxLevel, 0);
     public bool IsMaxAll() => _abilityGroup?.Keys.All(IsMax) ?? true;
