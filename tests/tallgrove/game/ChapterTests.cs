@@ -65,6 +65,16 @@ public sealed class ChapterTests : IDisposable
     }
 
     [Fact]
+    public void NoPlaceIsAnnouncedToWhoHasFallenThere()
+    {
+        Enter();
+        ZoneManager.EnterZone(new ZoneIdentifier(2, EZoneType.Normal), withShowEnteringView: true, "");
+        Assert.True(SceneObject.Find<ZoneEnteringView>().Exists());
+        Fall(StageHelper.GetPlayer()!);
+        Assert.False(SceneObject.Find<ZoneEnteringView>().Exists());
+    }
+
+    [Fact]
     public void NobodyIsCelebratedForTheLevelWithWhichHeComes()
     {
         Enter();

@@ -71,7 +71,7 @@ public sealed partial class PlayableCharacter
     /// <summary>Whoever is led crosses borders, too.</summary>
     private void EaseMovement()
     {
-        if (_isMoving || _movementModule is { } movement && movement.IsMoving())
+        if (!IsDead && (_isMoving || _movementModule is { } movement && movement.IsMoving()))
             CheckZone();
         if (!_isMoving)
             _pace = 0;

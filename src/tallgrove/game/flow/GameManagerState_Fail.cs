@@ -32,6 +32,7 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
     {
         Chapter.Alive()?.StopAllyUpdateTarget();
         _hold = MainScreen.Hide();
+        ZoneManager.TakeBackEnteringView();
         EventCollector.AddEventCount(EGlobalEventType.Die);
         AudioHelper.PlaySFX(SoundData.brass_horn_001, HORN_VOLUME, HIGH_HORN);
         AudioHelper.PlaySFX(SoundData.brass_horn_001, HORN_VOLUME, LOW_HORN, delay: BETWEEN_HORNS);

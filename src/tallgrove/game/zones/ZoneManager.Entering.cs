@@ -12,6 +12,9 @@ public sealed partial class ZoneManager
 
     /// <summary>Its name, if it has not been shown yet.</summary>
     public static void ForcedShowCurrentZoneEnteringView() => Instance?.ShowEnteringView(GetCurStage());
+
+    /// <summary>Whoever falls at its door has not come there yet.</summary>
+    public static void TakeBackEnteringView() => Instance?.HideEnteringView();
     public static void DEV_HideZoneEnteringViewForFilm() => Instance?._enteringView.Alive()?.HideImmediately();
 
     void IZoneDataProvider.RefreshPlayerIn(bool hideNotNearZones) => RefreshPlayerIn(hideNotNearZones);
@@ -73,6 +76,15 @@ public sealed partial class ZoneManager
         if (!StageHelper.DEV_IsFilmUiHideActive)
             _enteringView.Show(Chapter.CurrentChapter, def.NameLocale.Locale(), null, Assets.Load<Sprite>($"Pictures/banner-zone-{id:00}"));
         _visitedZoneIds.Add(id);
+    }
+
+    private void HideEnteringView()
+    {
+        if (!_enteringView.Exists() || !_enteringView.Object.ActiveSelf)
+            return;
+        _enteringView.HideImmediately();
+        _visitedZoneIds.Remove(_preZoneId);
+        _preZoneId = -1;
     }
 
     private void PlayBackgroundParticles(ZoneDef def)
