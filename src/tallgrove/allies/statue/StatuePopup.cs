@@ -38,7 +38,8 @@ public sealed class StatuePopup
     private TabViewHandler? _tabViewHandler;
 
     protected override string ViewPrefabPath => "StatuePopupView";
-    protected override string[] AutoPlayButtons => Data.CanUpgradeTier ? ["BTN_TierUp", "BTN_Close"] : ["BTN_Close"];
+    protected override string[] AutoPlayButtons => ["BTN_OnboardingComplete_1", "BTN_OnboardingComplete_2", "BTN_TierUp"];
+    protected override Button? ReadyButton => base.ReadyButton.Alive() ?? _tabViewHandler?.CloseButton;
     protected override StatuePopupView.PopupContext GenerateViewContext() => new() { OnClickTierUpBtn = Context.OnClickTierUpBtn };
 
     public override bool TryRefresh()
@@ -58,11 +59,19 @@ public sealed class StatuePopup
     }
 
     protected override void OnPrepareAppear(bool skipAnim) => _tabViewHandler = TabViewManager.Show(ETabContentType.Ally_Statue, View.SortingOrder, this);
+
+    protected override void OnShow(bool skipAnim)
+    {
+        if (EventCollector.GetEventCount(EGlobalEventType.AllyStatue_Popup) == 1)
+            View.OnStartLevelOnboarding();
+    }
+
     protected override void OnSetupCanvas(int sortingOrder) => _tabViewHandler?.ResetTabCanvasOrder(ETabContentType.Ally_Statue, sortingOrder);
     protected override void OnEvent(StatuePopupView.EEvent eventType, object? param) { }
 
     protected override void OnHide(bool skipAnim)
     {
+        View.OnEndStatOnboarding();
         _tabViewHandler = null;
         base.OnHide(skipAnim);
     }
@@ -108,7 +117,7 @@ public sealed partial class StatuePopupView : PopupViewBase<StatuePopupView.Popu
         IMG_Scroll.Object.SetActive(!data.CanUpgradeTier);
         for (var i = 0; i < LIST_TMP_BuffDesc.Count; i++)
             ShowBuff(i, i < data.Buffs.Count ? data.Buffs[i] : null);
-        RTF_Onboarding.Object.SetActive(false);
+        OnEndStatOnboarding();
     }
 
     private void ShowProgress(int reached, int needed, StatuePopup.PopupData data)
@@ -162,6 +171,7 @@ public sealed partial class StatuePopupView : PopupViewBase<StatuePopupView.Popu
         RTF_Onboarding.Object.SetActive(false);
     }
 
+    /// <summary>However it ends, the strip answers again: it has the only way out.</summary>
     public void OnEndStatOnboarding()
     {
         TabViewManager.SetAllTabsInteractable(true);

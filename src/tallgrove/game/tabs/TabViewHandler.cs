@@ -11,6 +11,9 @@ public sealed class TabViewHandler(TabView tabView)
 
     public OnboardingInfo Onboarding_CloseButton { get; } = tabView.Onboarding_CloseButton;
 
+    /// <summary>For who plays by himself: the screens have none of their own.</summary>
+    public Button? CloseButton => !_isExpired && AutoPlayButtonUtil.IsReady(tabView.BTN_Close) ? tabView.BTN_Close : null;
+
     /// <summary>The open tab.</summary>
     public ETabContentType GetTabContentType() => _isExpired ? ETabContentType.Unknown : tabView.TabContentType;
 

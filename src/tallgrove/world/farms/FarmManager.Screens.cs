@@ -62,7 +62,7 @@ public sealed partial class FarmManager
     }
 
     /// <summary>For who plays by himself.</summary>
-    public static Button? FindAutoPlayCloseButton() => Instance?._tabViewHandler?.Onboarding_CloseButton.RTF.Get<Button>();
+    public static Button? FindAutoPlayCloseButton() => Instance?._tabViewHandler?.CloseButton;
 
     private void ShowTabView()
     {

@@ -5,7 +5,7 @@ namespace Tallgrove.Combat;
 
 /// <summary>What one figure is made of: first what is added, then what multiplies.</summary>
 public sealed class PlayerStatsDetailPopup
-    : PopupBase<PlayerStatsDetailPopup.PopupContext, PlayerStatsDetailPopupView, PopupViewEmptyContext, PlayerStatsDetailPopupView.EEvent, PlayerStatsDetailPopup.PopupData>
+    : PopupBase<PlayerStatsDetailPopup.PopupContext, PlayerStatsDetailPopupView, PopupViewEmptyContext, PlayerStatsDetailPopupView.EEvent, PlayerStatsDetailPopup.PopupData>, IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase;
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tallgrove.Combat;
 
 /// <summary>Everything that the player and its helpers are good at.</summary>
-public sealed class PlayerStatsPopup : PopupBase<PlayerStatsPopup.PopupContext, PlayerStatsPopupView, PopupViewEmptyContext, PlayerStatsPopupView.EEvent>
+public sealed class PlayerStatsPopup : PopupBase<PlayerStatsPopup.PopupContext, PlayerStatsPopupView, PopupViewEmptyContext, PlayerStatsPopupView.EEvent>, IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {

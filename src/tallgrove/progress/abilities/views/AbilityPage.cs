@@ -103,9 +103,6 @@ public abstract class AbilityPage<TView> : PopupBase<AbilityPageContext, TView, 
     {
         if (!View.Exists() || !HasAppeared)
             return null;
-        if (View.FindAutoPlayUpgradeButton().Exists(out var upgrade))
-            return upgrade;
-        var close = _tabViewHandler?.Onboarding_CloseButton.RTF.Get<Button>();
-        return AutoPlayButtonUtil.IsReady(close) ? close : AutoPlayButtonUtil.FindReady(View, "BTN_Close");
+        return View.FindAutoPlayUpgradeButton().Alive() ?? _tabViewHandler?.CloseButton;
     }
 }

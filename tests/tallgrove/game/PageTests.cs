@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace Tallgrove.Tests.Game;
+
+public sealed class PageTests : ChapterFixture
+{
+    private static readonly Action[] s_all =
+    [
+        static () => AllyManagementManager.ShowView(),
+        static () => AllyStatueGradeManager.ShowStatueView(),
+        static () => AllyTagManager.ShowView(),
+        static () => PlayerStatsManager.TryShowStatsView(),
+        static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal),
+        TalentManager.ShowView,
+        CodexManager.ShowCodexView,
+        WorldMapManager.ShowWorldMap,
+    ];
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(12)]
+    public void FromEachPageThereIsAWayBack(int pressesAnywhere)
+    {
+        var random = new Random(1);
+        foreach (var open in s_all)
+        {
+            open();
+            Stage.Play(1);
+            for (var i = 0; i < pressesAnywhere; i++)
+            {
+                Stage.Tap(new Vector2(random.NextSingle(), random.NextSingle()) * Interface.Size);
+                Stage.Play(random.NextDouble() / 2);
+            }
+            Settle();
+        }
+        Assert.Empty(Stage.Errors);
+    }
+}
