@@ -154,7 +154,11 @@ internal static class FriendsShow
     {
         GlobalScheduler.SetEnable(true);
         AllyStatueGradeManager.ShowStatueView();
-        yield return studio.Shoot("friends-statue", 60);
+        yield return studio.Shoot("friends-statue-guide-1", 60);
+        Press("BTN_OnboardingComplete_1");
+        yield return studio.Shoot("friends-statue-guide-2", 20);
+        Press("BTN_OnboardingComplete_2");
+        yield return studio.Shoot("friends-statue", 10);
         SceneObject.Find<TabView>()!.Onboarding_CloseButton.OnClick();
         yield return CoroutineUtil.WaitForSeconds(1);
         foreach (var id in (int[])[101, NIBS, 202, 301, 305, 401, 501, 601])
