@@ -10,6 +10,7 @@ public sealed partial class AllyTagManager
     private AllyTagWorld? _world;
     private OnboardingRunTimeTask_Walk? _walk;
 
+    public static bool IsOnboardingPlaying => RenewOnboardingManager.IsPlaying(ALLY_TAG_ONB_ID);
     public static bool IsShowingView => Loaded is { _popup.IsShowing: true };
 
     /// <param name="onShow">Also when there is nothing to show.</param>

@@ -21,7 +21,7 @@ public sealed class AllyTagPopup : PopupBase<AllyTagPopup.PopupContext, AllyTagP
     private TabViewHandler? _tabViewHandler;
 
     protected override string ViewPrefabPath => "AllyTag/AllyTagPopupView";
-    protected override Button? ReadyButton => _tabViewHandler?.CloseButton;
+    protected override Button? ReadyButton => AllyTagManager.IsOnboardingPlaying ? null : _tabViewHandler?.CloseButton;
 
     public OnboardingInfo? Onboarding_CollectionCardView(int allyID) => HasHierarchy ? View.Onboarding_CollectionCardView(allyID) : null;
 
