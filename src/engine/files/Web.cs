@@ -24,6 +24,10 @@ public static class Web
     public static Func<bool> Reachability { get; set; } = System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable;
     public static bool IsReachable => Reachability();
 
+    /// <summary>Somebody waits for an answer.</summary>
+    internal static bool IsAsked => s_questions > 0;
+    [Lasting] private static int s_questions;
+
     /// <summary>After that a download is given up.</summary>
     public static TimeSpan LongestSilence { get; set; } = s_longestSilence;
 
@@ -47,6 +51,7 @@ public static class Web
     private static async void Send(HttpMethod method, string address, HttpContent? body, float timeout, Action<WebAnswer> done, IReadOnlyDictionary<string, string>? headers)
     {
         WebAnswer answer;
+        Interlocked.Increment(ref s_questions);
         try
         {
             using var request = new HttpRequestMessage(method, Checked(address)) { Content = body };
@@ -61,13 +66,14 @@ public static class Web
         {
             answer = new WebAnswer(false, 0, "", error is OperationCanceledException ? $"no answer within {timeout} s" : error.Message);
         }
-        MainThread.Post(() => done(answer));
+        Tell(answer, done);
     }
 
     /// <summary>Straight into a file.</summary>
     public static WebDownload Download(string address, string path, Action<WebAnswer> done)
     {
         var download = new WebDownload();
+        Interlocked.Increment(ref s_questions);
         _ = Task.Run(() => Fetch(download, address, path, done));
         return download;
     }
@@ -100,7 +106,13 @@ public static class Web
         {
             answer = new WebAnswer(false, 0, "", error is OperationCanceledException && !download.Stop.IsCancellationRequested ? Silence : error.Message);
         }
+        Tell(answer, done);
+    }
+
+    private static void Tell(WebAnswer answer, Action<WebAnswer> done)
+    {
         MainThread.Post(() => done(answer));
+        Interlocked.Decrement(ref s_questions);
     }
 
     private static Uri Checked(string address) =>

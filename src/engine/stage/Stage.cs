@@ -57,8 +57,8 @@ public class Stage : IDisposable
         {
             if (_clock.Real >= end)
                 return false;
-            if (Time.Frame % 30 == 0)
-                Thread.Sleep(1); // what loads in the background runs on real time
+            if (Web.IsAsked && Time.Frame % 30 == 0)
+                Thread.Sleep(1); // others answer in real time
         }
         return true;
     }

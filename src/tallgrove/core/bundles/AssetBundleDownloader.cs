@@ -80,13 +80,14 @@ public static class AssetBundleDownloader
                             Tell(before + Math.Min(download.Received, info.Size));
                         yield return null;
                     }
-                    var installation = Task.Run(() => answer.IsSuccess ? Install(info, temporary) : Discard(temporary, answer.Error));
-                    while (!installation.IsCompleted)
+                    var (isDone, problem) = (false, (string?)null);
+                    Assets.LoadInBackground(() => answer.IsSuccess ? Install(info, temporary) : Discard(temporary, answer.Error), found => (isDone, problem) = (true, found));
+                    while (!isDone)
                         yield return null;
-                    isHere = installation.Result is null;
+                    isHere = problem is null;
                     isHostSilent = tryNumber == MAX_TRY_NUMBER && answer.Error == Web.Silence; // nobody shall look at a bar that stands still for a minute
                     if (!isHere)
-                        _log.Warning(nameof(Co_Download), $"  -  [{info.BundleName}] download fail.  {installation.Result},  tryNumber: {tryNumber}/{MAX_TRY_NUMBER}");
+                        _log.Warning(nameof(Co_Download), $"  -  [{info.BundleName}] download fail.  {problem},  tryNumber: {tryNumber}/{MAX_TRY_NUMBER}");
                 }
                 (isHere ? downloaded : failed).Add(info.BundleName);
                 before += info.Size;
