@@ -10,7 +10,6 @@ internal static class ChapterShow
 {
     public static IEnumerator Play(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         GameStart.BeginAt("stage");
         yield return CoroutineUtil.WaitUntil(() => GameManager.CurrentStateKey == GameManagerStateType.Opening || GameManager.CurrentStateKey == GameManagerStateType.InGame);
         yield return CoroutineUtil.WaitForSeconds(2.5);
@@ -43,7 +42,6 @@ internal static class ChapterShow
     /// <summary>Straight into play, without the films of the opening.</summary>
     internal static IEnumerator Enter(int level = 1, int chapter = 1, bool hasDownloads = false)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         if (hasDownloads)
             LocalBundles.Open(Mood.Working);
         GameStart.BeginAt(chapter == 1 ? "stage" : "Chapter2_stage");

@@ -7,10 +7,7 @@ internal static class CodexShow
 {
     public static IEnumerator Play(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
-        Tables.Load();
-        Studio.OpenPools();
-        yield return ProgramLoader.Co_Load();
+        yield return Studio.Load();
         foreach (var (kind, kills) in ((int, int)[])[(100, 300), (101, 4), (102, 12), (103, 60), (104, 260)])
             EventCollector.AddEventCount(EGlobalEventType.Kill_SpecificEnemy, kills, kind);
         GlobalScheduler.SetEnable(true);

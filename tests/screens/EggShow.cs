@@ -10,7 +10,7 @@ internal static class EggShow
 
     public static IEnumerator Play(Studio studio)
     {
-        yield return Open();
+        yield return Studio.Load();
         yield return Film(studio, "egg", Result(7, 302, 1), [.1, .3, .42, .55, .7, 1, 1.1, 1.3, 1.8, 2.6, 3.2, 3.7, 3.8, 3.9, 4.05, 4.2, 4.35, 4.45, 4.6, 4.9, 5.4, 6.1, 6.6, 7.4]);
         yield return Film(studio, "eggs", Result(9, 0, 10), [1, 1.6, 2, 2.6, 3.4, 3.7, 4, 4.2]);
         yield return Film(studio, "new", 103, [3.4, 9]);
@@ -21,7 +21,7 @@ internal static class EggShow
     /// <summary>What lies in eggs, and what came out.</summary>
     public static IEnumerator PlayPopups(Studio studio)
     {
-        yield return Open();
+        yield return Studio.Load();
         yield return Cards(studio, "cards-few", Result(7, 302, 1));
         yield return Cards(studio, "cards-many", Result(9, 302, 10));
         yield return Cards(studio, "cards-locked", Result(7, 302, 1, hasExtra: true), isUnlocking: true);
@@ -58,13 +58,6 @@ internal static class EggShow
             Console.WriteLine($"{(Time.Frame - frame) / (Time.Real - start):0} frames a second, the longest took {longest:0.000} s");
             PopupManager.HideAllPopup();
         }
-    }
-
-    private static IEnumerator Open()
-    {
-        Tables.Load();
-        Studio.OpenPools();
-        yield return ProgramLoader.Co_Load();
     }
 
     /// <summary>An egg with this friend in it, or ten with others besides.</summary>

@@ -92,7 +92,6 @@ internal static class FeelShow
 
     private static IEnumerator Enter(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         GameStart.BeginAt("stage");
         yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
         EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, StaticsChapter.GetByOrder(1)!.OpeningCutsceneId);

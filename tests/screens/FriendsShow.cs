@@ -10,10 +10,7 @@ internal static class FriendsShow
 
     public static IEnumerator Play(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
-        Tables.Load();
-        Studio.OpenPools();
-        yield return ProgramLoader.Co_Load();
+        yield return Studio.Load();
         var document = SaveDataManager.GetData<AllyManagementSaveData>()!;
         for (var order = 1; order <= 4; order++)
             document.GetOrGenerateSlotSegment(order).SetIsLocked(false);
@@ -37,10 +34,7 @@ internal static class FriendsShow
     /// <summary>Where the hand points at the first visit.</summary>
     public static IEnumerator PlayFirstVisit(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
-        Tables.Load();
-        Studio.OpenPools();
-        yield return ProgramLoader.Co_Load();
+        yield return Studio.Load();
         GlobalScheduler.SetEnable(true);
         AllyManagementManager.ShowView();
         yield return CoroutineUtil.WaitForSeconds(1);

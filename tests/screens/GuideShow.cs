@@ -38,7 +38,6 @@ internal static class GuideShow
 
     private static IEnumerator Begin()
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         GameStart.BeginAt("stage");
         return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
     }

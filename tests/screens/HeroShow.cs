@@ -10,10 +10,7 @@ internal static class HeroShow
 
     public static IEnumerator Play(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
-        Tables.Load();
-        yield return ProgramLoader.Co_Load();
-        Studio.OpenPools();
+        yield return Studio.Load();
         var field = new SceneObject("Field");
         var land = (Land)new SceneObject("Land", field, Layers.Find("Ground")).Add(new Land { Zones = "World/Zone_1" });
         land.SetOpen(1, isOpen: true);

@@ -27,7 +27,6 @@ internal static class HourShow
 
     public static IEnumerator Play(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         var player = new GuidedPlayer();
         Boot.GameStart.BeginAt("stage");
         yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);

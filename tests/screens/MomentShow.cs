@@ -11,7 +11,6 @@ internal static class MomentShow
 
     public static IEnumerator Play(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         GameStart.BeginAt("stage");
         yield return CoroutineUtil.WaitUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
         RenewOnboardingManager.CompleteForced(FindFriend); // the animals wait for it

@@ -142,7 +142,6 @@ internal static class PlayerShow
     {
         if (ProgramLoader.IsLoaded)
             yield break;
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         Tables.Load();
         yield return ProgramLoader.Co_Load();
         IngameButtonManager.DEV_UnlockForced(EIngameButtonType.Shop);

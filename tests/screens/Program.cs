@@ -21,10 +21,12 @@ var errors = 0;
 Log.Written += (level, _) => errors += level == LogLevel.Error ? 1 : 0;
 Directory.CreateDirectory(folder);
 Assets.OpenBundle(Path.Combine(AppContext.BaseDirectory, "samples"));
+var saved = Directory.CreateTempSubdirectory("tallgrove-shows-");
 using var window = Window.Open("Tallgrove", size);
 Graphics.Quality = Quality.High;
 Application.StartRoutine(PlayAll());
 window.Run();
+saved.Delete(recursive: true);
 Console.WriteLine($"{errors} errors, pictures in {folder}");
 return errors > 0 ? 1 : 0;
 
@@ -34,6 +36,7 @@ IEnumerator PlayAll()
     {
         foreach (var name in wanted)
         {
+            Files.DataFolder = saved.CreateSubdirectory(name).FullName; // each plays as a new player
             var studio = new Studio(window, folder);
             yield return Shows.All[name](studio);
             studio.Close();

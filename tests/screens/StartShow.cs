@@ -8,7 +8,6 @@ internal static class StartShow
 {
     public static IEnumerator Play(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         GameStart.Begin();
         yield return CoroutineUtil.WaitForSecondsUnscaled(2);
         yield return studio.Shoot("start-logo", 1);

@@ -7,7 +7,6 @@ internal static class StatsShow
 {
     public static IEnumerator Play(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         Tables.Load();
         yield return ProgramLoader.Co_Load();
         AllyBuffManagementDataModel.AddBuff(EBuffType.Damage, 1, EValueUnit.Value, 3, 0);

@@ -79,6 +79,14 @@ internal sealed class Studio
         yield return null;
     }
 
+    /// <summary>Tables, documents and managers, without a field.</summary>
+    public static IEnumerator Load()
+    {
+        Tables.Load();
+        OpenPools();
+        return ProgramLoader.Co_Load();
+    }
+
     /// <summary>Those of an earlier show serve the next one, too.</summary>
     public static void OpenPools()
     {

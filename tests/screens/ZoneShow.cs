@@ -10,7 +10,6 @@ internal static class ZoneShow
 {
     public static IEnumerator Play(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         GameStart.BeginAt("stage");
         yield return CoroutineUtil.WaitUntil(static () => CutsceneManager.IsPlaying);
         yield return CoroutineUtil.WaitForSeconds(2.8);
@@ -42,7 +41,6 @@ internal static class ZoneShow
     /// <summary>How the second chapter begins.</summary>
     public static IEnumerator PlayCrossing(Studio studio)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-show-").FullName;
         GameStart.BeginAt("Chapter2_stage");
         yield return ShootCrossing(studio);
     }
