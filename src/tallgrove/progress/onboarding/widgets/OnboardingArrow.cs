@@ -8,7 +8,7 @@ public sealed class OnboardingArrow : BehaviourBase
     private const float FROMDIST_TO_SCALE_RATIO = 3, PAST_HEAD = 1.2f, ABOVE_PLAYER = 3;
 
     [Set] private SceneObject _model = null!;
-    [Set] private Animator? _animator = null;
+    [Set] private List<Animator> _animators = [];
     [Set] private float _trackingDuration = 0.1f, _lookingDuration = 0.1f;
     [Set] private List<float> _scaleByLevels = [];
 
@@ -19,8 +19,18 @@ public sealed class OnboardingArrow : BehaviourBase
 
     public void Show() => _model.SetActive(true);
     public void Hide() => _model.Alive()?.SetActive(false);
-    public void RebindAnim() => _animator.Alive()?.Rebind();
-    public void SetAnimTrigger(int trigger) => _animator.Alive()?.SetTrigger(trigger);
+
+    public void RebindAnim()
+    {
+        foreach (var animator in _animators)
+            animator.Alive()?.Rebind();
+    }
+
+    public void SetAnimTrigger(int trigger)
+    {
+        foreach (var animator in _animators)
+            animator.Alive()?.SetTrigger(trigger);
+    }
 
     public void ChangeTrackFrom(SceneObject from)
     {
