@@ -52,6 +52,9 @@ public interface IPlay
 {
     Tone Tone { get; set; }
     void Stop();
+
+    /// <summary>Nobody will ask for it again: once it is over, it may become another sound.</summary>
+    void LetGo();
 }
 
 /// <param name="Left">Loudness; 1 is as the file has it.</param>

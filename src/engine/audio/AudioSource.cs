@@ -101,6 +101,7 @@ public sealed class AudioSource : SceneComponent
 
     private void End()
     {
+        _play!.LetGo();
         _play = null;
         Audio.Remove(this);
     }

@@ -12,6 +12,7 @@ internal sealed class Mixer : IAudio
     private const int Turning = 32; // frames in which it is turned down: too few to be heard late, enough not to click
 
     private readonly List<MixerPlay> _plays = [];
+    private readonly Stack<MixerPlay> _free = [];
     private float[] _read = [];
     private float _loudness = 1, _turn = 1;
 
@@ -20,10 +21,14 @@ internal sealed class Mixer : IAudio
     public IPlay Play(Sound sound, Tone tone, bool loops, float delay)
     {
         sound.Prepare();
-        var play = new MixerPlay(sound, tone, loops, (int)(delay * Rate));
         lock (_plays)
+        {
+            if (!_free.TryPop(out var play))
+                play = new MixerPlay();
+            play.Begin(sound, tone, loops, (int)(delay * Rate));
             _plays.Add(play);
-        return play;
+            return play;
+        }
     }
 
     /// <summary>Left and right in turn.</summary>
@@ -35,8 +40,13 @@ internal sealed class Mixer : IAudio
             return;
         lock (_plays)
             for (var i = _plays.Count - 1; i >= 0; i--)
-                if (!_plays[i].Mix(output, ref _read))
-                    _plays.RemoveAt(i);
+            {
+                _plays[i].Mix(output, ref _read);
+                if (_plays[i] is not { IsOver: true, IsLetGo: true } play)
+                    continue;
+                _plays.RemoveAt(i);
+                _free.Push(play);
+            }
 
         var peak = Ceiling;
         foreach (var sample in output)
@@ -57,15 +67,18 @@ internal sealed class Mixer : IAudio
     }
 }
 
-/// <summary>One sound in the mix.</summary>
-internal sealed class MixerPlay(Sound sound, Tone tone, bool loops, int delay) : IPlay
+/// <summary>One sound in the mix, and others after it.</summary>
+internal sealed class MixerPlay : IPlay
 {
-    private readonly SoundStream? _stream = sound.IsLong ? new SoundStream(sound, loops) : null;
-    private readonly float _rate = (float)sound.Rate / Mixer.Rate;
-    private Tone _heard = tone; // how it sounded last: changes are spread over a piece
-    private Tone _tone = tone;
+    private Sound _sound = null!;
+    private SoundStream? _stream;
+    private float _rate;
+    private bool _loops;
+    private int _delay;
+    private Tone _heard; // how it sounded last: changes are spread over a piece
+    private Tone _tone;
     private double _at;
-    private volatile bool _isStopped;
+    private volatile bool _isStopped, _isLetGo;
 
     // Set by the game, read by the mixer: a tone is more than one number.
     private readonly Lock _lock = new();
@@ -84,18 +97,32 @@ internal sealed class MixerPlay(Sound sound, Tone tone, bool loops, int delay) :
         }
     }
 
-    public void Stop() => _isStopped = true;
+    public bool IsOver { get; private set; }
+    public bool IsLetGo => _isLetGo;
 
-    /// <summary>False when it is over.</summary>
-    public bool Mix(Span<float> output, ref float[] read)
+    public void Begin(Sound sound, Tone tone, bool loops, int delay)
     {
-        if (delay * 2 >= output.Length)
+        (_sound, _loops, _delay, _rate, _at) = (sound, loops, delay, (float)sound.Rate / Mixer.Rate, 0);
+        _stream = sound.IsLong ? new SoundStream(sound, loops) : null;
+        _heard = Tone = tone;
+        (_isStopped, _isLetGo, IsOver) = (false, false, false);
+    }
+
+    public void Stop() => _isStopped = true;
+    public void LetGo() => _isLetGo = true;
+
+    public void Mix(Span<float> output, ref float[] read) => IsOver = IsOver || !TryMix(output, ref read);
+
+    /// <returns>False when it is over.</returns>
+    private bool TryMix(Span<float> output, ref float[] read)
+    {
+        if (_delay * 2 >= output.Length)
         {
-            delay -= output.Length / 2;
+            _delay -= output.Length / 2;
             return !_isStopped;
         }
-        output = output[(delay * 2)..];
-        delay = 0;
+        output = output[(_delay * 2)..];
+        _delay = 0;
 
         var tone = Tone;
         var to = _isStopped ? default : tone;
@@ -118,21 +145,21 @@ internal sealed class MixerPlay(Sound sound, Tone tone, bool loops, int delay) :
         }
         _heard = to;
         _at += frames * (double)step;
-        return !_isStopped && (loops || _at < sound.Frames);
+        return !_isStopped && (_loops || _at < _sound.Frames);
     }
 
     private bool Read(long from, Span<float> pairs)
     {
         if (_stream is not null)
             return _stream.Read(from, pairs);
-        if (sound.Samples is not { } samples)
+        if (_sound.Samples is not { } samples)
             return false;
         var at = (int)(from * 2 % Math.Max(2, samples.Length));
         for (var i = 0; i < pairs.Length; i++, at++)
         {
             if (at >= samples.Length)
             {
-                if (!loops || samples.Length == 0)
+                if (!_loops || samples.Length == 0)
                 {
                     pairs[i..].Clear();
                     return true;

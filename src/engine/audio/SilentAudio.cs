@@ -3,7 +3,7 @@ namespace Corvane.Engine;
 /// <summary>Nobody hears it, but it remembers: for tests, and for machines without a loudspeaker.</summary>
 public sealed class SilentAudio : IAudio
 {
-    private const int Longest = 1000;
+    private const int Longest = 300;
 
     private readonly List<UnheardPlay> _played = [];
 
@@ -14,9 +14,11 @@ public sealed class SilentAudio : IAudio
 
     public IPlay Play(Sound sound, Tone tone, bool loops, float delay)
     {
-        if (_played.Count == Longest)
-            _played.RemoveRange(0, Longest / 2);
-        var play = new UnheardPlay(sound, loops, delay) { Tone = tone };
+        var oldest = _played.Count == Longest ? _played[0] : null;
+        if (oldest is not null)
+            _played.RemoveAt(0);
+        var play = oldest is { IsLetGo: true } ? oldest : new UnheardPlay();
+        play.Begin(sound, tone, loops, delay);
         _played.Add(play);
         return play;
     }
@@ -24,17 +26,22 @@ public sealed class SilentAudio : IAudio
     internal void Forget() => _played.Clear();
 }
 
-public sealed class UnheardPlay(Sound sound, bool loops, float delay) : IPlay
+public sealed class UnheardPlay : IPlay
 {
-    public Sound Sound => sound;
-    public bool Loops => loops;
-    public float Delay => delay;
+    public Sound Sound { get; private set; } = null!;
+    public bool Loops { get; private set; }
+    public float Delay { get; private set; }
     public Tone Tone { get; set; }
+    internal bool IsLetGo { get; private set; }
 
     /// <summary>Cut short, not ended by itself.</summary>
     public bool WasStopped { get; private set; }
 
-    public void Stop() => WasStopped = true;
+    internal void Begin(Sound sound, Tone tone, bool loops, float delay) =>
+        (Sound, Tone, Loops, Delay, IsLetGo, WasStopped) = (sound, tone, loops, delay, false, false);
 
-    public override string ToString() => sound.Path;
+    public void Stop() => WasStopped = true;
+    public void LetGo() => IsLetGo = true;
+
+    public override string ToString() => Sound.Path;
 }
