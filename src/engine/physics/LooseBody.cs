@@ -34,13 +34,13 @@ public sealed class LooseBody : SceneComponent
         Stop();
         if (!IsActiveAndEnabled)
             return;
-        _body = Physics.AddLoose(this);
         _radius = Radius * MathF.Max(0.01f, MathF.Abs(Object.Scale.X));
-        _body.AddShape(new SphereShape(_radius));
-        _body.SetMassInertia(1);
+        _body = Physics.AddLoose(this, _radius);
         _body.Velocity = velocity.ToJitter();
         _body.Restitution = 0.4f;
-        _body.Tag = this;
+        _body.Damping = (0.002f, 0.005f);
+        _body.DeactivationThreshold = (0.32f, 0.32f);
+        _body.DeactivationTime = TimeSpan.FromSeconds(1);
         _flight = 0;
         TakePlace();
     }

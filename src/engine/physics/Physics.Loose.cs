@@ -11,6 +11,8 @@ public static partial class Physics
     private static readonly LayerMask StopsLooseBodies = LayerMask.Of("Ground", "Wall", "LockZone");
 
     private static readonly List<LooseBody> s_loose = [];
+    private static readonly Stack<RigidBody> s_waiting = [];
+    private static readonly JVector s_waitingPlace = new(0, -5000, 0);
     private static World? s_world;
     [Lasting] private static Task? s_practice;
 
@@ -42,6 +44,7 @@ public static partial class Physics
     private static void ClearLoose()
     {
         s_loose.Clear();
+        s_waiting.Clear();
         s_world?.Dispose();
         s_world = null;
     }
@@ -68,16 +71,30 @@ public static partial class Physics
         solid.Wall = null;
     }
 
-    internal static RigidBody AddLoose(LooseBody loose)
+    /// <summary>A ball that weighs 1. Fights throw many: those that are done wait far away for their next throw.</summary>
+    internal static RigidBody AddLoose(LooseBody loose, float radius)
     {
         s_loose.Add(loose);
-        return World.CreateRigidBody();
+        if (!s_waiting.TryPop(out var body))
+        {
+            body = World.CreateRigidBody();
+            body.AddShape(new SphereShape(radius));
+        }
+        ((SphereShape)body.Shapes[0]).Radius = radius;
+        body.SetMassInertia(1);
+        (body.AffectedByGravity, body.Tag) = (true, loose);
+        return body;
     }
 
     internal static void RemoveLoose(LooseBody loose, RigidBody body)
     {
-        if (s_loose.Remove(loose))
-            World.Remove(body);
+        if (!s_loose.Remove(loose))
+            return;
+        (body.AffectedByGravity, body.Tag) = (false, null);
+        (body.Velocity, body.AngularVelocity) = (default, default);
+        body.Position = s_waitingPlace + new JVector(s_waiting.Count * 10, 0, 0); // they must not touch
+        body.DeactivationTime = TimeSpan.Zero;
+        s_waiting.Push(body);
     }
 
     private static void MoveLoose(float seconds)
