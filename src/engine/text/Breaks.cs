@@ -7,7 +7,7 @@ internal static class Breaks
     private const string NotLast = "（「『【〈《([{$¥€";
 
     /// <summary>Whether a new line may begin with that letter.</summary>
-    public static bool IsBefore(string text, int at)
+    public static bool IsBefore(ReadOnlySpan<char> text, int at)
     {
         if (at <= 0 || at >= text.Length)
             return false;

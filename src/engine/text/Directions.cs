@@ -10,7 +10,7 @@ internal static class Directions
     public static byte[] LevelsOf(string text, out byte ground)
     {
         ground = 0;
-        if (!text.AsSpan().ContainsAnyInRange('\u0590', '\u08FF') && !text.AsSpan().ContainsAnyInRange('\uFB1D', '\uFEFC'))
+        if (!HasBackwards(text))
             return [];
         var levels = new byte[text.Length];
         foreach (var letter in text)
@@ -57,6 +57,8 @@ internal static class Directions
         // numbers among Arabic letters count as Arabic for what stands beside them
         byte WayOf(int at) => at < 0 || at >= text.Length ? line : levels[at] == 2 && !char.IsLetter(text[at]) ? (byte)1 : levels[at];
     }
+
+    public static bool HasBackwards(ReadOnlySpan<char> text) => text.ContainsAnyInRange('\u0590', '\u08FF') || text.ContainsAnyInRange('\uFB1D', '\uFEFC');
 
     private static bool IsRightToLeft(char letter) => letter is >= '\u0590' and <= '\u08FF' and not (>= '\u0660' and <= '\u0669') or >= '\uFB1D' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';
 }

@@ -38,11 +38,11 @@ internal sealed class FontFace
     public bool Has(int letter) => _shaper.TryGetGlyph(letter, out _);
 
     /// <summary>Adds the letters in the order in which they are read.</summary>
-    public void Shape(HarfBuzzSharp.Buffer buffer, string text, int from, int to, Language language, List<Glyph> glyphs, Glyph looks)
+    public void Shape(HarfBuzzSharp.Buffer buffer, ReadOnlySpan<char> text, int from, int to, Language language, List<Glyph> glyphs, Glyph looks)
     {
         var isBackwards = (looks.Level & 1) == 1;
         buffer.ClearContents();
-        buffer.AddUtf16(text.AsSpan(), from, to - from);
+        buffer.AddUtf16(text, from, to - from);
         buffer.Direction = isBackwards ? Direction.RightToLeft : Direction.LeftToRight;
         buffer.Language = language;
         buffer.GuessSegmentProperties();

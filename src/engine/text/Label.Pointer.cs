@@ -14,7 +14,7 @@ public sealed partial class Label
         var letter = _placed[glyph].Looks.Letter;
         foreach (var word in Shaped.Words)
             if (letter >= Shaped.Glyphs[word.From].Letter && letter <= Shaped.Glyphs[word.To - 1].Letter)
-                return Shaped.Letters[Shaped.Glyphs[word.From].Letter..(Shaped.Glyphs[word.To - 1].Letter + 1)].Trim();
+                return Shaped.Letters[Shaped.Glyphs[word.From].Letter..(Shaped.Glyphs[word.To - 1].Letter + 1)].Trim().ToString();
         return null;
     }
 

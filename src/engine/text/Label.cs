@@ -18,7 +18,7 @@ public sealed partial class Label : Graphic
     private Vector2 _room = new(-1);
     private bool _isPlaced;
 
-    [Set] public string Text { get; set => Set(ref field, value); } = "";
+    [Set] public string Text { get => _text ??= Written.ToString(); set => Set(ref _text, value); }
 
     /// <summary>A style of content/Common/TextStyles.</summary>
     [Set] public string Style { get; set => Set(ref field, value); } = "body";
@@ -94,7 +94,7 @@ public sealed partial class Label : Graphic
     // ---- where its letters stand
 
     private float FullSize => FontSize > 0 ? FontSize : Look.Size;
-    private ShapedText Shaped => _shaped ??= Shape(Rewritten());
+    private ShapedText Shaped => _shaped ??= _text is null ? ShapeWritten() : Shape(Rewritten());
 
     /// <summary>A text that cannot be rewritten stands as it is: this runs in the middle of the layout.</summary>
     private string Rewritten()

@@ -1,9 +1,11 @@
+using System.Buffers;
 using System.Globalization;
+using System.Runtime.InteropServices;
 using System.Text;
 
 namespace Corvane.Engine;
 
-/// <summary>A text whose letters are chosen and joined, at any size. Made once for each text.</summary>
+/// <summary>A text whose letters are chosen and joined, at any size. Made once for each text; what changes all the time has one of its own that is shaped anew.</summary>
 internal sealed class ShapedText
 {
     private const int MostKept = 4000;
@@ -22,13 +24,18 @@ internal sealed class ShapedText
     /// <param name="Width">Without the blanks at its end.</param>
     public readonly record struct Word(int From, int To, float Width, float Blank, bool EndsLine);
 
+    private char[] _letters = [];
+    private Glyph[] _glyphs = [];
+    private Word[] _words = [];
+    private int _letterCount, _glyphCount, _wordCount;
+
     /// <summary>Without marks.</summary>
-    public string Letters { get; }
+    public ReadOnlySpan<char> Letters => _letters.AsSpan(0, _letterCount);
 
     /// <summary>In the order in which they are read.</summary>
-    public Glyph[] Glyphs { get; }
-    public Word[] Words { get; }
-    public bool IsRightToLeft { get; }
+    public ReadOnlySpan<Glyph> Glyphs => _glyphs.AsSpan(0, _glyphCount);
+    public ReadOnlySpan<Word> Words => _words.AsSpan(0, _wordCount);
+    public bool IsRightToLeft { get; private set; }
 
     /// <param name="size">For marks that give sizes of their own. 0: marks are part of the text.</param>
     /// <param name="font">None: the language's.</param>
@@ -55,21 +62,53 @@ internal sealed class ShapedText
         }
     }
 
+    /// <summary>Has no letters yet.</summary>
+    public ShapedText() { }
+
     private ShapedText(in Key key)
     {
         s_marks.Clear();
         s_marks.Add((0, TextMark.None));
         var letters = key.Size > 0 ? TextMarks.Read(key.Text, key.Size, s_marks) : key.Text;
-        Letters = letters.AsSpan().ContainsAny('\t', '\r') ? letters.Replace('\t', ' ').Replace('\r', '\u200B') : letters;
-        var levels = Directions.LevelsOf(Letters, out var ground);
+        if (letters.AsSpan().ContainsAny('\t', '\r'))
+            letters = letters.Replace('\t', ' ').Replace('\r', '\u200B');
+        var levels = Directions.LevelsOf(letters, out var ground);
         IsRightToLeft = ground == 1;
+        Shape(letters, levels, key.Font);
+    }
+
+    /// <summary>Whether it has no marks, one line and one direction.</summary>
+    public static bool IsPlain(ReadOnlySpan<char> letters) => !letters.ContainsAny("<\n\r\t") && !Directions.HasBackwards(letters);
+
+    /// <summary>Says something else from now on: a plain text.</summary>
+    public void Renew(ReadOnlySpan<char> letters, string? font)
+    {
+        lock (s_known)
+        {
+            s_marks.Clear();
+            s_marks.Add((0, TextMark.None));
+            Shape(letters, [], font);
+        }
+    }
+
+    private void Shape(ReadOnlySpan<char> letters, byte[] levels, string? font)
+    {
         s_glyphs.Clear();
         s_words.Clear();
         s_language ??= new HarfBuzzSharp.Language(Fonts.Language);
-        Shape(levels, key.Font);
-        Glyphs = [.. s_glyphs];
+        Keep(letters, ref _letters, out _letterCount);
+        Shape(levels, font);
+        Keep(CollectionsMarshal.AsSpan(s_glyphs), ref _glyphs, out _glyphCount);
         FindWords();
-        Words = [.. s_words];
+        Keep(CollectionsMarshal.AsSpan(s_words), ref _words, out _wordCount);
+    }
+
+    private static void Keep<T>(ReadOnlySpan<T> all, ref T[] kept, out int count)
+    {
+        if (kept.Length < all.Length)
+            kept = new T[all.Length];
+        all.CopyTo(kept);
+        count = all.Length;
     }
 
     /// <summary>Run by run: what has one font, one way and one mark.</summary>
@@ -83,11 +122,11 @@ internal sealed class ShapedText
         {
             var isMarked = next < s_marks.Count && s_marks[next].From == i;
             var nextMark = isMarked ? s_marks[next++].Mark : mark;
-            var rune = Rune.TryGetRuneAt(Letters, i, out var whole) ? whole : new Rune('?');
+            var rune = Rune.DecodeFromUtf16(Letters[i..], out var whole, out _) == OperationStatus.Done ? whole : new Rune('?');
             if (i >= wordEnd)
             {
                 wordEnd = WordEnd(i);
-                ofWord = wordEnd > i ? Fonts.ForWord(Letters.AsSpan(i, wordEnd - i), nextMark.Font ?? font) : null;
+                ofWord = wordEnd > i ? Fonts.ForWord(Letters[i..wordEnd], nextMark.Font ?? font) : null;
             }
             var nextFace = Letters[i] is '\n' or TextMarks.Picture ? null
                 : face is not null && StaysWithLast(rune) ? face

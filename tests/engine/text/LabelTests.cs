@@ -43,6 +43,23 @@ public sealed class LabelTests : IDisposable
         Assert.Equal(seen, Seen(label));
     }
 
+    [Theory]
+    [InlineData("Feed")]
+    [InlineData("the tiny ones, the hungry ones and the sleepy ones")]
+    [InlineData("<b>all</b>")]
+    [InlineData("ةضيب")]
+    [InlineData("")]
+    public void WhatIsWrittenLooksLikeWhatIsSet(string whom)
+    {
+        var (set, written) = (Label($"{1250} {whom}", new Vector2(150, 200)), Label("before", new Vector2(150, 200)));
+        Assert.Equal("before", Seen(written));
+        written.Write($"{1250} {whom}");
+        Assert.Equal(set.Glyphs.ToArray(), written.Glyphs.ToArray());
+        Assert.Equal(set.Text, written.Text);
+        written.Write($"{7}");
+        Assert.Equal("7", Seen(written));
+    }
+
     [Fact]
     public void ThaiBreaksWhereItsVowelsShowASyllable()
     {

@@ -152,7 +152,7 @@ public sealed class CounterTests : PlayerFixture
         typeof(CurrencyViewGroup).GetField("_wrapMode", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!
             .SetValue(group, Enum.Parse<CurrencyViewGroup.EWrapMode>(mode));
         group.Object.Rect!.Width = room;
-        group.SetValues(Enumerable.Repeat(new CurrencyValue(Meat, 1500), count));
+        group.SetValues([.. Enumerable.Repeat(new CurrencyValue(Meat, 1500), count)]);
         var views = group.Object.GetAllInChildren<CurrencyView>();
         Assert.Equal(count, views.Count);
         Assert.True(group.RTF_Contents.Object.LocalScale.X <= largestScale);

@@ -29,7 +29,7 @@ internal sealed class DrawList(SceneObject root)
             switch (part)
             {
                 case Label label:
-                    if (label.Colour.A > 0 && label.Text != "" && IsSeen(label, clip))
+                    if (label.Colour.A > 0 && !label.IsEmpty && IsSeen(label, clip))
                         batch.DrawText(label, new Colour(1, 1, 1, alpha));
                     break;
                 case Graphic graphic:

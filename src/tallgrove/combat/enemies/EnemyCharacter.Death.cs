@@ -104,22 +104,17 @@ public sealed partial class EnemyCharacter
     private void StopRegen()
     {
         this.ReleaseCoroutine(ref _coRegen);
-        RemoveTimer();
+        HideTimer();
     }
 
-    private void RemoveTimer()
-    {
-        _footboardTimer.Alive()?.Object.GetInParents<WorldView>().Alive()?.Object.Destroy();
-        _footboardTimer = null;
-    }
+    /// <summary>It waits for the next time.</summary>
+    private void HideTimer() => _footboardTimer.Alive()?.Hide();
 
     private IEnumerator Co_Regen(DateTime startRegenTime, EnemyUnitDef def)
     {
         if (def is { IsOfflineRegen: true, ShowDelayTime: true } && !_footboardTimer.Exists() && Assets.Load<WorldView>(PATH_FOOTBOARD_TIMER).Exists(out var template))
-        {
             _footboardTimer = Templates.Copy(template).Object.GetInChildren<Footboard_Timer>();
-            _footboardTimer.Alive()?.Init(Object.Position, def.NameLocale.Locale());
-        }
+        _footboardTimer.Alive()?.Show(Object.Position, def.NameLocale.Locale());
         var (hideAt, shownSeconds) = (Time.Now + REGEN_DISAPPEAR_WAIT_SEC, -1);
         while (SecondsSince(startRegenTime) is var elapsed && elapsed < def.GenDelaySec)
         {
@@ -130,7 +125,7 @@ public sealed partial class EnemyCharacter
             }
             var left = (int)(def.GenDelaySec - elapsed);
             if (left != shownSeconds && _footboardTimer.Exists())
-                _footboardTimer.Refresh(left.ToTimerString(false, false, true, true, true));
+                _footboardTimer.Refresh(left);
             shownSeconds = left;
             yield return null;
         }
@@ -148,7 +143,7 @@ public sealed partial class EnemyCharacter
         if (_isCulling)
             _enemyModel.Alive()?.EnableCull();
         OnRegenComplete();
-        RemoveTimer();
+        HideTimer();
     }
 
     public void OnRegenComplete() => Guard.TellAll(OnRegenCompleteEvent, this);

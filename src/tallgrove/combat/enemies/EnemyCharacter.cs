@@ -116,6 +116,7 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
     protected override void OnRelease()
     {
         StopRegen();
+        _footboardTimer.Alive()?.Remove();
         _movementModule?.Release();
         SetEnableExclamation(false);
         CloseSenses();

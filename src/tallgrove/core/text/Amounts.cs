@@ -36,17 +36,17 @@ public static class IntExtension
     static IntExtension() => Restart.Register(() => _sb.Clear());
 
     /// <summary>From a thousand on always with two decimals, which are cut.</summary>
-    public static string ToStringWithUnit(this int number)
-    {
-        if (number < FloatExtension.THOUSAND)
-            return number.ToString(CultureInfo.InvariantCulture);
-        var (unit, divisor) = FloatExtension.UnitOf(number);
-        var whole = MathUtil.DivRem(number, (int)divisor, out var rest);
-        return $"{whole}.{rest / ((int)divisor / 100):D2}{unit}";
-    }
+    public static string ToStringWithUnit(this int number) => number.WithUnit().ToString();
+
+    /// <summary>The same for a label that writes.</summary>
+    public static AmountWithUnit WithUnit(this int number) => new(number);
 
     /// <summary>Days and hours that are 0 are left out, unless asked for. Minutes always show.</summary>
-    public static string ToTimerString(this int sec, bool isContainZeroTime, bool isContainDay, bool isContainHour, bool isContainMin, bool isContainSec)
+    public static string ToTimerString(this int sec, bool isContainZeroTime, bool isContainDay, bool isContainHour, bool isContainMin, bool isContainSec) =>
+        sec.ToTimer(isContainZeroTime, isContainDay, isContainHour, isContainMin, isContainSec).ToString();
+
+    /// <summary>The same for a label that writes. It holds until the next one is made.</summary>
+    public static StringBuilder ToTimer(this int sec, bool isContainZeroTime, bool isContainDay, bool isContainHour, bool isContainMin, bool isContainSec)
     {
         _sb.Clear();
         if (isContainDay)
@@ -60,7 +60,7 @@ public static class IntExtension
             sec %= FloatExtension.DAY;
             Field(1, true, false);
         }
-        return _sb.ToString();
+        return _sb;
 
         void Field(int divisor, bool showsZero, bool hasMore)
         {
@@ -73,6 +73,22 @@ public static class IntExtension
                 _sb.Append(" : ");
         }
     }
+}
+
+/// <summary>An amount as <see cref="IntExtension.ToStringWithUnit"/> tells it, which needs no text of its own.</summary>
+public readonly record struct AmountWithUnit(int Number) : ISpanFormattable
+{
+    public bool TryFormat(Span<char> destination, out int charsWritten, ReadOnlySpan<char> format, IFormatProvider? provider)
+    {
+        if (Number < FloatExtension.THOUSAND)
+            return Number.TryFormat(destination, out charsWritten, default, CultureInfo.InvariantCulture);
+        var (unit, divisor) = FloatExtension.UnitOf(Number);
+        var whole = MathUtil.DivRem(Number, (int)divisor, out var rest);
+        return destination.TryWrite(CultureInfo.InvariantCulture, $"{whole}.{rest / ((int)divisor / 100):D2}{unit}", out charsWritten);
+    }
+
+    public string ToString(string? format, IFormatProvider? formatProvider) => ToString();
+    public override string ToString() => $"{this}";
 }
 
 /// <summary>Amounts of any size: 1.23A is 1,230, after Z comes AA.</summary>

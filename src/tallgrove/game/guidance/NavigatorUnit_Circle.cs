@@ -66,7 +66,7 @@ public sealed partial class NavigatorCircleView : UIBase
         if (MathF.Abs(distance - _shownDistance) > FORMAT_TOLERANCE_DIST)
         {
             _shownDistance = distance;
-            _distanceTXT.Text = $"{distance:0}m";
+            _distanceTXT.Write($"{distance:0}m");
         }
         var way = MathF.IEEERemainder(angle - _angle, 360);
         _angle += way * Math.Min(ARROW_ROTATE_FACTOR * Time.Delta, 1);

@@ -7,6 +7,8 @@ public static class CurrencyHelper
     public static readonly ECurrencyType[] CARGO_OCCUPYING_CURRENCIES = Where(static kind => kind.IsInCheeks);
     public static readonly ECurrencyType[] EVENT_CURRENCIES = Where(static kind => kind.IsOfEvent);
 
+    private static readonly Dictionary<ECurrencyType, string> s_thumbnailPaths = Restart.Emptied(new Dictionary<ECurrencyType, string>());
+
     public static bool IsCargoOccupied(ECurrencyType currency) => CurrencyKind.Of(currency).IsInCheeks;
     public static bool IsEventCurrency(ECurrencyType currency) => CurrencyKind.Of(currency).IsOfEvent;
     public static IReadOnlyList<ECurrencyType> GetCargoOccupyingCurrencies() => CARGO_OCCUPYING_CURRENCIES;
@@ -43,7 +45,8 @@ public static class CurrencyHelper
             Log.Error("[CurrencyHelper - LoadThumbnail] RewardInfoDef(Currency, param 0) 데이터가 존재하지 않습니다.");
             return null;
         }
-        var path = def.ThumbnailPath.Replace("{0}", currency.ToString(), StringComparison.Ordinal);
+        if (!s_thumbnailPaths.TryGetValue(currency, out var path))
+            s_thumbnailPaths[currency] = path = def.ThumbnailPath.Replace("{0}", currency.ToString(), StringComparison.Ordinal);
         var thumbnail = SimpleResourcePool<Sprite>.GetResource(path);
         if (thumbnail is null)
             Log.Error($"[CurrencyHelper - LoadThumbnail] 해당 경로에 파일이 존재하지 않습니다. 경로 : {path}");

@@ -18,7 +18,7 @@ public sealed partial class UserManager
     /// <summary>Meat of both kinds shares the player's cheeks.</summary>
     public static int GetCargoCapacity(ECurrencyType currency) => Instance?.OnGetCargoCapacity(currency) ?? 0;
     public static int GetCargoAmount(ECurrencyType currency) => Instance?._cargo.GetAmount(currency) ?? -1;
-    public static IEnumerable<ISubCargo>? GetSubCargos() => Instance?._cargo.SubCargos;
+    public static IReadOnlyList<ISubCargo>? GetSubCargos() => Instance?._cargo.SubCargos;
 
     /// <summary>The same collection each time, filled anew.</summary>
     public static IEnumerable<KeyValuePair<ECurrencyType, int>>? GetCargoAmountAll() => Instance?.OnGetCargoAmountAll();

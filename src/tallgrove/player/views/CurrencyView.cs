@@ -33,7 +33,7 @@ public sealed partial class CurrencyView : UIBase, IPriceView
         set
         {
             _value = value;
-            TMP_Text.Text = value.ToStringWithUnit();
+            TMP_Text.Write($"{value.WithUnit()}");
             UpdateLayout();
         }
     }

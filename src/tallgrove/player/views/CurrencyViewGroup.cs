@@ -24,19 +24,16 @@ public sealed partial class CurrencyViewGroup : UIBase
     private readonly List<ManualHorizontalLayout> _manualHorizontalLayoutList = [];
 
     /// <summary>More than it has places for are left out.</summary>
-    public void SetValues(IEnumerable<CurrencyValue>? values)
+    public void SetValues(IReadOnlyList<CurrencyValue>? values)
     {
         if (values is null)
             return;
-        var count = 0;
-        foreach (var value in values.Take(_currencyViews.Count))
+        for (var i = 0; i < _currencyViews.Count; i++)
         {
-            var view = _currencyViews[count++];
-            view.SetVisibleUnit(true);
-            (view.CurrencyType, view.Amount) = (value.CurrencyType, value.Amount);
+            _currencyViews[i].SetVisibleUnit(i < values.Count);
+            if (i < values.Count)
+                _currencyViews[i].SetPrice(values[i].CurrencyType, values[i].Amount);
         }
-        for (; count < _currencyViews.Count; count++)
-            _currencyViews[count].SetVisibleUnit(false);
         UpdateLayout();
     }
 

@@ -22,15 +22,13 @@ public sealed partial class ProgressView : UIBase
         }
     }
 
-    /// <summary>None for a bar whose layout has no label.</summary>
+    /// <summary>None for a bar whose layout has none.</summary>
+    public Label? Label => TMP_Bar;
+
     public string? Text
     {
-        get => TMP_Bar.Alive()?.Text;
-        set
-        {
-            if (TMP_Bar.Exists(out var label))
-                label.Text = value ?? "";
-        }
+        get => Label.Alive()?.Text;
+        set => Label.Alive()?.Text = value ?? "";
     }
 
     public Sprite? BG { get => IMG_Bg.Sprite; set => IMG_Bg.Sprite = value; }

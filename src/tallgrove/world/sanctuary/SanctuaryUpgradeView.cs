@@ -79,7 +79,7 @@ public sealed partial class SanctuaryUpgradeView : UIBase
             return;
         IMG_Resource_Main.Sprite = CurrencyHelper.LoadThumbnail(state.Costs[0].Type);
         TMP_Price_Button_Main.Text = state.Costs[0].Amount.ToStringWithUnit();
-        currencyViewsGroup.SetValues(state.Costs.Skip(1).Select(static cost => new CurrencyValue(cost.Type, cost.Amount)));
+        currencyViewsGroup.SetValues([.. state.Costs.Skip(1).Select(static cost => new CurrencyValue(cost.Type, cost.Amount))]);
     }
 
     private void ApplyActivation(SanctuaryUpgradeBubbleState state)

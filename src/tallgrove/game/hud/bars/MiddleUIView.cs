@@ -67,12 +67,13 @@ public sealed partial class ResourcesInfoView : UIBase
         OnChangedCargos();
     }
 
-    public void SetSubCargos(IEnumerable<ISubCargo>? subCargos)
+    public void SetSubCargos(IReadOnlyList<ISubCargo>? subCargos)
     {
         var meat = 0;
         _tempCurrencyValues.Clear();
-        foreach (var cargo in subCargos ?? [])
+        for (var i = 0; i < subCargos?.Count; i++)
         {
+            var cargo = subCargos[i];
             if (CurrencyKind.Of(cargo.CurrencyType).IsInCheeks)
                 meat += cargo.Amount;
             if (cargo.Amount > 0)
@@ -125,7 +126,10 @@ public sealed partial class ResourcesInfoView : UIBase
     {
         var isFull = capacity > 0 && meat >= capacity;
         _meatProgressView.Progress = _buffBarImg.FillAmount = capacity > 0 ? (float)meat / capacity : 0;
-        _meatProgressView.Text = isFull ? LocaleKey.CARGO_FULL.Locale() : $"{LocaleKey.CARGO.Locale()} ({meat.ToStringWithUnit()}/{capacity.ToStringWithUnit()})";
+        if (isFull)
+            _meatProgressView.Text = LocaleKey.CARGO_FULL.Locale();
+        else
+            _meatProgressView.Label.Alive()?.Write($"{LocaleKey.CARGO.Locale()} ({meat.WithUnit()}/{capacity.WithUnit()})");
         _meatProgressView.BarColor = isFull ? COLOR_RED : COLOR_GREEN;
         if (isFull && meat != _lastMeatAmount)
             Anim_CargoFullTxt();

@@ -100,7 +100,10 @@ public sealed partial class EnemyInfoView : UIBase
             return;
         _damage = (min, max);
         var (least, most) = ((int)MathF.Ceiling(min), (int)MathF.Ceiling(max));
-        TMP_DamageTxt.Text = least == most ? least.ToStringWithUnit() : $"{least.ToStringWithUnit()}~{most.ToStringWithUnit()}";
+        if (least == most)
+            TMP_DamageTxt.Write($"{least.WithUnit()}");
+        else
+            TMP_DamageTxt.Write($"{least.WithUnit()}~{most.WithUnit()}");
         TMP_DamageTxt.Colour = Colour.White;
     }
 }
@@ -109,7 +112,6 @@ public sealed partial class EnemyInfoView : UIBase
 public sealed partial class DropItemView : UIBase
 {
     private EDropItemType _dropitemType = EDropItemType.None;
-    private int _value = -1;
 
     public void Show(EDropItemType dropitemType, int dropitemValue)
     {
@@ -121,8 +123,7 @@ public sealed partial class DropItemView : UIBase
             else
                 Log.Warning($"DropItemIcon is null. type: {dropitemType}");
         }
-        if (_value != dropitemValue)
-            TMP_ItemValueTxt.Text = (_value = dropitemValue).ToStringWithUnit();
+        TMP_ItemValueTxt.Write($"{dropitemValue.WithUnit()}");
         Object.SetActive(true);
     }
 
@@ -144,14 +145,20 @@ public sealed partial class Footboard_Timer : UIBase
 {
     [Set] private float _yOffset = 2;
 
+    private SceneObject Sign => Object.GetInParents<WorldView>(includeInactive: true)!.Object;
+
     /// <param name="name">Who will be back.</param>
-    public void Init(Vector3 initPos, string name)
+    public void Show(Vector3 place, string name)
     {
-        Object.GetInParents<WorldView>()!.Object.Position = initPos + Vector3.UnitY * _yOffset;
+        Sign.Position = place + Vector3.UnitY * _yOffset;
         TMP_Description.Text = name;
+        Sign.SetActive(true);
     }
 
-    public void Refresh(string time) => TMP_LeftTime.Text = time;
+    public void Hide() => Sign.SetActive(false);
+    public void Remove() => Sign.Destroy();
+
+    public void Refresh(int seconds) => TMP_LeftTime.Write($"{seconds.ToTimer(false, false, true, true, true)}");
 }
 
 /// <summary>Carries a panel over an enemy. It looks about the same size however high the camera is.</summary>

@@ -59,7 +59,7 @@ public sealed partial class DamageText : FloatingText
     {
         var isCritical = data.Type == EAttackType.Critical_Attack;
         TMP_Damage.Colour = isCritical ? COLOR_CRITICAL_ATTACK : COLOR_NORMAL_ATTACK;
-        TMP_Damage.Text = FloatingAmounts.Of(data.Damage);
+        TMP_Damage.Write($"{data.Damage.WithUnit()}");
         SetScale((isCritical ? _appearScale_critical : _appearScale_normal) * multiplierScale);
         _drift = Dice.Range(-_radiusForRandomPos, _radiusForRandomPos);
         Begin(target, target.Position);
@@ -110,7 +110,7 @@ public sealed partial class ExpText : PoppingText
 
     public void Show(SceneObject target, int exp)
     {
-        TMP_Exp.Text = $"+{exp.ToStringWithUnit()} {LocaleKey.EXP.Locale()}";
+        TMP_Exp.Write($"+{exp.WithUnit()} {LocaleKey.EXP.Locale()}");
         Begin(target, target.Position);
         OnMove();
     }

@@ -66,7 +66,7 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         ShowPictures(quest);
         _progressionCount = quest.CompletionProgressionCount;
         _progressView.Progress = Share(quest);
-        _progressView.Text = $"{_progressionCount}/{quest.CompletionFulfillmentCount}";
+        _progressView.Label.Alive()?.Write($"{_progressionCount}/{quest.CompletionFulfillmentCount}");
         if (_buttonGuide.Exists())
         {
             _buttonGuide.Clicked.Remove(OnClickGuide);
@@ -173,7 +173,7 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         if (_progressionCount == quest.CompletionProgressionCount)
             return;
         _progressionCount = quest.CompletionProgressionCount;
-        _progressView.Text = $"{_progressionCount}/{quest.CompletionFulfillmentCount}";
+        _progressView.Label.Alive()?.Write($"{_progressionCount}/{quest.CompletionFulfillmentCount}");
         var (start, end) = (_progressView.Progress, Share(quest));
         if (IsActiveAndEnabled)
             this.SwapCoroutine(ref _coRefreshProgress, ViewUtil.Run(REFRESH_PROGRESS_TIME, share => _progressView.Progress = float.Lerp(start, end, _refreshProgressCurve.At(share))));
