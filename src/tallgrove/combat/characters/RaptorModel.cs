@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 
 namespace Tallgrove.Combat;
@@ -89,7 +88,8 @@ public sealed class RaptorModel : CharacterModel
     [Set] private EAllyBoneType _boneType = EAllyBoneType.Unknown;
 
     private readonly Dictionary<EEffectType, SceneObject> _effectTfSet = [];
-    private Routine? _coChangeDamagedSkin;
+    private Model? _hurtSkin;
+    private float _hurtTime;
     private TranscendAuraEffect? _currentAura;
 
     public EAllyBoneType BoneType => _boneType;
@@ -110,21 +110,28 @@ public sealed class RaptorModel : CharacterModel
 
     public void ChangeDamagedSkin()
     {
-        if (SkinRenderer.Exists())
-            this.SwapCoroutine(ref _coChangeDamagedSkin, Co_ChangeDamagedSkin(SkinRenderer));
-        else
+        (_hurtSkin, _hurtTime) = (SkinRenderer, 0);
+        if (!_hurtSkin.Exists())
             Log.Warning($"[RaptorMode - ChangeDamagedSkin] SkinRenderer가 null입니다. 대상 : {Name}");
+        ShowHurt();
     }
 
-    private IEnumerator Co_ChangeDamagedSkin(Model skin)
+    protected override void OnUpdate()
     {
+        base.OnUpdate();
+        _hurtTime += Time.Delta;
+        ShowHurt();
+    }
+
+    private void ShowHurt()
+    {
+        if (!_hurtSkin.Exists(out var skin))
+            return;
+        var isOver = _hurtTime >= CHANGE_DMG_SKIN_TIME;
         skin.FlashColour = s_hurt;
-        for (var timer = 0f; timer < CHANGE_DMG_SKIN_TIME; timer += Time.Delta)
-        {
-            skin.Flash = MOST_RED * (1 - Math.Clamp(_damagedAnimCurve.At(timer / CHANGE_DMG_SKIN_TIME), 0, 1));
-            yield return null;
-        }
-        skin.Flash = 0;
+        skin.Flash = isOver ? 0 : MOST_RED * (1 - Math.Clamp(_damagedAnimCurve.At(_hurtTime / CHANGE_DMG_SKIN_TIME), 0, 1));
+        if (isOver)
+            _hurtSkin = null;
     }
 
     /// <summary>Where an egg rides.</summary>

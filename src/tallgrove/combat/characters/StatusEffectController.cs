@@ -5,7 +5,7 @@ public sealed class StatusEffectController(StatusEffectContext context, Func<ISt
 {
     private const int DEFAULT_MAX_STACK_COUNT = 1, MIN_RESIST_VALUE = 0, MAX_RESIST_VALUE = 1000;
 
-    private readonly List<StatusEffectInst> _allEffects = [];
+    private readonly List<StatusEffectInst> _allEffects = [], _ended = [];
     private StatusEffectContext? _context = context;
 
     public bool TryApply(StatusEffectParams param)
@@ -13,8 +13,8 @@ public sealed class StatusEffectController(StatusEffectContext context, Func<ISt
         if (_context is null || Resists(param.Type))
             return false;
         if (CountOf(param.Type) >= Math.Max(StatusEffectMaxStacks.GetMaxStacks(param.Type), DEFAULT_MAX_STACK_COUNT))
-            EndAt(_allEffects.FindIndex(effect => effect.Type == param.Type));
-        if (StatusEffectFactory.Create(_context, param.Type) is not { } inst)
+            EndAt(FirstOf(param.Type, _allEffects));
+        if (Take(param.Type) is not { } inst)
             return false;
         inst.Apply(param);
         _allEffects.Add(inst);
@@ -61,6 +61,26 @@ public sealed class StatusEffectController(StatusEffectContext context, Func<ISt
         var effect = _allEffects[place];
         _allEffects.RemoveAt(place);
         effect.End();
+        _ended.Add(effect);
+    }
+
+    /// <summary>Whoever fights is pushed and burned again and again: what has ended begins anew.</summary>
+    private StatusEffectInst? Take(EStatusEffectType type)
+    {
+        var place = FirstOf(type, _ended);
+        if (place < 0)
+            return StatusEffectFactory.Create(_context!, type);
+        var effect = _ended[place];
+        _ended.RemoveAt(place);
+        return effect;
+    }
+
+    private static int FirstOf(EStatusEffectType type, List<StatusEffectInst> effects)
+    {
+        for (var i = 0; i < effects.Count; i++)
+            if (effects[i].Type == type)
+                return i;
+        return -1;
     }
 
     private int CountOf(EStatusEffectType type)
@@ -96,7 +116,14 @@ public sealed class StatusEffectMaxStacks
 
     static StatusEffectMaxStacks() => Restart.Register(() => s_asset = Found());
 
-    public static int GetMaxStacks(EStatusEffectType type) => s_asset.Value?._datas.FindLast(data => data.Type == type)?.MaxStacks ?? 0;
+    /// <summary>The last row of a type counts.</summary>
+    public static int GetMaxStacks(EStatusEffectType type)
+    {
+        var most = 0;
+        foreach (var data in s_asset.Value?._datas ?? [])
+            most = data.Type == type ? data.MaxStacks : most;
+        return most;
+    }
 
     private static Lazy<StatusEffectMaxStacks?> Found() => new(static () =>
     {

@@ -6,7 +6,7 @@ public enum EStatusEffectType { None = 0, Poison = 1, Burn = 2, Stun = 3, Knockb
 
 /// <param name="Value">Damage of each tick, or how far one is pushed.</param>
 /// <param name="SourcePosition">What a push leads away from; none: the attacker.</param>
-public sealed record StatusEffectParams(EStatusEffectType Type, float Duration, float Value, ICharacter? Source, Vector3? SourcePosition);
+public readonly record struct StatusEffectParams(EStatusEffectType Type, float Duration, float Value, ICharacter? Source, Vector3? SourcePosition);
 
 public interface IStatusEffect
 {
@@ -42,7 +42,7 @@ public abstract class StatusEffectInst : IStatusEffect
 
     public void Apply(StatusEffectParams param)
     {
-        (Duration, _remainingTime, Value, Source) = (param.Duration, param.Duration, param.Value, param.Source);
+        (Duration, _remainingTime, Value, Source, _isEnd) = (param.Duration, param.Duration, param.Value, param.Source, false);
         OnApply(param);
     }
 
@@ -80,9 +80,11 @@ public sealed class RootStatusEffectInst : StatusEffectInst
 /// <summary>Hurts at once, and then every second.</summary>
 public sealed class PoisonStatusEffectInst : StatusEffectInst
 {
-    private double _lastDamageTime = double.MinValue;
+    private double _lastDamageTime;
 
     public override EStatusEffectType Type => EStatusEffectType.Poison;
+
+    protected override void OnApply(StatusEffectParams param) => _lastDamageTime = double.MinValue;
 
     protected override void OnUpdate()
     {
@@ -105,6 +107,7 @@ public sealed class KnockbackStatusEffectInst : StatusEffectInst
 
     protected override void OnApply(StatusEffectParams param)
     {
+        (_totalDistance, _movedDistance, _elapsed) = (0, 0, 0);
         if (!(_context?.Target).Exists(out var target))
             return;
         var place = target.Transform;

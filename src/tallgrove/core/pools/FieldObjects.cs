@@ -48,7 +48,8 @@ public abstract class EffectObject : BehaviourBase, IPoolObject
     [Set] private float _scaleFactor = 1;
     private SceneObject? _traceTargetTF;
     private Vector3 _traceOffset, _originScale = Vector3.One;
-    private Action? _customTraceUpdate;
+    private Quaternion? _traceTurn;
+    private Action<EffectObject>? _customTraceUpdate;
 
     public IPoolBase? OwnPool { get; set; }
     public EEffectType Type => _type;
@@ -83,26 +84,30 @@ public abstract class EffectObject : BehaviourBase, IPoolObject
     }
 
     /// <summary>The offset turns with the target.</summary>
-    public void SetTraceTarget(SceneObject? target, Vector3 offset = default)
+    /// <param name="turn">From how the target looks. None: it keeps its own.</param>
+    public void SetTraceTarget(SceneObject? target, Vector3 offset = default, Quaternion? turn = null)
     {
-        (_customTraceUpdate, _traceTargetTF, _traceOffset) = (null, target, offset);
+        (_customTraceUpdate, _traceTargetTF, _traceOffset, _traceTurn) = (null, target, offset, turn);
         UpdateTraceTarget();
     }
 
     /// <summary>Called at once and then in each frame, in place of following.</summary>
-    public void SetTraceCustomUpdate(Action? action)
+    public void SetTraceCustomUpdate(Action<EffectObject>? action)
     {
         ClearTraceTarget();
         _customTraceUpdate = action;
-        action?.Invoke();
+        action?.Invoke(this);
     }
 
     public void ClearTraceTarget() => (_traceTargetTF, _traceOffset, _customTraceUpdate) = (null, default, null);
 
     public void UpdateTraceTarget()
     {
-        if (_traceTargetTF.Exists())
-            Object.Position = _traceTargetTF.ToWorld(_traceOffset);
+        if (!_traceTargetTF.Exists())
+            return;
+        Object.Position = _traceTargetTF.ToWorld(_traceOffset);
+        if (_traceTurn is { } turn)
+            Object.Rotation = _traceTargetTF.Rotation * turn;
     }
 
     public void SetScale(Vector3 scale) => Resize(scale);
@@ -112,7 +117,7 @@ public abstract class EffectObject : BehaviourBase, IPoolObject
     protected override void OnLateUpdate()
     {
         if (_customTraceUpdate is not null)
-            _customTraceUpdate();
+            _customTraceUpdate(this);
         else
             UpdateTraceTarget();
     }

@@ -116,9 +116,10 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
     {
         get
         {
-            foreach (var building in CurrentQuest?.BuildingInfos ?? [])
-                if (!building.IsWatchedDirect)
-                    return building;
+            var buildings = CurrentQuest?.BuildingInfos;
+            for (var i = 0; i < buildings?.Count; i++)
+                if (!buildings[i].IsWatchedDirect)
+                    return buildings[i];
             return null;
         }
     }

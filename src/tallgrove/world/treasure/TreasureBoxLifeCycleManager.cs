@@ -55,8 +55,7 @@ public static class TreasureBoxLifeCycleManager
     {
         for (var second = 0; second < targetTime; second++)
         {
-            yield return CoroutineUtil.WaitForSeconds(1);
-            while (cycle.TimePause)
+            for (var end = Time.Now + 1; Time.Now < end || cycle.TimePause;)
                 yield return null;
         }
         onTimerDone();

@@ -54,8 +54,16 @@ public sealed partial class TreasureBoxManager
 
     private static bool IsIndicated(TempBoxData box) => box.Condition != EConditionType.Hidden && box.TreasureBoxObject is { IsDestroyed: false, IsOpen: false };
 
-    private TempBoxData? FindNearest() => !_playerTF.Exists(out var player) ? null
-        : _boxes.Where(IsIndicated).MinBy(box => Vector3.DistanceSquared(box.TreasureBoxObject.Object.Position, player.Position));
+    private TempBoxData? FindNearest()
+    {
+        if (!_playerTF.Exists(out var player))
+            return null;
+        var (nearest, least) = ((TempBoxData?)null, float.MaxValue);
+        foreach (var box in _boxes)
+            if (IsIndicated(box) && Vector3.DistanceSquared(box.TreasureBoxObject.Object.Position, player.Position) is var distance && distance < least)
+                (nearest, least) = (box, distance);
+        return nearest;
+    }
 
     private static void Point(TreasureBoxIndicatorView view, Vector3 point)
     {

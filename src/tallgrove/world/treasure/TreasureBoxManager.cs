@@ -117,8 +117,13 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
     public static void RegenTreasureBox(EConditionType conditionType, Vector3 regenPos, int param) => Instance?.OnRegenTreasureBox(conditionType, regenPos, param);
 
     /// <summary>The box that has come for this.</summary>
-    public static TreasureBoxObject? TryGetTreasureBoxObj(EConditionType condition, int param) =>
-        Instance?._boxes.Find(box => box.Condition == condition && box.Param == param)?.TreasureBoxObject.Alive();
+    public static TreasureBoxObject? TryGetTreasureBoxObj(EConditionType condition, int param)
+    {
+        foreach (var box in Instance?._boxes ?? [])
+            if (box.Condition == condition && box.Param == param)
+                return box.TreasureBoxObject.Alive();
+        return null;
+    }
 
     private void OnPromise(int level)
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Tallgrove.Combat;
 
@@ -8,12 +9,12 @@ public sealed class CombatState_RandomAreaBurstAttack : ChargePatternCombatState
     private const int POSITION_ATTEMPTS = 12;
     private const float MARKER_HEIGHT_OFFSET = 0.2f, FULL_CIRCLE = 360;
 
-    private sealed class ScheduledBurst(Vector3 position, float warningStartTime, float explosionTime)
+    private struct ScheduledBurst(Vector3 position, float warningStartTime, float explosionTime)
     {
         public readonly Vector3 Position = position;
         public readonly float WarningStartTime = warningStartTime, ExplosionTime = explosionTime;
-        public AreaMarker? WarningMarker;
-        public bool WarningStarted, Exploded;
+        public AreaMarker? WarningMarker = null;
+        public bool WarningStarted = false, Exploded = false;
     }
 
     private readonly List<ScheduledBurst> _bursts = [];
@@ -123,10 +124,10 @@ public sealed class CombatState_RandomAreaBurstAttack : ChargePatternCombatState
     {
         for (var i = 0; i < _bursts.Count && BurstParams is { } burst && _context!.GetOwner() is { IsDead: false }; i++)
             if (!_bursts[i].Exploded)
-                Update(burst, _bursts[i], PhaseTime);
+                Update(burst, ref CollectionsMarshal.AsSpan(_bursts)[i], PhaseTime);
     }
 
-    private void Update(RandomAreaBurstAttackParams burst, ScheduledBurst bang, float time)
+    private void Update(RandomAreaBurstAttackParams burst, ref ScheduledBurst bang, float time)
     {
         if (!bang.WarningStarted && time >= bang.WarningStartTime)
         {
@@ -139,7 +140,7 @@ public sealed class CombatState_RandomAreaBurstAttack : ChargePatternCombatState
         if (time < bang.ExplosionTime)
             return;
         bang.Exploded = true;
-        ReturnBurstMarker(bang);
+        ReturnBurstMarker(ref bang);
         SpawnEffect(burst.ExplosionEffectType, bang.Position + Vector3.UnitY * burst.ExplosionEffectYOffset);
         PlayExplosionSound(burst);
         _targets.Clear();
@@ -176,12 +177,12 @@ public sealed class CombatState_RandomAreaBurstAttack : ChargePatternCombatState
 
     private void ReturnAllBurstMarkers()
     {
-        foreach (var bang in _bursts)
-            ReturnBurstMarker(bang);
+        foreach (ref var bang in CollectionsMarshal.AsSpan(_bursts))
+            ReturnBurstMarker(ref bang);
         _bursts.Clear();
     }
 
-    private void ReturnBurstMarker(ScheduledBurst bang)
+    private void ReturnBurstMarker(ref ScheduledBurst bang)
     {
         _context!.ReturnAreaMarker(bang.WarningMarker);
         bang.WarningMarker = null;

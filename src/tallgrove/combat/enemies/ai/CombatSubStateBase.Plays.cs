@@ -8,6 +8,7 @@ public abstract partial class CombatSubStateBase
     private readonly record struct ActiveParticle(EEffectType EffectType, EffectObject Effect, double StopTime);
 
     private readonly List<ActiveParticle> _activeParticles = [];
+    private readonly Dictionary<ParticlePlaySpec, Action<EffectObject>> _tracesInRange = [];
     private readonly double[] _soundTrackStartTimes = new double[Enum.GetValues<ECombatSoundTrack>().Length];
     private bool[] _playedParticles = [], _playedSounds = [];
 
@@ -87,29 +88,15 @@ public abstract partial class CombatSubStateBase
     {
         var turn = Angles.ToRotation(particle.AttachToEnemy ? particle.LocalRotationOffset : particle.WorldRotationOffset);
         if (!particle.AttachToEnemy)
-            effect.SetTraceCustomUpdate(() =>
-            {
-                if (owner.Exists())
-                    (effect.Object.Position, effect.Object.Rotation) = (owner.ToWorld(particle.WorldOffset), owner.Rotation * turn);
-            });
+            effect.SetTraceTarget(owner, particle.WorldOffset, turn);
         else if (particle.AnchorKey != "")
         {
             if (!_context!.TryGetCombatVolumeAnchor(particle.AnchorKey, out var anchor))
                 return false;
-            effect.SetTraceCustomUpdate(() =>
-            {
-                if (anchor.Exists())
-                    (effect.Object.Position, effect.Object.Rotation) = (anchor.ToWorld(particle.LocalOffset), anchor.Rotation * turn);
-            });
+            effect.SetTraceTarget(anchor, particle.LocalOffset, turn);
         }
         else if (SharedRangeOffset is { } rangeOffset)
-            effect.SetTraceCustomUpdate(() =>
-            {
-                if (_context is not { } context || !context.TryGetRangeToTarget(rangeOffset, out var place, out var forward) || Angles.Towards(forward with { Y = 0 }) is not { } ahead)
-                    return;
-                ahead *= Angles.ToRotation(new Vector3(0, SweepAngle, 0));
-                (effect.Object.Position, effect.Object.Rotation) = (place + Vector3.Transform(particle.LocalOffset, ahead), ahead * turn);
-            });
+            effect.SetTraceCustomUpdate(TraceInRange(particle, rangeOffset));
         else
         {
             effect.SetTraceTarget(owner, particle.LocalOffset);
@@ -117,6 +104,18 @@ public abstract partial class CombatSubStateBase
         }
         return true;
     }
+
+    /// <summary>Keeps it between the enemy and its target. Made once for each particle.</summary>
+    private Action<EffectObject> TraceInRange(ParticlePlaySpec particle, Vector3 rangeOffset) =>
+        _tracesInRange.TryGetValue(particle, out var known) ? known : _tracesInRange[particle] = MakeTrace(particle, rangeOffset);
+
+    private Action<EffectObject> MakeTrace(ParticlePlaySpec particle, Vector3 rangeOffset) => effect =>
+    {
+        if (_context is not { } context || !context.TryGetRangeToTarget(rangeOffset, out var place, out var forward) || Angles.Towards(forward with { Y = 0 }) is not { } ahead)
+            return;
+        ahead *= Angles.ToRotation(new Vector3(0, SweepAngle, 0));
+        (effect.Object.Position, effect.Object.Rotation) = (place + Vector3.Transform(particle.LocalOffset, ahead), ahead * Angles.ToRotation(particle.LocalRotationOffset));
+    };
 
     /// <summary>How far the blow has swung from its middle, in degrees.</summary>
     protected virtual float SweepAngle => 0;
