@@ -9,6 +9,7 @@ public static class FormReader
 {
     // Keeps an eye's rim inside a round head.
     private const float Sunk = .22f;
+    private const int FewestSides = 5; // or a simpler model is a thinner one, too
 
     private static readonly Dye s_white = Dye.Parse("#FFFFFF");
     private static readonly Dye s_pupil = Dye.Parse("#2A1A30");
@@ -17,6 +18,8 @@ public static class FormReader
     public static (PlacedForm[] Forms, Vector3 At) Read(Node node, Dye dye)
     {
         var sides = node.Whole("sides", 8);
+        if (Graphics.Quality == Quality.Low && sides > FewestSides) // without a graphics card a triangle costs as much as many pixels
+            sides = Math.Max(sides * 3 / 4, FewestSides);
         switch (node.Kind)
         {
             case "Limb":

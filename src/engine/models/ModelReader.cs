@@ -90,7 +90,7 @@ internal sealed class ModelReader(string[] parts)
         var body = new SoftBody([.. node.Children.SelectMany(n => ReadPieces(n, setting))], blend);
         if (triangles <= 0 || body.Pieces.All(piece => piece.Cuts))
             throw node.Error("needs a shape and some triangles");
-        _model.Skins.Add(new Skin(body, triangles));
+        _model.Skins.Add(new Skin(body, Graphics.Quality == Quality.Low ? triangles * 2 / 3 : triangles));
     }
 
     private void ReadPaint(Node node, Setting setting)

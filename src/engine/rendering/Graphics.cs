@@ -8,6 +8,8 @@ public static class Graphics
     /// <summary>Until the player chooses: without a graphics card all drawing is done by the processor, so the least.</summary>
     [Lasting] public static Quality Advised { get; internal set; } = Quality.High;
 
+    internal static bool HasCard => Advised != Quality.Low;
+
     public static Quality Quality { get; set; } = Advised;
 
     /// <summary>Pixels of the field's picture at low quality, for each of the window.</summary>

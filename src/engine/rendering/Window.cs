@@ -51,6 +51,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetExitKey(KeyboardKey.Null);
         LostDisplay.Watch();
+        PaintingCores.Find();
         if (size is null)
             FitToScreen();
         Raylib.SetWindowMinSize(180, 320);

@@ -94,6 +94,7 @@ internal sealed unsafe class GpuMesh : IDisposable
         else
             Rlgl.DrawVertexArrayInstanced(0, _corners, copies);
         Rlgl.DisableVertexArray();
+        PaintingCores.Take(_corners * Math.Max(copies, 1));
     }
 
     public void Dispose()

@@ -35,7 +35,7 @@ internal static class HeldMemory
     /// <summary>Fetches in the background what the first full picture will need. Else that picture would take a tenth of a second.</summary>
     public static unsafe void Fetch()
     {
-        if (s_hasFetched || Graphics.Advised != Quality.Low)
+        if (s_hasFetched || Graphics.HasCard)
             return; // a graphics card has memory of its own
         s_hasFetched = true;
         var pieces = new nint[Pieces];
