@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Tallgrove.Screens;
 
-/// <summary>A quarter of an hour, or a whole one, of presses and drags anywhere, with many buttons to hit. At the end the dinosaur must still run.</summary>
+/// <summary>A quarter of an hour, or a whole one, of presses and drags anywhere, half of them on buttons. At the end the dinosaur must still run.</summary>
 internal static class CarelessShow
 {
     private const int Seed = 7, Level = 6;
@@ -23,7 +23,7 @@ internal static class CarelessShow
         while (Time.Real < start + minutes * 60)
         {
             var way = random.Next(3) > 0 ? Vector2.Zero : new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 500;
-            yield return Drag(studio, new Vector2(random.NextSingle(), random.NextSingle()) * Interface.Size, way, way == Vector2.Zero ? 0 : random.NextDouble() * LongestWay);
+            yield return Drag(studio, PlaceFor(random), way, way == Vector2.Zero ? 0 : random.NextDouble() * LongestWay);
             if (Time.Real < start + picture * 60)
                 continue;
             Console.WriteLine($"minute {picture}: {Environment.WorkingSet / 1e6:0} MB, {GameManager.CurrentStateKey}, at {StageHelper.GetPlayer()?.Object.Position:0}, pages: {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static page => page.GetType().Name))}");
@@ -41,6 +41,10 @@ internal static class CarelessShow
         if (farthest < 1)
             Log.Error($"Nobody can play on: {GameManager.CurrentStateKey}, {string.Join(", ", PopupManager.GetShowingAutoPlayables())}");
     }
+
+    /// <summary>Whoever only pressed anywhere would stay on one page for half the time.</summary>
+    private static Vector2 PlaceFor(Random random) => random.Next(2) == 0 && SceneObject.FindAll<Button>() is { Count: > 0 } buttons
+        ? buttons[random.Next(buttons.Count)].Object.Rect!.Centre : new Vector2(random.NextSingle(), random.NextSingle()) * Interface.Size;
 
     private static IEnumerator Drag(Studio studio, Vector2 from, Vector2 way, double seconds)
     {
