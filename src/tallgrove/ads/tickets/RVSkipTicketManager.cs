@@ -61,12 +61,11 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<RVSkipTicketSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
         {
             Log.Error("[RVSkipTicketService] Failed to load save data.");
             return false;
         }
-        _saveData = saveData;
         _mode = (EMode)Math.Clamp(RemoteConfig.AB_RVSK_ON.GetRemoteConfigValue().IntValue(), 0, (int)EMode.Both);
         return true;
     }

@@ -102,12 +102,11 @@ public sealed partial class AllyManagementManager : ManagerBase<AllyManagementMa
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<AllyManagementSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
         {
             Logger.Error(nameof(OnPreInit), "SaveData가 존재하지 않습니다.");
             return false;
         }
-        _saveData = saveData;
         CreateDataInstances();
         CreateViewController();
         QuestManager.OnShowAllyManagementView += OnShowAllyManagementView;

@@ -52,10 +52,9 @@ public sealed partial class AllyStatueGradeManager : ManagerBase<AllyStatueGrade
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<AllyStatueSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
             return false;
-        _saveData = saveData;
-        SetGrade(saveData.Grade);
+        SetGrade(_saveData.Grade);
         return true;
     }
 

@@ -46,13 +46,7 @@ public sealed partial class AllyTagManager : ManagerBase<AllyTagManager>
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) =>
         new(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.ALLY_TAG_SOUL_LINK.Locale(), EValueUnit.Buff, GetStat(statType));
 
-    protected override bool OnPreInit()
-    {
-        if (SaveDataManager.GetData<AllyTagSaveData>() is not { } saveData)
-            return false;
-        _saveData = saveData;
-        return true;
-    }
+    protected override bool OnPreInit() => SaveDataManager.TryGetData(ref _saveData);
 
     protected override void OnRelease() => ReleaseChapter();
 

@@ -20,12 +20,11 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<AllyTrialSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
         {
             Logger.Error(nameof(OnPreInit), "AllyTrialSaveData를 불러올 수 없습니다.");
             return false;
         }
-        _saveData = saveData;
         _viewController = new AllyTrialViewController(this);
         EventCollector.RegistListener(EGlobalEventType.EggHatcher_Enter, OnEnterHatcher);
         AllyTagManager.EvtTagEnd += _viewController.Refresh;

@@ -58,16 +58,15 @@ public sealed class ShopManager : ManagerBase<ShopManager>
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<ShopSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
             return false;
-        _saveData = saveData;
         foreach (var def in StaticsShopProduct.GetAll().OrderBy(static def => def.OrderInCategory))
             if (def.Costs.Count == 0)
                 Logger.Error(nameof(OnPreInit), $"비용 정보가 하나도 없습니다. id: {def.ID}");
             else if (def.Items.Count == 0 || !def.Items.All(CanHandOver))
                 Logger.Error(nameof(OnPreInit), $"{def.ID} is not sold: it holds nothing, or something that nobody could hand over.");
             else
-                _allProducts[def.ID] = new ShopProductInst(def, saveData);
+                _allProducts[def.ID] = new ShopProductInst(def, _saveData);
         PurchaseHelper.OnPaid += HandOverPaid;
         return true;
     }

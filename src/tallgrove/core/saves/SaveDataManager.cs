@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Tallgrove.Core;
 
 /// <summary>All documents, one of each class.</summary>
@@ -32,6 +34,15 @@ public static class SaveDataManager
     }
 
     public static T? GetData<T>() where T : SaveDataBase => GetData(typeof(T)) as T;
+
+    /// <summary>For a manager that is not ready without it.</summary>
+    public static bool TryGetData<T>([NotNullWhen(true)] ref T data) where T : SaveDataBase?
+    {
+        if (GetData(typeof(T)) is not T found)
+            return false;
+        data = found;
+        return true;
+    }
 
     /// <summary>They are written no more: those that take their place read the same files.</summary>
     public static void UnregistAllDatas()

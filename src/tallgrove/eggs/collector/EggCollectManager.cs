@@ -24,10 +24,9 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<EggCollectSaveData>() is not { } saveData || !TryReadExposure())
+        if (!SaveDataManager.TryGetData(ref _saveData) || !TryReadExposure())
             return false;
-        _saveData = saveData;
-        _rvController = new EggCollectRVController(saveData);
+        _rvController = new EggCollectRVController(_saveData);
         _rvController.Completed += OnRewardedTrialCompleted;
         PopupManager.TryCreatePopup(new EggCollectorPopup.PopupContext
         {

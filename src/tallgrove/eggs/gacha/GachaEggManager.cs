@@ -117,9 +117,8 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<GachaEggSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
             return false;
-        _saveData = saveData;
         var context = new GachaEggPopup.PopupContext
         {
             ObtainableBonusCount = GetObtainableBonusCount, CalcRemainingObtainableCount = CalculateObtainableBonusCount, GetResetTimeUTC = GetResetTimeUTC,

@@ -25,10 +25,9 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<EggHatcherSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
             return false;
-        _saveData = saveData;
-        foreach (var segment in saveData.SaveSegments)
+        foreach (var segment in _saveData.SaveSegments)
             AddDataInst(segment);
         EggHatcher.HasOthersOpening = HasOpeningEgg;
         EggHatcher.AvailableHatchEgg = AvailableHatchEgg;

@@ -29,17 +29,16 @@ public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<NestSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
         {
             Log.Error("세이브 데이터 가져오기를 실패했습니다.");
             return false;
         }
-        _saveData = saveData;
         foreach (var def in StaticsNest.GetAll())
         {
             if (!_instSetByGroup.TryGetValue(def.GroupID, out var insts))
                 _instSetByGroup[def.GroupID] = insts = [];
-            insts.TryAdd(def.Index, new NestDataInst(def, saveData.GetGroupSegment(def.GroupID).GetSegment(def.Index)));
+            insts.TryAdd(def.Index, new NestDataInst(def, _saveData.GetGroupSegment(def.GroupID).GetSegment(def.Index)));
         }
         TryChangeGroup(DEFAULT_NEST_GROUP);
         EggHatcherManager.OnCheckHatchingAll += OnCheckHatchingAll;

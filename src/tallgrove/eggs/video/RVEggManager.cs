@@ -33,9 +33,8 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<RVEggSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
             return false;
-        _saveData = saveData;
         _pickedGroupID = _defaultGroupID = RemoteConfig.RV_EGG_DEFAULT_GROUP_ID.RemoteConfigAsInt();
         _startConditionLevelFactor = RemoteConfig.RV_EGG_START_CONDITION.RemoteConfigAsInt();
         _dailyObtainableCount = RemoteConfig.RV_EGG_DAILTY_COUNT.RemoteConfigAsInt();

@@ -57,12 +57,11 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<TabViewCinematicSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
         {
             Logger.Error(nameof(OnPreInit), "SaveData is null");
             return false;
         }
-        _saveData = saveData;
         _viewController = new TabViewController(_contextList.GetValueOrDefault, TryChangeTab, CloseTab);
         PopupManager.OnHidePopup += OnHidePopup;
         return true;

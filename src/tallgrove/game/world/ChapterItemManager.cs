@@ -81,13 +81,7 @@ public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
             EventCollector.AddEventCount(EGlobalEventType.GatherStone);
     }
 
-    protected override bool OnPreInit()
-    {
-        if (SaveDataManager.GetData<ChapterItemSaveData>() is not { } saveData)
-            return false;
-        _saveData = saveData;
-        return true;
-    }
+    protected override bool OnPreInit() => SaveDataManager.TryGetData(ref _saveData);
 
     protected override void OnRelease()
     {

@@ -83,12 +83,11 @@ public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataPro
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<ZoneSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
         {
             Log.Error("_saveData가 null입니다.");
             return false;
         }
-        _saveData = saveData;
         RenewOnboardingManager.OnMoveCamera += ShowZoneByID;
         ChapterItemManager.OnMoveCamera += ShowZoneByID;
         App.SwapCoroutine(ref _coUpdateZone, Co_UpdateZones());

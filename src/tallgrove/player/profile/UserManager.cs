@@ -74,17 +74,16 @@ public sealed partial class UserManager : ManagerBase<UserManager>
     /// <summary>Not ready without the document: one early question must not cost the level for the whole run.</summary>
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<UserSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
         {
             Logger.Error(nameof(OnPreInit), "세이브 데이터 가져오기를 실패했습니다.");
             return false;
         }
-        _saveData = saveData;
         _cargo = new Cargo(OnChangeCargoAmount, OnGetCargoCapacity);
-        SetLevel(saveData.Levels.Level);
-        SetExp(saveData.Levels.Exp, sendNow: true);
-        _hasPendingLevelUpSequence = saveData.Levels.CelebratedLevel < _levelData.CurrLevel; // the game was closed before anybody could show it
-        foreach (var (currency, amount) in saveData.Cargo.SaveCargoAmountSet)
+        SetLevel(_saveData.Levels.Level);
+        SetExp(_saveData.Levels.Exp, sendNow: true);
+        _hasPendingLevelUpSequence = _saveData.Levels.CelebratedLevel < _levelData.CurrLevel; // the game was closed before anybody could show it
+        foreach (var (currency, amount) in _saveData.Cargo.SaveCargoAmountSet)
             _cargo.SetAmount(currency, amount);
         StartPlaytime();
         return true;

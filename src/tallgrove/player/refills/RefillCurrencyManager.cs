@@ -65,12 +65,11 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<RefillCurrencySaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
         {
             Logger.Error(nameof(OnPreInit), "Failed to load save data.");
             return false;
         }
-        _saveData = saveData;
         foreach (var def in StaticsRefillCurrency.GetAll())
             if (def.RegistModeEnum == ERefillCurrencyRegistMode.Auto)
                 _saveData.CreateSegmentIfNotExists(def.ID, def.Interval);

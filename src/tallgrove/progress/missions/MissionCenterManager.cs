@@ -47,12 +47,11 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<MissionCenterSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
             return false;
-        _saveData = saveData;
-        if (saveData.IsActive)
+        if (_saveData.IsActive)
         {
-            if (Today != saveData.LastDailyResetDate.Date)
+            if (Today != _saveData.LastDailyResetDate.Date)
                 BeginDay();
             Open();
         }

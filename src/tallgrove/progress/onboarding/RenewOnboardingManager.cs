@@ -106,14 +106,13 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<OnboardingSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
         {
             Log.Error("온보딩 저장 데이터가 없습니다.");
             return false;
         }
-        _saveData = saveData;
-        if (StaticsOnboardingCondition.Get(saveData.PlayStepID) is null || saveData.ContainsCompleteStepID(saveData.PlayStepID))
-            saveData.SetPlayStepID(OnboardingSaveData.NONE);
+        if (StaticsOnboardingCondition.Get(_saveData.PlayStepID) is null || _saveData.ContainsCompleteStepID(_saveData.PlayStepID))
+            _saveData.SetPlayStepID(OnboardingSaveData.NONE);
         if (!Assets.Load<OnboardingView>(VIEW_PATH).Exists(out var template))
         {
             Log.Error($"경로({VIEW_PATH})가 유효하지 않습니다.");

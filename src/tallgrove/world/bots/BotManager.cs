@@ -15,12 +15,11 @@ public sealed partial class BotManager : ManagerBase<BotManager>
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<BotSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
         {
             Logger.Error(nameof(OnPreInit), "BotSaveData를 불러올 수 없습니다.");
             return false;
         }
-        _saveData = saveData;
         foreach (var category in s_categories)
             _botWorldInstsByCategory[category] = new BotWorldInst(category);
         foreach (var type in Enum.GetValues<EBotAbilityType>())

@@ -56,9 +56,8 @@ public sealed partial class FarmManager : ManagerBase<FarmManager>
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<FarmSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
             return false;
-        _saveData = saveData;
         foreach (var farmID in _saveData.SegmentSet.Keys.ToArray())
             AddFarm(farmID);
         _mono = FrameCaller.Create(MONO_NAME, OnUpdateFarm);

@@ -55,9 +55,8 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
 
     protected override bool OnPreInit()
     {
-        if (SaveDataManager.GetData<GeneratorQuestSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
             return false;
-        _saveData = saveData;
         GenerateInfos();
         CreateScreens();
         CreateOfferViews();

@@ -49,13 +49,7 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
     /// <summary>Boxes grow with the player.</summary>
     public static void SetBoxSize(int sizelevel) => Instance?.OnSetBoxSize(SMALLEST_SIZE + INCREMENTFACTOR * sizelevel);
 
-    protected override bool OnPreInit()
-    {
-        if (SaveDataManager.GetData<TreasureBoxSaveData>() is not { } saveData)
-            return false;
-        _saveData = saveData;
-        return true;
-    }
+    protected override bool OnPreInit() => SaveDataManager.TryGetData(ref _saveData);
 
     protected override void OnRelease()
     {

@@ -85,11 +85,10 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
             Logger.Error(nameof(OnPreInit), "Corvane.Statics.DataBase가 초기화되지 않았습니다.");
             return false;
         }
-        if (SaveDataManager.GetData<IngameButtonSaveData>() is not { } saveData)
+        if (!SaveDataManager.TryGetData(ref _saveData))
             return false;
-        _saveData = saveData;
         foreach (var def in StaticsIngameButton.GetAll())
-            _dict[def.Type] = new IngameButtonInst(def, saveData, Play);
+            _dict[def.Type] = new IngameButtonInst(def, _saveData, Play);
         return true;
     }
 
