@@ -10,7 +10,6 @@ public sealed partial class PlayableCharacter
 
     private int _taggedAllyID = NO_ALLY;
     private bool _isUsingDefaultAllyModel;
-    private EffectObject? _currentBuffEffect;
 
     private void ListenToLooks()
     {
@@ -188,35 +187,6 @@ public sealed partial class PlayableCharacter
         effect.Object.LocalPosition = Vector3.Zero;
         effect.SetScaleFixedFactor(GetModelScaleFactor());
         effect.Play();
-    }
-
-    public void PlayBuffEffect()
-    {
-        ReturnBuffEffect();
-        _currentBuffEffect = PlayBuffEffectOn(Object, _logger);
-    }
-
-    internal static EffectObject? PlayBuffEffectOn(SceneObject place, LogClassPrinter logger)
-    {
-        if (!EffectPool.Get(EEffectType.Buff).Exists(out var effect))
-        {
-            logger.Error(nameof(PlayBuffEffect), "버프 이펙트를 가져올 수 없습니다.");
-            return null;
-        }
-        effect.Object.SetParent(place, keepPlace: false);
-        effect.Object.LocalPosition = Vector3.Zero;
-        effect.Play();
-        return effect;
-    }
-
-    private void ReturnBuffEffect()
-    {
-        if (_currentBuffEffect.Exists())
-        {
-            _currentBuffEffect.Stop();
-            EffectPool.Return(EEffectType.Buff, _currentBuffEffect);
-        }
-        _currentBuffEffect = null;
     }
 
     /// <summary>Dust behind whoever runs, and none behind those who fly.</summary>

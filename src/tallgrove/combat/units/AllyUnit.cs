@@ -53,7 +53,6 @@ public sealed partial class AllyUnit : CharacterBase
     private CoroutineHandler? _ownerCoroutineHandler;
     private EEffectType _attackEffectType = EEffectType.Unknown;
     private Routine? _coWarpFormation;
-    private EffectObject? _currentBuffEffect;
     private float _moveSpeed = 1, _attackMoveSpeed;
     private int _id = -1;
     private bool _isUsingDefaultModel;
@@ -142,22 +141,6 @@ public sealed partial class AllyUnit : CharacterBase
     public void RefreshAlly(IAllyInst ally) => RefreshSkill();
     public void ChangeModelScale(float scaleFactor, bool immediate) => _raptorModel.Alive()?.ChangeScale(scaleFactor * CharacterModel.MODEL_SCALE_FACTOR, immediate);
     public void Warp(Vector3 position) => _movementModule?.Warp(position);
-
-    public void PlayBuffEffect()
-    {
-        ReturnBuffEffect();
-        _currentBuffEffect = PlayableCharacter.PlayBuffEffectOn(Object, _logger);
-    }
-
-    private void ReturnBuffEffect()
-    {
-        if (_currentBuffEffect.Exists())
-        {
-            _currentBuffEffect.Stop();
-            EffectPool.Return(EEffectType.Buff, _currentBuffEffect);
-        }
-        _currentBuffEffect = null;
-    }
 
     // ---- in its place
 

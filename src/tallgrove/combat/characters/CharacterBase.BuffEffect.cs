@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Tallgrove.Combat;
+
+public abstract partial class CharacterBase
+{
+    private EffectObject? _currentBuffEffect;
+
+    public void PlayBuffEffect()
+    {
+        ReturnBuffEffect();
+        if (!EffectPool.Get(EEffectType.Buff).Exists(out var effect))
+        {
+            Log.Error($"[{nameof(CharacterBase)} - {nameof(PlayBuffEffect)}] 버프 이펙트를 가져올 수 없습니다.");
+            return;
+        }
+        effect.Object.SetParent(Object, keepPlace: false);
+        effect.Object.LocalPosition = Vector3.Zero;
+        effect.Play();
+        _currentBuffEffect = effect;
+    }
+
+    protected void ReturnBuffEffect()
+    {
+        if (_currentBuffEffect.Exists())
+        {
+            _currentBuffEffect.Stop();
+            EffectPool.Return(EEffectType.Buff, _currentBuffEffect);
+        }
+        _currentBuffEffect = null;
+    }
+}
