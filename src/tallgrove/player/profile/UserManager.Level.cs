@@ -147,28 +147,29 @@ public sealed partial class UserManager
 
         var requirement = StaticsLevelUpExp.GetRequireExp(LevelExpGroup, previousLevel);
         (_levelData.MaxExp, _levelData.CurrExp) = (requirement, value);
-        var kept = value;
-        var isLevelUp = value >= requirement;
-        if (isLevelUp)
+        if (value < requirement)
         {
-            SendFunnel(previousLevel, 1);
-            SetLevel(Math.Min(previousLevel + 1, maxLevel));
-            requirement = _levelData.CurrLevel == maxLevel ? 0 : StaticsLevelUpExp.GetRequireExp(LevelExpGroup, _levelData.CurrLevel);
-            kept = _levelData.CurrLevel == maxLevel ? 0 : Math.Max(value - requirement, 0);
-        }
-        (_levelData.CurrExp, _levelData.MaxExp) = (kept, requirement);
-        _levelData.Percent = requirement == 0 ? 1 : Math.Clamp((float)kept / requirement, 0, 1);
-        SendFunnel(_levelData.CurrLevel, _levelData.Percent);
-        Guard.TellAll(OnChangedExp, kept);
-        Guard.TellAll(OnChangedLevelData, _levelData);
-        _saveData.Levels.ChangeExp(_levelData.CurrExp);
-        if (!isLevelUp)
-        {
+            TellProgress(value, requirement);
             _saveData.ReserveSave(LOOSY_SAVE_WAITING_TIME);
             return null;
         }
+        SendFunnel(previousLevel, 1);
+        SetLevel(previousLevel + 1);
+        var isLast = _levelData.CurrLevel == maxLevel;
+        requirement = isLast ? 0 : StaticsLevelUpExp.GetRequireExp(LevelExpGroup, _levelData.CurrLevel);
+        TellProgress(isLast ? 0 : Math.Max(value - requirement, 0), requirement);
         _saveData.ReserveSave();
         return IsInited ? AnalyticsHelper.Growth.OnPlayerLevelUp(previousLevel, _levelData.CurrLevel, _levelData.CurrExp, sendNow) : null;
+    }
+
+    private void TellProgress(int exp, int requirement)
+    {
+        (_levelData.CurrExp, _levelData.MaxExp) = (exp, requirement);
+        _levelData.Percent = requirement == 0 ? 1 : Math.Clamp((float)exp / requirement, 0, 1);
+        SendFunnel(_levelData.CurrLevel, _levelData.Percent);
+        Guard.TellAll(OnChangedExp, exp);
+        Guard.TellAll(OnChangedLevelData, _levelData);
+        _saveData.Levels.ChangeExp(exp);
     }
 
     private AnalyticsHelper.PlayerLevelChangeResult? TellExp(float saveWithin = 0)
