@@ -47,6 +47,25 @@ public sealed class Chapter : BehaviourBase
     /// <param name="onShowExp">Experience was gained there.</param>
     public IEnumerator Co_Init(Action<SceneObject, int> onShowExp, Action<HPData> onChangeHP)
     {
+        WireWorld();
+        if (!_player.Exists(out var player) || !_cam.Exists(out var cam) || !_startTf.Exists())
+        {
+            Log.Error($"{this}: _player, _cam and _startTf must be set");
+            yield break;
+        }
+        ZoneManager.LoadEnemyPlacement();
+        ZoneManager.ExcutePostProcessing(OnChangeZoomArea);
+        yield return null;
+        WireFighters(player, cam, onShowExp, onChangeHP);
+        yield return null;
+        WireFeatures();
+        cam.ChangeTrackImmdiately(true);
+        EnterField();
+        GlobalNavigator.Play(ENavigator.Home, player.Object, FindHome);
+    }
+
+    private void WireWorld()
+    {
         CurrentChapter = _number;
         FindEggHatcherHelper.SetChapter(this);
         BGMManager.Play(EBGMType.Stage_1);
@@ -59,30 +78,29 @@ public sealed class Chapter : BehaviourBase
             _rock.Init();
             ChapterItemPlace.OnCompleteItem += _rock.TryUnlock;
         }
-        if (!_player.Exists() || !_cam.Exists() || !_startTf.Exists())
-        {
-            Log.Error($"{this}: _player, _cam and _startTf must be set");
-            yield break;
-        }
-        ZoneManager.LoadEnemyPlacement();
-        ZoneManager.ExcutePostProcessing(OnChangeZoomArea);
-        yield return null;
+    }
+
+    private void WireFighters(PlayableCharacter player, CamController cam, Action<SceneObject, int> onShowExp, Action<HPData> onChangeHP)
+    {
         _enemyManager = new EnemyManager();
         _enemyManager.Init(onShowExp);
         if (_number == FIRST)
             WelcomeNewcomer();
-        _cam.Init(_player.Object);
-        _player.Init();
+        cam.Init(player.Object);
+        player.Init();
         _zoneDetector.Init(CamContainer.GetMainCamera().Alive()?.Object, static zone => ZoneManager.EnableNearZone(zone.zoneId, true));
-        StencilMaskingManager.RegisterTarget(CamContainer.GetMainCamera(), _player.Object);
+        StencilMaskingManager.RegisterTarget(CamContainer.GetMainCamera(), player.Object);
         _portal.Alive()?.Init();
         _allyUnitManager = new AllyUnitManager();
-        _allyUnitManager.Init(_player.Formations, _player, GetAllyUnitStat);
-        _player.OnChangedHPEvent += onChangeHP;
-        _player.OnMoveChangedEvent += _allyUnitManager.UpdateDestination;
-        _player.OnTargetEnabledEvent += _allyUnitManager.UpdateTarget;
-        _player.OnTargetDisabledEvent += _allyUnitManager.StopUpdateTarget;
-        yield return null;
+        _allyUnitManager.Init(player.Formations, player, GetAllyUnitStat);
+        player.OnChangedHPEvent += onChangeHP;
+        player.OnMoveChangedEvent += _allyUnitManager.UpdateDestination;
+        player.OnTargetEnabledEvent += _allyUnitManager.UpdateTarget;
+        player.OnTargetDisabledEvent += _allyUnitManager.StopUpdateTarget;
+    }
+
+    private void WireFeatures()
+    {
         foreach (var places in Object.GetAllInChildren<TreasureBoxPosParents>(includeInactive: true))
             places.Init();
         GeneratorQuestManager.LoadBehaviour();
@@ -94,9 +112,6 @@ public sealed class Chapter : BehaviourBase
         _rvEggNests.Alive()?.Init();
         UserManager.OnChangedLevelData += OnCheckEggCollectCond;
         OnCheckEggCollectCond(UserManager.LevelData);
-        _cam.ChangeTrackImmdiately(true);
-        EnterField();
-        GlobalNavigator.Play(ENavigator.Home, _player.Object, FindHome);
     }
 
     /// <summary>Whoever has bitten nothing yet has nothing to carry there.</summary>
