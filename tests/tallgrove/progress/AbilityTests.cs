@@ -72,9 +72,11 @@ public sealed class AbilityTests : GrowthFixture
     [Fact]
     public void WhatANewerVersionHasSavedCountsAsTheMostThatIsKnown()
     {
+        UserManager.DEV_SetLevel(StaticsLevelUpStat.GetAll().Max(static def => def.Level));
         AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, 1000);
         AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.Power, 1000);
         var (look, damage) = (AbilityManager.GetTierModelPath(), Stat(EStatType.Damage));
+        UserManager.DEV_SetLevel(1000);
         SaveDataManager.GetData<TierSaveData>()!.DEV_SetLevel(1000);
         SaveDataManager.GetData<AbilitySaveData>()!.DEV_SetLevel(EAbilityType.Power, 1000);
         PlayerStatManager.NotifyChanged();

@@ -30,8 +30,8 @@ public sealed class StaticsAllyStatueGrade : StaticsBase<StaticsAllyStatueGrade,
         return grades.FindLast(def => def.AllyLvSum <= allyLvSum) ?? grades.FirstOrDefault();
     }
 
-    /// <summary>The first one for a grade that is none.</summary>
-    public static AllyStatueGradeDef? GetByGrade(int grade) => Instance._ordered.Find(def => def.Grade == grade) ?? Instance._ordered.FirstOrDefault();
+    /// <summary>The closest below for a grade that is none, or the first.</summary>
+    public static AllyStatueGradeDef? GetByGrade(int grade) => Instance._ordered.FindLast(def => def.Grade <= grade) ?? Instance._ordered.FirstOrDefault();
 
     public static int GetTotalStarCountInTier(int tier) => Instance._byTier.GetValueOrDefault(tier)?.Count ?? 0;
 

@@ -100,7 +100,7 @@ public sealed class BotAbilityInst : IBotAbilityViewData, IBotWorldObjectData
 
     private void SetLevel(int level)
     {
-        CurLevel = level;
+        CurLevel = level = Math.Min(level, MaxLevel); // a newer version may have saved more
         _curUpgradeDef = StaticsBotAbilityUpgrade.GetCurLevelDef(Type, level);
         _nextUpgradeDef = StaticsBotAbilityUpgrade.GetNextLevelDef(Type, level);
         if (_curUpgradeDef is null)

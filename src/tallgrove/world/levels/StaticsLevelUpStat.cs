@@ -14,21 +14,29 @@ public sealed class LevelUpStatDef(LevelUpStatData rawData) : DefBase<LevelUpSta
 public sealed class StaticsLevelUpStat : StaticsBase<StaticsLevelUpStat, LevelUpStatDef, LevelUpStatData>
 {
     private readonly Dictionary<int, LevelUpStatDef> _byLevel = [];
+    private int _highest;
 
+    /// <summary>The last one for whom a newer version has let rise higher.</summary>
     public static LevelUpStatDef? GetByLevel(int level)
     {
-        if (Instance._byLevel.TryGetValue(level, out var def))
+        if (Instance._byLevel.TryGetValue(Math.Min(level, Instance._highest), out var def))
             return def;
         Log.Warning($"해당 레벨에 데이터가 존재하지 않습니다. level : {level}");
         return null;
     }
 
     protected override LevelUpStatDef GenerateDef(LevelUpStatData rawData) => new(rawData);
-    protected override void OnGenerateFields() => _byLevel.Clear();
+
+    protected override void OnGenerateFields()
+    {
+        _byLevel.Clear();
+        _highest = 0;
+    }
 
     protected override void AddDef(LevelUpStatDef def)
     {
         base.AddDef(def);
         _byLevel.TryAdd(def.Level, def);
+        _highest = Math.Max(_highest, def.Level);
     }
 }
