@@ -24,6 +24,7 @@ public sealed partial class TreasureBoxIndicatorView : UIBase
     public void Point(Vector2 place)
     {
         RTF_Indicator_pos.AnchoredPosition = place;
+        RTF_Indicator_pos.AnchoredPosition += Canvas.ToLocal(TakenPlaces.GetWayAside(RTF_Indicator_pos.Bounds)) - Canvas.ToLocal(default);
         RTF_Arrow_rot.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(place.Y, place.X));
     }
 }
