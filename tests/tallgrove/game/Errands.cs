@@ -16,10 +16,19 @@ internal static class Errands
     /// <summary>Where a quest sends him, however far it is.</summary>
     public static IEnumerable<SceneObject> WorthAJourney => (IsWanted(EGlobalEventType.EggCollector_Enter) || IsWanted(EGlobalEventType.EggCollector_FreeHire) ? Places<EggCollectorSeller>() : [])
         .Concat(IsWanted(EGlobalEventType.CargoBot_UpgradeCount) && BotManager.IsAvailableUpgradeAny() ? Places<Building_BotShop>() : [])
+        .Concat(IsWanted(EGlobalEventType.OpenFieldEgg) && EggHatcherManager.FindAvailableHatcher().Exists() ? Places<Nest>().Where(HasEgg) : [])
+        .Concat(IsWanted(EGlobalEventType.OpenBox) ? Places<TreasureBoxObject>().Where(static box => box.Name.Contains(nameof(EConditionType.Field)) && PlayerZoneHelper.CanStand(box.Position)) : [])
+        .Concat(Places<NPC>().Where(static person => QuestManager.GetActiveQuestInsts(EGlobalEventType.FindNPC)?.Exists(quest => quest.CompletionParam == person.Get<NPC>()!.ID) == true))
         .Concat(NewZone is { } zone ? SceneObject.FindAll<EnemyCharacter>(includeInactive: true).Where(enemy => enemy.ZoneID == zone).Select(static enemy => enemy.Object) : []);
+
+    public static bool HasEgg(SceneObject nest) => nest.GetInChildren<Egg>() is { Object.ActiveInHierarchy: true } && PlayerZoneHelper.CanStand(nest.Position);
 
     /// <summary>Whoever leaves for good takes along what he has.</summary>
     public static IEnumerable<SceneObject> Farewell => IsWanted(EGlobalEventType.Open_Chapter) ? Places<Portal>() : [];
+
+    /// <summary>One that costs meat.</summary>
+    public static EAbilityType? WantedAbility => (EAbilityType?)QuestManager.GetActiveQuestInsts(EGlobalEventType.Upgrade_SpecificAbility)?
+        .Find(static quest => StaticsAbility.GetDef((EAbilityType)quest.CompletionParam)?.Category == EAbilityCategory.Normal)?.CompletionParam;
 
     private static int? NewZone => QuestManager.GetActiveQuestInsts(EGlobalEventType.EnterZone)?.Find(static quest => ZoneManager.GetUnlockSpecificZone(quest.CompletionParam))?.CompletionParam;
 
@@ -27,7 +36,8 @@ internal static class Errands
     private static IEnumerable<SceneObject> Places<T>() where T : SceneComponent => SceneObject.FindAll<T>(includeInactive: true).Where(static place => place.Object.ActiveSelf).Select(static place => place.Object);
 
     private static bool IsWaiting(GeneratorBuildingInfo? station) => station is { IsActivated: true, IsRewarded: false }
-        && (!station.HasFirstEnter || station.IsRewardable || station.CurrentCollection is { IsColletable: true } || station.IsRefinable && station.Def.RefineCostInfos.All(static cost => CurrencyManager.CanAffordCost(cost.Type, cost.Amount)));
+        && (!station.HasFirstEnter || station.IsRewardable || station.CurrentCollection is { } wanted && (wanted.IsColletable || !GeneratorQuestManager.IsStartQuest(wanted))
+            || station.IsRefinable && station.Def.RefineCostInfos.All(static cost => CurrencyManager.CanAffordCost(cost.Type, cost.Amount)));
 
     /// <summary>Near enough for its button.</summary>
     public static bool IsThere(SceneObject goal, Vector3 place) => goal.Get<Portal>() is not null ? First<PortalView>() is not null
@@ -49,6 +59,8 @@ internal static class Errands
         if (page is BotUpgradePopup shop)
             foreach (var ability in shop.Data.Abilities.Where(static ability => ability is { IsCurrencyEnough_1: true, IsCurrencyEnough_2: true } && ability.CurLevel < ability.MaxLevel && ability.GetIsActivated()))
                 BotManager.OnClickUpgrade(ability.Type);
+        else if (page is AbilityPopup && SceneObject.FindAll<AbilityListElement>().Find(static row => row.Type == WantedAbility).Alive()?.TryGetAutoPlayUpgradeButton(out var button, out _) == true)
+            button!.Press();
         else if (page is GeneratorQuestPopup { Data.GeneratorBuildingInfo: { } station } && !GeneratorQuestManager.TryClaimCollectionReward(station.CurrentCollection) && !GeneratorQuestManager.TryClaimRefineReward(station))
             GeneratorQuestManager.TryRefine(station);
     }

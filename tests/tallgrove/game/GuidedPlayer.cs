@@ -3,7 +3,7 @@ namespace Tallgrove.Tests.Game;
 /// <summary>Does what a new player is shown, and else what anybody would do who likes it here.</summary>
 internal sealed class GuidedPlayer
 {
-    private const int CAVE = 13, TALENTS = 10, FARM = 20;
+    private const int CAVE = 13, TALENTS = 10;
     private const double SECONDS_BETWEEN_PAGES = 20, SECONDS_BETWEEN_QUESTIONS = 0.25, SECONDS_TO_READ = 2;
 
     /// <summary>Where he can become stronger, one after the other.</summary>
@@ -11,13 +11,15 @@ internal sealed class GuidedPlayer
     [
         (static () => BuildingManager.IsBuildingActive(CAVE) && AllyManagementManager.AllySet?.Values.Any(AllyManagementManager.CanAutoPlayUpgrade) == true, static () => AllyManagementManager.ShowView()),
         (static () => BuildingManager.IsBuildingActive(TALENTS) && TalentManager.CanUpgradeTalent(), static () => TalentManager.ShowView()),
-        (static () => QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Farm_UpgradeAnyBySpecificFarm) && FarmManager.HasNotification(FARM), static () => FarmManager.ShowPopUpView(FARM)),
+        (static () => WantedFarm is { } farm && FarmManager.HasNotification(farm), static () => FarmManager.ShowPopUpView(WantedFarm!.Value)),
         (static () => !Habits.IsSaving(ECurrencyType.Amber) && AbilityManager.IsCategoryContentActive(EAbilityCategory.Special) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Special),
             static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Special)),
         (static () => AbilityManager.IsCategoryContentActive(EAbilityCategory.PurpleAmber) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.PurpleAmber), static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.PurpleAmber)),
         (static () => !Habits.IsSaving(ECurrencyType.Meat) && IngameButtonManager.IsShown(EIngameButtonType.NormalUpgrade) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Normal),
             static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal)),
     ];
+
+    private static int? WantedFarm => QuestManager.GetActiveQuestInsts(EGlobalEventType.Farm_UpgradeAnyBySpecificFarm)?.FirstOrDefault()?.CompletionParam;
 
     private int _lastPage;
     private double _toldAt = double.PositiveInfinity, _looksAgainAt, _asksAgainAt, _readsUntil;

@@ -10,8 +10,8 @@ internal sealed class Habits : AutoPlayTask
 {
     private const int ORDER = 1000, MANY = 12, BOT_SHOP_QUEST = 26;
     private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 4, BITES_FOR_A_BOSS = 60, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f;
-    private const float PRACTICE = 3.5f; // whoever has crossed the sea bites faster, and has more luck
-    private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 3, SECONDS_BETWEEN_THOUGHTS = 0.5;
+    private const float PRACTICE = 3.5f; // whoever has crossed the sea bites faster, and has more luck; whoever does a favour takes his time
+    private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 3, SECONDS_TO_FORGIVE = 12, SECONDS_BETWEEN_THOUGHTS = 0.5;
 
     private readonly List<EnemyCharacter> _known = [];
     private readonly HashSet<EEnemyType> _wanted = [];
@@ -21,7 +21,7 @@ internal sealed class Habits : AutoPlayTask
     private SceneObject? _goal, _errand, _thought;
     private EnemyCharacter? _prey, _letsGo;
     private float _distance;
-    private double _givesUpAt, _stepsAsideUntil, _looksAgainAt, _nextErrandAt, _thinksAgainAt;
+    private double _givesUpAt, _stepsAsideUntil, _looksAgainAt, _nextErrandAt, _thinksAgainAt, _forgivesAt;
     private bool _isHurt;
 
     /// <summary>For whoever wonders why he stands there.</summary>
@@ -78,7 +78,7 @@ internal sealed class Habits : AutoPlayTask
     private void GoTo(SceneObject goal)
     {
         Tell("Habits", $"{(_isHurt ? "home, hurt" : "to")} {goal.Name}");
-        if (_player.IsPurchasing || _prey.Exists() && goal == _prey.Object && Context!.IsInAttackRange(_prey))
+        if (_player.IsPurchasing || TreasureBoxManager.HasOpeningBox || _prey.Exists() && goal == _prey.Object && Context!.IsInAttackRange(_prey))
         {
             Context!.StopMovement();
             _givesUpAt = Time.Now + PATIENCE;
@@ -123,7 +123,7 @@ internal sealed class Habits : AutoPlayTask
     private static SceneObject? FindPad() => Pads.FirstOrDefault(static pad => CurrencyManager.CanAffordCost(pad.CurrencyType, pad.RemainingCost))?.Object;
 
     private static SceneObject? FindEgg(Vector3 place, float within) => EggHatcherManager.FindAvailableHatcher().Exists()
-        ? SceneObject.FindAll<Nest>().Where(nest => Vector3.Distance(nest.Object.Position, place) < within && PlayerZoneHelper.CanStand(nest.Object.Position) && nest.Object.GetInChildren<Egg>() is { Object.ActiveInHierarchy: true })
+        ? SceneObject.FindAll<Nest>().Where(nest => Vector3.Distance(nest.Object.Position, place) < within && Errands.HasEgg(nest.Object))
             .MinBy(nest => Vector3.DistanceSquared(nest.Object.Position, place))?.Object : null;
 
     private SceneObject? FindErrand(Vector3 place, float within, bool isFull)
@@ -157,19 +157,21 @@ internal sealed class Habits : AutoPlayTask
                 return _prey;
             var distance = Vector3.Distance(_prey.Object.Position, place);
             if (distance < NEAR && distance > _distance - 1 && !Context!.IsInAttackRange(_prey))
-                _letsGo = _prey; // nobody runs for long after a small one that is as fast
+                (_letsGo, _forgivesAt) = (_prey, Time.Now + SECONDS_TO_FORGIVE); // nobody runs for long after a small one that is as fast
             _distance = distance;
         }
         _looksAgainAt = Time.Now + SECONDS_BETWEEN_LOOKS;
         _wanted.Clear();
         _wanted.UnionWith(QuestManager.GetTargetEnemyTypes());
+        if (QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Kill_EvoEnemy))
+            _wanted.Add((EEnemyType)QuestHelper.GetEvoEnemy());
         _wantedRarity = QuestManager.GetActiveQuestInsts(EGlobalEventType.Kill_RareOrHigher)?.Select(static quest => (EEnemyRarityType)quest.CompletionParam).DefaultIfEmpty(EEnemyRarityType.Unknown).Min() ?? EEnemyRarityType.Unknown;
         _known.Clear();
         _known.AddRange(SceneObject.FindAll<EnemyCharacter>(includeInactive: true).Where(enemy => enemy.Object.ActiveSelf && IsPrey(enemy)));
         var ground = _known.Where(enemy => !IsBig(enemy) && IsWanted(enemy)).Select(static enemy => enemy.ZoneID).DefaultIfEmpty().Max();
         if (ground == 0)
             ground = _known.Where(static enemy => !IsBig(enemy)).GroupBy(static enemy => enemy.ZoneID).Where(static zone => zone.Count() >= MANY).Select(static zone => zone.Key).DefaultIfEmpty(1).Max();
-        return _prey = _known.Where(enemy => !enemy.IsDead && enemy != _letsGo && (enemy.ZoneID == ground || IsBig(enemy) && IsWanted(enemy)))
+        return _prey = _known.Where(enemy => !enemy.IsDead && (enemy != _letsGo || Time.Now > _forgivesAt) && (enemy.ZoneID == ground || IsBig(enemy) && IsWanted(enemy)))
             .OrderByDescending(IsWanted).ThenByDescending(IsBig).ThenBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, place)).FirstOrDefault();
     }
 
@@ -184,15 +186,20 @@ internal sealed class Habits : AutoPlayTask
 
     private static bool IsBig(EnemyCharacter enemy) => StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.Rarity > EEnemyRarityType.Normal;
 
-    private bool IsMatch(EnemyCharacter enemy, float bites) => _player.GetFinalStat(EStatType.Damage) >= _tooStrong.GetValueOrDefault(enemy.EnemyType) && enemy.MaxHP < _player.GetFinalStat(EStatType.Damage) * _player.GetFinalStat(EStatType.Attack_Count) * bites * (Chapter.CurrentChapter > 1 ? PRACTICE : 1)
+    private bool IsMatch(EnemyCharacter enemy, float bites) => _player.GetFinalStat(EStatType.Damage) >= _tooStrong.GetValueOrDefault(enemy.EnemyType) && enemy.MaxHP < _player.GetFinalStat(EStatType.Damage) * _player.GetFinalStat(EStatType.Attack_Count) * bites * (Chapter.CurrentChapter > 1 || !IsBig(enemy) && IsWanted(enemy) ? PRACTICE : 1)
         && (StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage ?? 0) * BLOWS_TO_SURVIVE < _player.MaxHP;
 
     private static IEnumerable<PurchasePlace> Pads => SceneObject.FindAll<PurchasePlace>().Where(static pad => pad.Object.ActiveInHierarchy && pad.RemainingCost > 0
         && pad is { CostType: EBuildingCostType.Currency, CurrencyType: not ECurrencyType.Ads });
 
-    /// <summary>Nobody spends on himself what a building or a helper will soon need.</summary>
+    /// <summary>Nobody spends on himself what a quest, a building, a helper, a bed or a lever will soon need.</summary>
     public static bool IsSaving(ECurrencyType currency) => currency == ECurrencyType.Meat && QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.CargoBot_UpgradeCount)
-        || Pads.Any(pad => pad.CurrencyType == currency && (pad.RemainingCost < (currency == ECurrencyType.Meat ? UserManager.GetCargoCapacity(currency) * 4 : 150) || IsAskedFor(pad)));
+        || currency == ECurrencyType.Amber && QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Refine_Start)
+        || currency == ECurrencyType.Meat && Errands.WantedAbility is { } ability && !AbilityManager.CanAutoPlayPurchase(EAbilityCategory.Normal, ability)
+        || Pads.Any(pad => pad.CurrencyType == currency && (IsNear(currency, pad.RemainingCost) || IsAskedFor(pad)))
+        || AllyManagementManager.GetSlotList().Any(bed => bed.SlotState == ESlotState.Unlocked && bed.UnlockPriceType == currency && IsNear(currency, bed.UnlockPrice));
+
+    private static bool IsNear(ECurrencyType currency, int price) => price < (currency == ECurrencyType.Meat ? UserManager.GetCargoCapacity(currency) * 4 : 150);
 
     /// <summary>A quest wants it built.</summary>
     private static bool IsAskedFor(PurchasePlace pad) => QuestManager.GetActiveQuestInsts(EGlobalEventType.Build) is { } quests
