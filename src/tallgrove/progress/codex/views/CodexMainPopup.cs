@@ -113,7 +113,10 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
         var content = SR_ScrollRect.Content!;
         var start = content.AnchoredPosition;
         var top = content.Rect.Top - content.ToLocal(shell.Centre).Y - shell.Height / 2 - ABOVE_ENTRY;
-        var end = start with { Y = Math.Clamp(top, 0, Math.Max(0, content.Height - SR_ScrollRect.Viewport!.Height)) };
+        var view = SR_ScrollRect.Viewport!.Height;
+        if (top + ABOVE_ENTRY + shell.Height < view)
+            top = 0; // one sees it from there, and the chapter's name as well
+        var end = start with { Y = Math.Clamp(top, 0, Math.Max(0, content.Height - view)) };
         _coScroll?.Stop();
         _coScroll = StartRoutine(ViewUtil.Co_SetAnchoredPosition(content, start, end, SCROLL_TIME, ViewUtil.GetCurve(EaseType.QuadOut, 8)));
     }
