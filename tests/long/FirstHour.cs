@@ -63,7 +63,7 @@ internal sealed class FirstHour
     private Ledger? _ledger;
     private double _start, _lastNews, _patience;
     private float _frame = FRAME;
-    private int _earned, _seconds;
+    private int _earned, _earnedAmber, _seconds;
 
     private static bool Has(EGlobalEventType type) => EventCollector.HasEventCount(type);
     private static bool Has(EGlobalEventType type, int param) => EventCollector.HasEventCountWithParam(type, param);
@@ -199,15 +199,17 @@ internal sealed class FirstHour
         : !UserManager.CheckAbsorbable(ECurrencyType.Meat) ? "going home"
         : Time.Now - player.LastDealDamageTime < 1 ? "biting" : "walking";
 
+    private static int Amber => EventCollector.GetEventCountWithParam(Collect_SpecificCurrency, (int)ECurrencyType.Amber);
+
     private void Tell(int minute)
     {
         var player = StageHelper.GetPlayer()!;
         Console.WriteLine($"{minute,3} | level {UserManager.Level} {UserManager.LevelData.Percent,4:0 %} | zone {ZoneManager.GetCurStage()} | damage {player.GetFinalStat(EStatType.Damage):0.0}, health {player.MaxHP}, cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}"
-            + $" | meat {ECurrencyType.Meat.GetCurrency()} (+{EventCollector.GetEventCount(GetMeat) - _earned}), amber {ECurrencyType.Amber.GetCurrency()}, stones {ECurrencyType.EvolutionStone.GetCurrency()} | bites {EventCollector.GetEventCount(Kill)}, falls {EventCollector.GetEventCount(Die)}"
+            + $" | meat {ECurrencyType.Meat.GetCurrency()} (+{EventCollector.GetEventCount(GetMeat) - _earned}), amber {ECurrencyType.Amber.GetCurrency()} (+{Amber - _earnedAmber}), stones {ECurrencyType.EvolutionStone.GetCurrency()} | bites {EventCollector.GetEventCount(Kill)}, falls {EventCollector.GetEventCount(Die)}"
             + $" | {string.Join(", ", _secondsSpent.OrderByDescending(static spent => spent.Value).Select(static spent => $"{spent.Value:0} s {spent.Key}"))} | {string.Join(", ", _newsOfMinute)}");
         _newsOfMinute.Clear();
         _secondsSpent.Clear();
-        _earned = EventCollector.GetEventCount(GetMeat);
+        (_earned, _earnedAmber) = (EventCollector.GetEventCount(GetMeat), Amber);
     }
 
     private static string OpenQuests => string.Join(", ", SceneObject.FindAll<QuestCard>().Where(static card => card.IsValid).Select(static card => card.UniqueID));

@@ -14,10 +14,15 @@ internal sealed class GuidedPlayer
         (static () => WantedFarm is { } farm && FarmManager.HasNotification(farm), static () => FarmManager.ShowPopUpView(WantedFarm!.Value)),
         (static () => !Habits.IsSaving(ECurrencyType.Amber) && AbilityManager.IsCategoryContentActive(EAbilityCategory.Special) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Special),
             static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Special)),
-        (static () => AbilityManager.IsCategoryContentActive(EAbilityCategory.PurpleAmber) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.PurpleAmber), static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.PurpleAmber)),
+        PageOf(EAbilityCategory.PurpleAmber),
+        PageOf(EAbilityCategory.Mutant),
+        PageOf(EAbilityCategory.Ancient),
         (static () => !Habits.IsSaving(ECurrencyType.Meat) && IngameButtonManager.IsShown(EIngameButtonType.NormalUpgrade) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Normal),
             static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal)),
     ];
+
+    private static (Func<bool>, Action) PageOf(EAbilityCategory tree) =>
+        (() => AbilityManager.IsCategoryContentActive(tree) && AbilityManager.IsUpgradableInCategory(tree), () => AbilityManager.ShowAbilityPopup(tree));
 
     private static int? WantedFarm => QuestManager.GetActiveQuestInsts(EGlobalEventType.Farm_UpgradeAnyBySpecificFarm)?.FirstOrDefault()?.CompletionParam;
 

@@ -10,7 +10,7 @@ internal sealed class Habits : AutoPlayTask
 {
     private const int ORDER = 1000, MANY = 12, BOT_SHOP_QUEST = 26;
     private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 4, BITES_FOR_A_BOSS = 60, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f;
-    private const float PRACTICE = 3.5f; // whoever has crossed the sea bites faster, and has more luck; whoever does a favour takes his time
+    private const float PRACTICE = 3.5f; // whoever has crossed the sea bites faster, has more luck and knows whom to dodge; whoever does a favour takes his time
     private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 3, SECONDS_TO_FORGIVE = 12, SECONDS_BETWEEN_THOUGHTS = 0.5;
 
     private readonly List<EnemyCharacter> _known = [];
@@ -187,7 +187,7 @@ internal sealed class Habits : AutoPlayTask
     private static bool IsBig(EnemyCharacter enemy) => StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.Rarity > EEnemyRarityType.Normal;
 
     private bool IsMatch(EnemyCharacter enemy, float bites) => _player.GetFinalStat(EStatType.Damage) >= _tooStrong.GetValueOrDefault(enemy.EnemyType) && enemy.MaxHP < _player.GetFinalStat(EStatType.Damage) * _player.GetFinalStat(EStatType.Attack_Count) * bites * (Chapter.CurrentChapter > 1 || !IsBig(enemy) && IsWanted(enemy) ? PRACTICE : 1)
-        && (StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage ?? 0) * BLOWS_TO_SURVIVE < _player.MaxHP;
+        && (StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage ?? 0) * (Chapter.CurrentChapter > 1 ? BLOWS_TO_SURVIVE / 2 : BLOWS_TO_SURVIVE) < _player.MaxHP;
 
     private static IEnumerable<PurchasePlace> Pads => SceneObject.FindAll<PurchasePlace>().Where(static pad => pad.Object.ActiveInHierarchy && pad.RemainingCost > 0
         && pad is { CostType: EBuildingCostType.Currency, CurrencyType: not ECurrencyType.Ads });
