@@ -68,6 +68,7 @@ internal static class ZoneShow
     private static IEnumerator PlayWalk(Studio studio, int chapter, int level)
     {
         yield return ChapterShow.Enter(level, chapter);
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, 500); // nobody comes so far without
         var player = StageHelper.GetPlayer()!;
         player.StartRoutine(Co_KeepWell(player));
         var zones = SceneObject.Find<Land>()!.Zones.Split(' ').Select(static path => Assets.Load<ZoneFile>(path)!).ToList();
