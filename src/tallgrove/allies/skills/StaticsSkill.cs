@@ -8,7 +8,7 @@ public sealed class SkillEffectInfoDef(SkillEffectInfo rawData) : DefBase<SkillE
     public int ValueUnitType => _rawData.value_unit_type;
     public float EffectValue => _rawData.effect_value;
     public float Duration => _rawData.duration;
-    public ESkillEffectType EffectType { get; } = Enum.IsDefined((ESkillEffectType)rawData.effect_type) ? (ESkillEffectType)rawData.effect_type : ESkillEffectType.Unknown;
+    public ESkillEffectType EffectType { get; } = EnumExtension.Find(rawData.effect_type, ESkillEffectType.Unknown);
 }
 
 /// <summary>What one skill does, in its order.</summary>
@@ -28,7 +28,7 @@ public sealed class SkillDef(SkillData rawData) : DefBase<SkillData>(rawData)
 {
     private SkillEffectInfoGroupSet? _effectInfoGroupSet;
 
-    public ESkillType SkillType { get; } = Enum.IsDefined((ESkillType)rawData.id) ? (ESkillType)rawData.id : ESkillType.Unknown;
+    public ESkillType SkillType { get; } = EnumExtension.Find(rawData.id, ESkillType.Unknown);
     public bool IsBlendAnimPlayer => _rawData.is_blend_anim_player;
     public int SkillAnimType => _rawData.skill_anim_type;
     public int EffectInfoGroupID => _rawData.skill_effect_info_group;

@@ -18,10 +18,9 @@ public sealed class AllyDef(AllyData rawData) : DefBase<AllyData>(rawData)
     public int UpgradeGroupID => _rawData.upgrade_group;
     public int AttackDamageGroupID => _rawData.attack_damage_group;
     public int StatusEffectResistID => _rawData.status_effect_resist_id;
-    public EAllyRarityType Rarity { get; } = Enum.IsDefined((EAllyRarityType)rawData.rarity) ? (EAllyRarityType)rawData.rarity : EAllyRarityType.Unknown;
+    public EAllyRarityType Rarity { get; } = EnumExtension.Find(rawData.rarity, EAllyRarityType.Unknown);
 
-    public EAttackParticleType AttackParticleType { get; } =
-        Enum.IsDefined((EAttackParticleType)rawData.attack_particle_type) ? (EAttackParticleType)rawData.attack_particle_type : EAttackParticleType.Unknown;
+    public EAttackParticleType AttackParticleType { get; } = EnumExtension.Find(rawData.attack_particle_type, EAttackParticleType.Unknown);
 
     public StatusEffectResistDef? StatusEffectResistDef { get; private set; }
     public AllySkillGroup? SkillGroup => _skillGroupSet?.Current;

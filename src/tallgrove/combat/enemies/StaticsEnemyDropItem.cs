@@ -26,7 +26,7 @@ public sealed class EnemyDropItemDef : DefBase<EnemyDropItemData>
 
     public EnemyDropItemDef(EnemyDropItemData rawData) : base(rawData)
     {
-        ItemType = EnumExtension.TryParse(rawData.item_type, EDropItemType.None, out var type) ? type : EDropItemType.None;
+        ItemType = EnumExtension.Parse(rawData.item_type, EDropItemType.None);
         DropItemInfo = DropItemInfo.Of(ItemType, TotalItemValue, AmountS, AmountM, AmountL, AmountXL, AmountXXL, AmountXXXL);
     }
 }

@@ -2,7 +2,7 @@ namespace Tallgrove.Combat;
 
 public sealed class EnemyResourceDef(EnemyResourceData rawData) : DefBase<EnemyResourceData>(rawData)
 {
-    public EEnemyType EnemyType { get; } = EnumExtension.TryParse(rawData.type, EEnemyType.Unknown, out var type) ? type : EEnemyType.Unknown;
+    public EEnemyType EnemyType { get; } = EnumExtension.Parse(rawData.type, EEnemyType.Unknown);
     public string PrefabPath => _rawData.prefab_path;
     public string ThumbnailPath => _rawData.thumbnail_path;
 }

@@ -6,8 +6,8 @@ public enum EEnemyRarityType { Unknown = -1, Normal = 1, Elite = 2, Champion = 3
 
 public sealed class EnemyUnitDef(EnemyUnitData rawData) : DefBase<EnemyUnitData>(rawData)
 {
-    public EEnemyType EnemyType { get; } = EnumExtension.TryParse(rawData.type, EEnemyType.Unknown, out var type) ? type : EEnemyType.Unknown;
-    public EEnemyRarityType Rarity { get; } = EnumExtension.TryParse(rawData.rarity, EEnemyRarityType.Unknown, out var rarity) ? rarity : EEnemyRarityType.Unknown;
+    public EEnemyType EnemyType { get; } = EnumExtension.Parse(rawData.type, EEnemyType.Unknown);
+    public EEnemyRarityType Rarity { get; } = EnumExtension.Parse(rawData.rarity, EEnemyRarityType.Unknown);
     public DropItemInfoGroup? DropItemGroup { get; private set; }
     public StatusEffectResistDef? ResistDef { get; private set; }
     public int ABTestGroupID => _rawData.ab_test_group;

@@ -13,7 +13,7 @@ public sealed class ShopProductDef : DefBase<ShopProduct>
 
     public ShopProductDef(ShopProduct rawData) : base(rawData)
     {
-        Category = Enum.IsDefined((EShopCategory)rawData.category) ? (EShopCategory)rawData.category : EShopCategory.Unknown;
+        Category = EnumExtension.Find(rawData.category, EShopCategory.Unknown);
         if (!RemoteConfigExtensions.TryResolveConfigInt(rawData.cost_group_id, out _costGroupId))
             Log.Error($"[ShopProductDef] {ID} costs nothing that makes sense: {rawData.cost_group_id}");
     }
@@ -31,7 +31,7 @@ public sealed class ShopCostDef(ShopCostData rawData) : DefBase<ShopCostData>(ra
     public int Id => ID;
     public int GroupId => _rawData.group_id;
     public int Order => _rawData.order;
-    public ECurrencyType CurrencyTypeEnum => Enum.IsDefined((ECurrencyType)_rawData.cost_type) ? (ECurrencyType)_rawData.cost_type : ECurrencyType.Unknown;
+    public ECurrencyType CurrencyTypeEnum => EnumExtension.Find(_rawData.cost_type, ECurrencyType.Unknown);
     public int CurrencyValue => _rawData.cost_value;
     public IAPProductDef? IapProduct => CurrencyTypeEnum == ECurrencyType.USD ? StaticsIAPProduct.Get(CurrencyValue) : null;
 }
@@ -46,7 +46,7 @@ public sealed class ShopProductItemDef(ShopProductItem rawData) : DefBase<ShopPr
 {
     public int GroupId => _rawData.group_id;
     public int Order => _rawData.order;
-    public EShopProductItemType ItemTypeEnum => Enum.IsDefined((EShopProductItemType)_rawData.item_type) ? (EShopProductItemType)_rawData.item_type : EShopProductItemType.Unknown;
+    public EShopProductItemType ItemTypeEnum => EnumExtension.Find(_rawData.item_type, EShopProductItemType.Unknown);
     public int ItemId => _rawData.item_id;
     public int Amount => ItemTypeEnum == EShopProductItemType.DynamicCurrency ? RewardManager.GetDynamicDef(ItemId)?.Amount ?? 0 : _rawData.amount;
 }

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Tallgrove.Core;
 
 public static class EnumExtension
@@ -7,7 +9,7 @@ public static class EnumExtension
 
     public static bool TryParse<T>(int value, T defaultValue, out T result) where T : struct, Enum
     {
-        var member = (T)Enum.ToObject(typeof(T), value);
+        var member = Unsafe.BitCast<int, T>(value);
         var isMember = Enum.IsDefined(member);
         result = isMember ? member : defaultValue;
         if (!isMember)
@@ -15,11 +17,14 @@ public static class EnumExtension
         return isMember;
     }
 
-    public static T Parse<T>(int value) where T : struct, Enum
+    public static T Parse<T>(int value, T defaultValue = default) where T : struct, Enum
     {
-        TryParse<T>(value, out var result);
+        TryParse(value, defaultValue, out var result);
         return result;
     }
+
+    /// <summary>For numbers that may well be no member: nobody is told.</summary>
+    public static T Find<T>(int value, T defaultValue) where T : struct, Enum => Unsafe.BitCast<int, T>(value) is var member && Enum.IsDefined(member) ? member : defaultValue;
 }
 
 public static class EnumUtil

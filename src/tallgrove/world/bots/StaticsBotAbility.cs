@@ -44,7 +44,7 @@ public sealed class BotAbilityUpgradeDef(BotAbilityUpgradeData rawData) : DefBas
     public int CostAmount1 => _rawData.cost_amount_1;
     public int CostAmount2 => _rawData.cost_amount_2;
 
-    private static ECurrencyType ToCurrency(int value) => Enum.IsDefined((ECurrencyType)value) ? (ECurrencyType)value : default;
+    private static ECurrencyType ToCurrency(int value) => EnumExtension.Find(value, default(ECurrencyType));
 }
 
 public sealed class StaticsBotAbilityUpgrade : StaticsBase<StaticsBotAbilityUpgrade, BotAbilityUpgradeDef, BotAbilityUpgradeData>

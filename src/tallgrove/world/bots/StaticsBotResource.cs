@@ -5,7 +5,7 @@ public enum EResourceKey { Unknown = -1, ChapterResource = 1, HunterBot = 100, C
 /// <summary>Where the helpers of a chapter are found.</summary>
 public sealed class BotResourceDef(BotResourceData rawData) : DefBase<BotResourceData>(rawData)
 {
-    public EResourceKey ResourceKeyEnum { get; } = Enum.IsDefined((EResourceKey)rawData.resource_key) ? (EResourceKey)rawData.resource_key : EResourceKey.Unknown;
+    public EResourceKey ResourceKeyEnum { get; } = EnumExtension.Find(rawData.resource_key, EResourceKey.Unknown);
 
     /// <summary>One less than the chapter.</summary>
     public int Index => _rawData.index;

@@ -32,7 +32,7 @@ public sealed class SuddenEnemyDropItemDef : DefBase<SuddenEnemyDropItemData>
 
     public SuddenEnemyDropItemDef(SuddenEnemyDropItemData rawData) : base(rawData)
     {
-        ItemType = EnumExtension.TryParse(rawData.type, EDropItemType.None, out var type) ? type : EDropItemType.None;
+        ItemType = EnumExtension.Parse(rawData.type, EDropItemType.None);
         DropItemInfo = DropItemInfo.Of(ItemType, TotalItemValue, rawData.amount_s, rawData.amount_m, rawData.amount_l, rawData.amount_xl, rawData.amount_xxl, rawData.amount_xxxl);
     }
 }
@@ -51,7 +51,7 @@ public sealed class SuddenEnemyDef(SuddenEnemyData rawData) : DefBase<SuddenEnem
 
     /// <summary>The zone up to which the player has come, exactly.</summary>
     public int MaxStage => _rawData.max_stage;
-    public EEnemyType TypeEnum { get; } = EnumExtension.TryParse(rawData.type, EEnemyType.Unknown, out var type) ? type : EEnemyType.Unknown;
+    public EEnemyType TypeEnum { get; } = EnumExtension.Parse(rawData.type, EEnemyType.Unknown);
     public SuddenEnemyStatDef? StatDef { get; private set; }
     public DropItemInfoGroup? DropItemGroup { get; private set; }
 

@@ -12,7 +12,7 @@ public sealed class GachaProbDef(GachaProbData rawData) : DefBase<GachaProbData>
 
     /// <summary>The rarity, for friends.</summary>
     public int RewardParam => _rawData.reward_param;
-    public EGachaProbType RewardType { get; } = Enum.IsDefined((EGachaProbType)rawData.reward_type) ? (EGachaProbType)rawData.reward_type : EGachaProbType.Unknown;
+    public EGachaProbType RewardType { get; } = EnumExtension.Find(rawData.reward_type, EGachaProbType.Unknown);
     public string ProbStr => _rawData.prob;
 
     int IVariantDef.Group => GroupId;

@@ -7,7 +7,7 @@ public sealed class AbilityCostDef(AbilityCostData rawData) : DefBase<AbilityCos
 
     /// <summary>The level that is left for the price.</summary>
     public int Level => _rawData.level;
-    public ECurrencyType CurrencyType { get; } = Enum.IsDefined((ECurrencyType)rawData.currency_type) ? (ECurrencyType)rawData.currency_type : ECurrencyType.Unknown;
+    public ECurrencyType CurrencyType { get; } = EnumExtension.Find(rawData.currency_type, ECurrencyType.Unknown);
     public int Cost => _rawData.cost;
 
     int IVariantDef.Group => GroupId;
