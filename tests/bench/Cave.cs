@@ -9,7 +9,6 @@ internal static class Cave
 
     public static IEnumerable<Figure> Run()
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-bench-").FullName;
         using var window = Window.Open("Bench", new Vector2(720, 1280));
         Application.TargetFrameRate = 0;
         Tests.UI.Tables.Load();

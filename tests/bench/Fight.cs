@@ -17,7 +17,6 @@ internal static class Fight
 
     private static IEnumerable<Figure> Run(double seconds)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-bench-").FullName;
         using var window = Window.Open("Bench", new Vector2(720, 1280));
         Graphics.Quality = Quality.Low;
         GameStart.BeginAt("stage");

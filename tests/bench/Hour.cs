@@ -10,7 +10,6 @@ internal static class Hour
 
     public static IEnumerable<Figure> Run()
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-bench-").FullName;
         GameStart.Prepare();
         using var window = Window.Open("Bench", new Vector2(720, 1280));
         Graphics.Quality = Quality.Low;

@@ -26,7 +26,6 @@ internal static class Pages
 
     public static IEnumerable<Figure> Run()
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-bench-").FullName;
         GameStart.Prepare();
         using var window = Window.Open("Bench", new Vector2(720, 1280));
         GameStart.BeginAt("stage");

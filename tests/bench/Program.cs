@@ -19,5 +19,10 @@ if (args.Length != 1) // each in a process of its own: what one leaves behind is
     foreach (var name in args.Length > 0 ? args : [.. groups.Keys])
         System.Diagnostics.Process.Start(Environment.ProcessPath!, name).WaitForExit();
 else
+{
+    var saved = Directory.CreateTempSubdirectory("tallgrove-bench-");
+    Files.DataFolder = saved.FullName;
     foreach (var figure in args[0] switch { "long" => Fight.RunLong(), "hour" => Hour.Run(), var name => groups[name]() })
         Console.WriteLine(figure);
+    saved.Delete(recursive: true);
+}

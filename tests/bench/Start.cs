@@ -13,7 +13,6 @@ internal static class Start
     public static IEnumerable<Figure> Run()
     {
         var begun = Process.GetCurrentProcess().StartTime;
-        Files.DataFolder = Directory.CreateTempSubdirectory("tallgrove-bench-").FullName;
         GameStart.Prepare();
         using var window = Window.Open("Bench", new Vector2(720, 1280));
         Graphics.Quality = Quality.Low;
