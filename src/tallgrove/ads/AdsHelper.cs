@@ -14,13 +14,13 @@ public static class AdsHelper
         static RewardedVideo() => Restart.Register(static () => OnDonePlaying = null);
 
         public static void Show(ERewardedPlacement placement, Action<bool>? doneCallback) =>
-            ShowWithResult(placement, result => doneCallback?.Invoke(result.Success), null, null, ESpendLocationType.unknown, "unknown");
+            ShowWithResult(placement, result => doneCallback?.Invoke(result.Success));
 
         /// <summary>Owners of the pass get what it brings at once, and so does whoever has a ticket.</summary>
         /// <param name="doneCallback">Once, on the main thread, however it ends. It may record in the result what the video bought.</param>
         /// <param name="paymentSelected">Hears "Rv" or "Ticket" before it begins.</param>
-        public static void ShowWithResult(ERewardedPlacement placement, Action<AnalyticsHelper.Ad.Result>? doneCallback, string? operationId,
-            Action<string>? paymentSelected, ESpendLocationType costSource, string? costDetail)
+        public static void ShowWithResult(ERewardedPlacement placement, Action<AnalyticsHelper.Ad.Result>? doneCallback, string? operationId = null,
+            Action<string>? paymentSelected = null, ESpendLocationType costSource = ESpendLocationType.unknown, string? costDetail = "unknown")
         {
             if (placement == ERewardedPlacement.Unknown)
                 Log.Error("[AdsHelper.RewardedVideo] placement is unknown.");

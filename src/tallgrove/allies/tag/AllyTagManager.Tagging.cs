@@ -31,7 +31,7 @@ public sealed partial class AllyTagManager
         else if (!AdsHelper.RewardedVideo.IsAdReady)
             ShowToast(LocaleKey.TOAST_ADS_NOT_AVAILABLE);
         else
-            AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.AllyTagRV, OnVideoDone, null, null, ESpendLocationType.unknown, "unknown");
+            AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.AllyTagRV, OnVideoDone);
     }
 
     private void OnVideoDone(AnalyticsHelper.Ad.Result result)

@@ -146,7 +146,7 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
             {
                 if (result.Success && ApplyTrial(visit.Def))
                     result.RecordBenefit("Buff", null, (long)visit.Def.TrialDuration);
-            }, null, null, ESpendLocationType.unknown, "unknown");
+            });
     }
 
     private bool ApplyTrial(AllyTrialDef def)

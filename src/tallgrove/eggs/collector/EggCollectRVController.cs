@@ -72,7 +72,7 @@ public sealed class EggCollectRVController
             done?.Invoke(isStarted);
             if (isStarted)
                 StartCurrentChapter(withFilm: true);
-        }, null, null, ESpendLocationType.unknown, "unknown");
+        });
     }
 
     private bool TryBegin(int chapterID, int collectAmount, ERewardedPlacement placement)

@@ -142,7 +142,7 @@ public sealed partial class EggHatcherManager
                 _saveData.SetRemainAdWatchCount(_saveData.RemainAdWatchCount - 1);
             _saveData.SetLastAdWatchTime(DateTimeHelper.UtcNow);
             Apply(isOpenNow, seconds, hatcher, inst);
-        }, null, null, ESpendLocationType.unknown, "unknown");
+        });
     }
 
     /// <summary>For the egg that was paid for, wherever the player is by now. What has been paid is written at once.</summary>

@@ -130,7 +130,7 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
             if (isSeen)
                 Open(info, egg, result);
             done(isSeen);
-        }, null, null, ESpendLocationType.unknown, "unknown");
+        });
     }
 
     /// <summary>An egg with nothing in it goes, too, but costs none of today's.</summary>

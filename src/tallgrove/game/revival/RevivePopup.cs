@@ -146,7 +146,7 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
             }
             else
                 IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
-        }, operationId: null, paymentSelected: null, ESpendLocationType.unknown, "unknown");
+        });
     }
 
     private void PayGems()

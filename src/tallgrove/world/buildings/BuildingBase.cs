@@ -216,7 +216,7 @@ public partial class BuildingBase : BehaviourBase
     {
         AudioHelper.PlaySFX(SoundData.Heal_3);
         if (_def is { CostType: EBuildingCostType.Currency, CostParam: (int)ECurrencyType.Ads })
-            AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.BuildingRV, OnVideoShown, null, null, ESpendLocationType.unknown, "unknown");
+            AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.BuildingRV, OnVideoShown);
         else
             Build();
     }

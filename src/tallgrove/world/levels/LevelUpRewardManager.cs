@@ -125,7 +125,7 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
             onDone(result.Success);
             if (_popup is not { IsShowing: true })
                 TellPlainly();
-        }, operationId: null, paymentSelected: null, ESpendLocationType.unknown, "unknown");
+        });
     }
 
     /// <summary>The first time is paid already. Whatever comes later finds nothing left to tell.</summary>

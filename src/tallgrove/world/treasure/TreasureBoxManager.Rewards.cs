@@ -27,7 +27,7 @@ public sealed partial class TreasureBoxManager
             }
             IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
             ResetBox(box);
-        }, operationId: null, paymentSelected: null, ESpendLocationType.unknown, "unknown");
+        });
     }
 
     /// <summary>Pays, and only then lets the box go. One without anything in it costs no opening.</summary>

@@ -55,7 +55,7 @@ public sealed partial class GachaEggPopup
                 View.SetBonusRewardInfo(offer);
             else
                 ProcessBonusRewardGrant(EEarnLocationType.ads, result.OperationId, result);
-        }, null, null, ESpendLocationType.unknown, "unknown");
+        });
     }
 
     private void TryObtainBonusRewardCurrency()

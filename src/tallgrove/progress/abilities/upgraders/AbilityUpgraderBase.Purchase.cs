@@ -63,7 +63,7 @@ public abstract partial class AbilityUpgraderBase
             _abilitySave.UpdateAdsCount(Category);
             AfterLevelUp(type, previous, result.OperationId, result.CostTypeCount);
             doneCallback?.Invoke(true);
-        }, operationId: null, paymentSelected: null, ESpendLocationType.unknown, "unknown");
+        });
     }
 
     private void AfterLevelUp(EAbilityType type, int previous, string opId, int costTypeCount)

@@ -87,7 +87,7 @@ public sealed class BotTrialPopup
             _onClosed = null;
             _afterClosed = () => StartTrial(def, chapter, result.OperationId, onClosed, onResult);
             Hide();
-        }, null, null, ESpendLocationType.unknown, "unknown");
+        });
     }
 
     private static void StartTrial(AdSupplyEtcDef def, int chapter, string? operationId, Action? onClosed, Action<bool>? onResult)
