@@ -35,9 +35,10 @@ public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
         Object.SetActive(true);
     }
 
-    /// <summary>Over the egg, but never beyond the screen.</summary>
+    /// <summary>Over the egg, but never beyond the screen, nor in the way of what is celebrated.</summary>
     protected override void OnLateUpdate()
     {
+        RTF_Panel.Object.SetActive(!MainScreen.IsHidden);
         if (_followingTf.Exists())
             UIHelper.PlaceOver(RTF_Panel, _followingTf.Position + new Vector3(0, Y_OFFSET, 0), SIDE_MARGIN, TOP_MARGIN);
     }
