@@ -62,7 +62,7 @@ public sealed class RVSkipTicketSaveData : SaveDataBase
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
         (_purchaseDate, _purchaseCount) = (node.Ticks(KEY_PURCHASE_DATE_TICKS), node.Int(KEY_PURCHASE_COUNT));
-        (_popupCount, _popupDate, _lastPopupTime) = (node.Int(KEY_POPUP_COUNT), node.Ticks(KEY_POPUP_DATE_TICKS), node.Ticks(KEY_LAST_POPUP_TICKS));
+        (_popupCount, _popupDate, _lastPopupTime) = (node.Int(KEY_POPUP_COUNT), node.Ticks(KEY_POPUP_DATE_TICKS), node.PastTicks(KEY_LAST_POPUP_TICKS));
         (_lastConsumeTicketDate, _totalConsumeTicketCount) = (node.Ticks(KEY_LAST_CONSUME_TICKET_DATE_TICKS), node.Int(KEY_TOTAL_CONSUME_TICKET_COUNT));
         _dailyConsumeTicketCount = node.Int(KEY_DAILY_CONSUME_TICKET_COUNT);
     }
