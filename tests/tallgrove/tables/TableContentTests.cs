@@ -155,6 +155,17 @@ public sealed partial class TableContentTests : IDisposable
         }
     }
 
+    /// <summary>Else whoever had learned all of it before would have that quest for ever.</summary>
+    [Fact]
+    public void NoQuestWantsMoreOfAnAbilityThanThereIs()
+    {
+        var most = Table.All[nameof(AbilityData)].Rows.ToDictionary(row => (int)row["ability_type"]!, row => (int)row["max_level"]!);
+        Assert.Empty(from quest in Table.All[nameof(RenewalQuestData)].Rows
+                     where (int?)quest["completion_cond_type"] == (int)EGlobalEventType.Upgrade_SpecificAbility
+                         && ((bool?)quest["count_since_activation"] == true || (int)quest["completion_cond_count"]! > most[(int)quest["completion_cond_param"]!])
+                     select $"{quest["id"]}");
+    }
+
     /// <summary>A key in the code whose row is missing shows the bare key, plays nothing or counts as 0.</summary>
     [Theory]
     [InlineData(typeof(LocaleKey), nameof(Locale))]
