@@ -84,11 +84,18 @@ public sealed partial class EnemyCharacter
     {
         if (!IsInited)
             return;
-        this.ReleaseCoroutine(ref _coRegen);
         if (IsDead)
-            SetActiveModel(false);
+            WaitAtHome();
         else
             (_target, Object.Position) = (null, _originPos); // who has left its zone would stand there unseen
+    }
+
+    /// <summary>Who fell far away would come back only when somebody looks there again.</summary>
+    private void WaitAtHome()
+    {
+        StopRegen();
+        SetActiveModel(false);
+        Object.Position = _originPos;
     }
 
     private void TryStartRegen()

@@ -155,7 +155,7 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
         SetSensesActive(false);
         _fxExclamation.Alive()?.Object.SetActive(false);
         if (IsDead)
-            StopRegen();
+            WaitAtHome();
         _isCulling = true;
         (_lastCulledUpdateAt, _nextCulledFsmUpdateAt) = (Time.Now, Time.Now + ComputeCulledFsmPhaseOffset(Object.InstanceId));
     }

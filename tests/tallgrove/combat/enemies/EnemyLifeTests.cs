@@ -103,6 +103,19 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         Assert.Equal(home, enemy.Object.Position);
     }
 
+    /// <summary>The camera wakes it where it lies: nobody would look for it at the edge of the zone to which it fled.</summary>
+    [Fact]
+    public void WhoFellFarFromHomeIsAwaitedAtHome()
+    {
+        var enemy = Meet(EEnemyType.Evolution_Stone_Armadilo_2)[0];
+        var home = enemy.Object.Position;
+        enemy.DisableCull();
+        enemy.Object.Position += new Vector3(60, 0, 0);
+        Beat(enemy);
+        enemy.EnableCull();
+        Assert.Equal(home, enemy.Object.Position);
+    }
+
     /// <summary>A strike on marked ground fells the player without a word to the one who struck.</summary>
     [Fact]
     public void NobodyGoesOnFightingWhoLiesOnTheGroundUntilHeStandsUpAgain()
