@@ -101,7 +101,7 @@ internal sealed class Habits : AutoPlayTask
     {
         var place = Context!.Position;
         _isHurt = _player.RemainHPRatio < (_isHurt ? WELL : HURT);
-        if (_isHurt && _prey.Exists() && IsBig(_prey))
+        if (_isHurt && _prey.Exists() && IsBig(_prey) && Vector3.Distance(_prey.Object.Position, place) < NEAR)
             _tooStrong[_prey.EnemyType] = _player.GetFinalStat(EStatType.Damage) * STRONGER;
         if (!Context.CanAutoHunt)
             return null;
