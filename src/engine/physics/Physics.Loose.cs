@@ -90,6 +90,8 @@ public static partial class Physics
     {
         if (!s_loose.Remove(loose))
             return;
+        for (var contacts = body.Contacts.GetEnumerator(); contacts.MoveNext(); contacts = body.Contacts.GetEnumerator())
+            World.Remove(contacts.Current); // or the next flight would end where this one did
         (body.AffectedByGravity, body.Tag) = (false, null);
         (body.Velocity, body.AngularVelocity) = (default, default);
         body.Position = s_waitingPlace + new JVector(s_waiting.Count * 10, 0, 0); // they must not touch

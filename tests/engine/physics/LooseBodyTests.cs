@@ -94,6 +94,11 @@ public sealed class LooseBodyTests : IDisposable
         body.Throw(default);
         _stage.Play(3);
         Assert.Single(_landings);
+        body.Object.Position = new(0, 8, 0);
+        body.Throw(new(0, 5, 0));
+        _stage.Play(0.5);
+        Assert.False(body.HasLanded);
+        Assert.InRange(body.Object.Position.Y, 8.5f, 10);
     }
 
     [Fact]
