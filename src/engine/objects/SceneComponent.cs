@@ -22,16 +22,23 @@ public abstract class SceneComponent : IMortal
         get => _enabled;
         set
         {
-            if (_enabled == value)
-                return;
-            _enabled = value;
-            Refresh();
+            if (Replace(ref _enabled, value))
+                Refresh();
         }
     }
 
     public bool IsActiveAndEnabled => _enabled && !IsDestroyed && Object.ActiveInHierarchy;
 
     protected SceneComponent() => HookSet = HookSet.Of(GetType());
+
+    /// <summary>For setters. False: nothing has changed.</summary>
+    private protected static bool Replace<T>(ref T member, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(member, value))
+            return false;
+        member = value;
+        return true;
+    }
 
     /// <summary>Once, inside the call that makes an active object or activates it first.</summary>
     protected virtual void OnCreate() { }

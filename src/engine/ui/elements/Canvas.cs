@@ -16,9 +16,8 @@ public sealed class Canvas : SceneComponent
 
     private void Change<T>(ref T member, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(member, value))
+        if (!Replace(ref member, value))
             return;
-        member = value;
         Canvases.IsOrderOld = true;
         if (Object is not null)
             Interface.LookChanged(Object);

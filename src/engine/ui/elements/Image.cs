@@ -54,9 +54,7 @@ public sealed class Image : Graphic
 
     private void Change<T>(ref T member, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(member, value))
-            return;
-        member = value;
-        Redraw();
+        if (Replace(ref member, value))
+            Redraw();
     }
 }

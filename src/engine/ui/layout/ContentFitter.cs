@@ -15,10 +15,8 @@ public sealed class ContentFitter : SceneComponent
 
     private void Change<T>(ref T member, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(member, value))
-            return;
-        member = value;
-        Object?.Rect?.ContentChanged();
+        if (Replace(ref member, value))
+            Object?.Rect?.ContentChanged();
     }
 }
 
@@ -26,18 +24,7 @@ public sealed class ContentFitter : SceneComponent
 public sealed class LayoutElement : SceneComponent
 {
     /// <summary>Stands where its own anchors hold it, as if there were no group.</summary>
-    [Set]
-    public bool IsIgnored
-    {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            Tell();
-        }
-    }
+    [Set] public bool IsIgnored { get; set => Change(ref field, value); }
 
     [Set] public Vector2 Least { get; set => Change(ref field, value); } = new(-1);
     [Set] public Vector2 Preferred { get; set => Change(ref field, value); } = new(-1);
@@ -46,12 +33,10 @@ public sealed class LayoutElement : SceneComponent
     protected override void OnEnable() => Tell();
     protected override void OnDisable() => Tell();
 
-    private void Change(ref Vector2 member, Vector2 value)
+    private void Change<T>(ref T member, T value)
     {
-        if (member == value)
-            return;
-        member = value;
-        Tell();
+        if (Replace(ref member, value))
+            Tell();
     }
 
     private void Tell()

@@ -22,10 +22,8 @@ public abstract class LayoutGroup : SceneComponent
 
     private protected void Change<T>(ref T member, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(member, value))
-            return;
-        member = value;
-        Object?.Rect?.ContentChanged();
+        if (Replace(ref member, value))
+            Object?.Rect?.ContentChanged();
     }
 
     private protected float PaddingOn(int axis) => axis == 0 ? Padding.X + Padding.Z : Padding.Y + Padding.W;

@@ -17,10 +17,8 @@ public sealed class Button : Widget, IPressable, IClickable
         get;
         set
         {
-            if (field == value)
-                return;
-            field = value;
-            Dress(value);
+            if (Replace(ref field, value))
+                Dress(value);
         }
     } = "";
 

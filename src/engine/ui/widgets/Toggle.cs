@@ -15,9 +15,8 @@ public sealed class Toggle : Widget, IClickable
         get;
         set
         {
-            if (field == value)
+            if (!Replace(ref field, value))
                 return;
-            field = value;
             On = Common($"{value}-on");
             Off = Common(Assets.Has($"Common/{value}-off") ? $"{value}-off" : value);
             Refit();

@@ -32,9 +32,8 @@ public abstract class Widget : SceneComponent
     /// <summary>Shows the new value. False when it is the old one.</summary>
     private protected bool Change<T>(ref T member, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(member, value))
+        if (!Replace(ref member, value))
             return false;
-        member = value;
         Refit();
         return true;
     }
