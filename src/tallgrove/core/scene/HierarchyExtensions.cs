@@ -50,8 +50,6 @@ public static class ComponentExtension
     public static T? FindComponentRecursive<T>(this SceneComponent? target, string targetName) where T : class =>
         target.Alive()?.Object.FindComponentRecursive<T>(targetName);
 
-    public static SceneObject? FindObjectRecursive(this SceneObject? target, string targetName) => target.Find(targetName, typeof(SceneObject));
-
     private static SceneObject? Find(this SceneObject? target, string path, Type wanted)
     {
         if (!target.Exists() || path.Length == 0)

@@ -44,7 +44,6 @@ public sealed class RangedAttackParams(
 
     /// <summary>Empty where it is that of the shot.</summary>
     internal string OwnCrossFadeStateName => FireCrossFadeStateName == FireAnimName ? "" : FireCrossFadeStateName;
-    public int FireCrossFadeStateHash => HashOf(FireCrossFadeStateName);
     public float AimHoldSeconds { get; } = MathF.Max(aimHoldSeconds, 0.01f);
     public bool KeepAimThroughCooldown { get; } = keepAimThroughCooldown;
     public bool UsesAimFireSplit => FireAnimHash != 0;
