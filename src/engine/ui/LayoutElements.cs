@@ -190,7 +190,7 @@ public static class LayoutElements
     /// <summary>What scrolls hangs from the top, or from the left.</summary>
     private static void PlaceContent(SceneObject element)
     {
-        if (element.Parent?.Get<ScrollView>() is not { } scroll || element.Parent.Children[0] != element)
+        if (element.Parent?.Get<ScrollView>() is null || element.Parent.Children[0] != element)
             return;
         element.Rect!.HoldOn(0, 0);
         element.Rect.HoldOn(1, 1);

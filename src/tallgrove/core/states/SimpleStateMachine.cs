@@ -5,7 +5,6 @@ namespace Tallgrove.Core;
 /// <summary>Has all its states from the start. Whoever asks for a change gets it at once.</summary>
 public class SimpleStateMachine<TKey> where TKey : struct, Enum
 {
-    private SceneComponent? _coroutineOwner;
     private Dictionary<TKey, SimpleState<TKey>>? _stateSet;
 
     public bool IsInited { get; private set; }
@@ -26,7 +25,7 @@ public class SimpleStateMachine<TKey> where TKey : struct, Enum
             Log.Error("[SimpleFSM.SimpleStateMachine.Init] coroutineOwner 가 없습니다. 상태 내부에서 코루틴을 사용하지 못할 수 있습니다.");
             return;
         }
-        (_stateSet, _coroutineOwner) = (stateSet, coroutineOwner);
+        _stateSet = stateSet;
         foreach (var state in stateSet.Values)
             state?.Init(coroutineOwner, ChangeState, initParam);
         IsInited = true;
@@ -38,7 +37,6 @@ public class SimpleStateMachine<TKey> where TKey : struct, Enum
     {
         IsInited = false;
         CurrentState = null;
-        _coroutineOwner = null;
         if (_stateSet is null)
             return;
         foreach (var state in _stateSet.Values)

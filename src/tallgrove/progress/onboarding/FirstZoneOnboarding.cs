@@ -7,13 +7,13 @@ public sealed class FirstZoneOnboardingController
 {
     private const int FIND_NPC_ONBOARDING_ID = 1001;
 
-    private Action<bool>? _setEnvironmentActive, _setEnemiesActive;
+    private Action<bool>? _setEnemiesActive;
     private Action? _playEnvironmentComplete;
 
     public void Init(Action<bool> setEnvironmentActive, Action playEnvironmentComplete, Action<bool> setEnemiesActive)
     {
         Release();
-        (_setEnvironmentActive, _playEnvironmentComplete, _setEnemiesActive) = (setEnvironmentActive, playEnvironmentComplete, setEnemiesActive);
+        (_playEnvironmentComplete, _setEnemiesActive) = (playEnvironmentComplete, setEnemiesActive);
         var isWaiting = !RenewOnboardingManager.IsComplete(FIND_NPC_ONBOARDING_ID);
         setEnvironmentActive(isWaiting);
         if (!isWaiting)
@@ -25,7 +25,7 @@ public sealed class FirstZoneOnboardingController
     public void Release()
     {
         EventCollector.UnregistListener(EGlobalEventType.CompleteOnboarding, OnCompleteOnboarding);
-        (_setEnvironmentActive, _playEnvironmentComplete, _setEnemiesActive) = (null, null, null);
+        (_playEnvironmentComplete, _setEnemiesActive) = (null, null);
     }
 
     private void OnCompleteOnboarding(IEventInfo info)
