@@ -21,12 +21,12 @@ internal static class BotShow
         player.TryWarp(hangar.Position + hangar.Forward * 12 + hangar.Right * 4);
         yield return ChapterShow.Watch(static () => !GlobalScheduler.HasSchedule && !PopupManager.HasShowing);
 
-        yield return Carry(studio, player);
-        yield return Hunt(studio, player);
-        yield return Try(studio, player);
+        yield return Carry(studio);
+        yield return Hunt(studio);
+        yield return Try(studio);
     }
 
-    private static IEnumerator Carry(Studio studio, PlayableCharacter player)
+    private static IEnumerator Carry(Studio studio)
     {
         CurrencyManager.GetSilently(ECurrencyType.Meat, 100000);
         Buy(EBotAbilityType.CargoBot_Count, 2);
@@ -55,7 +55,7 @@ internal static class BotShow
         yield return CamContainer.GetCamController()!.Co_ChangeTargetToDefault(immediately: true);
     }
 
-    private static IEnumerator Hunt(Studio studio, PlayableCharacter player)
+    private static IEnumerator Hunt(Studio studio)
     {
         Buy(EBotAbilityType.HunterBot_Count, 1);
         Buy(EBotAbilityType.HunterBot_Power, 5);
@@ -74,7 +74,7 @@ internal static class BotShow
         yield return CamContainer.GetCamController()!.Co_ChangeTargetToDefault(immediately: true);
     }
 
-    private static IEnumerator Try(Studio studio, PlayableCharacter player)
+    private static IEnumerator Try(Studio studio)
     {
         BotManager.TryStartTrial(StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial), 1, null);
         yield return CoroutineUtil.WaitForSeconds(3);

@@ -57,7 +57,7 @@ internal static class BuildingShow
     {
         BuildingManager.DEV_Active(id);
         yield return GoTo(id, zone);
-        yield return PressButtonOf(id);
+        yield return PressButton();
         yield return studio.Shoot($"{name}-page", 1);
         PopupManager.HideAllPopup();
         for (var i = 0; i < (isFirst ? 6 : 1); i++)
@@ -76,7 +76,7 @@ internal static class BuildingShow
                 yield return studio.Shoot($"{name}-carried", 1);
             yield return GoTo(id, zone);
             yield return studio.Shoot($"{name}-given-{quest.Order}", 1);
-            yield return PressButtonOf(id);
+            yield return PressButton();
             yield return studio.Shoot($"{name}-given-page-{quest.Order}", 1);
             GeneratorQuestManager.TryClaimCollectionReward(quest);
             yield return CoroutineUtil.WaitForSeconds(0.8);
@@ -91,7 +91,7 @@ internal static class BuildingShow
             yield return CoroutineUtil.WaitForSeconds(0.8);
             yield return Close();
         }
-        yield return PressButtonOf(id);
+        yield return PressButton();
         yield return studio.Shoot($"{name}-full", 1);
         GeneratorQuestManager.TryRefine(info);
         yield return CoroutineUtil.WaitForSeconds(0.5);
@@ -99,7 +99,7 @@ internal static class BuildingShow
         PopupManager.HideAllPopup();
         yield return CoroutineUtil.WaitForSeconds(0.8);
         yield return studio.Shoot($"{name}-timer", 1);
-        yield return PressButtonOf(id);
+        yield return PressButton();
         GeneratorQuestManager.TrySkipRefine(info);
         yield return CoroutineUtil.WaitForSeconds(0.8);
         yield return studio.Shoot($"{name}-refined", 1);
@@ -132,7 +132,7 @@ internal static class BuildingShow
         yield return GoAway(id);
         yield return GoTo(id, zone);
         yield return studio.Shoot($"{name}-stands", 1);
-        yield return PressButtonOf(id);
+        yield return PressButton();
         yield return studio.Shoot($"{name}-page", 1);
         PopupManager.HideAllPopup();
         SceneObject.FindAll<ChapterItemPopupView>().Find(static page => page.Object.ActiveInHierarchy)?.BTN_Close.Press();
@@ -166,7 +166,7 @@ internal static class BuildingShow
         yield return CoroutineUtil.WaitForSeconds(1.6);
     }
 
-    private static IEnumerator PressButtonOf(int id)
+    private static IEnumerator PressButton()
     {
         foreach (var button in SceneObject.FindAll<BuildingInteractionButtonView>())
             if (button.Object.ActiveInHierarchy)
