@@ -8,6 +8,7 @@ internal static class Fight
 {
     private const int Enemies = 30, Friends = 6, Second = 60, Pieces = 5, Level = 50, Health = 100_000_000;
     private const float Ring = 5, Settling = 22; // until as much meat sinks as falls
+    private const int SecondsUntilPoolsAreFull = 90;
 
     /// <summary>A look at it.</summary>
     public static IEnumerable<Figure> Run() => Run(seconds: 10);
@@ -33,9 +34,11 @@ internal static class Fight
         var herd = Enumerable.Range(0, Enemies).Select(i => EnemyGroup.Make(kinds[i % kinds.Count].EnemyType, 1, null, place + Team.PlaceOf(i, Ring, step: 1 / 6f))!).ToList();
         herd.ForEach(static enemy => enemy.Init());
         Team.Bring(Friends, herd, place);
+        CharacterBase.OnDamagedEvent += static (who, _, _) => who.Get<EnemyCharacter>()?.RestoreHPAll(); // two blows in one frame would fell some
 
         var (meat, fallen) = (DropItemInfo.Of(EDropItemType.Meat, Pieces, Pieces), Time.Now);
-        void Frame()
+        void Frame() => Play(window.Frame);
+        void Play(Action frame)
         {
             KeepAlive();
             if (Time.Now > fallen + 1) // as if one of them fell each second
@@ -43,7 +46,7 @@ internal static class Fight
                 fallen = Time.Now;
                 DropItemEmitter.EmitItemAsCornShape(meat, herd[Time.Frame % Enemies].Center, null);
             }
-            window.Frame();
+            frame();
         }
         void KeepAlive()
         {
@@ -70,12 +73,14 @@ internal static class Fight
         yield return new Figure("the same in processor time of its thread", busiest, "ms", 100);
         yield return new Figure("its memory grew by", (Environment.WorkingSet - memory) / 1e6, "MB", 10);
         yield return new Figure("memory of the process", Environment.WorkingSet / 1e6, "MB", 650);
-        yield return new Figure("allocated in a second of it", Measure.Allocated(Second, Frame), "bytes", 0);
+
         Loop.Display = null;
-        yield return new Figure("a frame of it without drawing", Measure.Thread(Second, () =>
-        {
-            KeepAlive();
-            Loop.Frame(1f / Second);
-        }), "ms", 4);
+        var unseen = () => Play(static () => Loop.Frame(1f / Second));
+        yield return new Figure("a frame of it without drawing", Measure.Thread(Second, unseen), "ms", 4);
+        for (var i = 0; i < SecondsUntilPoolsAreFull * Second; i++)
+            unseen();
+        Loop.Display = window;
+        SaveDataManager.DisableSaveAll(); // what is saved every few seconds is another matter
+        yield return new Figure("allocated in a usual second of it", Measure.UsuallyAllocated(Second / 2, Frame), "bytes", 0);
     }
 }

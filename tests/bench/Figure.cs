@@ -14,6 +14,8 @@ internal sealed record Figure(string Name, double Value, string Unit, double Bou
 
 internal static partial class Measure
 {
+    private const int Rounds = 10;
+
     /// <summary>Processor time of this thread in milliseconds, which a busy machine hardly changes. The least of some rounds.</summary>
     public static double Thread(int frames, Action frame, int rounds = 5)
     {
@@ -38,17 +40,23 @@ internal static partial class Measure
     }
 
     /// <summary>By this thread. The least of some rounds.</summary>
-    public static long Allocated(int frames, Action frame)
+    public static long Allocated(int frames, Action frame) => AllocatedInRounds(frames, frame)[0];
+
+    /// <summary>The middle one of some rounds: where much happens, the least may have missed it.</summary>
+    public static long UsuallyAllocated(int frames, Action frame) => AllocatedInRounds(frames, frame)[Rounds / 2];
+
+    private static long[] AllocatedInRounds(int frames, Action frame)
     {
-        var least = long.MaxValue;
-        for (var round = 0; round < 10; round++)
+        var all = new long[Rounds];
+        for (var round = 0; round < Rounds; round++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
             for (var i = 0; i < frames; i++)
                 frame();
-            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+            all[round] = GC.GetAllocatedBytesForCurrentThread() - before;
         }
-        return least;
+        Array.Sort(all);
+        return all;
     }
 
     public static double Clock(int frames, Action frame)

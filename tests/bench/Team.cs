@@ -42,7 +42,7 @@ internal static class Team
         for (var i = 0; i < EnoughForAllSkills * Second; i++)
             Frame();
         yield return new Figure($"{Friends} friends with their skills among {Enemies}: a frame without drawing", Measure.Thread(EnoughForAllSkills * Second, Frame, rounds: 1), "ms", 2);
-        yield return new Figure("allocated in a second of that fight (each bite is a routine)", Measure.Allocated(Second, Frame), "bytes", 0);
+        yield return new Figure("allocated in a second of that fight", Measure.Allocated(Second, Frame), "bytes", 0);
     }
 
     /// <summary>In a growing spiral.</summary>

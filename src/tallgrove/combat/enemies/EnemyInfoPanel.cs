@@ -3,8 +3,11 @@ namespace Tallgrove.Combat;
 /// <summary>The panel over an enemy, from the first blow until it hides by itself.</summary>
 internal sealed class EnemyInfoPanel
 {
+    private readonly Action _release;
     private EnemyInfoPanelPoolObj? _holder;
     private EnemyInfoView? _view;
+
+    public EnemyInfoPanel() => _release = Release;
 
     public bool IsShown => _view.Exists();
 
@@ -17,7 +20,7 @@ internal sealed class EnemyInfoPanel
         holder.SetParentAndScale(place, heightOffsetPerCamHeight);
         _view = holder.GetEnemyInfoView();
         if (_view.Exists())
-            _view.OnHide += Release;
+            _view.OnHide += _release;
     }
 
     public void SetInfo(int curHP, int maxHP, float damageMin, float damageMax, List<DropItemInfo>? drops, bool backHpAnim) =>
@@ -29,7 +32,7 @@ internal sealed class EnemyInfoPanel
     public void Release()
     {
         if (_view.Exists())
-            _view.OnHide -= Release;
+            _view.OnHide -= _release;
         UIPool.Return(EUIPoolType.Pool_EnemyInfoPanel, _holder);
         (_view, _holder) = (null, null);
     }

@@ -25,8 +25,8 @@ public static class FloatExtension
         ((int)MathF.Max(sec, 0)).ToTimerString(isContainZeroTime, isContainDay, isContainHour, isContainMin, isContainSec);
 
     /// <summary>In single precision 999,999,999 would be a billion already.</summary>
-    internal static (char Unit, float Divisor) UnitOf(double number) =>
-        number >= BILLION ? ('b', BILLION) : number >= MILLION ? ('m', MILLION) : ('k', THOUSAND);
+    internal static (string Unit, float Divisor) UnitOf(double number) =>
+        number >= BILLION ? ("b", BILLION) : number >= MILLION ? ("m", MILLION) : ("k", THOUSAND);
 }
 
 public static class IntExtension

@@ -24,7 +24,12 @@ public sealed class StaticsChapterPlayerView : StaticsBase<StaticsChapterPlayerV
     public static ChapterPlayerViewDef? GetNearDef(int chapterID, int maxStage)
     {
         if (Instance._byChapter.TryGetValue(chapterID, out var defs))
-            return defs.FindLast(def => def.Stage <= maxStage) ?? defs[0];
+        {
+            var nearest = defs[0];
+            foreach (var def in defs)
+                nearest = def.Stage <= maxStage ? def : nearest;
+            return nearest;
+        }
         Log.Error($"초기화를 수행하지 않았습니다. {chapterID} 시트를 확인해주세요.");
         return null;
     }
