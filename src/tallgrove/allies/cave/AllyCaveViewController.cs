@@ -14,13 +14,11 @@ public sealed class AllyCaveViewController
     {
         if (_caveController.Exists())
             return true;
-        if (!Assets.Load<CaveController>(CAVE_PREFAB_PATH).Exists(out var template))
+        if (!Overlay.Make<CaveController>(CAVE_PREFAB_PATH).Exists(out _caveController))
         {
             Log.Error($"[AllyCaveViewController] Cave prefab을 찾을 수 없습니다. path={CAVE_PREFAB_PATH}");
             return false;
         }
-        _caveController = Templates.Copy(template);
-        _caveController.Object.KeepWhenScenesChange();
         _caveController.Object.Position = CAVE_POSITION;
         _caveController.Init();
         return true;

@@ -69,11 +69,8 @@ public sealed class Loading : ManagerBase<Loading>
 
     protected override bool OnPreInit()
     {
-        if (!Assets.Load<LoadingView>(VIEW_PATH).Exists(out var template))
-            return false;
-        _view = Templates.Copy(template);
-        _view.Object.KeepWhenScenesChange();
-        return true;
+        _view = Overlay.Make<LoadingView>(VIEW_PATH);
+        return _view.Exists();
     }
 
     protected override void OnRelease()

@@ -18,11 +18,7 @@ public sealed class Portal : ZoneTriggerObject
 
     protected override void OnEnterTriggerProcess(Collider col)
     {
-        if (!_view.Exists() && Assets.Load<PortalView>(VIEW_PATH) is { } template)
-        {
-            _view = Templates.Copy(template);
-            _view.Object.KeepWhenScenesChange();
-        }
+        _view = _view.Alive() ?? Overlay.Make<PortalView>(VIEW_PATH);
         _view.Alive()?.Show(_uiPointTf.Alive() ?? Object, Enter);
     }
 

@@ -210,11 +210,7 @@ public sealed partial class RenewOnboardingManager
 
     private void ShowFocusArrow(CameraViewPoint point)
     {
-        if (!_focusArrow.Exists() && Assets.Load<OnboardingArrow>(ARROW_PATH).Exists(out var template))
-        {
-            _focusArrow = Templates.Copy(template);
-            _focusArrow.Object.KeepWhenScenesChange();
-        }
+        _focusArrow = _focusArrow.Alive() ?? Overlay.Make<OnboardingArrow>(ARROW_PATH);
         if (!_focusArrow.Exists(out var arrow))
             return;
         App.ReleaseCoroutine(ref _coHideArrow);

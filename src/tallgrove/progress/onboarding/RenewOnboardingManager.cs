@@ -113,13 +113,11 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
         }
         if (StaticsOnboardingCondition.Get(_saveData.PlayStepID) is null || _saveData.ContainsCompleteStepID(_saveData.PlayStepID))
             _saveData.SetPlayStepID(OnboardingSaveData.NONE);
-        if (!Assets.Load<OnboardingView>(VIEW_PATH).Exists(out var template))
+        if (!Overlay.Make<OnboardingView>(VIEW_PATH).Exists(out _view))
         {
             Log.Error($"경로({VIEW_PATH})가 유효하지 않습니다.");
             return false;
         }
-        _view = Templates.Copy(template);
-        _view.Object.KeepWhenScenesChange();
         _tool = new OnboardingTool(_view, this);
         PopupManager.TryCreatePopup(new FocusConfirmPopup.PopupContext(), out _focusConfirmPopup);
         return true;

@@ -23,11 +23,7 @@ public static class AppUpdateNotifyManager
             onHide(EResult.AlreadyShowing);
             return;
         }
-        if (!_view.Exists() && Assets.Load<AppUpdateNotifyPopupView>(VIEW_PATH).Exists(out var template))
-        {
-            _view = Templates.Copy(template);
-            _view.Object.KeepWhenScenesChange();
-        }
+        _view = _view.Alive() ?? Overlay.Make<AppUpdateNotifyPopupView>(VIEW_PATH);
         if (!_view.Exists(out var view))
         {
             onHide(EResult.FailedToShow);

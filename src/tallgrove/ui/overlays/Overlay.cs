@@ -1,6 +1,6 @@
 namespace Tallgrove.UI;
 
-/// <summary>Views that lie over all scenes and stay once they are made.</summary>
+/// <summary>What belongs to no scene and stays once it is made.</summary>
 public static class Overlay
 {
     public static T? Make<T>(string path) where T : SceneComponent

@@ -72,14 +72,10 @@ public sealed class PopupManager : ManagerBase<PopupManager>
 
     protected override bool OnPreInit()
     {
-        if (!Assets.Load<PopupManagerBehaviour>(RESOURCES_PATH).Exists(out var template))
-        {
-            Log.Error("[PopupManager] PopupManagerBehaviour is not found.");
-            return false;
-        }
-        _behaviour = Templates.Copy(template);
-        _behaviour.Object.KeepWhenScenesChange();
-        return true;
+        if (Overlay.Make<PopupManagerBehaviour>(RESOURCES_PATH).Exists(out _behaviour))
+            return true;
+        Log.Error("[PopupManager] PopupManagerBehaviour is not found.");
+        return false;
     }
 
     protected override void OnRelease()

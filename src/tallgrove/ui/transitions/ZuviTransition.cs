@@ -14,10 +14,8 @@ public sealed class ZuviTransition : ManagerBase<ZuviTransition>
 
     protected override bool OnPreInit()
     {
-        if (!Assets.Load<ZuviTransitionView>(VIEW_PATH).Exists(out var template))
+        if (!Overlay.Make<ZuviTransitionView>(VIEW_PATH).Exists(out _view))
             return false;
-        _view = Templates.Copy(template);
-        _view.Object.KeepWhenScenesChange();
         _view.Init();
         return true;
     }
