@@ -33,7 +33,7 @@ public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataPro
 
     // ---- questions
 
-    public static int GetCurStage() => Instance?._current.zoneId ?? -1;
+    public static int GetCurStage() => Existing?._current.zoneId ?? -1;
     public static EZoneType GetCurZoneType() => Instance?._current.zoneType ?? EZoneType.Normal;
     public static Zone? GetZone(int zoneID) => Instance?._zoneSetByID.GetValueOrDefault(zoneID).Alive();
     public static ZoneTriggerObject? GetBossZone(int zoneID) => GetZone(zoneID).Alive()?.GetObject(EZoneObjectType.BossZone);
