@@ -92,10 +92,7 @@ internal static class FeelShow
 
     private static IEnumerator Enter(Studio studio)
     {
-        GameStart.BeginAt("stage");
-        yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
-        EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, StaticsChapter.GetByOrder(1)!.OpeningCutsceneId);
-        yield return ChapterShow.Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        yield return ChapterShow.Enter();
         Taps.SkipGuide();
         yield return ChapterShow.Settle();
         studio.IsFilming = true;
