@@ -108,6 +108,25 @@ public class MixerTests
     }
 
     [Fact]
+    public void A_sound_becomes_another_one_only_when_nobody_holds_it()
+    {
+        var held = Play(Tones.Make(0.1, _ => 0.5));
+        Hear(0.2);
+        var next = Play(Tones.Make(1, _ => 0.5));
+        held.Stop();
+        Assert.Equal(0.5, Hear(0.1).Max(), 0.01);
+        foreach (var play in (IPlay[])[held, next])
+        {
+            play.Stop();
+            play.LetGo();
+        }
+        Assert.Equal(0, Hear(0.1)[^1]);
+        Play(Tones.Make(1, _ => 0.3));
+        Play(Tones.Make(1, _ => 0.4));
+        Assert.Equal(0.7, Hear(0.1).Max(), 0.01);
+    }
+
+    [Fact]
     public void A_pause_holds_every_sound_where_it_is()
     {
         Play(Tones.Make(1, i => i / 48_000.0));

@@ -102,6 +102,22 @@ public sealed class LooseBodyTests : IDisposable
     }
 
     [Fact]
+    public void A_fight_throws_for_nothing()
+    {
+        var body = Drop(new(0, 3, 0));
+        Assert.Equal(0, Allocations.Of(() =>
+        {
+            for (var i = 0; i < 5; i++)
+            {
+                body.Object.Position = new(0, 1, 0);
+                body.Throw(new(1, 2, 0));
+                _stage.Play(2);
+                body.Stop();
+            }
+        }));
+    }
+
+    [Fact]
     public void A_heap_that_lands_on_itself_lands_as_a_whole()
     {
         for (var i = 0; i < 40; i++)
