@@ -81,6 +81,20 @@ public sealed class TagTests : FriendsFixture
     }
 
     [Fact]
+    public void AClockThatWasAYearAheadHoldsUpNoFriend()
+    {
+        Choose(NIBS);
+        Press();
+        Stage.Play(TAG_SECONDS + 0.5);
+        Document.SetDailyRVCount(1);
+        Document.SetLastDailyRVDate(DateTimeHelper.Now);
+        Return(TimeSpan.FromDays(-365));
+        Assert.Equal(0, Document.DailyRVCount);
+        Stage.Play(REST_SECONDS + 0.5);
+        Assert.False(AllyTagManager.IsPlayCoolTime);
+    }
+
+    [Fact]
     public void AVisitorLeavesNobodyBehindAndAVanishedOneIsForgotten()
     {
         Assert.True(AllyTagManager.TryTagExternalPlayer(601, 5));

@@ -16,7 +16,7 @@ public sealed partial class AllyTagManager
     private double _lastProgressSaveAt;
 
     private float TagLength => _saveData is { IsAllyTrial: true, TrialTagDuration: > 0 and var length } ? length : StaticsAllyTag.GetByAllyID(_taggingAllyID)?.TagDuration ?? 0;
-    private int TodayRVCount => DateTimeHelper.Now.Date > _saveData.LastDailyRVDate.Date ? 0 : _saveData.DailyRVCount;
+    private int TodayRVCount => DateTimeHelper.Now.Date != _saveData.LastDailyRVDate.Date ? 0 : _saveData.DailyRVCount;
     private bool CanPlayRV => TodayRVCount < _dailyRVLimit;
 
     // ---- the player wants to

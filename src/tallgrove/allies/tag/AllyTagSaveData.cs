@@ -114,19 +114,19 @@ public sealed class AllyTagRVSaveSegment : SaveSegment
             return;
         DailyRVCount = node.Int(KEY_RV_COUNT);
         LastDailyRVDate = new DateTime(Math.Clamp(node.Long(KEY_LAST_RV_DATE), 0, DateTime.MaxValue.Ticks));
-        ForgetYesterday();
+        ForgetOtherDays();
     }
 
     private void LoadBackwardCompatible(JsonNode? node)
     {
         DailyRVCount = node.Text(KEY_RV_COUNT).IntValue();
         LastDailyRVDate = DateTime.TryParseExact(node.Text(KEY_LAST_RV_DATE), OLD_DATE_FORMAT, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : default;
-        ForgetYesterday();
+        ForgetOtherDays();
     }
 
-    private void ForgetYesterday()
+    private void ForgetOtherDays()
     {
-        if (DateTimeHelper.Now.Date > LastDailyRVDate.Date)
+        if (DateTimeHelper.Now.Date != LastDailyRVDate.Date)
             DailyRVCount = 0;
     }
 
