@@ -102,6 +102,19 @@ public sealed class AbilityTests : GrowthFixture
         Assert.Equal((true, 2, false), (isBought, AbilityManager.GetLevel(EAbilityType.Power), IsOffered(EAbilityType.Power)));
     }
 
+    [Theory]
+    [InlineData(0.5, 1)]
+    [InlineData(1, 0)]
+    [InlineData(-365, 0)]
+    public void VideosComeBackAfterADayWhateverTheClockDoes(double days, int seen)
+    {
+        var document = SaveDataManager.GetData<AbilitySaveData>()!;
+        document.UpdateAdsCount(EAbilityCategory.Normal);
+        Stage.Skip(TimeSpan.FromDays(days));
+        document.RefreshAdsCount(EAbilityCategory.Normal);
+        Assert.Equal(seen, document.GetWatchAdsCount(EAbilityCategory.Normal));
+    }
+
     [Fact]
     public void AHeldButtonBuysTenTimesASecond()
     {

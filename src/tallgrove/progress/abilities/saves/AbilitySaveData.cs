@@ -91,10 +91,10 @@ public sealed partial class AbilitySaveData : SaveDataBase
     public int GetWatchAdsCount(EAbilityCategory category) => _categorySegmentSet.GetValueOrDefault(category)?.WatchAdsCount ?? 0;
     public bool IsAvailableAds(EAbilityCategory category) => GetWatchAdsCount(category) < GetMaxWatchAdsCount(category);
 
-    /// <summary>A day after the last video all of them are there again.</summary>
+    /// <summary>A day after the last video all of them are there again, also if a clock was ahead then.</summary>
     public void RefreshAdsCount(EAbilityCategory category)
     {
-        if (_categorySegmentSet.GetValueOrDefault(category) is { } segment && (DateTimeHelper.Now - segment.LastWatchAdsDate).TotalDays >= 1)
+        if (_categorySegmentSet.GetValueOrDefault(category) is { } segment && Math.Abs((DateTimeHelper.Now - segment.LastWatchAdsDate).TotalDays) >= 1)
             segment.WatchAdsCount = 0;
     }
 
