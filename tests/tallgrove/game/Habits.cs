@@ -113,7 +113,7 @@ internal sealed class Habits : AutoPlayTask
         var isFull = !UserManager.CheckAbsorbable(ECurrencyType.Meat);
         var detour = isFull || Fullness > NEARLY_FULL ? NEAR * 2 : NEAR;
         return FindHatched(place, detour) ?? (isFull ? null : FindPad()) ?? FindEgg(place, detour) ?? FindErrand(place, detour, isFull)
-            ?? (isFull ? null : FindCatch(place, NEAR * 2) ?? FindPrey(place)?.Object);
+            ?? (isFull ? null : FindCatch(place, NEAR * 2) ?? FindHunt(place));
     }
 
     private static SceneObject? FindHatched(Vector3 place, float within) => EggHatcherManager.GetEggHatchers()
@@ -144,6 +144,15 @@ internal sealed class Habits : AutoPlayTask
         .Find(one => !one.IsDead && one.MaxHP < _player.GetFinalStat(EStatType.Damage) * _player.GetFinalStat(EStatType.Attack_Count) * BITES_FOR_A_BOSS && Vector3.Distance(one.Object.Position, place) < within)?.Object;
 
     // ---- whom to bite
+
+    /// <summary>Whoever is wanted and fell far away comes back when somebody looks there again.</summary>
+    private SceneObject? FindHunt(Vector3 place)
+    {
+        var prey = FindPrey(place);
+        return prey.Exists() && IsWanted(prey) ? prey.Object
+            : _known.Where(enemy => enemy.IsDead && !IsBig(enemy) && IsWanted(enemy) && Vector3.Distance(enemy.Object.Position, place) > NEAR)
+                .MinBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, place))?.Object ?? prey?.Object;
+    }
 
     /// <summary>
     /// Whom somebody wants beaten, then whoever carries treasure, then the nearest: where he is wanted, else in the newest zone where they are
