@@ -9,7 +9,7 @@ namespace Tallgrove.Tests.Game;
 internal sealed class Habits : AutoPlayTask
 {
     private const int ORDER = 1000, MANY = 12, BOT_SHOP_QUEST = 26;
-    private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 4, BITES_FOR_A_BOSS = 60, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f;
+    private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 4, BITES_FOR_A_BOSS = 60, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f, A_LITTLE_STRONGER = 1.01f;
     private const float PRACTICE = 3.5f; // whoever has crossed the sea bites faster, has more luck and knows whom to dodge; whoever does a favour takes his time
     private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 3, SECONDS_TO_FORGIVE = 12, SECONDS_BETWEEN_THOUGHTS = 0.5;
 
@@ -102,7 +102,7 @@ internal sealed class Habits : AutoPlayTask
         var place = Context!.Position;
         _isHurt = _player.RemainHPRatio < (_isHurt ? WELL : HURT);
         if (_isHurt && _prey.Exists() && IsBig(_prey) && Vector3.Distance(_prey.Object.Position, place) < NEAR)
-            _tooStrong[_prey.EnemyType] = _player.GetFinalStat(EStatType.Damage) * STRONGER;
+            _tooStrong[_prey.EnemyType] = _player.GetFinalStat(EStatType.Damage) * (Chapter.CurrentChapter > 1 ? A_LITTLE_STRONGER : STRONGER);
         if (!Context.CanAutoHunt)
             return null;
         if (_isHurt)
