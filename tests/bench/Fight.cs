@@ -77,8 +77,10 @@ internal static class Fight
         Loop.Display = null;
         var unseen = () => Play(static () => Loop.Frame(1f / Second));
         yield return new Figure("a frame of it without drawing", Measure.Thread(Second, unseen), "ms", 4);
+        for (var i = 0; i < SecondsUntilPoolsAreFull * Second; i++)
+            unseen();
         Loop.Display = window;
-        for (var i = 0; i < SecondsUntilPoolsAreFull * 3; i++)
+        for (var i = 0; i < SecondsUntilPoolsAreFull * 2; i++)
             Play(static () => Loop.Frame(1f / 3)); // what is drawn has its pools, too
         SaveDataManager.DisableSaveAll(); // what is saved every few seconds is another matter
         yield return new Figure("allocated in a usual second of it", Measure.UsuallyAllocated(Second / 2, Frame), "bytes", 0);
