@@ -37,7 +37,8 @@ internal static class Fight
         CharacterBase.OnDamagedEvent += static (who, _, _) => who.Get<EnemyCharacter>()?.RestoreHPAll(); // two blows in one frame would fell some
 
         var (meat, fallen) = (DropItemInfo.Of(EDropItemType.Meat, Pieces, Pieces), Time.Now);
-        void Frame() => Play(window.Frame);
+        Action drawn = window.Frame;
+        void Frame() => Play(drawn);
         void Play(Action frame)
         {
             KeepAlive();
