@@ -74,4 +74,29 @@ public sealed class CollectorTests : ChapterFixture
         Settle(static () => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame && !MainScreen.IsHidden && !GlobalScheduler.HasSchedule);
         Assert.Empty(Stage.Errors);
     }
+
+    /// <summary>Else the player would stand there with an egg in his arms until that one has hatched.</summary>
+    [Fact]
+    public void WhenHisTimeIsOverHeLeavesThePlaceThatThePlayerHasChosen()
+    {
+        UserManager.DEV_SetLevel(6);
+        PlayFilms();
+        EggCollectManager.StartOnboardingFromPopup();
+        PlayFilms();
+        var (hatcher, collector) = (EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101), SceneObject.Find<EggCollector>()!);
+        Assert.True(Stage.PlayUntil(static () => SceneObject.FindAll<Egg>().Exists(static egg => egg.Object.GetInParents<EggCollector>().Exists()), 60));
+        hatcher.ReceiveEgg(MakeEgg()); // the player was quicker
+        Stage.Play(1);
+        collector.Enabled = false; // as while a film is on
+        hatcher.SkipTimerAndHatch();
+        Walk(hatcher.CareTransform.Position);
+        Settle(() => !hatcher.HasEgg);
+
+        Assert.True(Player.TryCarryEgg(MakeEgg()));
+        collector.StopCollectingForHide();
+        Assert.False(hatcher.HasEgg);
+        Assert.Empty(Stage.Errors);
+    }
+
+    private static Egg MakeEgg() => EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!;
 }

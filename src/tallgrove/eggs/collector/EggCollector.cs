@@ -17,7 +17,7 @@ public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
     private readonly EggCollectorFSM _fsm = new();
     private Func<IEggHatcherBehaviourHandler?>? _getHandlerForCare;
     private SmartSpeechBubbleHandler? _speechBubbleHandler;
-    private IEggHatcherBehaviourHandler? _eggHatcherHandler;
+    private IEggHatcherBehaviourHandler? _eggHatcherHandler, _reservedHatcher; // he may sit beside an egg whose place somebody else has chosen
     private INestBehaviourHandler? _nestHandler;
     private Egg? _egg;
     private Vector3 _idlePosition;
@@ -98,8 +98,7 @@ public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
         if (!_isShowing || !_fsm.CanStartCollecting || nest is not { IsExpired: false } || hatcher is not { IsExpired: false })
             return;
         StopCaring();
-        _eggHatcherHandler = hatcher;
-        hatcher.SetOccupied(true);
+        Reserve(_eggHatcherHandler = hatcher);
         _nestHandler = _egg.Exists() ? null : nest;
         _nestHandler?.SetOccupied(true);
         if (_egg.Exists())
@@ -110,8 +109,15 @@ public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
 
     public void EndCollecting()
     {
-        _eggHatcherHandler?.SetOccupied(false);
+        Reserve(null);
         _nestHandler?.SetOccupied(false);
+    }
+
+    private void Reserve(IEggHatcherBehaviourHandler? hatcher)
+    {
+        _reservedHatcher?.SetOccupied(false);
+        _reservedHatcher = hatcher;
+        hatcher?.SetOccupied(true);
     }
 
     /// <summary>His time is over: what he carries goes into a hatcher that is free.</summary>
@@ -119,9 +125,9 @@ public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
     {
         if (_egg.Exists())
         {
-            if (_eggHatcherHandler is not { IsExpired: false } || _eggHatcherHandler.HasEgg())
+            if (_reservedHatcher is not { IsExpired: false } || _reservedHatcher.HasEgg())
                 ChangeEggHatcherTarget(FindAnotherEmptyEggHatcher());
-            if (_eggHatcherHandler is { IsExpired: false } hatcher && !hatcher.HasEgg())
+            if (_reservedHatcher is { IsExpired: false } hatcher && !hatcher.HasEgg())
                 hatcher.ReceiveEgg(PullEgg()!);
         }
         StopCaring();
@@ -212,9 +218,7 @@ public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
     {
         if (hatcher is not { IsExpired: false })
             return false;
-        _eggHatcherHandler?.SetOccupied(false);
-        _eggHatcherHandler = hatcher;
-        hatcher.SetOccupied(true);
+        Reserve(_eggHatcherHandler = hatcher);
         return true;
     }
 
