@@ -7,12 +7,14 @@ public sealed class QuestBuildGuideAutoPlayTask : AutoPlayTask
 {
     private const int ORDER = 1500;
     private const float REPATH_DISTANCE_SQR = 1, ARRIVE_DISTANCE_SQR = 4;
+    private const double SECONDS_TO_TURN_ROUND = 1;
 
     private readonly record struct Target(EGlobalEventType QuestType, int Param, Vector3 Destination);
 
     private Func<bool> _isPurchasing = null!;
     private Target? _target;
     private bool _hasDestination;
+    private double _onTheWayUntil;
 
     public override bool IsActive => IsActiveAndEnabled && Context is { CanAutoHunt: true } && !IsBlocked && (_isPurchasing() && _target is not null || FindTarget() is not null);
     public override bool IsReady => IsActive;
@@ -72,27 +74,28 @@ public sealed class QuestBuildGuideAutoPlayTask : AutoPlayTask
             Tell($"재이동: {name}");
         }
         context.MoveToDestination(_target.Value.Destination);
-        _hasDestination = true;
+        (_hasDestination, _onTheWayUntil) = (true, Time.Now + SECONDS_TO_TURN_ROUND);
         Tell($"이동: {name}");
     }
 
     private void Tell(string state) => Tell("AutoPlayQuestGuide", state);
 
-    private static Target? FindTarget() =>
+    private Target? FindTarget() =>
         QuestManager.TryGetAutoPlayTargetQuestCard(out var card) && !card!.IsClaimable && PlaceOf(card).Exists(out var place)
             ? new Target(card.CompletionType, card.CompletionParam, place.Position) : null;
 
-    private static SceneObject? PlaceOf(QuestCard card)
+    /// <summary>Its zone may fall asleep while he walks there through another: nobody turns round for that.</summary>
+    private SceneObject? PlaceOf(QuestCard card)
     {
         var (type, param) = (card.CompletionType, card.CompletionParam);
         if (type == EGlobalEventType.FindNPC)
             return NPC.TryGetNPC(param, out var npc) && npc!.Object.ActiveInHierarchy ? npc.Object : CameraViewPointManager.GetViewPoint(type, param).Alive()?.Object;
         if (type is not (EGlobalEventType.Build or EGlobalEventType.Move_to_Building)
-            || !BuildingManager.GetBuildingTF(param).Exists(out var building) || !building.ActiveInHierarchy)
+            || !BuildingManager.GetBuildingTF(param).Exists(out var building) || !(Time.Now < _onTheWayUntil ? building.ActiveSelf : building.ActiveInHierarchy))
             return null;
         if (type == EGlobalEventType.Move_to_Building)
             return CameraViewPointManager.GetViewPoint(type, param).Exists(out var view) ? view.Object : building;
-        return building.GetInChildren<PurchasePlace>() is { } pad && CanPay(pad) ? pad.Object : null;
+        return building.Get<Plot>()?.Pad is { Object.ActiveSelf: true } pad && CanPay(pad) ? pad.Object : null;
     }
 
     /// <summary>Without adverts, and without an empty purse.</summary>
