@@ -8,20 +8,23 @@ internal static class Headstart
 
     private const int FIRST_QUEST_BEYOND = 142, LAST_QUEST_BEYOND = 197, MOST_TRICKS = 130, MOST_BEHIND = 15, LAST_TIER = 4, MANY_FRIENDS = 16, MINUTES_OF_MONEY = 10;
 
-    /// <summary>Levels of upgrades, friends and beds, and what a minute brings. Cheeks grow as health does, speed and luck as the power of the bite, all tricks for amber alike.</summary>
-    private sealed record Strength(int Power, int Health, int Tricks, int Friends, int Beds, int Meat, int Amber);
+    /// <summary>
+    /// Levels of upgrades, friends and beds, and what a minute brings. Cheeks grow as health does, speed and luck as the power of the bite, all tricks for
+    /// amber alike. Purple amber and glowing meat are no part of the plan: so much is bought for what fell until then.
+    /// </summary>
+    private sealed record Strength(int Power, int Health, int Tricks, int Purple, int Glowing, int Friends, int Beds, int Meat, int Amber);
 
     private static readonly Dictionary<int, Strength> s_plan = new()
     {
-        [11] = new(106, 77, 18, 9, 4, 2300, 30),
-        [12] = new(134, 98, 23, 10, 5, 5000, 50),
-        [13] = new(171, 125, 30, 11, 5, 9400, 85),
-        [14] = new(242, 178, 43, 13, 6, 18000, 140),
-        [15] = new(306, 225, 55, 14, 6, 31000, 240),
-        [16] = new(361, 266, 65, 14, 6, 50000, 400),
-        [17] = new(453, 334, 81, 15, 6, 88000, 680),
-        [18] = new(500, 409, 95, 16, 6, 164000, 1150),
-        [19] = new(500, 500, 113, 17, 6, 274000, 1900),
+        [11] = new(106, 77, 18, 3, 0, 9, 4, 2300, 30),
+        [12] = new(134, 98, 23, 5, 0, 10, 5, 5000, 50),
+        [13] = new(171, 125, 30, 8, 0, 11, 5, 9400, 85),
+        [14] = new(242, 178, 43, 12, 0, 13, 6, 18000, 140),
+        [15] = new(306, 225, 55, 15, 0, 14, 6, 31000, 240),
+        [16] = new(361, 266, 65, 18, 14, 14, 6, 50000, 400),
+        [17] = new(453, 334, 81, 22, 22, 15, 6, 88000, 680),
+        [18] = new(500, 409, 95, 26, 27, 16, 6, 164000, 1150),
+        [19] = new(500, 500, 113, 29, 34, 17, 6, 274000, 1900),
     };
 
     /// <summary>While the first chapter is played. The other one begins.</summary>
@@ -72,8 +75,13 @@ internal static class Headstart
     private static void Grow(Strength plan)
     {
         AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, LAST_TIER);
-        foreach (var ability in StaticsAbility.GetAll().Where(static ability => ability.Category is EAbilityCategory.Normal or EAbilityCategory.Special))
-            AbilityManager.DEV_SetLevel(ability.Category, ability.AbilityType, LevelOf(ability, plan));
+        foreach (var ability in StaticsAbility.GetAll())
+        {
+            var level = LevelOf(ability, plan);
+            AbilityManager.DEV_SetLevel(ability.Category, ability.AbilityType, level);
+            if (level > 0)
+                EventCollector.AddEventCount(EGlobalEventType.Upgrade_SpecificAbility, level, (int)ability.AbilityType);
+        }
     }
 
     private static int LevelOf(AbilityDef ability, Strength plan) => ability.AbilityType switch
@@ -82,6 +90,9 @@ internal static class Headstart
         EAbilityType.HP or EAbilityType.Capacity => plan.Health,
         EAbilityType.Attack_Speed => plan.Power / 18,
         _ when ability.Category == EAbilityCategory.Normal => plan.Power / 6,
+        _ when ability.Category == EAbilityCategory.PurpleAmber => plan.Purple,
+        _ when ability.Category == EAbilityCategory.Mutant => plan.Glowing,
+        _ when ability.Category == EAbilityCategory.Ancient => 0,
         _ => Math.Max(plan.Tricks - Math.Min(MOST_TRICKS - ability.MaxLevel, MOST_BEHIND), 0), // those of a later tier began later
     };
 }

@@ -18,7 +18,7 @@ internal static class Errands
         .Concat(IsWanted(EGlobalEventType.CargoBot_UpgradeCount) && BotManager.IsAvailableUpgradeAny() ? Places<Building_BotShop>() : [])
         .Concat(IsWanted(EGlobalEventType.OpenFieldEgg) && EggHatcherManager.FindAvailableHatcher().Exists() ? Places<Nest>().Where(HasEgg) : [])
         .Concat(IsWanted(EGlobalEventType.OpenBox) ? Places<TreasureBoxObject>().Where(static box => box.Name.Contains(nameof(EConditionType.Field)) && PlayerZoneHelper.CanStand(box.Position)) : [])
-        .Concat(Places<NPC>().Where(static person => QuestManager.GetActiveQuestInsts(EGlobalEventType.FindNPC)?.Exists(quest => quest.CompletionParam == person.Get<NPC>()!.ID) == true))
+        .Concat(Places<NPC>().Where(static person => person.GetInChildren<TriggerReceiver>(includeInactive: true) is { Object.ActiveSelf: true })) // he has something to say
         .Concat(NewZone is { } zone ? SceneObject.FindAll<EnemyCharacter>(includeInactive: true).Where(enemy => enemy.ZoneID == zone).Select(static enemy => enemy.Object) : []);
 
     public static bool HasEgg(SceneObject nest) => nest.GetInChildren<Egg>() is { Object.ActiveInHierarchy: true } && PlayerZoneHelper.CanStand(nest.Position);
@@ -26,9 +26,9 @@ internal static class Errands
     /// <summary>Whoever leaves for good takes along what he has.</summary>
     public static IEnumerable<SceneObject> Farewell => IsWanted(EGlobalEventType.Open_Chapter) ? Places<Portal>() : [];
 
-    /// <summary>One that costs meat.</summary>
-    public static EAbilityType? WantedAbility => (EAbilityType?)QuestManager.GetActiveQuestInsts(EGlobalEventType.Upgrade_SpecificAbility)?
-        .Find(static quest => StaticsAbility.GetDef((EAbilityType)quest.CompletionParam)?.Category == EAbilityCategory.Normal)?.CompletionParam;
+    /// <summary>What a quest wants trained on that page.</summary>
+    public static EAbilityType? WantedAbility(EAbilityCategory category) => (EAbilityType?)QuestManager.GetActiveQuestInsts(EGlobalEventType.Upgrade_SpecificAbility)?
+        .Find(quest => StaticsAbility.GetDef((EAbilityType)quest.CompletionParam)?.Category == category)?.CompletionParam;
 
     private static int? NewZone => QuestManager.GetActiveQuestInsts(EGlobalEventType.EnterZone)?.Find(static quest => ZoneManager.GetUnlockSpecificZone(quest.CompletionParam))?.CompletionParam;
 
@@ -59,7 +59,7 @@ internal static class Errands
         if (page is BotUpgradePopup shop)
             foreach (var ability in shop.Data.Abilities.Where(static ability => ability is { IsCurrencyEnough_1: true, IsCurrencyEnough_2: true } && ability.CurLevel < ability.MaxLevel && ability.GetIsActivated()))
                 BotManager.OnClickUpgrade(ability.Type);
-        else if (page is AbilityPopup && SceneObject.FindAll<AbilityListElement>().Find(static row => row.Type == WantedAbility).Alive()?.TryGetAutoPlayUpgradeButton(out var button, out _) == true)
+        else if (page is AbilityPopup && SceneObject.FindAll<AbilityListElement>().Find(static row => StaticsAbility.GetDef(row.Type) is { } ability && row.Type == WantedAbility(ability.Category)).Alive()?.TryGetAutoPlayUpgradeButton(out var button, out _) == true)
             button!.Press();
         else if (page is GeneratorQuestPopup { Data.GeneratorBuildingInfo: { } station } && !GeneratorQuestManager.TryClaimCollectionReward(station.CurrentCollection) && !GeneratorQuestManager.TryClaimRefineReward(station))
             GeneratorQuestManager.TryRefine(station);

@@ -120,7 +120,7 @@ internal sealed class Habits : AutoPlayTask
         .FirstOrDefault(hatcher => hatcher is { IsReadyHatch: true, Object.ActiveInHierarchy: true } && Vector3.Distance(hatcher.Position, place) < within)?.Object;
 
     /// <summary>For which there is enough.</summary>
-    private static SceneObject? FindPad() => Pads.FirstOrDefault(static pad => CurrencyManager.CanAffordCost(pad.CurrencyType, pad.RemainingCost))?.Object;
+    private static SceneObject? FindPad() => Pads.FirstOrDefault(static pad => pad.CostType == EBuildingCostType.Free || CurrencyManager.CanAffordCost(pad.CurrencyType, pad.RemainingCost))?.Object;
 
     private static SceneObject? FindEgg(Vector3 place, float within) => EggHatcherManager.FindAvailableHatcher().Exists()
         ? SceneObject.FindAll<Nest>().Where(nest => Vector3.Distance(nest.Object.Position, place) < within && Errands.HasEgg(nest.Object))
@@ -198,13 +198,13 @@ internal sealed class Habits : AutoPlayTask
     private bool IsMatch(EnemyCharacter enemy, float bites) => _player.GetFinalStat(EStatType.Damage) >= _tooStrong.GetValueOrDefault(enemy.EnemyType) && enemy.MaxHP < _player.GetFinalStat(EStatType.Damage) * _player.GetFinalStat(EStatType.Attack_Count) * bites * (Chapter.CurrentChapter > 1 || !IsBig(enemy) && IsWanted(enemy) ? PRACTICE : 1)
         && (StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage ?? 0) * (Chapter.CurrentChapter > 1 ? BLOWS_TO_SURVIVE / 2 : BLOWS_TO_SURVIVE) < _player.MaxHP;
 
-    private static IEnumerable<PurchasePlace> Pads => SceneObject.FindAll<PurchasePlace>().Where(static pad => pad.Object.ActiveInHierarchy && pad.RemainingCost > 0
-        && pad is { CostType: EBuildingCostType.Currency, CurrencyType: not ECurrencyType.Ads });
+    private static IEnumerable<PurchasePlace> Pads => SceneObject.FindAll<PurchasePlace>().Where(static pad => pad.Object.ActiveInHierarchy
+        && pad is { CostType: EBuildingCostType.Free } or { CostType: EBuildingCostType.Currency, CurrencyType: not ECurrencyType.Ads, RemainingCost: > 0 });
 
     /// <summary>Nobody spends on himself what a quest, a building, a helper, a bed or a lever will soon need.</summary>
     public static bool IsSaving(ECurrencyType currency) => currency == ECurrencyType.Meat && QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.CargoBot_UpgradeCount)
         || currency == ECurrencyType.Amber && QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Refine_Start)
-        || currency == ECurrencyType.Meat && Errands.WantedAbility is { } ability && !AbilityManager.CanAutoPlayPurchase(EAbilityCategory.Normal, ability)
+        || currency == ECurrencyType.Meat && Errands.WantedAbility(EAbilityCategory.Normal) is { } ability && !AbilityManager.CanAutoPlayPurchase(EAbilityCategory.Normal, ability)
         || Pads.Any(pad => pad.CurrencyType == currency && (IsNear(currency, pad.RemainingCost) || IsAskedFor(pad)))
         || AllyManagementManager.GetSlotList().Any(bed => bed.SlotState == ESlotState.Unlocked && bed.UnlockPriceType == currency && IsNear(currency, bed.UnlockPrice));
 

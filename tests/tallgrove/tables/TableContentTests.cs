@@ -166,6 +166,19 @@ public sealed partial class TableContentTests : IDisposable
                      select $"{quest["id"]}");
     }
 
+    /// <summary>Else no arrow comes. Who is to be bitten is found in the field.</summary>
+    [Fact]
+    public void EveryQuestThatShowsTheWayHasItsPlace()
+    {
+        var places = string.Concat(Files(".xml").Where(static file => Path.GetFileName(file).StartsWith("QuestPlaces", StringComparison.Ordinal)).Select(File.ReadAllText));
+        Assert.Empty(from quest in Table.All[nameof(RenewalQuestData)].Rows
+                     where (bool?)quest["show_path_on_activate"] == true
+                     let goal = $"{(EGlobalEventType)(int)quest["completion_cond_type"]!}"
+                     let param = (int?)quest["completion_cond_param"] is > 0 and var id ? $" _questParam=\"{id}\"" : ""
+                     where !goal.StartsWith("Kill", StringComparison.Ordinal) && !places.Contains($"_questType=\"{goal}\"{param}", StringComparison.Ordinal)
+                     select $"{quest["id"]}");
+    }
+
     /// <summary>A key in the code whose row is missing shows the bare key, plays nothing or counts as 0.</summary>
     [Theory]
     [InlineData(typeof(LocaleKey), nameof(Locale))]
