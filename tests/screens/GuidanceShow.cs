@@ -21,9 +21,22 @@ internal static class GuidanceShow
         IngameButtonManager.DEV_UnlockForced(EIngameButtonType.NormalUpgrade);
         player.TryWarp(goal.Object.Position);
         yield return CoroutineUtil.WaitForSeconds(1.5);
-        yield return studio.Shoot("guidance-home", 1);
+        yield return PlayWaysHome(studio, player);
 
         yield return PlayHunt(studio);
+    }
+
+    /// <summary>The ring at the feet, with home on each side.</summary>
+    private static IEnumerator PlayWaysHome(Studio studio, PlayableCharacter player)
+    {
+        var home = new SceneObject("Home");
+        GlobalNavigator.Play(ENavigator.Home, player.Object, home);
+        for (var angle = 0; angle < 360; angle += 45)
+        {
+            home.Position = player.Object.Position + Vector3.Transform(new Vector3(0, 0, 50), Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(angle), 0, 0));
+            yield return CoroutineUtil.WaitForSeconds(0.6);
+            yield return studio.Shoot($"guidance-home-{angle}", 1);
+        }
     }
 
     /// <summary>A touch, and then nothing.</summary>

@@ -20,7 +20,7 @@ public sealed class WorldView : SceneComponent
     /// <summary>"camera" turns towards it, "up" lies on the ground, "" keeps the object's own turn.</summary>
     [Set] public string Faces { get; set; } = "camera";
 
-    /// <summary>For those that turn to the camera: by so many units they are drawn before what stands around them, as large as ever.</summary>
+    /// <summary>Not for those that keep their own turn: by so many units they are drawn before what stands around them, as large as ever.</summary>
     [Set] public float Before { get; set; }
     public UIBase? View { get; private set; }
 

@@ -5,7 +5,10 @@ namespace Tallgrove.Game;
 /// <summary>A ring around the feet with an arrow and a distance. Gone when the goal is near.</summary>
 public sealed class NavigatorUnit_Circle : NavigatorUnit
 {
+    private static readonly int ANIM_SHOW = Animator.Hash("show");
+
     [Set] private SceneObject _view = null!;
+    [Set] private Animator _anim = null!;
     [Set] private float _hideConditionDistMin = 15, _hideConditionDistFactor = 10, _hideConditionDistMax = 30, _yOffset = 0.3f;
 
     private NavigatorCircleView? _circle;
@@ -33,12 +36,12 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
         _view.Position = start.Position + new Vector3(0, _yOffset, 0);
         if (!target.Exists())
         {
-            _circle.SetShown(false);
+            _anim.SetBool(ANIM_SHOW, false);
             return;
         }
         var way = target.Position - start.Position;
         var distance = new Vector2(way.X, way.Z).Length();
-        _circle.SetShown(distance > Math.Clamp(_hideConditionDistFactor * _playerScale, _hideConditionDistMin, _hideConditionDistMax));
+        _anim.SetBool(ANIM_SHOW, distance > Math.Clamp(_hideConditionDistFactor * _playerScale, _hideConditionDistMin, _hideConditionDistMax));
         _circle.SetInfo(start.LookAngle_OnlyYAxis(target) - (Camera.Main.Alive()?.Object.Turn.Y ?? 0), distance);
     }
 }
@@ -47,9 +50,7 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
 public sealed partial class NavigatorCircleView : UIBase
 {
     private const float ARROW_ROTATE_FACTOR = 15, FORMAT_TOLERANCE_DIST = 0.25f;
-    private static readonly int ANIM_SHOW = Animator.Hash("show");
 
-    [Set] private Animator _anim = null!;
     [Set] private RectTransform _viewportRTF = null!, _arrowPivotRTF = null!;
     [Set] private Label _distanceTXT = null!;
     [Set] private float _arrowDist = 250;
@@ -57,8 +58,6 @@ public sealed partial class NavigatorCircleView : UIBase
     private float _angle, _shownDistance = -1;
 
     protected override void OnCreate() => _arrowPivotRTF.AnchoredPosition = new Vector2(0, _arrowDist);
-
-    public void SetShown(bool isShown) => _anim.SetBool(ANIM_SHOW, isShown);
 
     /// <param name="angle">Clockwise from the top of the screen, in degrees.</param>
     public void SetInfo(float angle, float distance)
