@@ -31,7 +31,7 @@ internal static class GuidanceShow
     {
         var home = new SceneObject("Home");
         GlobalNavigator.Play(ENavigator.Home, player.Object, home);
-        for (var angle = 0; angle < 360; angle += 45)
+        for (var angle = 0; angle < 360; angle += 90)
         {
             home.Position = player.Object.Position + Vector3.Transform(new Vector3(0, 0, 50), Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(angle), 0, 0));
             yield return CoroutineUtil.WaitForSeconds(0.6);

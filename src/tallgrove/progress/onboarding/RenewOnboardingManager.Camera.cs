@@ -9,6 +9,9 @@ public sealed partial class RenewOnboardingManager
     private const double DEFAULT_CAM_MOVING_TIME = 3, ROUND_TRIP_MOVING_TIME = 5, CAM_HODING_TIME = 1.5, PATH_DISAPPEAR_CONDITION_SECS = 15, ARROW_HIDE_TIME = 0.5;
     private const float INDUCE_HEIGHT = 12.5f, PATH_OFFSET_HEIGHT = 1;
 
+    /// <summary>Shares of the screen: the card of a focus reaches up to there, and what stands at an edge is not seen well.</summary>
+    private const float CARD_TOP = 0.4f, EDGE = 0.15f;
+
     private static readonly int HIDE = Animator.Hash("Hide");
 
     /// <summary>What the camera goes to see.</summary>
@@ -90,7 +93,7 @@ public sealed partial class RenewOnboardingManager
         if (focus.Zone > 0)
             ZoneManager.EnableNearZone(focus.Zone, false);
         HidePath();
-        yield return Co_Go(focus.Target, focus.IsForced, DEFAULT_CAM_MOVING_TIME);
+        yield return Co_Go(focus.Target, focus.IsForced || !IsSeenBesideCard(focus.Target), DEFAULT_CAM_MOVING_TIME);
         Guard.TellAll(focus.Arrived);
         yield return Co_Confirm(focus);
         Guard.TellOnce(ref _confirmed);
@@ -105,6 +108,15 @@ public sealed partial class RenewOnboardingManager
             _isCameraBusy = false; // what comes next may begin at once
         Guard.TellAll(focus.Done);
         _isCameraBusy = false;
+    }
+
+    /// <summary>What is near can still lie under the card with the word about it, or just outside of the picture.</summary>
+    private static bool IsSeenBesideCard(SceneObject target)
+    {
+        if (!target.Exists() || !CamContainer.GetMainCamera().Exists(out var camera))
+            return true;
+        var place = camera.ToScreen(target.Position).AsVector2() / Interface.Size;
+        return place.X is > EDGE and < 1 - EDGE && place.Y is > CARD_TOP and < 1 - EDGE;
     }
 
     private IEnumerator Co_Confirm(Focus focus)

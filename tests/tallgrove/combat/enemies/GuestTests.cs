@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Combat;
@@ -27,5 +28,16 @@ public sealed class GuestTests : ChapterFixture
             Assert.True(Stage.PlayUntil(() => !guest.Object.ActiveSelf, 10));
         }
         Assert.Empty(Stage.Errors);
+    }
+
+    [Fact]
+    public void WhoeverAppearsCloseByIsNotCoveredByTheWordAboutHim()
+    {
+        var guest = new SceneObject("Guest") { Position = Player.Object.Position + new Vector3(0, 0, -10) };
+        RenewOnboardingManager.FocusOnboardingTarget(guest, -1, null, "", "");
+        Assert.True(Stage.PlayUntil(static () => PopupManager.HasShowing, 5));
+        Stage.Play(1);
+        var card = SceneObject.Find<FocusConfirmPopupView>()!.Object.GetAllInChildren<RectTransform>().First(static part => part.Object.Name == "Card");
+        Assert.True(Camera.Main!.ToScreen(guest.Position).Y > card.Centre.Y + card.Height / 2);
     }
 }
