@@ -19,6 +19,7 @@ internal static class Errands
         .Concat(IsWanted(EGlobalEventType.OpenFieldEgg) && EggHatcherManager.FindAvailableHatcher().Exists() ? Places<Nest>().Where(HasEgg) : [])
         .Concat(IsWanted(EGlobalEventType.OpenBox) ? Places<TreasureBoxObject>().Where(static box => box.Name.Contains(nameof(EConditionType.Field)) && PlayerZoneHelper.CanStand(box.Position)) : [])
         .Concat(Places<NPC>().Where(static person => person.GetInChildren<TriggerReceiver>(includeInactive: true) is { Object.ActiveSelf: true })) // he has something to say
+        .Concat(Places<Building_Sanctuary>().Where(static house => QuestManager.GetActiveQuestInsts(EGlobalEventType.Upgrade_Sanctuary)?.Exists(quest => quest.CompletionParam == house.Get<BuildingBase>()!.Id) == true && IsBlessingAffordable(house)))
         .Concat(NewZone is { } zone ? SceneObject.FindAll<EnemyCharacter>(includeInactive: true).Where(enemy => enemy.ZoneID == zone).Select(static enemy => enemy.Object) : []);
 
     public static bool HasEgg(SceneObject nest) => nest.GetInChildren<Egg>() is { Object.ActiveInHierarchy: true } && PlayerZoneHelper.CanStand(nest.Position);
@@ -35,6 +36,9 @@ internal static class Errands
     private static bool IsWanted(EGlobalEventType type) => QuestManager.HasActiveQuestByCompletionType(type);
     private static IEnumerable<SceneObject> Places<T>() where T : SceneComponent => SceneObject.FindAll<T>(includeInactive: true).Where(static place => place.Object.ActiveSelf).Select(static place => place.Object);
 
+    private static bool IsBlessingAffordable(SceneObject house) => SanctuaryManager.GetBuffInfos()?.Find(info => info.BuildingID == house.Get<BuildingBase>()!.Id)?.GetCurrentBuffUpgradeInfo() is { } next
+        && CurrencyManager.CanAffordCost(next.CostInfos, out _);
+
     private static bool IsWaiting(GeneratorBuildingInfo? station) => station is { IsActivated: true, IsRewarded: false }
         && (!station.HasFirstEnter || station.IsRewardable || station.CurrentCollection is { } wanted && (wanted.IsColletable || !GeneratorQuestManager.IsStartQuest(wanted))
             || station.IsRefinable && station.Def.RefineCostInfos.All(static cost => CurrencyManager.CanAffordCost(cost.Type, cost.Amount)));
@@ -46,6 +50,8 @@ internal static class Errands
     /// <summary>The button that floats over the place.</summary>
     public static void Press(SceneObject goal)
     {
+        if (goal.Get<Building_Sanctuary>() is not null)
+            SceneObject.FindAll<Button>().Find(static button => button.Name == "BTN_Buy" && button.Object.GetInParents<SanctuaryUpgradeView>() is not null)?.Press();
         var view = goal.Get<Portal>() is not null ? First<PortalView>() : goal.Get<EggCollectorSeller>() is not null ? First<EggCollectorGetView>() : First<BuildingInteractionButtonView>();
         if (view?.GetInChildren<Button>() is { } button && AutoPlayButtonUtil.IsReady(button))
             button.Press();

@@ -14,15 +14,16 @@ internal sealed class GuidedPlayer
         (static () => WantedFarm is { } farm && FarmManager.HasNotification(farm), static () => FarmManager.ShowPopUpView(WantedFarm!.Value)),
         (static () => !Habits.IsSaving(ECurrencyType.Amber) && AbilityManager.IsCategoryContentActive(EAbilityCategory.Special) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Special),
             static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Special)),
-        PageOf(EAbilityCategory.PurpleAmber),
-        PageOf(EAbilityCategory.Mutant),
-        PageOf(EAbilityCategory.Ancient),
+        PageOf(EAbilityCategory.PurpleAmber, ECurrencyType.PurpleAmber),
+        PageOf(EAbilityCategory.Mutant, ECurrencyType.MutantMeat),
+        PageOf(EAbilityCategory.Ancient, ECurrencyType.Lapis),
         (static () => !Habits.IsSaving(ECurrencyType.Meat) && IngameButtonManager.IsShown(EIngameButtonType.NormalUpgrade) && AbilityManager.IsUpgradableInCategory(EAbilityCategory.Normal),
             static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal)),
     ];
 
-    private static (Func<bool>, Action) PageOf(EAbilityCategory tree) =>
-        (() => AbilityManager.IsCategoryContentActive(tree) && AbilityManager.IsUpgradableInCategory(tree), () => AbilityManager.ShowAbilityPopup(tree));
+    private static (Func<bool>, Action) PageOf(EAbilityCategory tree, ECurrencyType price) =>
+        (() => !Habits.IsSaving(price) && AbilityManager.IsCategoryContentActive(tree) && AbilityManager.IsUpgradableInCategory(tree)
+            && (Errands.WantedAbility(tree) is not { } ability || AbilityManager.CanAutoPlayPurchase(tree, ability)), () => AbilityManager.ShowAbilityPopup(tree));
 
     private static int? WantedFarm => QuestManager.GetActiveQuestInsts(EGlobalEventType.Farm_UpgradeAnyBySpecificFarm)?.FirstOrDefault()?.CompletionParam;
 

@@ -11,12 +11,12 @@ internal sealed class Habits : AutoPlayTask
     private const int ORDER = 1000, MANY = 12, BOT_SHOP_QUEST = 26;
     private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 4, BITES_FOR_A_BOSS = 60, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f, A_LITTLE_STRONGER = 1.01f;
     private const float PRACTICE = 3.5f; // whoever has crossed the sea bites faster, has more luck and knows whom to dodge; whoever does a favour takes his time
-    private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 3, SECONDS_TO_FORGIVE = 12, SECONDS_BETWEEN_THOUGHTS = 0.5;
+    private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 3, SECONDS_TO_FORGIVE = 12, SECONDS_BETWEEN_THOUGHTS = 0.5, SECONDS_TO_RECOVER = 300;
 
     private readonly List<EnemyCharacter> _known = [];
     private readonly HashSet<EEnemyType> _wanted = [];
     private EEnemyRarityType _wantedRarity;
-    private readonly Dictionary<EEnemyType, float> _tooStrong = []; // until one bites that hard
+    private readonly Dictionary<EEnemyType, (float Damage, double Until)> _tooStrong = []; // until one bites that hard, or wants to know again
     private PlayableCharacter _player = null!;
     private SceneObject? _goal, _errand, _thought;
     private EnemyCharacter? _prey, _letsGo;
@@ -102,7 +102,7 @@ internal sealed class Habits : AutoPlayTask
         var place = Context!.Position;
         _isHurt = _player.RemainHPRatio < (_isHurt ? WELL : HURT);
         if (_isHurt && _prey.Exists() && IsBig(_prey) && Vector3.Distance(_prey.Object.Position, place) < NEAR)
-            _tooStrong[_prey.EnemyType] = _player.GetFinalStat(EStatType.Damage) * (Chapter.CurrentChapter > 1 ? A_LITTLE_STRONGER : STRONGER);
+            _tooStrong[_prey.EnemyType] = Chapter.CurrentChapter > 1 ? (_player.GetFinalStat(EStatType.Damage) * A_LITTLE_STRONGER, Time.Now + SECONDS_TO_RECOVER) : (_player.GetFinalStat(EStatType.Damage) * STRONGER, double.PositiveInfinity);
         if (!Context.CanAutoHunt)
             return null;
         if (_isHurt)
@@ -195,7 +195,8 @@ internal sealed class Habits : AutoPlayTask
 
     private static bool IsBig(EnemyCharacter enemy) => StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.Rarity > EEnemyRarityType.Normal;
 
-    private bool IsMatch(EnemyCharacter enemy, float bites) => _player.GetFinalStat(EStatType.Damage) >= _tooStrong.GetValueOrDefault(enemy.EnemyType) && enemy.MaxHP < _player.GetFinalStat(EStatType.Damage) * _player.GetFinalStat(EStatType.Attack_Count) * bites * (Chapter.CurrentChapter > 1 || !IsBig(enemy) && IsWanted(enemy) ? PRACTICE : 1)
+    private bool IsMatch(EnemyCharacter enemy, float bites) => (!_tooStrong.TryGetValue(enemy.EnemyType, out var lesson) || _player.GetFinalStat(EStatType.Damage) >= lesson.Damage || Time.Now > lesson.Until)
+        && enemy.MaxHP < _player.GetFinalStat(EStatType.Damage) * _player.GetFinalStat(EStatType.Attack_Count) * bites * (Chapter.CurrentChapter > 1 || !IsBig(enemy) && IsWanted(enemy) ? PRACTICE : 1)
         && (StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage ?? 0) * (Chapter.CurrentChapter > 1 ? BLOWS_TO_SURVIVE / 2 : BLOWS_TO_SURVIVE) < _player.MaxHP;
 
     private static IEnumerable<PurchasePlace> Pads => SceneObject.FindAll<PurchasePlace>().Where(static pad => pad.Object.ActiveInHierarchy
@@ -204,6 +205,7 @@ internal sealed class Habits : AutoPlayTask
     /// <summary>Nobody spends on himself what a quest, a building, a helper, a bed or a lever will soon need.</summary>
     public static bool IsSaving(ECurrencyType currency) => currency == ECurrencyType.Meat && QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.CargoBot_UpgradeCount)
         || currency == ECurrencyType.Amber && QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Refine_Start)
+        || currency is ECurrencyType.Amber or ECurrencyType.PurpleAmber && QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Upgrade_Sanctuary)
         || currency == ECurrencyType.Meat && Errands.WantedAbility(EAbilityCategory.Normal) is { } ability && !AbilityManager.CanAutoPlayPurchase(EAbilityCategory.Normal, ability)
         || Pads.Any(pad => pad.CurrencyType == currency && (IsNear(currency, pad.RemainingCost) || IsAskedFor(pad)))
         || AllyManagementManager.GetSlotList().Any(bed => bed.SlotState == ESlotState.Unlocked && bed.UnlockPriceType == currency && IsNear(currency, bed.UnlockPrice));
