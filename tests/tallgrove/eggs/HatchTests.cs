@@ -106,6 +106,18 @@ public sealed class HatchTests : ChapterFixture
     }
 
     [Fact]
+    public void WhoStaysInHisNestBringsHomeWhatHeBitesThereAndIsHealed()
+    {
+        GoHome();
+        var meat = CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat);
+        UserManager.AddCargoAmount(ECurrencyType.Meat, 3, useLimit: true);
+        Player.RestoreHP(Player.MaxHP / 2);
+        Stage.Play(6);
+        Assert.Equal((0, Player.MaxHP), (UserManager.GetCargoAmount(ECurrencyType.Meat), (int)MathF.Round(Player.RemainHPRatio * Player.MaxHP)));
+        Assert.True(CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat) >= meat + 3);
+    }
+
+    [Fact]
     public void AnEggIsTakenFromWhoeverWasBusyWhenHeCameIn()
     {
         Walk(Nest.Object.Position, 1);

@@ -26,6 +26,9 @@ public sealed class EggHatcher : BehaviourBase
 
     /// <summary>The player comes into any of them.</summary>
     public static event Action? OnEnter;
+
+    /// <summary>As long as he stands there, at each step of the physics.</summary>
+    public static event Action? OnStay;
     public static event Action? OnExit;
     public static event Action? OnChangeOccupied;
 
@@ -42,7 +45,7 @@ public sealed class EggHatcher : BehaviourBase
 
     static EggHatcher() => Restart.Register(static () =>
     {
-        (OnInit, OnRelease, OnEnter, OnExit, OnChangeOccupied, OnHatchStart, OnHatchDone) = (null, null, null, null, null, null, null);
+        (OnInit, OnRelease, OnEnter, OnStay, OnExit, OnChangeOccupied, OnHatchStart, OnHatchDone) = (null, null, null, null, null, null, null, null);
         (OnPushEggEvent, HasOthersOpening, AvailableHatchEgg) = (null, null, null);
     });
 
@@ -165,6 +168,7 @@ public sealed class EggHatcher : BehaviourBase
     {
         if (!IsWelcome(col))
             return;
+        Guard.TellAll(OnStay);
         Guard.TellAll(OnStaySpecificHatcher, this);
         if (IsReadyHatch)
             HatchEgg();

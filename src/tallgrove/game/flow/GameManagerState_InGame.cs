@@ -6,7 +6,11 @@ namespace Tallgrove.Game;
 /// <summary>Normal play.</summary>
 public sealed partial class GameManagerState_InGame() : GameManagerState(GameManagerStateType.InGame)
 {
+    private const double SECONDS_BETWEEN_CARES = 1;
+    private const float CARE_SHARE = 0.2f;
+
     private bool _isFirstEnter;
+    private double _nextCareAt;
     private Routine? _coShowViewsByGameStart;
     private PlayableCharacter? _player;
 
@@ -56,6 +60,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         CharacterBase.OnDamagedEvent += OnDamaged;
         EggHatcher.OnPushEggEvent = player.PullEgg;
         EggHatcher.OnEnter += OnEnterEggHatcher;
+        EggHatcher.OnStay += OnStayInEggHatcher;
         EggHatcher.OnExit += OnExitEggHatcher;
         UserManager.OnLevelUpSequenceEvent += OnRequestLevelUpSequence;
         InitAutoHunt(player);
@@ -77,6 +82,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         CharacterBase.OnDamagedEvent -= OnDamaged;
         EggHatcher.OnPushEggEvent = null;
         EggHatcher.OnEnter -= OnEnterEggHatcher;
+        EggHatcher.OnStay -= OnStayInEggHatcher;
         EggHatcher.OnExit -= OnExitEggHatcher;
         UserManager.OnLevelUpSequenceEvent -= OnRequestLevelUpSequence;
     }
@@ -123,11 +129,27 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
     private void OnEnterEggHatcher()
     {
         RadiationManager.IsStayingEggHatcher = true;
+        _nextCareAt = Time.Now + SECONDS_BETWEEN_CARES;
         UserManager.ConvertResource(true);
         _player.Alive()?.RestoreHPWithFX(true);
         IntervalAdManager.TryTriggerAd(EInterstitialPlacement.NestInterval, null);
         EggCollectManager.SetBlockedEggCollectorChat(true);
         GeneratorQuestManager.TryFirstShowOffer();
+    }
+
+    /// <summary>Who fights on from his nest brings home what he bites there, and is looked after.</summary>
+    private void OnStayInEggHatcher()
+    {
+        if (Time.Now < _nextCareAt || !_player.Exists() || _player.IsDead)
+            return;
+        _nextCareAt = Time.Now + SECONDS_BETWEEN_CARES;
+        if (UserManager.IsCarryingHome)
+        {
+            UserManager.ConvertResource(true);
+            EventCollector.AddEventCount(EGlobalEventType.EggHatcher_Enter);
+        }
+        if (_player.RemainHPRatio < 1)
+            _player.RestoreHPWithFX((int)MathF.Ceiling(_player.MaxHP * CARE_SHARE), isPlayFX: true);
     }
 
     private static void OnExitEggHatcher()
