@@ -17,5 +17,23 @@ public sealed class QuestCardTests : Game.ChapterFixture
         Assert.Empty(Stage.Errors);
     }
 
+    /// <summary>Cards are used again, and the last one went by getting flat.</summary>
+    [Fact]
+    public void EachPresentStandsUprightAlsoOnACardThatHasBeenTakenBefore()
+    {
+        UserManager.DEV_SetLevel(6);
+        QuestManager.ExcutePostProcessing();
+        Settle();
+        for (var i = 0; i < 4; i++)
+        {
+            var card = Cards[0];
+            EventCollector.AddEventCount(card.CompletionType, 100, card.CompletionParam);
+            Stage.Play(2);
+            Assert.Equal(1, card.BTN_Complete.Object.LocalScale.Y, 0.01);
+            card.OnButtonEvent(card.BTN_Complete);
+            Stage.Play(2);
+        }
+    }
+
     private static List<QuestCard> Cards => SceneObject.FindAll<QuestCard>().FindAll(static card => card.IsValid);
 }
