@@ -6,12 +6,12 @@ namespace Tallgrove.Game;
 public class CameraViewPoint : BehaviourBase
 {
     [Set] private int _zoneId = 0;
-    [Set] private Vector3 _offset = default;
+    [Set] private Vector3 _offset = new(0, -5.5f, 0);
     [Set] private float _arrowScaleFactor = 1, _overrideCamRadius = -1;
 
     public int ZoneId => _zoneId;
 
-    /// <summary>From here to the arrow that points at it.</summary>
+    /// <summary>Moves the arrow that points at it. As it comes, both are in one picture.</summary>
     public Vector3 Offset => _offset;
     public float ArrowScaleFactor => _arrowScaleFactor;
 

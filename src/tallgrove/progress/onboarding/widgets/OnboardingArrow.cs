@@ -5,7 +5,7 @@ namespace Tallgrove.Progress;
 /// <summary>Floats beside the player and looks at a goal. Near it, it hangs over it and points down.</summary>
 public sealed class OnboardingArrow : BehaviourBase
 {
-    private const float FROMDIST_TO_SCALE_RATIO = 3, PAST_HEAD = 1.2f, ABOVE_PLAYER = 3;
+    private const float FROMDIST_TO_SCALE_RATIO = 3, PAST_HEAD = 1.2f, ABOVE_PLAYER = 3, EDGE = 50, TOP = 240;
 
     [Set] private SceneObject _model = null!;
     [Set] private List<Animator> _animators = [];
@@ -57,15 +57,44 @@ public sealed class OnboardingArrow : BehaviourBase
     protected override void OnUpdate()
     {
         (_trackFrom, _lookTo) = (_trackFrom.Alive(), _lookTo.Alive()); // a thing of the chapter that was left would keep all of it in memory
-        if (!IsPlaying || !_trackFrom.Exists() || !_lookTo.Exists())
+        if (!IsPlaying)
             return;
-        var (isNear, goal) = (CheckNear(), _lookTo.Position);
+        if (_trackFrom.Exists() && _lookTo.Exists())
+            Lead(_trackFrom, _lookTo.Position);
+        ShowFace();
+    }
+
+    private void Lead(SceneObject player, Vector3 goal)
+    {
+        var isNear = CheckNear() && IsInSight(goal + new Vector3(0, _induceHeight, 0));
         Object.Position = isNear ? goal + new Vector3(0, _induceHeight, 0)
-            : Vector3.Lerp(Object.Position, FloatingPoint, Math.Min(1, Time.Delta / _trackingDuration)) with { Y = _trackFrom.Position.Y + ABOVE_PLAYER };
+            : Vector3.Lerp(Object.Position, FloatingPoint, Math.Min(1, Time.Delta / _trackingDuration)) with { Y = player.Position.Y + ABOVE_PLAYER };
         if (Angles.Towards(goal - Object.Position) is not { } look)
             return;
         var turn = Angles.Of(Quaternion.Slerp(Object.Rotation, look, Math.Min(1, Time.Delta / _lookingDuration)));
         Object.Turn = isNear ? turn : new Vector3(0, turn.Y, 0);
+    }
+
+    /// <summary>Beyond the edge, or behind the counters at the top, it would point for nobody.</summary>
+    private static bool IsInSight(Vector3 place)
+    {
+        if (!Camera.Main.Exists(out var camera))
+            return true;
+        var (point, screen) = (camera.ToScreen(place), Interface.Size);
+        return point.Z > 0 && point.X > EDGE && point.X < screen.X - EDGE && point.Y > 0 && point.Y < screen.Y - TOP;
+    }
+
+    /// <summary>Flat as it is, it rolls about its own way until one sees all of it.</summary>
+    private void ShowFace()
+    {
+        if (!Camera.Main.Exists(out var camera))
+            return;
+        var way = Object.Forward;
+        var face = (-camera.Object.Forward + way * Vector3.Dot(way, camera.Object.Forward)).Normalised();
+        if (face == Vector3.Zero)
+            return;
+        var side = Vector3.Cross(face, way);
+        _model.Rotation = Quaternion.CreateFromRotationMatrix(new Matrix4x4(side.X, side.Y, side.Z, 0, face.X, face.Y, face.Z, 0, way.X, way.Y, way.Z, 0, 0, 0, 0, 1));
     }
 
     /// <summary>Farther away where the dinosaur's own head would hide it.</summary>
