@@ -7,6 +7,7 @@ public sealed class Chapter : BehaviourBase
 {
     /// <summary>The chapter, and in it the zone, where every player begins.</summary>
     private const int FIRST = 1;
+    private const float WOUNDED = 0.5f;
 
     [Set] private int _number = FIRST;
     [Set] private PlayableCharacter? _player = null;
@@ -114,9 +115,13 @@ public sealed class Chapter : BehaviourBase
         OnCheckEggCollectCond(UserManager.LevelData);
     }
 
-    /// <summary>Whoever has bitten nothing yet has nothing to carry there.</summary>
-    private SceneObject? FindHome() =>
-        !EventCollector.HasEventCount(EGlobalEventType.Kill) ? null : _player.Exists(out var player) && player.Home.Exists(out var home) ? home : _startTf.Alive();
+    /// <summary>Only for who has something to do there: any other time the ring would point past what he looks for.</summary>
+    private SceneObject? FindHome()
+    {
+        if (!_player.Exists(out var player) || !UserManager.IsCarryingHome && !player.IsCarry && player.RemainHPRatio > WOUNDED)
+            return null;
+        return player.Home.Exists(out var home) ? home : _startTf.Alive();
+    }
 
     public void Release()
     {
