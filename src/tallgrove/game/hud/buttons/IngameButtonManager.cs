@@ -10,6 +10,7 @@ namespace Tallgrove.Game;
 public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
 {
     private const float SAVE_DELAY = 0.3f;
+    private const double SECONDS_TO_SEE_WHY = 1.2;
 
     private readonly OrderedDictionary<EIngameButtonType, IngameButtonInst> _dict = [];
     private readonly List<ScheduleTicket?> _cinematicTickets = [];
@@ -120,7 +121,7 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
 
     private IEnumerator CoPlayAll()
     {
-        yield return null;
+        yield return CoroutineUtil.WaitForSeconds(SECONDS_TO_SEE_WHY);
         while (_dict.Values.FirstOrDefault(static inst => inst.WaitsForCinematic) is { } inst)
         {
             if (inst.CanPlayCinematic)
