@@ -13,6 +13,9 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private const float Rehearsal = .05f; // of the size: all is sent and compiled, and hardly a pixel drawn
     private const int FramesUntilNext = 20; // once all is there, only what comes later is left to rehearse
     private const float LargestFilm = 2048;
+
+    /// <summary>So many pixels are drawn in good quality on any machine.</summary>
+    private const float CheapFilm = 250_000;
     private const float ScreenShare = .92f; // room for the window's title and the system's bars
 
     private static readonly Color s_border = new(28, 22, 30, 255);
@@ -169,7 +172,8 @@ public sealed unsafe class Window : IDisplay, IDisposable
             if (camera.Picture == "" || !Field.IsFilming(camera))
                 continue;
             var shown = CameraPictures.SizeOf(camera.Picture);
-            var finer = Graphics.Quality switch { Quality.Low => Graphics.LowDetail, Quality.Medium => 1, _ => 2 }; // larger, for smooth edges
+            var affordable = MathF.Sqrt(CheapFilm / MathF.Max(1, shown.X * shown.Y));
+            var finer = Graphics.Quality switch { Quality.Low => Math.Clamp(affordable, Graphics.LowDetail, 1.5f), Quality.Medium => 1, _ => 2 }; // larger, for smooth edges
             var size = Vector2.Max(shown * MathF.Min(finer, LargestFilm / MathF.Max(shown.X, shown.Y)), new Vector2(16));
             DrawThrough(camera, Sized(_films.GetValueOrDefault(camera.Picture), size, out var target), isFilm: true);
             _films[camera.Picture] = target;
