@@ -24,29 +24,12 @@ public sealed partial class AllyManagementSaveData
         ("al_ally_is_collected", OLD_ALLIES, KEY_ALLIES, AllySaveSegment.KEY_IS_COLLECTED),
     ];
 
-    private readonly List<(string Category, Action<List<int>> Write)> _listeners = [];
-    private readonly List<(string Category, Action<List<bool>> Write)> _flagListeners = [];
-
     public override void RegistAccountListener()
     {
-        if (_listeners.Count == 0)
-            foreach (var (category, file, array, element) in s_lists)
-                _listeners.Add((category, list => Acc_WriteListToLocal(file, array, element, list.ConvertAll(static value => (JsonNode)value))));
-        if (_flagListeners.Count == 0)
-            foreach (var (category, file, array, element) in s_flagLists)
-                _flagListeners.Add((category, list => Acc_WriteListToLocal(file, array, element, list.ConvertAll(static value => (JsonNode)value))));
-        foreach (var (category, write) in _listeners)
-            CloudValues.AddListener(category, write);
-        foreach (var (category, write) in _flagListeners)
-            CloudValues.AddListener(category, write);
-    }
-
-    public override void UnregistAccountListener()
-    {
-        foreach (var (category, write) in _listeners)
-            CloudValues.RemoveListener(category, write);
-        foreach (var (category, write) in _flagListeners)
-            CloudValues.RemoveListener(category, write);
+        foreach (var (category, file, array, element) in s_lists)
+            HearAccount<List<int>>(category, list => Acc_WriteListToLocal(file, array, element, list.ConvertAll(static value => (JsonNode)value)));
+        foreach (var (category, file, array, element) in s_flagLists)
+            HearAccount<List<bool>>(category, list => Acc_WriteListToLocal(file, array, element, list.ConvertAll(static value => (JsonNode)value)));
     }
 
     protected override void UpdateDataForAccount(string json)

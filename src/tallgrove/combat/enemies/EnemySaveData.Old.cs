@@ -15,16 +15,9 @@ public sealed partial class EnemySaveData
 
     public override void RegistAccountListener()
     {
-        CloudValues.AddListener<List<int>>(ACC_REGEN_TYPE, WriteTypes);
-        CloudValues.AddListener<List<float>>(ACC_REGEN_ELAPSED_TIME, WriteTimes);
-        CloudValues.AddListener<string>(ACC_DATETIME, WriteDateTime);
-    }
-
-    public override void UnregistAccountListener()
-    {
-        CloudValues.RemoveListener<List<int>>(ACC_REGEN_TYPE, WriteTypes);
-        CloudValues.RemoveListener<List<float>>(ACC_REGEN_ELAPSED_TIME, WriteTimes);
-        CloudValues.RemoveListener<string>(ACC_DATETIME, WriteDateTime);
+        HearAccount<List<int>>(ACC_REGEN_TYPE, WriteTypes);
+        HearAccount<List<float>>(ACC_REGEN_ELAPSED_TIME, WriteTimes);
+        HearAccount<string>(ACC_DATETIME, WriteDateTime);
     }
 
     protected override void UpdateDataForAccount(string json)

@@ -22,28 +22,14 @@ public sealed partial class EventCollectorSaveData
     private const string ACC_KEY_LAST_INCREASED_COUNT = "ev_last_inc_cnt";
     private const string ACC_KEY_ACCUMULATED_COUNT = "ev_acc_cnt";
 
-    private readonly List<(string Category, Action<List<int>> Write)> _accountListeners = [];
-
     public override void RegistAccountListener()
     {
-        if (_accountListeners.Count == 0)
-            _accountListeners.AddRange(
-            [
-                (ACC_SAVE_EVENT_COLLECTOR_DATA_TYPE, types => WriteTotals("EventType", types, static type => ((EGlobalEventType)type).ToString())),
-                (ACC_SAVE_EVENT_COLLECTOR_DATA_VALUE, counts => WriteTotals("EventCount", counts, static count => count)),
-                (ACC_KEY_COLLECTED_EVENT_TYPE, values => WriteCounted(KEY_EVENT_TYPE, values)),
-                (ACC_KEY_COLLECTED_EVENT_PARAM, values => WriteCounted(KEY_EVENT_PARAM, values)),
-                (ACC_KEY_LAST_INCREASED_COUNT, values => WriteCounted(KEY_LAST_INCREASED_COUNT, values)),
-                (ACC_KEY_ACCUMULATED_COUNT, values => WriteCounted(KEY_ACCUMULATED_COUNT, values)),
-            ]);
-        foreach (var (category, write) in _accountListeners)
-            CloudValues.AddListener(category, write);
-    }
-
-    public override void UnregistAccountListener()
-    {
-        foreach (var (category, write) in _accountListeners)
-            CloudValues.RemoveListener(category, write);
+        HearAccount<List<int>>(ACC_SAVE_EVENT_COLLECTOR_DATA_TYPE, static types => WriteTotals("EventType", types, static type => ((EGlobalEventType)type).ToString()));
+        HearAccount<List<int>>(ACC_SAVE_EVENT_COLLECTOR_DATA_VALUE, static counts => WriteTotals("EventCount", counts, static count => count));
+        HearAccount<List<int>>(ACC_KEY_COLLECTED_EVENT_TYPE, static values => WriteCounted(KEY_EVENT_TYPE, values));
+        HearAccount<List<int>>(ACC_KEY_COLLECTED_EVENT_PARAM, static values => WriteCounted(KEY_EVENT_PARAM, values));
+        HearAccount<List<int>>(ACC_KEY_LAST_INCREASED_COUNT, static values => WriteCounted(KEY_LAST_INCREASED_COUNT, values));
+        HearAccount<List<int>>(ACC_KEY_ACCUMULATED_COUNT, static values => WriteCounted(KEY_ACCUMULATED_COUNT, values));
     }
 
     protected override void UpdateDataForAccount(string json)

@@ -25,7 +25,7 @@ public abstract class SaveDataBase
     private readonly ReservationUnit _reservation;
     private bool _isLoaded, _disableSave, _targetSecond;
     private string? _nextText;
-    private Action? _onSave;
+    private Action? _onSave, _deafen;
     private long _fileGen;
 
     protected SaveDataBase() => _reservation = new ReservationUnit(() => Save(), isUnscaled: true);
@@ -47,13 +47,20 @@ public abstract class SaveDataBase
     public virtual void RegistAccountListener()
     {
         if (UseAutoSyncForAccount)
-            CloudValues.AddListener<string>(Filename, FetchDataFromAccount);
+            HearAccount<string>(Filename, FetchDataFromAccount);
     }
 
-    public virtual void UnregistAccountListener()
+    public void UnregistAccountListener()
     {
-        if (UseAutoSyncForAccount)
-            CloudValues.RemoveListener<string>(Filename, FetchDataFromAccount);
+        _deafen?.Invoke();
+        _deafen = null;
+    }
+
+    /// <summary>What another device has sent, until <see cref="UnregistAccountListener"/>.</summary>
+    protected void HearAccount<T>(string category, Action<T> listener)
+    {
+        CloudValues.AddListener(category, listener);
+        _deafen += () => CloudValues.RemoveListener(category, listener);
     }
 
     /// <summary>Takes effect at the next start. Until then this document keeps its hands off the files.</summary>

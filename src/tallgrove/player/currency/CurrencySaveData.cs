@@ -59,14 +59,8 @@ public sealed class CurrencySaveData : SaveDataBase
 
     public override void RegistAccountListener()
     {
-        AccountManager.RegisterFetchListener<List<int>>(ACC_CURRENCY_TYPES, Acc_FetchCurrencyTypes);
-        AccountManager.RegisterFetchListener<List<int>>(ACC_CURRENCY_AMOUNTS, Acc_FetchCurrencyValues);
-    }
-
-    public override void UnregistAccountListener()
-    {
-        AccountManager.UnregisterFetchListener<List<int>>(ACC_CURRENCY_TYPES, Acc_FetchCurrencyTypes);
-        AccountManager.UnregisterFetchListener<List<int>>(ACC_CURRENCY_AMOUNTS, Acc_FetchCurrencyValues);
+        HearAccount<List<int>>(ACC_CURRENCY_TYPES, Acc_FetchCurrencyTypes);
+        HearAccount<List<int>>(ACC_CURRENCY_AMOUNTS, Acc_FetchCurrencyValues);
     }
 
     protected override void UpdateDataForAccount(string json)

@@ -18,8 +18,6 @@ public sealed class UserSaveData : SaveDataBase
         (OldUserSaveData.KEY_IS_REWARDED_INSTAGRAM, OldUserSaveData.KEY_IS_REWARDED_INSTAGRAM),
     ];
 
-    private readonly Action<int>[] _fetchListeners = [.. s_accountValues.Select(static value => (Action<int>)(fetched => OldUserSaveData.Write(value.Key, fetched)))];
-
     public override string Filename => "userData";
     public override int Version => 0;
 
@@ -41,14 +39,8 @@ public sealed class UserSaveData : SaveDataBase
 
     public override void RegistAccountListener()
     {
-        for (var i = 0; i < s_accountValues.Length; i++)
-            AccountManager.RegisterFetchListener(s_accountValues[i].Category, _fetchListeners[i]);
-    }
-
-    public override void UnregistAccountListener()
-    {
-        for (var i = 0; i < s_accountValues.Length; i++)
-            AccountManager.UnregisterFetchListener(s_accountValues[i].Category, _fetchListeners[i]);
+        foreach (var (category, key) in s_accountValues)
+            HearAccount<int>(category, value => OldUserSaveData.Write(key, value));
     }
 
     protected override void UpdateDataForAccount(string json)

@@ -15,14 +15,8 @@ public sealed partial class OnboardingSaveData
 
     public override void RegistAccountListener()
     {
-        CloudValues.AddListener<int>(ACC_PLAY_STEP, Acc_FetchPlayStep);
-        CloudValues.AddListener<List<int>>(ACC_COMPLETED, Acc_FetchCompleteStepIDs);
-    }
-
-    public override void UnregistAccountListener()
-    {
-        CloudValues.RemoveListener<int>(ACC_PLAY_STEP, Acc_FetchPlayStep);
-        CloudValues.RemoveListener<List<int>>(ACC_COMPLETED, Acc_FetchCompleteStepIDs);
+        HearAccount<int>(ACC_PLAY_STEP, Acc_FetchPlayStep);
+        HearAccount<List<int>>(ACC_COMPLETED, Acc_FetchCompleteStepIDs);
     }
 
     protected override void UpdateDataForAccount(string json)

@@ -9,23 +9,11 @@ public sealed partial class QuestSaveData
     private const string OLD_FILE = "save_quest_user_data", OLD_ACTIVE = "ActiveQuestID", OLD_PROGRESSION = "ActiveQuestProgression", OLD_COMPLETED = "CompletedQuestID";
     private const string ACC_ACTIVE = "quest_active_id", ACC_PROGRESSION = "quest_active_prog", ACC_COMPLETED = "quest_comp_id";
 
-    private static readonly (string Category, Action<List<int>> Write)[] s_accountListeners =
-    [
-        (ACC_ACTIVE, static ids => WriteListToLocal(OLD_ACTIVE, ids)),
-        (ACC_PROGRESSION, static counts => WriteListToLocal(OLD_PROGRESSION, counts)),
-        (ACC_COMPLETED, static ids => WriteListToLocal(OLD_COMPLETED, ids)),
-    ];
-
     public override void RegistAccountListener()
     {
-        foreach (var (category, write) in s_accountListeners)
-            CloudValues.AddListener(category, write);
-    }
-
-    public override void UnregistAccountListener()
-    {
-        foreach (var (category, write) in s_accountListeners)
-            CloudValues.RemoveListener(category, write);
+        HearAccount<List<int>>(ACC_ACTIVE, static ids => WriteListToLocal(OLD_ACTIVE, ids));
+        HearAccount<List<int>>(ACC_PROGRESSION, static counts => WriteListToLocal(OLD_PROGRESSION, counts));
+        HearAccount<List<int>>(ACC_COMPLETED, static ids => WriteListToLocal(OLD_COMPLETED, ids));
     }
 
     protected override void UpdateDataForAccount(string json)

@@ -48,8 +48,7 @@ public sealed class TalentSaveData : SaveDataBase
     public int GetPaiedCostValue(int talentID) => _talentSegmentSet.GetValueOrDefault(talentID)?.PaidCostValue ?? 0;
     public void AddPaidCostValue(int talentID, int paidCostValue) => GetOrNewSegment(talentID).AddPaidCostValue(paidCostValue);
 
-    public override void RegistAccountListener() => CloudValues.AddListener<Dictionary<string, object>>(ACC_IS_OPEN, Acc_WriteDictToLocal);
-    public override void UnregistAccountListener() => CloudValues.RemoveListener<Dictionary<string, object>>(ACC_IS_OPEN, Acc_WriteDictToLocal);
+    public override void RegistAccountListener() => HearAccount<Dictionary<string, object>>(ACC_IS_OPEN, Acc_WriteDictToLocal);
 
     protected override void UpdateDataForAccount(string json) => CloudValues.Update(ACC_IS_OPEN,
         _talentSegmentSet.Values.ToDictionary(static segment => segment.TalentID.ToString(CultureInfo.InvariantCulture), static segment => (object)segment.IsOpen));

@@ -32,16 +32,9 @@ public sealed partial class BuildingSaveData
 
     public override void RegistAccountListener()
     {
-        CloudValues.AddListener<List<string>>(CATEGORY_NAMES, FetchNames);
-        CloudValues.AddListener<List<bool>>(CATEGORY_UNLOCKED, FetchUnlocked);
-        CloudValues.AddListener<List<bool>>(CATEGORY_ACTIVE, FetchActive);
-    }
-
-    public override void UnregistAccountListener()
-    {
-        CloudValues.RemoveListener<List<string>>(CATEGORY_NAMES, FetchNames);
-        CloudValues.RemoveListener<List<bool>>(CATEGORY_UNLOCKED, FetchUnlocked);
-        CloudValues.RemoveListener<List<bool>>(CATEGORY_ACTIVE, FetchActive);
+        HearAccount<List<string>>(CATEGORY_NAMES, FetchNames);
+        HearAccount<List<bool>>(CATEGORY_UNLOCKED, FetchUnlocked);
+        HearAccount<List<bool>>(CATEGORY_ACTIVE, FetchActive);
     }
 
     protected override void UpdateDataForAccount(string json)

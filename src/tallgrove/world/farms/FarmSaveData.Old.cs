@@ -10,8 +10,7 @@ public sealed partial class FarmSaveData
     private const string OLD_FILE = "farm_save_data", OLD_KEY_FARMS = "farm_list", CATEGORY = "farm_data";
     private const string KEY_ID = "id", KEY_LEVEL = "lv", KEY_UPGRADES_IN_LEVEL = "cil", OLD_KEY_INCOME = "ivg", OLD_KEY_CAPACITY = "mvg";
 
-    public override void RegistAccountListener() => CloudValues.AddListener<List<string>>(CATEGORY, Acc_FetchFarmData);
-    public override void UnregistAccountListener() => CloudValues.RemoveListener<List<string>>(CATEGORY, Acc_FetchFarmData);
+    public override void RegistAccountListener() => HearAccount<List<string>>(CATEGORY, Acc_FetchFarmData);
 
     protected override void UpdateDataForAccount(string json) => CloudValues.Update(CATEGORY, _segmentSet.Values.Select(static segment => SaveDataJsonWriter.ToSaveJson(new JsonObject
     {

@@ -28,8 +28,7 @@ public abstract class GradeSaveData(string fileName, string key) : SaveDataBase,
     public void GradeUp() => GradeLevel++;
     public void DEV_SetLevel(int level) => GradeLevel = level;
 
-    public override void RegistAccountListener() => CloudValues.AddListener<int>(key, WriteOldFile);
-    public override void UnregistAccountListener() => CloudValues.RemoveListener<int>(key, WriteOldFile);
+    public override void RegistAccountListener() => HearAccount<int>(key, WriteOldFile);
     protected override void UpdateDataForAccount(string json) => CloudValues.Update(key, GradeLevel);
 
     protected override void OnSave(JsonObject node) => node[key] = GradeLevel;

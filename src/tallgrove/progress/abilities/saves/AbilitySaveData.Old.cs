@@ -12,18 +12,10 @@ public sealed partial class AbilitySaveData
 
     public override void RegistAccountListener()
     {
-        CloudValues.AddListener<List<int>>(ACC_ABILITIES, WriteAbilities);
-        CloudValues.AddListener<List<int>>(ACC_LEVELS, WriteLevels);
-        CloudValues.AddListener<List<int>>(ACC_CATEGORIES, WriteCategories);
-        CloudValues.AddListener<List<int>>(ACC_WATCHED, WriteWatched);
-    }
-
-    public override void UnregistAccountListener()
-    {
-        CloudValues.RemoveListener<List<int>>(ACC_ABILITIES, WriteAbilities);
-        CloudValues.RemoveListener<List<int>>(ACC_LEVELS, WriteLevels);
-        CloudValues.RemoveListener<List<int>>(ACC_CATEGORIES, WriteCategories);
-        CloudValues.RemoveListener<List<int>>(ACC_WATCHED, WriteWatched);
+        HearAccount<List<int>>(ACC_ABILITIES, WriteAbilities);
+        HearAccount<List<int>>(ACC_LEVELS, WriteLevels);
+        HearAccount<List<int>>(ACC_CATEGORIES, WriteCategories);
+        HearAccount<List<int>>(ACC_WATCHED, WriteWatched);
     }
 
     protected override void UpdateDataForAccount(string json)
