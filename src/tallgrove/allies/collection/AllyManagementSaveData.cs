@@ -66,24 +66,14 @@ public sealed partial class AllyManagementSaveData : SaveDataBase
     internal IEnumerable<AllySlotSaveSegment> Slots => _slotSegmentSet.Values;
     internal IEnumerable<AllySaveSegment> Allies => _allySegmentSet.Values;
 
-    public AllySlotSaveSegment GetOrGenerateSlotSegment(int slotOrder)
-    {
-        if (!_slotSegmentSet.TryGetValue(slotOrder, out var segment))
-            _slotSegmentSet[slotOrder] = segment = new AllySlotSaveSegment(slotOrder);
-        return segment;
-    }
+    public AllySlotSaveSegment GetOrGenerateSlotSegment(int slotOrder) => _slotSegmentSet.GetOrAdd(slotOrder, static key => new AllySlotSaveSegment(key));
 
-    public AllySaveSegment GetOrGenerateAllySegment(int allyID)
-    {
-        if (!_allySegmentSet.TryGetValue(allyID, out var segment))
-            _allySegmentSet[allyID] = segment = new AllySaveSegment(allyID);
-        return segment;
-    }
+    public AllySaveSegment GetOrGenerateAllySegment(int allyID) => _allySegmentSet.GetOrAdd(allyID, static key => new AllySaveSegment(key));
 
     protected override void OnSave(JsonObject node)
     {
-        node[KEY_SLOTS] = new JsonArray([.. Slots.Select(static segment => segment.Save())]);
-        node[KEY_ALLIES] = new JsonArray([.. Allies.Select(static segment => segment.Save())]);
+        node[KEY_SLOTS] = SaveSegment.SaveAll(Slots);
+        node[KEY_ALLIES] = SaveSegment.SaveAll(Allies);
     }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)

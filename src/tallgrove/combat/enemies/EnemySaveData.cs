@@ -52,7 +52,7 @@ public sealed partial class EnemySaveData : SaveDataBase
     }
 
     protected override void OnSave(JsonObject node) =>
-        node[KEY_REGEN_SEGMENT_SET] = new JsonArray([.. _regenDataSet.Values.SelectMany(static records => records).Select(static record => record.Save())]);
+        node[KEY_REGEN_SEGMENT_SET] = SaveSegment.SaveAll(_regenDataSet.Values.SelectMany(static records => records));
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {

@@ -8,6 +8,8 @@ public abstract class SaveSegment
 {
     public abstract JsonNode Save();
     public abstract void Load(JsonNode? node);
+
+    public static JsonArray SaveAll(IEnumerable<SaveSegment> segments) => [.. segments.Select(static segment => segment.Save())];
 }
 
 /// <summary>

@@ -64,6 +64,14 @@ public static class CollectionExtensions
     public static bool IsNullOrEmpty(this string? str) => string.IsNullOrEmpty(str) || str == "null";
     public static bool IsNullOrEmpty<T>(this ICollection<T>? collection) => collection is null || collection.Count < 1;
 
+    /// <summary>Made when it is missing.</summary>
+    public static TValue GetOrAdd<TKey, TValue>(this IDictionary<TKey, TValue> all, TKey key, Func<TKey, TValue> make)
+    {
+        if (!all.TryGetValue(key, out var value))
+            all[key] = value = make(key);
+        return value;
+    }
+
     public static List<string> ToStringList(this string? s, char separator = ',') =>
         separator == '\0' || s.IsNullOrEmpty() ? [] : [.. s!.Split(separator)];
 

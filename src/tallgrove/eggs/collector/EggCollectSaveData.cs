@@ -26,9 +26,7 @@ public sealed class EggCollectSaveData : SaveDataBase
     /// <summary>Whoever has bought him needs no introduction.</summary>
     public void Purchase(int chapterID)
     {
-        if (!_eggCollectSaveSetByChapter.TryGetValue(chapterID, out var segment))
-            _eggCollectSaveSetByChapter[chapterID] = segment = new EggCollectSaveSegment(chapterID);
-        segment.Purchase();
+        _eggCollectSaveSetByChapter.GetOrAdd(chapterID, static key => new EggCollectSaveSegment(key)).Purchase();
         Onboarding.FinishOnboarding();
         Seller.ShowSellerIntro();
     }
@@ -40,12 +38,7 @@ public sealed class EggCollectSaveData : SaveDataBase
     public bool IsAnyRVEggInProgress() => _rvEggSaveSetByChapter.Values.Any(static segment => segment.IsInProgress);
     public void FinishRVEgg(int chapterID) => GetRVEggSaveSegment(chapterID)?.FinishCollectingEgg();
 
-    public EggCollectRVSegment GetOrCreateRVEggSaveSegment(int chapterID)
-    {
-        if (!_rvEggSaveSetByChapter.TryGetValue(chapterID, out var segment))
-            _rvEggSaveSetByChapter[chapterID] = segment = new EggCollectRVSegment(chapterID);
-        return segment;
-    }
+    public EggCollectRVSegment GetOrCreateRVEggSaveSegment(int chapterID) => _rvEggSaveSetByChapter.GetOrAdd(chapterID, static key => new EggCollectRVSegment(key));
 
     /// <returns>Whether it is another day for one of them.</returns>
     public bool ResetRVEggDailyCountsIfDateChanged(DateTime utcNow)
@@ -61,8 +54,8 @@ public sealed class EggCollectSaveData : SaveDataBase
     {
         node[KEY_SELLER_SAVE_SEGMENT] = Seller.Save();
         node[KEY_ONBOARDING_SAVE_SEGMENT] = Onboarding.Save();
-        node[KEY_RV_EGG_SAVE_SEGMENT] = new JsonArray([.. _rvEggSaveSetByChapter.Values.Select(static segment => segment.Save())]);
-        node[KEY_EGG_COLLECT_SAVE_SEGMENT] = new JsonArray([.. _eggCollectSaveSetByChapter.Values.Select(static segment => segment.Save())]);
+        node[KEY_RV_EGG_SAVE_SEGMENT] = SaveSegment.SaveAll(_rvEggSaveSetByChapter.Values);
+        node[KEY_EGG_COLLECT_SAVE_SEGMENT] = SaveSegment.SaveAll(_eggCollectSaveSetByChapter.Values);
     }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)

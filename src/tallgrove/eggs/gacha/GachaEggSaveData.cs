@@ -73,7 +73,7 @@ public sealed class GachaEggSaveSegment : SaveSegment
 
     public override JsonNode Save() => new JsonObject
     {
-        [KEY_PITY_SAVE_SEGMENT_SET] = new JsonArray([.. _pitySaveSegmentSet.Values.Select(static pity => pity.Save())]), [KEY_EGG_ID] = EggID,
+        [KEY_PITY_SAVE_SEGMENT_SET] = SaveSegment.SaveAll(_pitySaveSegmentSet.Values), [KEY_EGG_ID] = EggID,
     };
 
     public override void Load(JsonNode? node)
@@ -127,18 +127,13 @@ public sealed class GachaEggSaveData : SaveDataBase
     public void AddSelectedAllyID(int eggID, int pityID, int allyID) => GetPity(eggID, pityID).AddSelectedAllyID(allyID);
     public void ClearSelectedAllyID(int eggID, int pityID) => GetPity(eggID, pityID).ClearSelectedAllyIDs();
 
-    private GachaPitySaveSegment GetPity(int eggID, int pityID)
-    {
-        if (!_eggSaveSegmentSet.TryGetValue(eggID, out var egg))
-            _eggSaveSegmentSet[eggID] = egg = new GachaEggSaveSegment(eggID);
-        return egg.GetPity(pityID);
-    }
+    private GachaPitySaveSegment GetPity(int eggID, int pityID) => _eggSaveSegmentSet.GetOrAdd(eggID, static key => new GachaEggSaveSegment(key)).GetPity(pityID);
 
     protected override void OnSave(JsonObject node)
     {
         node[KEY_LAST_OBTAINED_BONUS_REWARD_DATE] = _lastObtainedBonusRewardDate;
         node[KEY_BONUS_REWARD_OBTAIN_COUNT] = _bonusRewardObtainCount;
-        node[KEY_EGG_SAVE_SEGMENT_SET] = new JsonArray([.. _eggSaveSegmentSet.Values.Select(static egg => egg.Save())]);
+        node[KEY_EGG_SAVE_SEGMENT_SET] = SaveSegment.SaveAll(_eggSaveSegmentSet.Values);
     }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)

@@ -65,7 +65,7 @@ public sealed partial class EggHatcherSaveData : SaveDataBase
 
     protected override void OnSave(JsonObject node)
     {
-        node[KEY_EGG_HATCHER_SAVE_SEGMENTS] = new JsonArray([.. _saveSegments.Values.Select(static segment => segment.Save())]);
+        node[KEY_EGG_HATCHER_SAVE_SEGMENTS] = SaveSegment.SaveAll(_saveSegments.Values);
         node[KEY_REMAIN_AD_WATCH_COUNT] = RemainAdWatchCount;
         node[KEY_LAST_AD_WATCH_TIME] = LastAdWatchTime.Ticks;
     }

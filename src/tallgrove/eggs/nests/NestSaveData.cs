@@ -52,7 +52,7 @@ public sealed class EggGenerateGroupSegment : SaveSegment
     public override JsonNode Save() => new JsonObject
     {
         [KEY_GROUP_ID] = GroupID,
-        [KEY_SEGMENTS] = new JsonArray([.. _segments.Values.Select(static segment => segment.Save())]),
+        [KEY_SEGMENTS] = SaveSegment.SaveAll(_segments.Values),
     };
 
     public override void Load(JsonNode? node)
@@ -63,12 +63,7 @@ public sealed class EggGenerateGroupSegment : SaveSegment
                 _segments.TryAdd(segment.NestIndex, segment);
     }
 
-    private EggGenerateSegment GetOrAdd(int nestIndex)
-    {
-        if (!_segments.TryGetValue(nestIndex, out var segment))
-            _segments[nestIndex] = segment = new EggGenerateSegment(nestIndex);
-        return segment;
-    }
+    private EggGenerateSegment GetOrAdd(int nestIndex) => _segments.GetOrAdd(nestIndex, static key => new EggGenerateSegment(key));
 }
 
 /// <summary>Eggs ripen while the game is closed.</summary>
@@ -83,16 +78,11 @@ public sealed class NestSaveData : SaveDataBase
     public override bool UseAutoSyncForAccount => true;
 
     /// <summary>Made when it is missing.</summary>
-    public EggGenerateGroupSegment GetGroupSegment(int groupID)
-    {
-        if (!_groups.TryGetValue(groupID, out var group))
-            _groups[groupID] = group = new EggGenerateGroupSegment(groupID);
-        return group;
-    }
+    public EggGenerateGroupSegment GetGroupSegment(int groupID) => _groups.GetOrAdd(groupID, static key => new EggGenerateGroupSegment(key));
 
     public void ClearSegment(int groupID) => _groups.Remove(groupID);
 
-    protected override void OnSave(JsonObject node) => node[KEY_GROUPS] = new JsonArray([.. _groups.Values.Select(static group => group.Save())]);
+    protected override void OnSave(JsonObject node) => node[KEY_GROUPS] = SaveSegment.SaveAll(_groups.Values);
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {

@@ -38,7 +38,7 @@ public sealed class TabViewCinematicSaveData : SaveDataBase
     public void SetPlayedCinematic(ETabContentType contentType, bool value) => Segment(contentType).IsPlayedCinematic = value;
     public void SetUnlock(ETabContentType contentType, bool value) => Segment(contentType).IsUnlock = value;
 
-    protected override void OnSave(JsonObject node) => node[KEY_SEGMENT_SET] = new JsonArray([.. _segmentSet.Values.Select(static segment => segment.Save())]);
+    protected override void OnSave(JsonObject node) => node[KEY_SEGMENT_SET] = SaveSegment.SaveAll(_segmentSet.Values);
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
@@ -67,10 +67,5 @@ public sealed class TabViewCinematicSaveData : SaveDataBase
             Log.Warning($"[TabViewCinematicSaveData] 중복 키({segment.ContentType})를 건너뜁니다.");
     }
 
-    private TabViewCinematicSaveSegment Segment(ETabContentType contentType)
-    {
-        if (!_segmentSet.TryGetValue(contentType, out var segment))
-            _segmentSet[contentType] = segment = new TabViewCinematicSaveSegment(contentType);
-        return segment;
-    }
+    private TabViewCinematicSaveSegment Segment(ETabContentType contentType) => _segmentSet.GetOrAdd(contentType, static key => new TabViewCinematicSaveSegment(key));
 }

@@ -50,7 +50,7 @@ public sealed class ZoneSaveData : SaveDataBase
         _zoneSaveSegments.Values.Where(static segment => !segment.IsLock && StaticsZone.Get(segment.ZoneID) is not null)
             .Select(static segment => segment.ZoneID).DefaultIfEmpty(0).Max();
 
-    protected override void OnSave(JsonObject node) => node[KEY_SEGMENTS] = new JsonArray([.. _zoneSaveSegments.Values.Select(static segment => segment.Save())]);
+    protected override void OnSave(JsonObject node) => node[KEY_SEGMENTS] = SaveSegment.SaveAll(_zoneSaveSegments.Values);
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {

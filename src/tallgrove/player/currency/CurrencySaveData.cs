@@ -69,7 +69,7 @@ public sealed class CurrencySaveData : SaveDataBase
         AccountManager.UpdateData(ACC_CURRENCY_AMOUNTS, [.. Valid.Select(static segment => segment.Amount)]);
     }
 
-    protected override void OnSave(JsonObject node) => node[KEY_SEGMENTS] = new JsonArray([.. Valid.Select(static segment => segment.Save())]);
+    protected override void OnSave(JsonObject node) => node[KEY_SEGMENTS] = SaveSegment.SaveAll(Valid);
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
@@ -86,12 +86,7 @@ public sealed class CurrencySaveData : SaveDataBase
 
     private IEnumerable<CurrencySaveSegment> Valid => _segments.Values.Where(static segment => segment.IsValid);
 
-    private CurrencySaveSegment Segment(ECurrencyType type)
-    {
-        if (!_segments.TryGetValue(type, out var segment))
-            _segments[type] = segment = new CurrencySaveSegment(type, 0);
-        return segment;
-    }
+    private CurrencySaveSegment Segment(ECurrencyType type) => _segments.GetOrAdd(type, static key => new CurrencySaveSegment(key, 0));
 
     private void LoadBackwardCompatibleData()
     {

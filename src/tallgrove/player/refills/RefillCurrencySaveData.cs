@@ -44,7 +44,7 @@ public sealed class RefillCurrencySaveData : SaveDataBase
     public void CreateSegmentIfNotExists(int definitionId, int interval) =>
         _segments.TryAdd(definitionId, new RefillCurrencySaveSegment(definitionId, DateTimeHelper.UtcNow.AddDays(-interval)));
 
-    protected override void OnSave(JsonObject node) => node[KEY_SEGMENTS] = new JsonArray([.. _segments.Values.Select(static segment => segment.Save())]);
+    protected override void OnSave(JsonObject node) => node[KEY_SEGMENTS] = SaveSegment.SaveAll(_segments.Values);
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {

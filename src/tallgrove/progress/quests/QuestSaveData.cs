@@ -75,7 +75,7 @@ public sealed partial class QuestSaveData : SaveDataBase
 
     protected override void OnSave(JsonObject node)
     {
-        node[KEY_ACTIVE] = new JsonArray([.. _active.Values.Select(static segment => segment.Save())]);
+        node[KEY_ACTIVE] = SaveSegment.SaveAll(_active.Values);
         node[KEY_COMPLETE] = new JsonArray([.. _completed.Keys.Select(static id => (JsonNode)id)]);
         (node[KEY_VARIANT_ASSIGNED], node[KEY_VARIANT_ID]) = (IsConditionVariantAssigned, ConditionVariantId);
     }

@@ -36,12 +36,7 @@ public sealed class TalentSaveData : SaveDataBase
     public override int Version => 1;
     public override bool UseAutoSyncForAccount => true;
 
-    public TalentSaveSegment GetOrNewSegment(int talentID)
-    {
-        if (!_talentSegmentSet.TryGetValue(talentID, out var segment))
-            _talentSegmentSet[talentID] = segment = new TalentSaveSegment(talentID);
-        return segment;
-    }
+    public TalentSaveSegment GetOrNewSegment(int talentID) => _talentSegmentSet.GetOrAdd(talentID, static key => new TalentSaveSegment(key));
 
     public bool GetOpen(int talentID) => _talentSegmentSet.TryGetValue(talentID, out var segment) && segment.IsOpen;
     public void SetOpen(int talentID, bool isOpen) => GetOrNewSegment(talentID).SetOpen(isOpen);
@@ -54,7 +49,7 @@ public sealed class TalentSaveData : SaveDataBase
         _talentSegmentSet.Values.ToDictionary(static segment => segment.TalentID.ToString(CultureInfo.InvariantCulture), static segment => (object)segment.IsOpen));
 
     protected override void OnSave(JsonObject node) =>
-        node[KEY_TALENT_SEGMENT_SET] = new JsonArray([.. _talentSegmentSet.Values.Select(static segment => segment.Save())]);
+        node[KEY_TALENT_SEGMENT_SET] = SaveSegment.SaveAll(_talentSegmentSet.Values);
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {

@@ -39,12 +39,7 @@ public sealed class BotSaveData : SaveDataBase
 
     public BotTrialSaveSegment? GetTrialSegment(int chapterID) => _trialSegments.GetValueOrDefault(chapterID);
 
-    public BotTrialSaveSegment GetOrCreateTrialSegment(int chapterID)
-    {
-        if (!_trialSegments.TryGetValue(chapterID, out var segment))
-            _trialSegments[chapterID] = segment = new BotTrialSaveSegment(chapterID);
-        return segment;
-    }
+    public BotTrialSaveSegment GetOrCreateTrialSegment(int chapterID) => _trialSegments.GetOrAdd(chapterID, static key => new BotTrialSaveSegment(key));
 
     /// <returns>Whether it is another day for one of them.</returns>
     public bool ResetTrialDailyCountsIfDateChanged(DateTime utcNow)
@@ -62,7 +57,7 @@ public sealed class BotSaveData : SaveDataBase
         node[KEY_ABILITY] = _abilitySegment.Save();
         node[KEY_OFFER] = Offer.Save();
         node[KEY_WORLD] = _worldSegment.Save();
-        node[KEY_TRIAL] = new JsonArray([.. _trialSegments.Values.Select(static segment => segment.Save())]);
+        node[KEY_TRIAL] = SaveSegment.SaveAll(_trialSegments.Values);
     }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)

@@ -43,7 +43,7 @@ public sealed partial class BuildingSaveData : SaveDataBase
     public void SetIsActive(int id, bool isActive) => GetSegment(id)?.IsActive = isActive;
     public void SetRemainingCost(int id, int remainingCost) => GetSegment(id)?.RemainingCost = remainingCost;
 
-    protected override void OnSave(JsonObject node) => node[KEY_SEGMENTS] = new JsonArray([.. _segmentSet.Values.Select(static segment => segment.Save())]);
+    protected override void OnSave(JsonObject node) => node[KEY_SEGMENTS] = SaveSegment.SaveAll(_segmentSet.Values);
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {

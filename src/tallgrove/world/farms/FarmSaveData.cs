@@ -62,14 +62,9 @@ public sealed partial class FarmSaveData : SaveDataBase
     public override int Version => 1;
     public IReadOnlyDictionary<int, FarmSaveSegment> SegmentSet => _segmentSet;
 
-    public FarmSaveSegment GetOrGenerateSegment(int farmID)
-    {
-        if (!_segmentSet.TryGetValue(farmID, out var segment))
-            _segmentSet[farmID] = segment = new FarmSaveSegment(farmID);
-        return segment;
-    }
+    public FarmSaveSegment GetOrGenerateSegment(int farmID) => _segmentSet.GetOrAdd(farmID, static key => new FarmSaveSegment(key));
 
-    protected override void OnSave(JsonObject node) => node[KEY_FARMS] = new JsonArray([.. _segmentSet.Values.Select(static segment => segment.Save())]);
+    protected override void OnSave(JsonObject node) => node[KEY_FARMS] = SaveSegment.SaveAll(_segmentSet.Values);
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {

@@ -65,7 +65,7 @@ public sealed class SanctuarySaveData : SaveDataBase
     protected override void OnSave(JsonObject node)
     {
         node[KEY_BUFFS] = new JsonArray([.. _buffDict.Select(static pair => new JsonObject { [KEY_BUILDING_ID] = pair.Key, [KEY_LEVEL] = pair.Value })]);
-        node[KEY_ACTIVATIONS] = new JsonArray([.. _activationSegments.Values.Where(static segment => segment.RemainingTime > 0).Select(static segment => segment.Save())]);
+        node[KEY_ACTIVATIONS] = SaveSegment.SaveAll(_activationSegments.Values.Where(static segment => segment.RemainingTime > 0));
     }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)

@@ -57,7 +57,7 @@ public sealed class SuddenEnemySaveData : SaveDataBase
 
     protected override void OnSave(JsonObject node)
     {
-        node[KEY_SEGMENTS] = new JsonArray([.. _spawnDateSaveSegments.Values.Select(static segment => segment.Save())]);
+        node[KEY_SEGMENTS] = SaveSegment.SaveAll(_spawnDateSaveSegments.Values);
         node[KEY_KILLED_DAILY_COUNT] = KilledDailyEnemyCount;
         node[KEY_LAST_MAX_KILLED_DATE] = LastMaxKilledDateUTC.Ticks;
     }

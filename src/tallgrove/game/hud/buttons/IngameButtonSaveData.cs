@@ -36,7 +36,7 @@ public sealed class IngameButtonSaveData : SaveDataBase
     public void SetPlayedCinematic(int id, bool value) => Segment(id).IsPlayedCinematic = value;
     public void SetUnlock(int id, bool value) => Segment(id).IsUnlock = value;
 
-    protected override void OnSave(JsonObject node) => node[KEY_SEGMENT_SET] = new JsonArray([.. _segmentSet.Values.Select(static segment => segment.Save())]);
+    protected override void OnSave(JsonObject node) => node[KEY_SEGMENT_SET] = SaveSegment.SaveAll(_segmentSet.Values);
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
@@ -61,10 +61,5 @@ public sealed class IngameButtonSaveData : SaveDataBase
             Log.Warning($"[IngameButtonSaveData] 중복 키({segment.ID})를 건너뜁니다.");
     }
 
-    private IngameButtonSaveSegment Segment(int id)
-    {
-        if (!_segmentSet.TryGetValue(id, out var segment))
-            _segmentSet[id] = segment = new IngameButtonSaveSegment(id);
-        return segment;
-    }
+    private IngameButtonSaveSegment Segment(int id) => _segmentSet.GetOrAdd(id, static key => new IngameButtonSaveSegment(key));
 }

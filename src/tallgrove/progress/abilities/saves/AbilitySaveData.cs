@@ -100,8 +100,7 @@ public sealed partial class AbilitySaveData : SaveDataBase
 
     public void UpdateAdsCount(EAbilityCategory category)
     {
-        if (!_categorySegmentSet.TryGetValue(category, out var segment))
-            _categorySegmentSet[category] = segment = new AbilityCategorySaveSegment(category);
+        var segment = _categorySegmentSet.GetOrAdd(category, static key => new AbilityCategorySaveSegment(key));
         var limit = GetMaxWatchAdsCount(category);
         if (limit == -1)
             Log.Error($"maxWatchAdsCount가 유효하지 않습니다. category: {category}");
@@ -123,8 +122,8 @@ public sealed partial class AbilitySaveData : SaveDataBase
 
     protected override void OnSave(JsonObject node)
     {
-        node[KEY_ABILITIES] = new JsonArray([.. _abilitySegmentSet.Values.Select(static segment => segment.Save())]);
-        node[KEY_WATCHED] = new JsonArray([.. _categorySegmentSet.Values.Select(static segment => segment.Save())]);
+        node[KEY_ABILITIES] = SaveSegment.SaveAll(_abilitySegmentSet.Values);
+        node[KEY_WATCHED] = SaveSegment.SaveAll(_categorySegmentSet.Values);
     }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
@@ -149,10 +148,5 @@ public sealed partial class AbilitySaveData : SaveDataBase
                 _categorySegmentSet[category.AbilityCategory] = category;
     }
 
-    private AbilitySaveSegment Segment(EAbilityType abilityType)
-    {
-        if (!_abilitySegmentSet.TryGetValue(abilityType, out var segment))
-            _abilitySegmentSet[abilityType] = segment = new AbilitySaveSegment(abilityType);
-        return segment;
-    }
+    private AbilitySaveSegment Segment(EAbilityType abilityType) => _abilitySegmentSet.GetOrAdd(abilityType, static key => new AbilitySaveSegment(key));
 }
