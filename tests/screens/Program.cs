@@ -2,13 +2,16 @@ using Tallgrove.Screens;
 using System.Collections;
 using System.Numerics;
 
-// Tallgrove.Screens [--size WIDTHxHEIGHT] FOLDER [show ...]: plays shows in the real window and saves their pictures. Errors in the log end it with 1.
-var size = Interface.Reference;
-if (args is ["--size", var wish, ..])
+// Tallgrove.Screens [--size WIDTHxHEIGHT] [--saved FOLDER] FOLDER [show ...]: plays shows in the real window and saves their pictures. Errors in the log end it with 1.
+string? Option(string name)
 {
-    var sides = wish.Split('x');
-    (size, args) = (new Vector2(int.Parse(sides[0]), int.Parse(sides[1])), args[2..]);
+    if (args is not [var first, var value, ..] || first != name)
+        return null;
+    args = args[2..];
+    return value;
 }
+var size = Option("--size")?.Split('x') is [var width, var height] ? new Vector2(int.Parse(width), int.Parse(height)) : Interface.Reference;
+var game = Option("--saved");
 var folder = args.Length > 0 ? args[0] : ".artifacts/screens";
 var wanted = args.Length > 1 ? args[1..] : [.. Shows.All.Keys.Except(Shows.Programs)];
 if (wanted.FirstOrDefault(name => !Shows.All.ContainsKey(name)) is { } unknown)
@@ -36,7 +39,10 @@ IEnumerator PlayAll()
     {
         foreach (var name in wanted)
         {
-            Files.DataFolder = saved.CreateSubdirectory(name).FullName; // each plays as a new player
+            Files.DataFolder = saved.CreateSubdirectory(name).FullName; // each plays as a new player, or as the one who saved that game
+            if (game is not null)
+                foreach (var file in Directory.GetFiles(Path.Combine(game, "saves")))
+                    File.Copy(file, Path.Combine(Directory.CreateDirectory(Path.Combine(Files.DataFolder, "saves")).FullName, Path.GetFileName(file)));
             var studio = new Studio(window, folder);
             yield return Shows.All[name](studio);
             studio.Close();

@@ -1,0 +1,88 @@
+using System.Collections;
+using Corvane.Engine.Landscape;
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Screens;
+
+/// <summary>A game that somebody saved (--saved): a few minutes of it, and its pages.</summary>
+internal static class SavedShow
+{
+    private const double Minutes = 3, SecondsBetweenPictures = 4;
+
+    private static readonly (string Name, Action Open)[] s_pages =
+    [
+        ("quests", static () => Press("BTN_Fold")),
+        ("quest", static () => Press("BTN_Active")),
+        ("missions", MissionCenterManager.RequestShowMissionCenter),
+        ("stats", static () => Press("BTN_PlayerStats")),
+        ("menu", static () => Press("BTN_Hamburger")),
+        ("cave", static () => AllyManagementManager.ShowView()),
+        ("statue", static () => AllyStatueGradeManager.ShowStatueView()),
+        ("tag", static () => AllyTagManager.ShowView()),
+        ("talents", static () => TalentManager.ShowView()),
+        ("upgrades", static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal)),
+        ("evolution", static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.Special)),
+        ("refinery", static () => AbilityManager.ShowAbilityPopup(EAbilityCategory.PurpleAmber)),
+        ("codex", CodexManager.ShowCodexView),
+        ("map", WorldMapManager.ShowWorldMap),
+        ("bots", BotManager.ShowUpgradePopup),
+        ("farm-meat", static () => FarmManager.ShowPopUpView(20)),
+        ("farm-amber", static () => FarmManager.ShowPopUpView(21)),
+        ("farm-stone", static () => FarmManager.ShowPopUpView(22)),
+        ("station-1", static () => GeneratorQuestManager.ShowView(100)),
+        ("station-2", static () => GeneratorQuestManager.ShowView(110)),
+        ("station-3", static () => GeneratorQuestManager.ShowView(120)),
+    ];
+
+    public static IEnumerator Play(Studio studio)
+    {
+        var player = new GuidedPlayer();
+        yield return Begin(player);
+        GoFar();
+        for (var (picture, end) = (0, Time.Real + Minutes * 60); Time.Real < end; picture++)
+        {
+            yield return studio.Shoot($"saved-{picture:000}", 1);
+            for (var next = Time.Real + SecondsBetweenPictures; Time.Real < next;)
+            {
+                player.Step();
+                yield return null;
+            }
+        }
+    }
+
+    public static IEnumerator PlayPages(Studio studio)
+    {
+        yield return Begin(new GuidedPlayer());
+        AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
+        yield return ChapterShow.Settle();
+        yield return studio.Shoot("pages-main", 1);
+        foreach (var (name, open) in s_pages)
+        {
+            open();
+            yield return CoroutineUtil.WaitForSecondsUnscaled(2.5f);
+            yield return studio.Shoot($"pages-{name}", 1);
+            PopupManager.HideAllPopup();
+            yield return ChapterShow.Settle();
+        }
+    }
+
+    private static void Press(string name) => SceneObject.FindAll<Button>().Find(button => button.Object.Name.Contains(name, StringComparison.Ordinal))?.Press();
+
+    /// <summary>Games begin at home; what is new lies in the last zone.</summary>
+    private static void GoFar()
+    {
+        var last = SceneObject.Find<Land>()!.Zones.Split(' ').Select(static path => Assets.Load<ZoneFile>(path)!).Last(static zone => ZoneManager.GetUnlockSpecificZone(zone.Id));
+        ZoneManager.EnableNearZone(last.Id, isHideNotNearZone: false);
+        StageHelper.GetPlayer()!.TryWarp(Plan.ToWorld(last.Centre));
+    }
+
+    private static IEnumerator Begin(GuidedPlayer player)
+    {
+        Boot.GameStart.Begin();
+        while (GameManager.CurrentStateKey != GameManagerStateType.InGame)
+        {
+            player.Step(); // something may have to be read first
+            yield return null;
+        }
+    }
+}
