@@ -142,6 +142,8 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
             _target = null;
         RegenHP();
         _fsmController?.Update();
+        if (HasTarget && IsMoving && !_isCulling)
+            MakeRoom(float.PositiveInfinity);
     }
 
     // ---- out of sight

@@ -128,6 +128,11 @@ public sealed partial class AllyUnit : CharacterBase
         if (_movementModule?.IsArrived() == true)
             _movementModule.StopMovement();
         CheckFormationDistance();
+        if (_isAttacking && !IsUsingSkill && _target.Exists())
+        {
+            MakeRoom(ReachTo(_target));
+            Object.LookAt_OnlyYAxis(_target.Object);
+        }
         LookAtTarget();
         _skillController?.OnUpdate();
     }

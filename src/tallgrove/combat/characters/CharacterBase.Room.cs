@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace Tallgrove.Combat;
+
+public abstract partial class CharacterBase
+{
+    private const float ELBOW_ROOM = 1.4f, MAKE_ROOM_SPEED = 5, FREE_SHARE_OF_REACH = 0.8f;
+
+    /// <summary>All who fight the same one run to the same spot, and would stand in each other there. Nobody is pushed out of his reach.</summary>
+    protected void MakeRoom(float reach)
+    {
+        if (!_target.Exists(out var target) || !_agent.Exists() || !_col.Exists())
+            return;
+        var way = GetWayApart(target);
+        if (way == default)
+            return;
+        var outwards = (Object.Position - target.Object.Position) with { Y = 0 };
+        if (outwards.Length() > reach * FREE_SHARE_OF_REACH)
+            way -= outwards.Normalised() * MathF.Max(Vector3.Dot(way, outwards.Normalised()), 0);
+        _agent.Move(way * MAKE_ROOM_SPEED * Time.Delta);
+    }
+
+    /// <summary>The closer they are the longer.</summary>
+    private Vector3 GetWayApart(CharacterBase target)
+    {
+        var way = Vector3.Zero;
+        foreach (var (body, other) in _identifierDict)
+        {
+            if (other == this || other._target != target || other.CharacterType != CharacterType || !body.Exists() || !body.Object.ActiveInHierarchy)
+                continue;
+            var (gap, room) = ((Object.Position - other.Object.Position) with { Y = 0 }, (_col!.Radius + body.Radius) * ELBOW_ROOM);
+            var distance = gap.Length();
+            if (distance < room)
+                way += (distance > 0.01f ? gap / distance : Object.Right * (Object.InstanceId < other.Object.InstanceId ? 1 : -1)) * (1 - distance / room);
+        }
+        return way;
+    }
+}
