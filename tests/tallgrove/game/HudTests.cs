@@ -66,6 +66,27 @@ public sealed class HudTests : IDisposable
         Assert.Equal(Vector2.Zero, TakenPlaces.GetWayAside(new Rect(x, y, 100, 100)));
     }
 
+    /// <summary>In the middle stands the dinosaur.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4)]
+    public void ArrowsStayAtTheirEdgeBesideTheCards(float x)
+    {
+        var eye = new SceneObject("Eye") { LocalPosition = new Vector3(0, 20, -16) };
+        eye.LookAt(default);
+        Camera.Main = eye.Add<Camera>();
+        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
+        var cards = new SceneObject("Cards", canvas).Add<RectTransform>();
+        (cards.AnchorMin, cards.AnchorMax, cards.Pivot, cards.AnchoredPosition, cards.SizeDelta) = (default, default, default, new Vector2(400, 750), new Vector2(320, 320));
+        TakenPlaces.Add(cards);
+        var arrow = Assets.Load<SceneObject>("SuddenEnemy/SuddenEnemyIndicatorView")!.Copy(canvas).Get<SuddenEnemyIndicatorView>()!;
+        arrow.Init();
+        arrow.SetTarget(eye, new SceneObject("Guest") { LocalPosition = new Vector3(x, 0, 60) });
+        _stage.Play(0.2);
+        var place = arrow.Object.GetAllInChildren<RectTransform>().Find(static part => part.Object.Name == "_arrowPivotRTF")!.Centre;
+        Assert.True(place.Y > 900 && place.X < 400, $"{place}");
+    }
+
     [Fact]
     public void WhoSharesAPlaceTakesTurnsAndFillsTheGap()
     {

@@ -28,6 +28,18 @@ public abstract class EdgePointerView : UIBase
 
     public void ClearTarget() => SetTarget(null, null);
 
+    /// <summary>For what else points somewhere: on which way it comes to lie on none of the arrows.</summary>
+    public static Vector2 GetWayAside(Rect area)
+    {
+        var start = area.Min;
+        foreach (var pointer in s_pointers)
+            if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
+                TakenPlaces.StepAside(pointer.Area, ref area);
+        return area.Min - start;
+    }
+
+    private Rect Area => Rect.Between(_arrowPivotRTF.Centre - new Vector2(ARROW_REACH / 2), _arrowPivotRTF.Centre + new Vector2(ARROW_REACH / 2));
+
     protected override void OnLateUpdate()
     {
         var isNeeded = _startTF.Exists() && _targetTF.Exists() && Camera.Main.Exists() && IsAtEdge(ToViewport(Camera.Main, _targetTF.Position), out var place) && Point(place);
@@ -61,22 +73,24 @@ public abstract class EdgePointerView : UIBase
         return true;
     }
 
-    /// <summary>Along the edge towards its middle, past all that stands there, and past the arrows that came first.</summary>
+    /// <summary>Along its edge towards the middle of that, past all that stands there, and past the arrows that came first.</summary>
     private Vector2 StepAside(Vector2 point)
     {
-        var inwards = point.Y < _viewportRTF.Height / 2 ? 1 : -1;
-        float start;
+        var (width, height) = (_viewportRTF.Width, _viewportRTF.Height);
+        var isAtSide = MathF.Abs(point.X / width - 0.5f) > 0.499f - _viewportPaddingX;
+        var inwards = isAtSide ? new Vector2(0, point.Y < height / 2 ? 1 : -1) : new Vector2(point.X < width / 2 ? 1 : -1, 0);
+        Vector2 start;
         do
         {
-            start = point.Y;
+            start = point;
             TakenPlaces.StepPast(ARROW_REACH, inwards, ref point);
             foreach (var pointer in s_pointers)
                 if (pointer == this)
                     break;
                 else if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
-                    TakenPlaces.StepPast(Rect.Between(pointer._arrowPivotRTF.Centre - new Vector2(ARROW_REACH / 2), pointer._arrowPivotRTF.Centre + new Vector2(ARROW_REACH / 2)), ARROW_REACH, inwards, ref point);
+                    TakenPlaces.StepPast(pointer.Area, ARROW_REACH, inwards, ref point);
         }
-        while (MathF.Abs(point.Y - start) > 0);
-        return point with { Y = Math.Clamp(point.Y, ARROW_REACH, _viewportRTF.Height - ARROW_REACH) };
+        while (point != start);
+        return Vector2.Clamp(point, new Vector2(ARROW_REACH), new Vector2(width, height) - new Vector2(ARROW_REACH));
     }
 }

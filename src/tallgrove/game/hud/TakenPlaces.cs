@@ -14,34 +14,40 @@ public static class TakenPlaces
         s_all.Add(place);
     }
 
-    /// <summary>Up or down, to that side of it.</summary>
+    /// <summary>To that side of it.</summary>
     /// <param name="reach">Half the size of what stands at the point.</param>
-    public static void StepPast(float reach, int inwards, ref Vector2 point)
+    /// <param name="way">Up, down, left or right.</param>
+    public static void StepPast(float reach, Vector2 way, ref Vector2 point)
     {
         foreach (var taken in s_all)
             if (taken.Exists() && taken.Object.ActiveInHierarchy)
-                StepPast(taken.Bounds, reach, inwards, ref point);
+                StepPast(taken.Bounds, reach, way, ref point);
     }
 
-    public static void StepPast(in Rect area, float reach, int inwards, ref Vector2 point)
+    public static void StepPast(in Rect area, float reach, Vector2 way, ref Vector2 point)
     {
-        var room = area.Size / 2 + new Vector2(reach);
-        if (MathF.Abs(area.Centre.X - point.X) < room.X && MathF.Abs(area.Centre.Y - point.Y) < room.Y - 0.1f)
-            point.Y = area.Centre.Y + inwards * room.Y;
+        var (room, gap) = (area.Size / 2 + new Vector2(reach), Vector2.Abs(area.Centre - point) + new Vector2(0.1f));
+        if (gap.X < room.X && gap.Y < room.Y)
+            point = way.X == 0 ? point with { Y = area.Centre.Y + way.Y * room.Y } : point with { X = area.Centre.X + way.X * room.X };
     }
 
     /// <summary>The shortest way towards the middle of the screen on which that area comes to lie on none of them.</summary>
     public static Vector2 GetWayAside(Rect area)
     {
-        var (start, middle) = (area.Min, Interface.Size / 2);
+        var start = area.Min;
         foreach (var taken in s_all)
-        {
-            if (!taken.Exists() || !taken.Object.ActiveInHierarchy || taken.Bounds is var place && !place.Overlaps(area))
-                continue;
-            var sideways = place.Centre.X > middle.X ? place.X - area.Right : place.Right - area.X;
-            var upright = place.Centre.Y > middle.Y ? place.Y - area.Top : place.Top - area.Y;
-            area = MathF.Abs(sideways) < MathF.Abs(upright) ? area with { X = area.X + sideways } : area with { Y = area.Y + upright };
-        }
+            if (taken.Exists() && taken.Object.ActiveInHierarchy)
+                StepAside(taken.Bounds, ref area);
         return area.Min - start;
+    }
+
+    public static void StepAside(in Rect place, ref Rect area)
+    {
+        if (!place.Overlaps(area))
+            return;
+        var middle = Interface.Size / 2;
+        var sideways = place.Centre.X > middle.X ? place.X - area.Right : place.Right - area.X;
+        var upright = place.Centre.Y > middle.Y ? place.Y - area.Top : place.Top - area.Y;
+        area = MathF.Abs(sideways) < MathF.Abs(upright) ? area with { X = area.X + sideways } : area with { Y = area.Y + upright };
     }
 }

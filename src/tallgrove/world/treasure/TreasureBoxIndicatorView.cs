@@ -24,7 +24,10 @@ public sealed partial class TreasureBoxIndicatorView : UIBase
     public void Point(Vector2 place)
     {
         RTF_Indicator_pos.AnchoredPosition = place;
-        RTF_Indicator_pos.AnchoredPosition += Canvas.ToLocal(TakenPlaces.GetWayAside(RTF_Indicator_pos.Bounds)) - Canvas.ToLocal(default);
+        StepAside(TakenPlaces.GetWayAside(RTF_Indicator_pos.Bounds));
+        StepAside(EdgePointerView.GetWayAside(RTF_Indicator_pos.Bounds));
         RTF_Arrow_rot.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(place.Y, place.X));
     }
+
+    private void StepAside(Vector2 way) => RTF_Indicator_pos.AnchoredPosition += Canvas.ToLocal(way) - Canvas.ToLocal(default);
 }

@@ -32,7 +32,7 @@ public sealed class SpeechBubbleCanvas : BehaviourBase
 /// <summary>Grows with what is said, and stays over who says it.</summary>
 public sealed partial class SpeechBubbleView : UIBase
 {
-    private const float MARGIN = 12, TAIL_REACH = 44;
+    private const float MARGIN = 12, TAIL_REACH = 44, MOST_COVERED = 40;
 
     private AtPoint _place = null!;
 
@@ -45,14 +45,17 @@ public sealed partial class SpeechBubbleView : UIBase
         Interface.RebuildNow(RTF_Box);
     }
 
-    /// <summary>At the edge the bubble leans inwards over its tail; nobody is heard from outside.</summary>
+    /// <summary>The bubble leans over its tail, inwards at the edge and away from what stands there. Nobody is heard from outside, or from behind the cards.</summary>
     protected override void OnLateUpdate()
     {
         var (x, half) = (RTF_Self.Position.X, RTF_Box.Width / 2);
-        CVG_Content.Object.SetActive(x > 0 && x < Interface.Size.X);
         var shift = Math.Clamp(x, half + MARGIN, Math.Max(half, Interface.Size.X - half) - MARGIN) - x;
-        RTF_Box.AnchoredPosition = RTF_Box.AnchoredPosition with { X = Math.Clamp(shift, TAIL_REACH - half, half - TAIL_REACH) };
+        Lean(shift, half);
+        Lean(shift + TakenPlaces.GetWayAside(RTF_Box.Bounds).X, half);
+        CVG_Content.Object.SetActive(x > 0 && x < Interface.Size.X && TakenPlaces.GetWayAside(RTF_Box.Bounds).Length() < MOST_COVERED);
     }
+
+    private void Lean(float shift, float half) => RTF_Box.AnchoredPosition = RTF_Box.AnchoredPosition with { X = Math.Clamp(shift, TAIL_REACH - half, half - TAIL_REACH) };
 
     public void Hide() => Object.SetActive(false);
 }
