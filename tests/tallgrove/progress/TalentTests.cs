@@ -26,6 +26,35 @@ public sealed class TalentTests : GrowthFixture
     }
 
     [Fact]
+    public void WhoeverSpendsThePresentForHisFirstTalentElsewhereEarnsTheNextOne()
+    {
+        UserManager.DEV_SetLevel(3);
+        var price = StaticsTalent.Get(31)!.CostValue;
+        CurrencyManager.DEV_ResetAllCurrency();
+        Assert.True(Visit());
+        Assert.Equal(price, Has(ECurrencyType.Meat));
+
+        CurrencyManager.DEV_ResetAllCurrency();
+        Assert.False(Visit());
+        Assert.Equal(0, Has(ECurrencyType.Meat));
+
+        Give(ECurrencyType.Meat, price);
+        Assert.True(Visit());
+    }
+
+    /// <summary>Touches nothing on the board. True: he is led to a talent.</summary>
+    private bool Visit()
+    {
+        TalentManager.ShowView();
+        Stage.Play(2);
+        var isLed = RenewOnboardingManager.HasUiGuide;
+        Assert.True(Stage.PlayUntil(static () => !RenewOnboardingManager.HasUiGuide, 60));
+        PopupManager.HideAllPopup();
+        Stage.Play(1);
+        return isLed;
+    }
+
+    [Fact]
     public void TalentsAreBoughtInTheirOrderAndKept()
     {
         UserManager.DEV_SetLevel(3);

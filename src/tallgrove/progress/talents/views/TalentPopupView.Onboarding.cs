@@ -1,6 +1,6 @@
 namespace Tallgrove.Progress;
 
-/// <summary>The first talent. The game pays what is missing.</summary>
+/// <summary>The first talent. The game pays what is missing, once: whoever spends it elsewhere is led here again when he can pay himself.</summary>
 public sealed partial class TalentPopupView
 {
     private const int ONBOARDING_ID = 1009;
@@ -10,7 +10,8 @@ public sealed partial class TalentPopupView
     public void PlayOnboarding()
     {
         var id = DefineHelper.GetDefineInt(StaticDefine.TUT_TALENT_ID);
-        if (!_cardsByID.Find(card => card.Inst.ID == id).Exists(out var card) || !card.Inst.IsAccessible)
+        if (!_cardsByID.Find(card => card.Inst.ID == id).Exists(out var card) || !card.Inst.IsAccessible
+            || !card.Inst.IsCostable && EventCollector.HasEventCountWithParam(EGlobalEventType.StartOnboarding, ONBOARDING_ID))
             return;
         if (_walk is not { IsRegistered: true })
         {
