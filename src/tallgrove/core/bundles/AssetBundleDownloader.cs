@@ -57,55 +57,101 @@ public static class AssetBundleDownloader
 
     private static IEnumerator Co_Download(IReadOnlyList<AssetBundleInfo> infos, OnDownloadProgressCallback? onProgress, DownloadDoneCallback? doneCallback)
     {
-        List<string> downloaded = [], failed = [];
-        var total = infos.Sum(static info => info.Size);
-        var (before, progress, isHostSilent) = (0L, 0f, false);
-        WebDownload? download = null;
+        var delivery = new Delivery(infos, onProgress);
         IsDownloading = true;
         try
         {
-            foreach (var info in infos)
-            {
-                var isHere = false;
-                for (var tryNumber = 1; tryNumber <= MAX_TRY_NUMBER && !isHere && !isHostSilent && !_stopRequested; tryNumber++)
-                {
-                    WebAnswer? answer = null;
-                    var temporary = info.FullFilePath + "_temp";
-                    download = Web.Download($"{_url}/{info.DownloadPath}", temporary, got => answer = got);
-                    while (answer is null)
-                    {
-                        if (_stopRequested)
-                            download.Cancel();
-                        else
-                            Tell(before + Math.Min(download.Received, info.Size));
-                        yield return null;
-                    }
-                    var (isDone, problem) = (false, (string?)null);
-                    Assets.LoadInBackground(() => answer.IsSuccess ? Install(info, temporary) : Discard(temporary, answer.Error), found => (isDone, problem) = (true, found));
-                    while (!isDone)
-                        yield return null;
-                    isHere = problem is null;
-                    isHostSilent = tryNumber == MAX_TRY_NUMBER && answer.Error == Web.Silence; // nobody shall look at a bar that stands still for a minute
-                    if (!isHere)
-                        _log.Warning(nameof(Co_Download), $"  -  [{info.BundleName}] download fail.  {problem},  tryNumber: {tryNumber}/{MAX_TRY_NUMBER}");
-                }
-                (isHere ? downloaded : failed).Add(info.BundleName);
-                before += info.Size;
-            }
-            if (!_stopRequested)
-                Tell(total);
-            doneCallback?.Invoke(!_stopRequested && failed.Count == 0, downloaded, failed);
+            yield return delivery.Co_Bring();
+            doneCallback?.Invoke(!_stopRequested && delivery.Failed.Count == 0, delivery.Downloaded, delivery.Failed);
         }
         finally
         {
-            download?.Cancel(); // the game starts anew: the next download wants the same file
             (IsDownloading, _stopRequested) = (false, false);
         }
+    }
 
-        void Tell(long bytes)
+    /// <summary>The bundles of one download, and how far it has come.</summary>
+    private sealed class Delivery(IReadOnlyList<AssetBundleInfo> infos, OnDownloadProgressCallback? onProgress)
+    {
+        private readonly long _total = infos.Sum(static info => info.Size);
+        private long _before;
+        private float _progress;
+        private bool _isHostSilent;
+
+        public List<string> Downloaded { get; } = [];
+        public List<string> Failed { get; } = [];
+
+        public IEnumerator Co_Bring()
         {
-            progress = Math.Max(progress, (float)bytes / total);
-            onProgress?.Invoke(progress, (long)((double)progress * total), total);
+            foreach (var info in infos)
+            {
+                yield return Co_Bring(info);
+                _before += info.Size;
+            }
+            if (!_stopRequested)
+                Tell(_total);
+        }
+
+        private IEnumerator Co_Bring(AssetBundleInfo info)
+        {
+            for (var tryNumber = 1; tryNumber <= MAX_TRY_NUMBER && !_isHostSilent && !_stopRequested; tryNumber++)
+            {
+                var (answer, problem) = ((WebAnswer?)null, (string?)null);
+                var temporary = info.FullFilePath + "_temp";
+                yield return Co_Fetch(info, temporary, got => answer = got);
+                yield return Co_InBackground(() => answer!.IsSuccess ? Install(info, temporary) : Discard(temporary, answer.Error), found => problem = found);
+                if (problem is null)
+                {
+                    Downloaded.Add(info.BundleName);
+                    yield break;
+                }
+                _isHostSilent = tryNumber == MAX_TRY_NUMBER && answer!.Error == Web.Silence; // nobody shall look at a bar that stands still for a minute
+                _log.Warning(nameof(Co_Download), $"  -  [{info.BundleName}] download fail.  {problem},  tryNumber: {tryNumber}/{MAX_TRY_NUMBER}");
+            }
+            Failed.Add(info.BundleName);
+        }
+
+        private IEnumerator Co_Fetch(AssetBundleInfo info, string temporary, Action<WebAnswer> onAnswer)
+        {
+            var isOver = false;
+            var download = Web.Download($"{_url}/{info.DownloadPath}", temporary, answer =>
+            {
+                isOver = true;
+                onAnswer(answer);
+            });
+            try
+            {
+                while (!isOver)
+                {
+                    if (_stopRequested)
+                        download.Cancel();
+                    else
+                        Tell(_before + Math.Min(download.Received, info.Size));
+                    yield return null;
+                }
+            }
+            finally
+            {
+                download.Cancel(); // the game starts anew: the next download wants the same file
+            }
+        }
+
+        private static IEnumerator Co_InBackground(Func<string?> work, Action<string?> onDone)
+        {
+            var isDone = false;
+            Assets.LoadInBackground(work, found =>
+            {
+                isDone = true;
+                onDone(found);
+            });
+            while (!isDone)
+                yield return null;
+        }
+
+        private void Tell(long bytes)
+        {
+            _progress = Math.Max(_progress, (float)bytes / _total);
+            onProgress?.Invoke(_progress, (long)((double)_progress * _total), _total);
         }
     }
 
