@@ -135,7 +135,7 @@ public sealed class OnboardingTaskData(int stepID, int order, float time = -1)
 public abstract class OnboardingRunTimeTask : IOnboardingTask
 {
     /// <summary>Seconds until a hand gives up on who does not press what it points at.</summary>
-    internal const double LONGEST_REFUSAL = 30;
+    protected const double LONGEST_REFUSAL = 30;
 
     private Action? _onComplete;
     private OnboardingDelay _delay;

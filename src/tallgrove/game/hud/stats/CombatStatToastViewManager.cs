@@ -36,12 +36,12 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
     public static bool IsShowing => IsInited && Instance!._toastView.Alive() is { IsShowing: true };
 
     /// <param name="combatPowerToastYPos">From the middle of the screen. Unless it is given, a page has the power at its top, where no button is.</param>
-    public static void TryShow(EPlayerScreenState playerScreenState, float combatPowerToastYPos = DEFAULT_COMBAT_POWER_TOAST_Y_POS, float? backgroundHeight = null, Vector2? backgroundPivot = null)
+    public static void TryShow(EPlayerScreenState playerScreenState, float? combatPowerToastYPos = null, float? backgroundHeight = null, Vector2? backgroundPivot = null)
     {
         if (Instance is not { _isEnabled: true } manager)
             return;
         manager._coWait?.Stop();
-        manager._coWait = Application.StartRoutine(manager.CoShow(playerScreenState, new CombatPowerToast.Place(combatPowerToastYPos, backgroundHeight, backgroundPivot)));
+        manager._coWait = Application.StartRoutine(manager.CoShow(playerScreenState, combatPowerToastYPos, backgroundHeight, backgroundPivot));
     }
 
     /// <summary>What changes while it is off is never shown.</summary>
@@ -79,7 +79,7 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
         _toastView.Alive()?.Object.Destroy();
     }
 
-    private IEnumerator CoShow(EPlayerScreenState state, CombatPowerToast.Place place)
+    private IEnumerator CoShow(EPlayerScreenState state, float? y, float? backgroundHeight, Vector2? backgroundPivot)
     {
         yield return CoroutineUtil.WaitForSeconds(DEBOUNCE_DELAY);
         var (oldPower, power, stats) = (_prevCombatPower, StatCalculator.CalculateCombatPower(), ReadStats());
@@ -90,10 +90,12 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
         if (!_toastView.Exists())
             _toastView = Overlay.Make<CombatStatToastView>(TOAST_RESOURCE_PATH);
         if (_toastView.Exists())
-            _toastView.ShowAllToasts(oldPower, power, differences, place.Y == DEFAULT_COMBAT_POWER_TOAST_Y_POS && PopupManager.HasShowing ? place with { Y = _toastView.Object.Rect!.Height / 2 - BELOW_TOP_OF_PAGE } : place);
+            _toastView.ShowAllToasts(oldPower, power, differences, new CombatPowerToast.Place(y ?? UsualHeight(_toastView), backgroundHeight, backgroundPivot));
         else
             Logger.Error(nameof(CoShow), "[CombatStatToastViewManager] ToastView is not initialized");
     }
+
+    private static float UsualHeight(CombatStatToastView view) => PopupManager.HasShowing ? view.Object.Rect!.Height / 2 - BELOW_TOP_OF_PAGE : DEFAULT_COMBAT_POWER_TOAST_Y_POS;
 
     private void Remember(float power, OrderedDictionary<int, CombatStatInfo> stats)
     {
