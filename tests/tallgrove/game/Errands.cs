@@ -65,7 +65,7 @@ internal static class Errands
         if (page is BotUpgradePopup shop)
             foreach (var ability in shop.Data.Abilities.Where(static ability => ability is { IsCurrencyEnough_1: true, IsCurrencyEnough_2: true } && ability.CurLevel < ability.MaxLevel && ability.GetIsActivated()))
                 BotManager.OnClickUpgrade(ability.Type);
-        else if (page is AbilityPopup && SceneObject.FindAll<AbilityListElement>().Find(static row => StaticsAbility.GetDef(row.Type) is { } ability && row.Type == WantedAbility(ability.Category)).Alive()?.TryGetAutoPlayUpgradeButton(out var button, out _) == true)
+        else if (SceneObject.FindAll<AbilityListElement>().Find(static row => StaticsAbility.GetDef(row.Type) is { } ability && row.Type == WantedAbility(ability.Category)).Alive()?.TryGetAutoPlayUpgradeButton(out var button, out _) == true)
             button!.Press();
         else if (page is GeneratorQuestPopup { Data.GeneratorBuildingInfo: { } station } && !GeneratorQuestManager.TryClaimCollectionReward(station.CurrentCollection) && !GeneratorQuestManager.TryClaimRefineReward(station))
             GeneratorQuestManager.TryRefine(station);
