@@ -122,7 +122,10 @@ public sealed class TreasureBoxTests : ChapterFixture
             return !InteractionHelper.CanInteract();
         }, 8), "the dinosaur does not hunt at all");
     }
+}
 
+public sealed class TreasureArrowTests
+{
     [Theory]
     [InlineData(500, 0, false, 435, 0)]
     [InlineData(500, 0, true, -435, 0)]
