@@ -1,5 +1,4 @@
 using System.Numerics;
-using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
 
 namespace Tallgrove.Tests.Long;
 

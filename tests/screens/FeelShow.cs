@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Tallgrove.Tests.Game;
-using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
 
 namespace Tallgrove.Screens;
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
 
 namespace Tallgrove.Screens;
 

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Tallgrove.Desktop.StandIns;
-using static Tallgrove.Analytics.AnalyticsHelper.ShopMeaningful;
 
 namespace Tallgrove.Screens;
 

@@ -1,6 +1,5 @@
 using System.Collections;
 using Tallgrove.Tests.Game;
-using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
 
 namespace Tallgrove.Screens;
 

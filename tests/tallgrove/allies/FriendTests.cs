@@ -1,7 +1,6 @@
 using System.Numerics;
 using Corvane.Core;
 using Tallgrove.Tests.Combat;
-using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
 
 namespace Tallgrove.Tests.Allies;
 

@@ -1,5 +1,3 @@
-using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
-
 namespace Tallgrove.Tests.Allies;
 
 /// <summary>The game's own friends, and a player who can be rich or poor.</summary>

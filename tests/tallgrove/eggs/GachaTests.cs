@@ -1,5 +1,3 @@
-using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
-
 namespace Tallgrove.Tests.Eggs;
 
 /// <summary>Opens eggs of the game's own tables.</summary>

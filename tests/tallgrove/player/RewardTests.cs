@@ -1,5 +1,3 @@
-using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
-
 namespace Tallgrove.Tests.Player;
 
 public sealed class RewardTests : PlayerFixture
