@@ -49,15 +49,13 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
 /// <summary>Lies on the ground.</summary>
 public sealed partial class NavigatorCircleView : UIBase
 {
-    private const float ARROW_ROTATE_FACTOR = 15, FORMAT_TOLERANCE_DIST = 0.25f;
+    private const float ARROW_ROTATE_FACTOR = 15, FORMAT_TOLERANCE_DIST = 0.25f, PAST_HEAD = 2.4f;
 
     [Set] private RectTransform _viewportRTF = null!, _arrowPivotRTF = null!;
     [Set] private Label _distanceTXT = null!;
     [Set] private float _arrowDist = 250;
 
     private float _angle, _shownDistance = -1;
-
-    protected override void OnCreate() => _arrowPivotRTF.AnchoredPosition = new Vector2(0, _arrowDist);
 
     /// <param name="angle">Clockwise from the top of the screen, in degrees.</param>
     public void SetInfo(float angle, float distance)
@@ -70,5 +68,7 @@ public sealed partial class NavigatorCircleView : UIBase
         var way = MathF.IEEERemainder(angle - _angle, 360);
         _angle += way * Math.Min(ARROW_ROTATE_FACTOR * Time.Delta, 1);
         _viewportRTF.Object.LocalTurn = new Vector3(0, 0, -_angle);
+        var away = MathF.Max(0, MathF.Cos(float.DegreesToRadians(_angle))); // up the screen it would lie on the dinosaur's face
+        _arrowPivotRTF.AnchoredPosition = new Vector2(0, _arrowDist * (1 + PAST_HEAD * away * away));
     }
 }
