@@ -20,6 +20,15 @@ public abstract partial class CharacterBase
         _agent.Move(way * MAKE_ROOM_SPEED * Time.Delta);
     }
 
+    protected void StepOutOfTarget()
+    {
+        if (!_target.Exists(out var target) || !target._col.Exists() || !_agent.Exists() || !_col.Exists())
+            return;
+        var gap = (Object.Position - target.Object.Position) with { Y = 0 };
+        if (gap.Length() < _col.Radius + target._col.Radius)
+            _agent.Move((gap.Length() > 0.01f ? gap.Normalised() : -Object.Forward) * MAKE_ROOM_SPEED * Time.Delta);
+    }
+
     /// <summary>The closer they are the longer.</summary>
     private Vector3 GetWayApart(CharacterBase target)
     {

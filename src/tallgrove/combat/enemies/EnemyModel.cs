@@ -180,15 +180,16 @@ public class EnemyModel : CharacterModel
     }
 }
 
-/// <summary>A short light over somebody's skin. Small ones light up more.</summary>
+/// <summary>A short light over somebody's skin. Small ones light up more. Whom many bite at once is not white all the time.</summary>
 public sealed class HitFlashEffect(List<Model> renderers)
 {
-    private const float FLASH_DURATION_SEC = 0.2f, MAX_RADIUS = 20;
+    private const float FLASH_DURATION_SEC = 0.2f, REST_SEC = 0.8f, MAX_RADIUS = 20;
 
     [Lasting] private static float s_high = 0.8f;
     [Lasting] private static float s_low = 0.357f;
 
     private float _cachedRadius = MAX_RADIUS, _elapsedTime = -1;
+    private double _restsUntil;
 
     private float FlashStart => float.Lerp(s_high, s_low, Math.Clamp(_cachedRadius / MAX_RADIUS, 0, 1));
 
@@ -196,7 +197,9 @@ public sealed class HitFlashEffect(List<Model> renderers)
 
     public void Play()
     {
-        _elapsedTime = 0;
+        if (Time.Now < _restsUntil)
+            return;
+        (_elapsedTime, _restsUntil) = (0, Time.Now + FLASH_DURATION_SEC + REST_SEC);
         Apply(FlashStart);
     }
 

@@ -34,11 +34,11 @@ public abstract class EdgePointerView : UIBase
         var start = area.Min;
         foreach (var pointer in s_pointers)
             if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
-                TakenPlaces.StepAside(pointer.Area, ref area);
+                TakenPlaces.StepAside(pointer.Reach(ARROW_REACH), ref area);
         return area.Min - start;
     }
 
-    private Rect Area => Rect.Between(_arrowPivotRTF.Centre - new Vector2(ARROW_REACH / 2), _arrowPivotRTF.Centre + new Vector2(ARROW_REACH / 2));
+    private Rect Reach(float far) => Rect.Between(_arrowPivotRTF.Centre - new Vector2(far), _arrowPivotRTF.Centre + new Vector2(far));
 
     protected override void OnLateUpdate()
     {
@@ -88,7 +88,7 @@ public abstract class EdgePointerView : UIBase
                 if (pointer == this)
                     break;
                 else if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
-                    TakenPlaces.StepPast(pointer.Area, ARROW_REACH, inwards, ref point);
+                    TakenPlaces.StepPast(pointer.Reach(ARROW_REACH / 2), ARROW_REACH, inwards, ref point);
         }
         while (point != start);
         return Vector2.Clamp(point, new Vector2(ARROW_REACH), new Vector2(width, height) - new Vector2(ARROW_REACH));

@@ -51,7 +51,7 @@ public sealed partial class SpeechBubbleView : UIBase
         var (x, half) = (RTF_Self.Position.X, RTF_Box.Width / 2);
         var shift = Math.Clamp(x, half + MARGIN, Math.Max(half, Interface.Size.X - half) - MARGIN) - x;
         Lean(shift, half);
-        Lean(shift + TakenPlaces.GetWayAside(RTF_Box.Bounds).X, half);
+        Lean(shift + TakenPlaces.GetWayAside(RTF_Box.Bounds).X + EdgePointerView.GetWayAside(RTF_Box.Bounds).X, half);
         CVG_Content.Object.SetActive(x > 0 && x < Interface.Size.X && TakenPlaces.GetWayAside(RTF_Box.Bounds).Length() < MOST_COVERED);
     }
 
