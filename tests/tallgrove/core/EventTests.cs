@@ -68,7 +68,7 @@ public sealed class EventTests() : GameFixture(static _ => Start())
     [InlineData(EGlobalEventType.Upgrade_SpecificAbility, 501, "Old heart", "HP")]
     [InlineData(EGlobalEventType.Kill_SpecificEnemy, 108, "Gruff", "T_Rex")]
     [InlineData(EGlobalEventType.Ally_GetGrade, 3, "Rare", "Rare")]
-    [InlineData(EGlobalEventType.Kill_RareOrHigher, 3, "Boss", "")]
+    [InlineData(EGlobalEventType.Kill_RareOrHigher, 3, "boss", "")]
     [InlineData(EGlobalEventType.Ally_UnlockSlotSpecific, 2, "2", "")]
     [InlineData(EGlobalEventType.Die, 2, "", "")]
     public void ParametersHaveWordsAndNames(EGlobalEventType type, int param, string words, string name)
