@@ -70,6 +70,7 @@ internal static class Headstart
         foreach (var bed in AllyManagementManager.GetSlotList().Take(plan.Beds).Cast<AllySlotInst>())
             bed.Unlock();
         AllyManagementManager.Loaded!.TryAutoEquipTeam();
+        AllyStatueGradeManager.UpgradeStatueTier();
     }
 
     private static void Grow(Strength plan)

@@ -16,7 +16,7 @@ internal static class Errands
     /// <summary>Where a quest sends him, however far it is.</summary>
     public static IEnumerable<SceneObject> WorthAJourney => (IsWanted(EGlobalEventType.EggCollector_Enter) || IsWanted(EGlobalEventType.EggCollector_FreeHire) ? Places<EggCollectorSeller>() : [])
         .Concat(IsWanted(EGlobalEventType.CargoBot_UpgradeCount) && BotManager.IsAvailableUpgradeAny() ? Places<Building_BotShop>() : [])
-        .Concat(IsWanted(EGlobalEventType.OpenFieldEgg) && EggHatcherManager.FindAvailableHatcher().Exists() ? Places<Nest>().Where(HasEgg) : [])
+        .Concat((IsWanted(EGlobalEventType.OpenFieldEgg) || IsWanted(EGlobalEventType.FieldEgg_PickUp)) && EggHatcherManager.FindAvailableHatcher().Exists() ? Places<Nest>().Where(HasEgg) : [])
         .Concat(IsWanted(EGlobalEventType.OpenBox) ? Places<TreasureBoxObject>().Where(static box => box.Name.Contains(nameof(EConditionType.Field)) && PlayerZoneHelper.CanStand(box.Position)) : [])
         .Concat(Places<NPC>().Where(static person => person.GetInChildren<TriggerReceiver>(includeInactive: true) is { Object.ActiveSelf: true })) // he has something to say
         .Concat(Places<Building_Sanctuary>().Where(static house => QuestManager.GetActiveQuestInsts(EGlobalEventType.Upgrade_Sanctuary)?.Exists(quest => quest.CompletionParam == house.Get<BuildingBase>()!.Id) == true && IsBlessingAffordable(house)))
