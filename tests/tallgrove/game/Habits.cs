@@ -17,6 +17,7 @@ internal sealed class Habits : AutoPlayTask
     private readonly HashSet<EEnemyType> _wanted = [];
     private EEnemyRarityType _wantedRarity;
     private readonly Dictionary<EEnemyType, (float Damage, double Until)> _tooStrong = []; // until one bites that hard, or wants to know again
+    private readonly Dictionary<EnemyCharacter, double> _seenDeadAt = [];
     private PlayableCharacter _player = null!;
     private SceneObject? _goal, _errand, _thought;
     private EnemyCharacter? _prey, _letsGo;
@@ -150,9 +151,12 @@ internal sealed class Habits : AutoPlayTask
     {
         var prey = FindPrey(place);
         return prey.Exists() && IsWanted(prey) ? prey.Object
-            : _known.Where(enemy => enemy.IsDead && !IsBig(enemy) && IsWanted(enemy) && Vector3.Distance(enemy.Object.Position, place) > NEAR)
+            : _known.Where(enemy => enemy.IsDead && MayBeBack(enemy) && IsWanted(enemy) && Vector3.Distance(enemy.Object.Position, place) > NEAR)
                 .MinBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, place))?.Object ?? prey?.Object;
     }
+
+    /// <summary>Big ones take their time.</summary>
+    private bool MayBeBack(EnemyCharacter enemy) => !IsBig(enemy) || Chapter.CurrentChapter > 1 && Time.Now > _seenDeadAt.GetValueOrDefault(enemy) + StaticsEnemyUnit.GetDataByType(enemy.EnemyType)!.GenDelaySec;
 
     /// <summary>
     /// Whom somebody wants beaten, then whoever carries treasure, then the nearest: where he is wanted, else in the newest zone where they are
@@ -177,6 +181,9 @@ internal sealed class Habits : AutoPlayTask
         _wantedRarity = QuestManager.GetActiveQuestInsts(EGlobalEventType.Kill_RareOrHigher)?.Select(static quest => (EEnemyRarityType)quest.CompletionParam).DefaultIfEmpty(EEnemyRarityType.Unknown).Min() ?? EEnemyRarityType.Unknown;
         _known.Clear();
         _known.AddRange(SceneObject.FindAll<EnemyCharacter>(includeInactive: true).Where(enemy => enemy.Object.ActiveSelf && IsPrey(enemy)));
+        foreach (var enemy in _known)
+            if (enemy.IsDead && MayBeBack(enemy) && Vector3.Distance(enemy.Object.Position, place) < NEAR)
+                _seenDeadAt[enemy] = Time.Now;
         var ground = _known.Where(enemy => !IsBig(enemy) && IsWanted(enemy)).Select(static enemy => enemy.ZoneID).DefaultIfEmpty().Max();
         if (ground == 0)
             ground = _known.Where(static enemy => !IsBig(enemy)).GroupBy(static enemy => enemy.ZoneID).Where(static zone => zone.Count() >= MANY).Select(static zone => zone.Key).DefaultIfEmpty(1).Max();
