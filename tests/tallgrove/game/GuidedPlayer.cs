@@ -102,7 +102,11 @@ internal sealed class GuidedPlayer
         {
             object? page = PopupManager.GetShowingAutoPlayables().LastOrDefault();
             if (page != _page)
+            {
                 (_page, _readsUntil) = (page, page is null ? 0 : Time.UnscaledNow + SECONDS_TO_READ);
+                if (page is not null)
+                    Log.Info($"[GuidedPlayer] reads {page.GetType().Name}");
+            }
             return Time.UnscaledNow < _readsUntil;
         }
     }
