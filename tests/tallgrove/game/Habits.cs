@@ -9,9 +9,11 @@ namespace Tallgrove.Tests.Game;
 internal sealed class Habits : AutoPlayTask
 {
     private const int ORDER = 1000, MANY = 12, BOT_SHOP_QUEST = 26;
-    private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 4, BITES_FOR_A_BOSS = 60, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f, A_LITTLE_STRONGER = 1.01f;
+    private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 4, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f, A_LITTLE_STRONGER = 1.01f;
     private const float PRACTICE = 3.5f; // whoever has crossed the sea bites faster, has more luck and knows whom to dodge; whoever does a favour takes his time
     private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 3, SECONDS_TO_FORGIVE = 12, SECONDS_BETWEEN_THOUGHTS = 0.5, SECONDS_TO_RECOVER = 300;
+
+    private const int LEVEL_WITH_MANY_FRIENDS = 15;
 
     private readonly List<EnemyCharacter> _known = [];
     private readonly HashSet<EEnemyType> _wanted = [];
@@ -142,7 +144,7 @@ internal sealed class Habits : AutoPlayTask
 
     /// <summary>A creature that a station wants. It has no teeth worth mentioning, and flies away from whoever is slow.</summary>
     private SceneObject? FindCatch(Vector3 place, float within) => !IsFresh ? null : SceneObject.FindAll<GeneratorQuestEnemy>()
-        .Find(one => !one.IsDead && one.MaxHP < _player.GetFinalStat(EStatType.Damage) * _player.GetFinalStat(EStatType.Attack_Count) * BITES_FOR_A_BOSS && Vector3.Distance(one.Object.Position, place) < within)?.Object;
+        .Find(one => !one.IsDead && one.MaxHP < _player.GetFinalStat(EStatType.Damage) * _player.GetFinalStat(EStatType.Attack_Count) * BitesForABoss && Vector3.Distance(one.Object.Position, place) < within)?.Object;
 
     // ---- whom to bite
 
@@ -192,13 +194,15 @@ internal sealed class Habits : AutoPlayTask
     }
 
     /// <summary>Also those who will be back soon.</summary>
-    private bool IsPrey(EnemyCharacter enemy) => (!enemy.IsDead || StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.CanAutoRegen == true) && (IsMatch(enemy, BITES_FOR_A_SNACK) || IsFresh && IsBig(enemy) && (IsWanted(enemy) || UserManager.Level > 1) && IsMatch(enemy, BITES_FOR_A_BOSS))
+    private bool IsPrey(EnemyCharacter enemy) => (!enemy.IsDead || StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.CanAutoRegen == true) && (IsMatch(enemy, BITES_FOR_A_SNACK) || IsFresh && IsBig(enemy) && (IsWanted(enemy) || UserManager.Level > 1) && IsMatch(enemy, BitesForABoss))
         && ZoneManager.GetUnlockSpecificZone(enemy.ZoneID) && PlayerZoneHelper.CanStand(enemy.Object.Position);
 
     /// <summary>Also who only stands in the way of the bot shop.</summary>
     private bool IsWanted(EnemyCharacter enemy) => _wanted.Contains(enemy.EnemyType) || _wantedRarity > EEnemyRarityType.Normal && enemy.Rarity >= _wantedRarity || StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage == 0 && QuestManager.IsQuestActivated(BOT_SHOP_QUEST);
 
     private bool IsFresh => _player.RemainHPRatio > HURT * 2;
+
+    private static float BitesForABoss => UserManager.Level < LEVEL_WITH_MANY_FRIENDS ? 60 : 120;
 
     private static bool IsBig(EnemyCharacter enemy) => StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.Rarity > EEnemyRarityType.Normal;
 
