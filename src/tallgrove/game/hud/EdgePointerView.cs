@@ -73,24 +73,38 @@ public abstract class EdgePointerView : UIBase
         return true;
     }
 
-    /// <summary>Along its edge towards the middle of that, past all that stands there, and past the arrows that came first.</summary>
+    /// <summary>Along its edge, past all that stands there and past the arrows that came first: the shorter way that ends on the same edge.</summary>
     private Vector2 StepAside(Vector2 point)
     {
-        var (width, height) = (_viewportRTF.Width, _viewportRTF.Height);
-        var isAtSide = MathF.Abs(point.X / width - 0.5f) > 0.499f - _viewportPaddingX;
-        var inwards = isAtSide ? new Vector2(0, point.Y < height / 2 ? 1 : -1) : new Vector2(point.X < width / 2 ? 1 : -1, 0);
+        var size = new Vector2(_viewportRTF.Width, _viewportRTF.Height);
+        var isAtSide = MathF.Abs(point.X / size.X - 0.5f) > 0.499f - _viewportPaddingX;
+        var way = isAtSide ? new Vector2(0, point.Y < size.Y / 2 ? 1 : -1) : new Vector2(point.X < size.X / 2 ? 1 : -1, 0);
+        var (inwards, outwards) = (StepPast(point, way), StepPast(point, -way));
+        var (isInwards, isOutwards) = (IsOnEdge(inwards, size), IsOnEdge(outwards, size));
+        return isOutwards && (!isInwards || Vector2.Distance(outwards, point) < Vector2.Distance(inwards, point)) ? outwards
+            : Vector2.Clamp(inwards, new Vector2(ARROW_REACH), size - new Vector2(ARROW_REACH));
+    }
+
+    private bool IsOnEdge(Vector2 point, Vector2 size)
+    {
+        var padding = size * new Vector2(_viewportPaddingX, _viewportPaddingY) - Vector2.One;
+        return Vector2.Clamp(point, padding, size - padding) == point;
+    }
+
+    private Vector2 StepPast(Vector2 point, Vector2 way)
+    {
         Vector2 start;
         do
         {
             start = point;
-            TakenPlaces.StepPast(ARROW_REACH, inwards, ref point);
+            TakenPlaces.StepPast(ARROW_REACH, way, ref point);
             foreach (var pointer in s_pointers)
                 if (pointer == this)
                     break;
                 else if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
-                    TakenPlaces.StepPast(pointer.Reach(ARROW_REACH / 2), ARROW_REACH, inwards, ref point);
+                    TakenPlaces.StepPast(pointer.Reach(ARROW_REACH / 2), ARROW_REACH, way, ref point);
         }
         while (point != start);
-        return Vector2.Clamp(point, new Vector2(ARROW_REACH), new Vector2(width, height) - new Vector2(ARROW_REACH));
+        return point;
     }
 }
