@@ -12,6 +12,7 @@ public sealed record Paint(Piece Piece, Tint Tint);
 public sealed class ModelShape
 {
     private Bounds? _bounds;
+    private float? _foot;
 
     /// <summary>Of its file.</summary>
     public string Name { get; internal set; } = "A model";
@@ -26,14 +27,22 @@ public sealed class ModelShape
     public List<Paint> Paints { get; } = [];
 
     /// <summary>A point, where no part is worn that could be seen.</summary>
-    public Bounds Bounds => _bounds ??= Pieces.Concat(Skins.SelectMany(skin => skin.Body.Pieces)).Where(piece => !piece.Cuts)
-        .Aggregate(Bounds.Nothing, (all, piece) => all.With(piece.Bounds)) is var bounds && bounds != Bounds.Nothing ? bounds : default;
+    public Bounds Bounds => _bounds ??= Solid.Aggregate(Bounds.Nothing, (all, piece) => all.With(piece.Bounds)) is var bounds && bounds != Bounds.Nothing ? bounds : default;
 
-    /// <summary>The radius of its shadow at noon: thin things have little, however tall they are.</summary>
-    public float Foot => MathF.Min(Bounds.Size.Length() * .31f, new Vector2(Bounds.Size.X, Bounds.Size.Z).Length() * .375f);
+    /// <summary>The radius of its shadow at noon: thin things have little, however tall they are, and rings and arches none in their middle.</summary>
+    public float Foot => _foot ??= MeasureFoot();
+
+    private float MeasureFoot()
+    {
+        var whole = MathF.Min(Bounds.Size.Length() * .31f, new Vector2(Bounds.Size.X, Bounds.Size.Z).Length() * .375f);
+        var covered = MathF.Sqrt(Solid.Sum(static piece => piece.Bounds.Size.X * piece.Bounds.Size.Z)) / 2;
+        return whole == 0 ? 0 : whole * Math.Clamp((covered / whole - .45f) * 3, 0, 1);
+    }
+
+    private IEnumerable<Piece> Solid => Pieces.Concat(Skins.SelectMany(static skin => skin.Body.Pieces)).Where(static piece => !piece.Cuts);
 
     /// <summary>Points that lie on it, for whoever wraps something around.</summary>
-    public Vector3[] Hull => field ??= [.. Pieces.Concat(Skins.SelectMany(skin => skin.Body.Pieces)).Where(piece => !piece.Cuts).SelectMany(piece => piece.Build().Points)];
+    public Vector3[] Hull => field ??= [.. Solid.SelectMany(static piece => piece.Build().Points)];
 
     /// <summary>Built once, in the background.</summary>
     internal Task<PackedMesh> Mesh
