@@ -36,7 +36,7 @@ public sealed class ModelShape
     {
         var whole = MathF.Min(Bounds.Size.Length() * .31f, new Vector2(Bounds.Size.X, Bounds.Size.Z).Length() * .375f);
         var covered = MathF.Sqrt(Solid.Sum(static piece => piece.Bounds.Size.X * piece.Bounds.Size.Z)) / 2;
-        return whole == 0 ? 0 : whole * Math.Clamp((covered / whole - .45f) * 3, 0, 1);
+        return whole == 0 ? 0 : whole * Math.Clamp((covered / whole - .53f) * 4, 0, 1);
     }
 
     private IEnumerable<Piece> Solid => Pieces.Concat(Skins.SelectMany(static skin => skin.Body.Pieces)).Where(static piece => !piece.Cuts);

@@ -49,7 +49,7 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
 /// <summary>Lies on the ground.</summary>
 public sealed partial class NavigatorCircleView : UIBase
 {
-    private const float ARROW_ROTATE_FACTOR = 15, FORMAT_TOLERANCE_DIST = 0.25f, PAST_HEAD = 2.4f;
+    private const float ARROW_ROTATE_FACTOR = 15, FORMAT_TOLERANCE_DIST = 0.25f, PAST_HEAD = 3;
 
     [Set] private RectTransform _viewportRTF = null!, _arrowPivotRTF = null!;
     [Set] private Label _distanceTXT = null!;
