@@ -56,6 +56,7 @@ public static class Navigation
                 return s_grid;
             Version++;
             (s_grid, s_measuring) = (measuring.GetAwaiter().GetResult(), null);
+            s_finder.MakeRoom(s_grid);
             foreach (var obstacle in s_obstacles)
                 s_grid.Block(obstacle.Block);
             return s_grid;

@@ -18,6 +18,14 @@ internal sealed class WayFinder
     /// <summary>How much work it was.</summary>
     public int Visited { get; private set; }
 
+    /// <summary>Before the first way is looked for.</summary>
+    public void MakeRoom(WalkGrid grid)
+    {
+        var size = grid.Width * grid.Height;
+        if (_round.Length < size)
+            (_round, _before, _cost, _thisRound) = (new int[size], new int[size], new float[size], 0);
+    }
+
     /// <param name="mayFallShort">Whether the way may end at the point nearest to a goal that cannot be reached.</param>
     public bool Find(WalkGrid grid, Vector2 from, Vector2 to, bool mayFallShort)
     {
@@ -58,9 +66,6 @@ internal sealed class WayFinder
 
     private bool Search(WalkGrid grid, int first, int last)
     {
-        var size = grid.Width * grid.Height;
-        if (_round.Length < size)
-            (_round, _before, _cost, _thisRound) = (new int[size], new int[size], new float[size], 0);
         _thisRound++;
         _open.Clear();
         var goal = grid.PointOf(last);

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using System.Xml;
+using SkiaSharp;
 
 namespace Corvane.Engine;
 
@@ -21,6 +22,9 @@ public sealed class Sprite
 
     /// <summary>Of whom it is a picture. None: it has a drawing.</summary>
     internal Portrait? Portrait { get; init; }
+
+    /// <summary>Kept once it is read, as the next size will come.</summary>
+    internal SKPicture? Drawing { get; set; }
 
     /// <summary>Is being drawn beside the game.</summary>
     internal Rendering.Painting? Painting { get; set; }

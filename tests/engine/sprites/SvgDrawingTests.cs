@@ -24,7 +24,7 @@ public sealed class SvgDrawingTests
     public void ADrawingThatShowsItselfIsRefused()
     {
         using var file = new MemoryStream("""<svg><g id="a"><use href="#a" /></g></svg>"""u8.ToArray());
-        Assert.Throws<FormatException>(() => Draw(canvas => SvgDrawing.Read(file, "loop.svg").Draw(canvas, new Vector2(Size), new Vector2(Size))));
+        Assert.Throws<FormatException>(() => SvgDrawing.Read(file, "loop.svg", new Vector2(Size)));
     }
 
     /// <summary>Between two pixels, on average and out of 255.</summary>
@@ -34,22 +34,18 @@ public sealed class SvgDrawingTests
         var picture = library.Load(file)!;
         var size = new Vector2(picture.CullRect.Width, picture.CullRect.Height);
         var stretch = new Vector2(Size) / size;
-        var theirs = Draw(canvas =>
-        {
-            canvas.Scale(stretch.X, stretch.Y);
-            canvas.DrawPicture(picture);
-        });
         using var stream = File.OpenRead(file);
-        var ours = Draw(canvas => SvgDrawing.Read(stream, file).Draw(canvas, size, new Vector2(Size)));
-        return ours.Zip(theirs, (a, b) => Math.Abs(a - b)).Average();
+        using var drawing = SvgDrawing.Read(stream, file, size);
+        return Draw(drawing, stretch).Zip(Draw(picture, stretch), (a, b) => Math.Abs(a - b)).Average();
     }
 
-    private static byte[] Draw(Action<SKCanvas> draw)
+    private static byte[] Draw(SKPicture drawing, Vector2 stretch)
     {
         using var picture = new SKBitmap(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(picture);
         canvas.Clear();
-        draw(canvas);
+        canvas.Scale(stretch.X, stretch.Y);
+        canvas.DrawPicture(drawing);
         return picture.Bytes;
     }
 }

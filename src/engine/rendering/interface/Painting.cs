@@ -23,17 +23,22 @@ internal sealed class Painting(int width, int height, Action<SKCanvas> draw)
     /// <param name="size">In pixels.</param>
     public static Painting Of(Sprite sprite, Vector2 size) => new((int)size.X, (int)size.Y, canvas =>
     {
-        var file = sprite.File!;
         try
         {
-            using var stream = file.Open();
-            SvgDrawing.Read(stream, file.Name).Draw(canvas, sprite.Size, size);
+            canvas.Scale(size.X / sprite.Size.X, size.Y / sprite.Size.Y);
+            canvas.DrawPicture(sprite.Drawing ??= Read(sprite));
         }
         catch (Exception error)
         {
-            Log.Error(file.Name, error);
+            Log.Error(sprite.File!.Name, error);
         }
     });
+
+    private static SKPicture Read(Sprite sprite)
+    {
+        using var stream = sprite.File!.Open();
+        return SvgDrawing.Read(stream, sprite.File.Name, sprite.Size);
+    }
 
     /// <summary>Whole pixels, and not too many.</summary>
     public static Vector2 Round(Vector2 size) => Vector2.Clamp(new Vector2(MathF.Round(size.X), MathF.Round(size.Y)), Vector2.One, new Vector2(MostPixels));

@@ -47,7 +47,7 @@ internal sealed class PictureMaker
         new Painting(8, 8, canvas =>
         {
             canvas.DrawPath(letter, new SKPaint { IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 3 });
-            SvgDrawing.Read(new MemoryStream(sprite), "").Draw(canvas, new Vector2(8), new Vector2(8));
+            canvas.DrawPicture(SvgDrawing.Read(new MemoryStream(sprite), "", new Vector2(8)));
         }).Run();
     });
 

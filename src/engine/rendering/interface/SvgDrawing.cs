@@ -32,21 +32,20 @@ internal sealed class SvgDrawing
                 _byId[id.Value] = element;
     }
 
-    public static SvgDrawing Read(Stream stream, string file) => new(XDocument.Load(stream, LoadOptions.SetLineInfo).Root!, file);
+    /// <summary>All its strokes, for any number of pixels. They take a few kilobytes, and much less time than the file.</summary>
+    public static SKPicture Read(Stream stream, string file, Vector2 size) => new SvgDrawing(XDocument.Load(stream, LoadOptions.SetLineInfo).Root!, file).Record(size);
 
-    /// <summary>Into a picture of that many pixels.</summary>
-    public void Draw(SKCanvas canvas, Vector2 spriteSize, Vector2 pixels)
+    private SKPicture Record(Vector2 size)
     {
-        canvas.Save();
+        using var recorder = new SKPictureRecorder();
+        var canvas = recorder.BeginRecording(SKRect.Create(size.X, size.Y));
         if (Numbers(Text(_root, "viewBox")) is [var x, var y, var width, var height])
         {
-            canvas.Scale(pixels.X / width, pixels.Y / height);
+            canvas.Scale(size.X / width, size.Y / height);
             canvas.Translate(-x, -y);
         }
-        else
-            canvas.Scale(pixels.X / spriteSize.X, pixels.Y / spriteSize.Y);
         DrawChildren(canvas, _root, Inherit(_root, new Look("#000")));
-        canvas.Restore();
+        return recorder.EndRecording();
     }
 
     /// <summary>A shape that says nonsense is named and left out.</summary>

@@ -58,6 +58,9 @@ internal sealed class TextQuads
     private void Make(Label label, ReadOnlySpan<PlacedGlyph> glyphs, PictureMaker pictures)
     {
         var (size, look, tint) = (label.UsedSize, label.Look, _state.Tint.WithAlpha(_state.Tint.A * _state.Ink.A));
+        var corners = glyphs.Length * (look.HasOutline ? 8 : 4);
+        if (_corners.Length < corners)
+            _corners = new QuadCorner[BitOperations.RoundUpToPowerOf2((uint)corners)]; // numbers grow
         if (look.HasOutline)
             Add(label, glyphs, pictures, RimBase + RimGrowth * size, DropBase + DropGrowth * size, QuadCorner.Pack(look.Outline * tint), default);
         Add(label, glyphs, pictures, 0, 0, QuadCorner.Pack(_state.Ink * _state.Tint), tint);
@@ -110,7 +113,7 @@ internal sealed class TextQuads
         var (right, bottom) = (left + size.X / _state.Density, top - size.Y / _state.Density);
 
         if (_count == _corners.Length)
-            Array.Resize(ref _corners, Math.Max(64, _count * 2));
+            Array.Resize(ref _corners, Math.Max(4, _count * 2)); // lines below words
         _corners[_count++] = new QuadCorner(At(left, top), new Vector2(area.X, area.Y), colour);
         _corners[_count++] = new QuadCorner(At(right, top), new Vector2(area.Z, area.Y), colour);
         _corners[_count++] = new QuadCorner(At(right, bottom), new Vector2(area.Z, area.W), colour);
