@@ -26,7 +26,7 @@ public sealed class EnemyStat(EEnemyType type) : CharacterStat
 public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSource
 {
     private const float HP_REGEN_DELAY_AFTER_DAMAGE = 3, CULLED_FSM_UPDATE_INTERVAL = 0.12f, DEFAULT_FIRE_HEIGHT = 2, THICKNESS = 0.4f;
-    private const float PLAYER_HEIGHT = 4, HEIGHT_THAT_HIDES = 5, INFO_LIFT = 1.7f; // the panel stands a little higher than its place, and never before a face that bites
+    private const float PLAYER_HEIGHT = 4, INFO_LIFT = 1.7f; // the panel stands a little higher than its place, and never before a face that bites
 
     private static readonly LogClassPrinter _logger = new(nameof(EnemyCharacter), "c2cf65");
 
@@ -76,7 +76,6 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
         (_type, _overridingZoneID, _model) = (type, zoneID, model);
         if (!model.SkinRenderer.Exists(out var skin))
             return;
-        skin.IsScenery = skin.Height > HEIGHT_THAT_HIDES; // nobody fights well whom he cannot see
         _markPivotTf.Alive()?.LocalPosition = new Vector3(0, skin.Height, 0);
         _infoViewRootTf.Alive()?.LocalPosition = new Vector3(0, MathF.Max(skin.Height, PLAYER_HEIGHT) - INFO_LIFT, 0);
         if (_col.Exists())

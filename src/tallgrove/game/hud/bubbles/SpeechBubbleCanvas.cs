@@ -52,7 +52,7 @@ public sealed partial class SpeechBubbleView : UIBase
         var shift = Math.Clamp(x, half + MARGIN, Math.Max(half, Interface.Size.X - half) - MARGIN) - x;
         Lean(shift, half);
         Lean(shift + TakenPlaces.GetWayAside(RTF_Box.Bounds).X + EdgePointerView.GetWayAside(RTF_Box.Bounds).X, half);
-        CVG_Content.Object.SetActive(x > 0 && x < Interface.Size.X && TakenPlaces.GetWayAside(RTF_Box.Bounds).Length() < MOST_COVERED);
+        CVG_Content.Object.SetActive(x > MARGIN + TAIL_REACH && x < Interface.Size.X - MARGIN - TAIL_REACH && TakenPlaces.GetWayAside(RTF_Box.Bounds).Length() < MOST_COVERED);
     }
 
     private void Lean(float shift, float half) => RTF_Box.AnchoredPosition = RTF_Box.AnchoredPosition with { X = Math.Clamp(shift, TAIL_REACH - half, half - TAIL_REACH) };
