@@ -35,8 +35,7 @@ public sealed class StaticsAllyTag : StaticsBase<StaticsAllyTag, AllyTagDef, All
     {
         foreach (var def in OnGetAll(DataBase.TYPE_BY.ID))
         {
-            if (!_byAbTestGroup.TryGetValue(def.AbTestGroup, out var defs))
-                _byAbTestGroup[def.AbTestGroup] = defs = [];
+            var defs = _byAbTestGroup.GetOrAdd(def.AbTestGroup, static _ => []);
             defs.TryAdd(def.AllyID, def);
         }
         return true;

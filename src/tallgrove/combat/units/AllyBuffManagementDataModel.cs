@@ -27,8 +27,7 @@ public static class AllyBuffManagementDataModel
         if (type == EBuffType.Unknown)
             return;
         Init();
-        if (!_buffValueDict.TryGetValue(type, out var buffs))
-            _buffValueDict[type] = buffs = [];
+        var buffs = _buffValueDict.GetOrAdd(type, static _ => []);
         if (!buffs.TryAdd(allyID, new BuffValueData(unit, value, duration)))
         {
             _logger.Log(nameof(AddBuff), $"이미 버프가 추가되어 있습니다. Ally ID : {allyID}");

@@ -117,8 +117,7 @@ public sealed partial class EventCollectorSaveData : SaveDataBase
 
     private Counted Entry(EGlobalEventType type, int param)
     {
-        if (!_eventParamSet.TryGetValue(type, out var counts))
-            _eventParamSet[type] = counts = [];
+        var counts = _eventParamSet.GetOrAdd(type, static _ => []);
         if (!counts.TryGetValue(param, out var counted))
             counts[param] = counted = new Counted(type, param);
         return counted;

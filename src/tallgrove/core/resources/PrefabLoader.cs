@@ -24,8 +24,7 @@ public sealed class PrefabLoader
 
     public T? GetPrefab<T>(int id) where T : SceneComponent
     {
-        if (!_resourceSetSet.TryGetValue(typeof(T), out var known))
-            _resourceSetSet[typeof(T)] = known = [];
+        var known = _resourceSetSet.GetOrAdd(typeof(T), static _ => []);
         if (known.TryGetValue(id, out var prefab))
             return (T)prefab;
         if (!_resourcePathSet.TryGetValue(typeof(T), out var pathFormat))

@@ -106,12 +106,7 @@ public static class CollectionExtensions
     }
 
     /// <summary>For lists by group.</summary>
-    public static void AddTo<TKey, T>(this Dictionary<TKey, List<T>> groups, TKey key, T item) where TKey : notnull
-    {
-        if (!groups.TryGetValue(key, out var group))
-            groups[key] = group = [];
-        group.Add(item);
-    }
+    public static void AddTo<TKey, T>(this IDictionary<TKey, List<T>> groups, TKey key, T item) => groups.GetOrAdd(key, static _ => []).Add(item);
 
     public static bool TryGetValue<T>(this IList<T>? list, int index, out T? value)
     {

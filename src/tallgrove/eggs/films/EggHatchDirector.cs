@@ -17,8 +17,7 @@ public sealed class EggHatchDirector : DirectorBase<EggHatchDirectInfo>
     public void PrepareResources(EggHatchDirectInfo directInfo, Action onDone)
     {
         var path = directInfo.EggDef.GachaModelPath;
-        if (!_eggPoolDict.TryGetValue(path, out var eggs))
-            _eggPoolDict[path] = eggs = [];
+        var eggs = _eggPoolDict.GetOrAdd(path, static _ => []);
         var missing = Pivots(directInfo).Count - eggs.Count;
         if (missing <= 0 || path.Length == 0)
         {

@@ -36,8 +36,7 @@ public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
         }
         foreach (var def in StaticsNest.GetAll())
         {
-            if (!_instSetByGroup.TryGetValue(def.GroupID, out var insts))
-                _instSetByGroup[def.GroupID] = insts = [];
+            var insts = _instSetByGroup.GetOrAdd(def.GroupID, static _ => []);
             insts.TryAdd(def.Index, new NestDataInst(def, _saveData.GetGroupSegment(def.GroupID).GetSegment(def.Index)));
         }
         TryChangeGroup(DEFAULT_NEST_GROUP);

@@ -36,15 +36,13 @@ public sealed class StaticsGachaEggTime : StaticsBase<StaticsGachaEggTime, Gacha
     {
         foreach (var def in OnGetAll(DataBase.TYPE_BY.ID))
         {
-            if (!_byGroupAndType.TryGetValue(def.AbTestGroup, out var byType))
-                _byGroupAndType[def.AbTestGroup] = byType = [];
+            var byType = _byGroupAndType.GetOrAdd(def.AbTestGroup, static _ => []);
             if (!byType.TryAdd(def.EggTypeValue, def))
                 Log.Error($"[{nameof(StaticsGachaEggTime)}] 그룹 {def.AbTestGroup}의 데이터에 알 타입 {def.EggTypeValue}이 여러개 존재합니다. 시트를 확인해주세요.");
         }
         return true;
     }
 
-    protected override void OnRelease() => _byGroupAndType.Clear();
     protected override void OnGenerateFields() => _byGroupAndType.Clear();
     protected override GachaEggTimeDef GenerateDef(GachaEggTimeData rawData) => new(rawData);
 }

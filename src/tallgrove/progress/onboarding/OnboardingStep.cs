@@ -19,9 +19,7 @@ public sealed class OnboardingStep(Action onComplete, OnboardingTool tool)
     public void RegistTask(IOnboardingTask task)
     {
         task.Init(() => OnTaskComplete(task), tool);
-        if (!_taskSet.TryGetValue(task.Order, out var tasks))
-            _taskSet[task.Order] = tasks = [];
-        tasks.Add(task);
+        _taskSet.AddTo(task.Order, task);
         if (PlayOrder == task.Order)
             task.Play();
     }

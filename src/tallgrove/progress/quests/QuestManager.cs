@@ -182,8 +182,7 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
                 continue;
             _questInstDictByUniqueID[quest.UniqueID] = quest;
             _questInstsDictByCompletionType.AddTo(quest.CompletionType, quest);
-            if (!_rewardParamSetByType.TryGetValue(quest.Reward.Type, out var parameters))
-                _rewardParamSetByType[quest.Reward.Type] = parameters = [];
+            var parameters = _rewardParamSetByType.GetOrAdd(quest.Reward.Type, static _ => []);
             parameters.Add(quest.Reward.Param);
         }
         foreach (var quest in _questInstDictByUniqueID.Values) // one that is paid at once may begin another

@@ -93,12 +93,9 @@ public sealed class TalentManager : ManagerBase<TalentManager>
     {
         _instList.Add(inst);
         _instDictByID[inst.ID] = inst;
-        if (!_instsDictByGrade.TryGetValue(inst.GradeType, out var steps))
-            _instsDictByGrade[inst.GradeType] = steps = [];
+        var steps = _instsDictByGrade.GetOrAdd(inst.GradeType, static _ => []);
         var step = inst.NeedLevel * STEPS_PER_LEVEL + inst.Order;
-        if (!steps.TryGetValue(step, out var insts))
-            steps[step] = insts = [];
-        insts.Add(inst);
+        steps.AddTo(step, inst);
     }
 
     // ---- the board

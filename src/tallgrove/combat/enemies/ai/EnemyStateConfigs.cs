@@ -44,11 +44,7 @@ public sealed class EnemyStatePreset
             return;
         }
         foreach (var config in stateConfigs)
-        {
-            if (!_stateConfigs.TryGetValue(config.MainStateType, out var list))
-                _stateConfigs[config.MainStateType] = list = [];
-            list.Add(config);
-        }
+            _stateConfigs.AddTo(config.MainStateType, config);
     }
 
     public IReadOnlyDictionary<EEnemyMainStateType, List<EnemyStateConfig>> StateConfigSet => _stateConfigs;
