@@ -6,7 +6,7 @@ namespace Tallgrove.Tests.Game;
 internal static class Errands
 {
     private const float THERE = 4;
-    private const int STATION_HOUSE = 30, STATION = 100, STATIONS_APART = 10;
+    private const int MOST_LESSONS = 5, STATION_HOUSE = 30, STATION = 100, STATIONS_APART = 10;
 
     /// <summary>A sign over a house, or a station that wants what he has.</summary>
     public static IEnumerable<SceneObject> OnTheWay => SceneObject.FindAll<BuildingBase>()
@@ -22,7 +22,9 @@ internal static class Errands
         .Concat(Places<Building_Sanctuary>().Where(static house => QuestManager.GetActiveQuestInsts(EGlobalEventType.Upgrade_Sanctuary)?.Exists(quest => quest.CompletionParam == house.Get<BuildingBase>()!.Id) == true && IsBlessingAffordable(house)))
         .Concat(NewZone is { } zone ? SceneObject.FindAll<EnemyCharacter>(includeInactive: true).Where(enemy => enemy.ZoneID == zone).Select(static enemy => enemy.Object) : []);
 
-    public static bool HasEgg(SceneObject nest) => nest.GetInChildren<Egg>() is { Object.ActiveInHierarchy: true } && PlayerZoneHelper.CanStand(nest.Position);
+    /// <summary>Beyond the sea zones fall asleep on the way to a nest, and he does not turn back for that.</summary>
+    public static bool HasEgg(SceneObject nest) => (nest.GetInChildren<Egg>() is { Object.ActiveInHierarchy: true }
+        || Chapter.CurrentChapter > 1 && ZoneManager.GetUnlockSpecificZone(DataBase.Get<NestData>(nest.Get<Nest>()!.ID)!.zone_id) && nest.GetInChildren<Egg>(includeInactive: true) is { Object.ActiveSelf: true }) && PlayerZoneHelper.CanStand(nest.Position);
 
     /// <summary>Whoever leaves for good takes along what he has.</summary>
     public static IEnumerable<SceneObject> Farewell => IsWanted(EGlobalEventType.Open_Chapter) ? Places<Portal>() : [];
@@ -65,9 +67,17 @@ internal static class Errands
         if (page is BotUpgradePopup shop)
             foreach (var ability in shop.Data.Abilities.Where(static ability => ability is { IsCurrencyEnough_1: true, IsCurrencyEnough_2: true } && ability.CurLevel < ability.MaxLevel && ability.GetIsActivated()))
                 BotManager.OnClickUpgrade(ability.Type);
-        else if (SceneObject.FindAll<AbilityListElement>().Find(static row => StaticsAbility.GetDef(row.Type) is { } ability && row.Type == WantedAbility(ability.Category)).Alive()?.TryGetAutoPlayUpgradeButton(out var button, out _) == true)
-            button!.Press();
-        else if (page is GeneratorQuestPopup { Data.GeneratorBuildingInfo: { } station } && !GeneratorQuestManager.TryClaimCollectionReward(station.CurrentCollection) && !GeneratorQuestManager.TryClaimRefineReward(station))
-            GeneratorQuestManager.TryRefine(station);
+        else if (page is GeneratorQuestPopup { Data.GeneratorBuildingInfo: { } station })
+        {
+            if (!GeneratorQuestManager.TryClaimCollectionReward(station.CurrentCollection) && !GeneratorQuestManager.TryClaimRefineReward(station))
+                GeneratorQuestManager.TryRefine(station);
+        }
+        else
+            for (var i = 0; i < MOST_LESSONS && FindWantedLesson() is { } button; i++)
+                button.Press();
     }
+
+    /// <summary>On the page that is open.</summary>
+    private static Button? FindWantedLesson() => SceneObject.FindAll<AbilityListElement>().Find(static row => StaticsAbility.GetDef(row.Type) is { } ability && row.Type == WantedAbility(ability.Category)).Alive()?
+        .TryGetAutoPlayUpgradeButton(out var button, out _) == true ? button : null;
 }
