@@ -205,12 +205,15 @@ internal sealed class FirstHour
     {
         var player = StageHelper.GetPlayer()!;
         Console.WriteLine($"{minute,3} | level {UserManager.Level} {UserManager.LevelData.Percent,4:0 %} | zone {ZoneManager.GetCurStage()} | damage {player.GetFinalStat(EStatType.Damage):0.0}, health {player.MaxHP}, cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}"
-            + $" | meat {ECurrencyType.Meat.GetCurrency()} (+{EventCollector.GetEventCount(GetMeat) - _earned}), amber {ECurrencyType.Amber.GetCurrency()} (+{Amber - _earnedAmber}), stones {ECurrencyType.EvolutionStone.GetCurrency()} | bites {EventCollector.GetEventCount(Kill)}, falls {EventCollector.GetEventCount(Die)}"
+            + $" | meat {ECurrencyType.Meat.GetCurrency()} (+{EventCollector.GetEventCount(GetMeat) - _earned}), amber {ECurrencyType.Amber.GetCurrency()} (+{Amber - _earnedAmber}), stones {ECurrencyType.EvolutionStone.GetCurrency()} | bites {EventCollector.GetEventCount(Kill)}, falls {EventCollector.GetEventCount(Die)}, friends {Friends}"
             + $" | {string.Join(", ", _secondsSpent.OrderByDescending(static spent => spent.Value).Select(static spent => $"{spent.Value:0} s {spent.Key}"))} | {string.Join(", ", _newsOfMinute)}");
         _newsOfMinute.Clear();
         _secondsSpent.Clear();
         (_earned, _earnedAmber) = (EventCollector.GetEventCount(GetMeat), Amber);
     }
+
+    /// <summary>The levels of those in the team.</summary>
+    private static string Friends => string.Join('/', AllyManagementManager.GetSlotList().Select(static bed => AllyManagementManager.GetAlly(bed.AllyID)?.Level).Where(static level => level > 0));
 
     private static string OpenQuests => string.Join(", ", SceneObject.FindAll<QuestCard>().Where(static card => card.IsValid).Select(static card => card.UniqueID));
 
