@@ -213,7 +213,7 @@ internal sealed class FirstHour
     }
 
     /// <summary>The levels of those in the team.</summary>
-    private static string Friends => string.Join('/', AllyManagementManager.GetSlotList().Select(static bed => AllyManagementManager.GetAlly(bed.AllyID)?.Level).Where(static level => level > 0));
+    private static string Friends => string.Join('/', AllyManagementManager.GetSlotList().Where(static bed => bed.IsEquipped).Select(static bed => AllyManagementManager.GetAlly(bed.AllyID)!.Level));
 
     private static string OpenQuests => string.Join(", ", SceneObject.FindAll<QuestCard>().Where(static card => card.IsValid).Select(static card => card.UniqueID));
 
