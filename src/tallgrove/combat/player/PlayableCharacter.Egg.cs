@@ -9,9 +9,7 @@ public sealed partial class PlayableCharacter
     public bool IsCarry => _egg.Exists();
 
     /// <summary>The house with room for the egg; without one, where cheeks are emptied.</summary>
-    public SceneObject? Home => IsCarry && EggHome.Exists(out var hatcher) ? hatcher.Object : EggHatcherManager.FindNearestHome(Object.Position);
-
-    private EggHatcher? EggHome => _eggHatcher is { IsDestroyed: false, HasEgg: true } && EggHatcherManager.FindAvailableHatcher().Exists(out var other) ? other : _eggHatcher; // somebody was quicker
+    public SceneObject? Home => IsCarry && _eggHatcher.Exists(out var hatcher) ? hatcher.Object : EggHatcherManager.FindNearestHome(Object.Position);
 
     /// <summary>False when there is no free place for it, or the player has no hands free.</summary>
     public bool TryCarryEgg(Egg egg)
