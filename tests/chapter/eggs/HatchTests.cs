@@ -109,12 +109,13 @@ public sealed class HatchTests : ChapterFixture
     public void WhoStaysInHisNestBringsHomeWhatHeBitesThereAndIsHealed()
     {
         GoHome();
-        var meat = CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat);
+        var (meat, visits) = (CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat), EventCollector.GetEventCount(EGlobalEventType.EggHatcher_Enter));
         UserManager.AddCargoAmount(ECurrencyType.Meat, 3, useLimit: true);
         Player.RestoreHP(Player.MaxHP / 2);
         Stage.Play(6);
         Assert.Equal((0, Player.MaxHP), (UserManager.GetCargoAmount(ECurrencyType.Meat), (int)MathF.Round(Player.RemainHPRatio * Player.MaxHP)));
         Assert.True(CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat) >= meat + 3);
+        Assert.Equal(visits, EventCollector.GetEventCount(EGlobalEventType.EggHatcher_Enter)); // he has not come in again
     }
 
     [Fact]

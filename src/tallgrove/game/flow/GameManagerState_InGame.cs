@@ -144,10 +144,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
             return;
         _nextCareAt = Time.Now + SECONDS_BETWEEN_CARES;
         if (UserManager.IsCarryingHome)
-        {
             UserManager.ConvertResource(true);
-            EventCollector.AddEventCount(EGlobalEventType.EggHatcher_Enter);
-        }
         if (_player.RemainHPRatio < 1)
             _player.RestoreHPWithFX((int)MathF.Ceiling(_player.MaxHP * CARE_SHARE), isPlayFX: true);
     }
