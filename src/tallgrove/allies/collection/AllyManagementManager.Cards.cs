@@ -146,6 +146,8 @@ public sealed partial class AllyManagementManager
 
     // ---- for those that play by themselves
 
+    /// <summary>Somebody in the cave is waiting for a visit.</summary>
+    public static bool CanAutoPlayVisit => AllyAutoPlayHelper.FindGrowthAlly(AllySet) is not null;
     public static bool CanAutoPlayUpgrade(IAllyInst? ally) => ally is { IsCollected: true, IsMaxLevel: false, IsUpgradable: true } && IsAutoPlayUpgradeCurrency(ally.UpgradePriceType);
     public static bool IsAutoPlayUpgradeCurrency(ECurrencyType type) => type is ECurrencyType.Meat or ECurrencyType.Amber or ECurrencyType.MutantMeat;
 }

@@ -61,7 +61,7 @@ public sealed partial class IngameButtonMono : IngameButtonBase<IngameButtonMono
 
     /// <summary>It calls for a press, and a press leads somewhere.</summary>
     bool IAutoPlayable.IsActive => IsActiveAndEnabled && !PopupManager.HasShowing && _buttonTypeEnum != EIngameButtonType.Shop
-        && (GuideHand is { ActiveInHierarchy: true } || RedDot is { ActiveInHierarchy: true } && _buttonTypeEnum == EIngameButtonType.Cave && AllyAutoPlayHelper.FindGrowthAlly(AllyManagementManager.AllySet) is not null);
+        && (GuideHand is { ActiveInHierarchy: true } || RedDot is { ActiveInHierarchy: true } && _buttonTypeEnum == EIngameButtonType.Cave && AllyManagementManager.CanAutoPlayVisit);
     bool IAutoPlayable.IsReady => ((IAutoPlayable)this).IsActive && AutoPlayButtonUtil.IsReady(_button);
     void IAutoPlayable.AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(_button, onDone);
 }
