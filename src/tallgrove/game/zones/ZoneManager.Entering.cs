@@ -8,7 +8,20 @@ public sealed partial class ZoneManager
 
     /// <summary>Shows a zone and its neighbours; the others are hidden if wanted. Closed zones are seen from a level on.</summary>
     public static void EnableNearZone(int zoneID, bool isHideNotNearZone) => (Instance as IZoneDataProvider)?.EnableNearZone(zoneID, isHideNotNearZone);
-    public static void RefreshPlayerIn(bool hideNotNearZones) => EnableNearZone(GetCurStage(), hideNotNearZones);
+
+    public static void RefreshPlayerIn(bool hideNotNearZones)
+    {
+        if (hideNotNearZones)
+            Existing?._awakeZoneId = -1;
+        EnableNearZone(GetCurStage(), hideNotNearZones);
+    }
+
+    /// <summary>Something is shown there: the zone stays, wherever the player goes meanwhile, until <see cref="RefreshPlayerIn"/> hides what is far.</summary>
+    public static void KeepAwake(int zoneID)
+    {
+        Existing?._awakeZoneId = zoneID;
+        EnableNearZone(zoneID, isHideNotNearZone: false);
+    }
 
     /// <summary>Its name, if it has not been shown yet.</summary>
     public static void ForcedShowCurrentZoneEnteringView() => Instance?.ShowEnteringView(GetCurStage());
@@ -30,7 +43,7 @@ public sealed partial class ZoneManager
         {
             var isNear = def.IsNearZoneId(other.ID);
             if (other != zone && other.Exists() && (isNear || isHideNotNearZone) && other.TryUpdateExpose(level))
-                other.SetActiveZone(isNear);
+                other.SetActiveZone(isNear || other.ID == _awakeZoneId);
         }
     }
 

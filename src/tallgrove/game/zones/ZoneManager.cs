@@ -23,7 +23,7 @@ public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataPro
     private readonly HashSet<int> _visitedZoneIds = [];
     private ZoneSaveData _saveData = null!;
     private ZoneIdentifier _current = ZoneIdentifier.None;
-    private int _preZoneId = -1, _pendingEntryPreviousZoneId = -1;
+    private int _preZoneId = -1, _pendingEntryPreviousZoneId = -1, _awakeZoneId = -1;
     private bool _hasPendingChapterEntry;
     private ZoneEnteringView? _enteringView;
     private ZoneBackgroundParticleView? _particleView;
@@ -108,6 +108,7 @@ public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataPro
         _zones.ForEach(static zone => zone.Alive()?.Release());
         _zones.Clear();
         _zoneSetByID.Clear();
+        _awakeZoneId = -1;
         _particleView?.Release();
         _particleView = null;
         _backgroundParticleDict.Clear();

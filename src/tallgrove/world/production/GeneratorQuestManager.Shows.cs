@@ -86,13 +86,13 @@ public sealed partial class GeneratorQuestManager
             ReserveSave();
             if (_handlersByBuildingID.TryGetValue(building.ID, out var station))
             {
-                ZoneManager.EnableNearZone(GetZoneID(building), isHideNotNearZone: false);
+                ZoneManager.KeepAwake(GetZoneID(building));
                 yield return eye.Alive()?.Co_ChangeTarget(station.Tf, immediately: false);
                 yield return Wait(done => station.PlayRefineReward(building, done));
             }
             if (_shipHandler is not { } ship)
                 continue;
-            ZoneManager.EnableNearZone(SHIP_ZONE, isHideNotNearZone: false);
+            ZoneManager.KeepAwake(SHIP_ZONE);
             yield return eye.Alive()?.Co_ChangeTarget(ship.BatteryTf, immediately: false);
             yield return Wait(done => ship.PlayRefineReward(building, done));
         }

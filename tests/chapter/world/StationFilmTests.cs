@@ -1,0 +1,36 @@
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.World;
+
+public sealed class StationFilmTests : ChapterFixture
+{
+    private const int Level = 18, Station = 110, StationZone = 5, ShipZone = 4, FarAway = 1;
+
+    private static bool IsShipThere => ZoneManager.GetZone(ShipZone)!.Object.ActiveSelf;
+
+    private static void Enter(int zone) => ZoneManager.EnterZone(new ZoneIdentifier(zone, EZoneType.Normal), withShowEnteringView: false, "Test");
+
+    /// <summary>It is shown only once.</summary>
+    [Fact]
+    public void WhoWalksAwayStillSeesWhatTheShipGets()
+    {
+        UserManager.DEV_SetLevel(Level);
+        for (var level = 2; level <= Level; level++)
+            ZoneManager.UnlockZone(level, immdiate: true, null);
+        Enter(StationZone);
+        BuildingManager.DEV_Active(BuildingIds.STATION_1_2);
+        BuildingManager.DEV_Active(BuildingIds.GENERATOR_SHIP);
+        Stage.Play(3);
+        Settle();
+        foreach (var station in GeneratorQuestManager.GetQuestInfoFromChapter(1)!.BuildingInfos.Take(2))
+            (station.Segment.IsRewarded, station.Segment.IsWatchedDirect) = (true, station.ID != Station);
+        Assert.True(GeneratorQuestManager.TryPlayDirect(1, null));
+        Assert.True(Stage.PlayUntil(() =>
+        {
+            Enter(ZoneManager.GetCurStage() == FarAway ? FarAway + 1 : FarAway);
+            return IsShipThere;
+        }, 30));
+        Assert.True(Stage.PlayUntil(static () => !GeneratorQuestManager.IsPlayingDirect, 30));
+        Assert.False(IsShipThere);
+    }
+}
