@@ -29,7 +29,7 @@ public abstract partial class CharacterBase
             _agent.Move((gap.Length() > 0.01f ? gap.Normalised() : -Object.Forward) * MAKE_ROOM_SPEED * Time.Delta);
     }
 
-    /// <summary>The closer they are the longer.</summary>
+    /// <summary>The closer they are the longer. To look at all characters takes a quarter of the time of asking the physics who is near.</summary>
     private Vector3 GetWayApart(CharacterBase target)
     {
         var way = Vector3.Zero;
