@@ -1,3 +1,4 @@
+using Tallgrove.Desktop.StandIns;
 using Tallgrove.Tests.Game;
 using static Corvane.Statics.EGlobalEventType;
 
@@ -12,6 +13,7 @@ internal sealed class FirstHour
     /// <summary>A short run only finds out whether anybody is stuck: a minute more or less is luck.</summary>
     private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
     private const float FRAME = 1f / 30, LATER_FRAME = 1f / 20; // hours take long enough
+    private const double LONGEST_START = 3600; // a download takes its real time, while hours pass here
     private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 40, MOST_SECONDS_WITHOUT_LAND = 10;
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
@@ -134,12 +136,14 @@ internal sealed class FirstHour
     private bool Begin()
     {
         _player = new GuidedPlayer();
+        if (_firstMinute > 0)
+            LocalBundles.Open(Mood.Working); // who was beyond the sea has to load that shore again
         Boot.GameStart.Begin();
         return _stage.PlayUntil(() =>
         {
             _player.Step(); // something may have to be read first
             return GameManager.CurrentStateKey == GameManagerStateType.InGame;
-        }, 120);
+        }, LONGEST_START);
     }
 
     private void Step()

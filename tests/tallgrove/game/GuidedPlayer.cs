@@ -45,6 +45,8 @@ internal sealed class GuidedPlayer
     public void Step()
     {
         var isFree = GameManager.CurrentStateKey == GameManagerStateType.InGame;
+        if (!_hasBegun && SceneObject.Find<AssetDownloadPopup>() is IAutoPlayable { IsReady: true } question) // before there is a chapter to play in
+            question.AutoPlay(null);
         if (IsReading || IsStubborn && RenewOnboardingManager.HasUiGuide)
             AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
         else if ((isFree || _hasBegun || PopupManager.HasShowing || ContentUnlockCinematicManager.IsPlaying) && !AutoPlayManager.IsRunning)
