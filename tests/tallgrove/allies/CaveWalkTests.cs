@@ -26,6 +26,25 @@ public sealed class CaveWalkTests : GrowthFixture
         Assert.Empty(Stage.Errors);
     }
 
+    [Fact]
+    public void WhoeverSpendsThePresentForHisFirstBedElsewhereEarnsTheNextOne()
+    {
+        var price = AllyManagementManager.GetSlotList()[0].UnlockPrice;
+        (bool, int) Visit()
+        {
+            CurrencyManager.DEV_ResetAllCurrency();
+            AllyManagementManager.ShowView();
+            Stage.Play(2);
+            var isLed = RenewOnboardingManager.HasUiGuide;
+            Assert.True(Stage.PlayUntil(static () => !RenewOnboardingManager.HasUiGuide, 60)); // he presses nothing
+            SceneObject.Find<TabView>()!.Onboarding_CloseButton.OnClick();
+            Stage.Play(2);
+            return (isLed, Has(ECurrencyType.Meat));
+        }
+        Assert.Equal((true, price), Visit());
+        Assert.Equal((false, 0), Visit());
+    }
+
     /// <summary>The cave was left while a friend waited for a bed.</summary>
     [Fact]
     public void TheFriendsAreSeenWhenTheCaveOpensAgain()

@@ -4,6 +4,7 @@ namespace Tallgrove.Allies;
 public sealed partial class AllyManagementManager
 {
     private const int ONB_STEP_ID = 1006, WAY_STEP_ID = 1005, EVOSTONE_ONB_ID = 6002;
+    private const int BED_PRESENT = 10061, LEVEL_PRESENT = 10062;
     private const string ONBOARDING_DETAIL = "onboarding";
 
     private OnboardingRunTimeTask_Walk? _walk;
@@ -22,6 +23,8 @@ public sealed partial class AllyManagementManager
             return;
         }
         TryCollectAlly(friend.ID);
+        if (!CanGoOn(friend))
+            return;
         if (_walk is not { IsRegistered: true })
         {
             _walk = MakeWalk(friend);
@@ -59,24 +62,31 @@ public sealed partial class AllyManagementManager
     private bool IsPageOpen => _viewController?.DetailPopup is { IsShowing: true };
     private IAllySlotInst? FirstLocked => _slots.Find(static slot => slot.IsLocked);
 
+    /// <summary>What is missing is given once: whoever spends it elsewhere is led on when he can pay himself.</summary>
+    private bool CanGoOn(IAllyInst friend) => _slots.Exists(static slot => !slot.IsLocked) ? !IsGiven(LEVEL_PRESENT) || CurrencyManager.CanAffordCost(friend.UpgradePriceType, friend.UpgradePrice)
+        : !IsGiven(BED_PRESENT) || FirstLocked is { } bed && CurrencyManager.CanAffordCost(bed.UnlockPriceType, bed.UnlockPrice);
+
+    private static bool IsGiven(int present) => EventCollector.HasEventCountWithParam(EGlobalEventType.StartOnboarding, present);
+
     private void PayForBed()
     {
         if (FirstLocked is { } bed)
-            Give(bed.UnlockPriceType, bed.UnlockPrice);
+            Give(BED_PRESENT, bed.UnlockPriceType, bed.UnlockPrice);
     }
 
     private static void PayForLevel(IAllyInst friend)
     {
-        Give(friend.UpgradePriceType, friend.UpgradePrice);
+        Give(LEVEL_PRESENT, friend.UpgradePriceType, friend.UpgradePrice);
         if (friend.NeedUpgradeExp - friend.Exp is > 0 and var missing)
             TryAddAllyExp(friend.ID, missing, EEarnLocationType.unknown, "", -1, autoCollect: true, null);
     }
 
     /// <summary>As much as is missing.</summary>
-    private static void Give(ECurrencyType currency, int price)
+    private static void Give(int present, ECurrencyType currency, int price)
     {
-        if (CurrencyManager.CanAffordCost(currency, price))
+        if (CurrencyManager.CanAffordCost(currency, price) || IsGiven(present))
             return;
+        EventCollector.AddEventCount(EGlobalEventType.StartOnboarding, 1, present);
         CurrencyManager.Get(currency, price, new GetSource(EEarnLocationType.free, ONBOARDING_DETAIL), isSaveImmediately: true);
         if (currency.ConvertToEventType(isSpendingEvent: false) is var earned and not EGlobalEventType.Unknown)
             EventCollector.AddEventCount(earned, price, (int)EGettingCurrencyMethod.Onboarding);
