@@ -72,13 +72,13 @@ public sealed class TranscendAuraEffect : BehaviourBase
     public void Release() => Object.Destroy();
 }
 
-/// <summary>The dinosaurs of the player's side. They carry eggs, wear auras, and turn red where it hurts.</summary>
+/// <summary>The dinosaurs of the player's side. They carry eggs, wear auras, and turn pale when it hurts.</summary>
 public sealed class RaptorModel : CharacterModel
 {
-    private const float CHANGE_DMG_SKIN_TIME = 0.25f, MOST_RED = 0.9f;
+    private const float CHANGE_DMG_SKIN_TIME = 0.2f, MOST_RED = 0.8f, REST_TIME = 0.6f;
     private const string CARRY = "Carry";
 
-    private static readonly Colour s_hurt = new(1, 0.5f, 0.44f);
+    private static readonly Colour s_hurt = new(1, 0.84f, 0.8f); // a strong red makes a green skin brown
 
     [Set] private List<EffectTransform> _effectTfs = [];
     [Set] private SceneObject? _eggTransform = null;
@@ -90,6 +90,7 @@ public sealed class RaptorModel : CharacterModel
     private readonly Dictionary<EEffectType, SceneObject> _effectTfSet = [];
     private Model? _hurtSkin;
     private float _hurtTime;
+    private double _restsUntil;
     private TranscendAuraEffect? _currentAura;
 
     public EAllyBoneType BoneType => _boneType;
@@ -110,7 +111,9 @@ public sealed class RaptorModel : CharacterModel
 
     public void ChangeDamagedSkin()
     {
-        (_hurtSkin, _hurtTime) = (SkinRenderer, 0);
+        if (Time.Now < _restsUntil)
+            return; // whom many bite at once keeps his colour
+        (_hurtSkin, _hurtTime, _restsUntil) = (SkinRenderer, 0, Time.Now + CHANGE_DMG_SKIN_TIME + REST_TIME);
         if (!_hurtSkin.Exists())
             Log.Warning($"[RaptorMode - ChangeDamagedSkin] SkinRenderer가 null입니다. 대상 : {Name}");
         ShowHurt();
