@@ -117,7 +117,8 @@ public sealed partial class QuestManager
     {
         if (!TryGetAnyEnemyTarget(out var enemy))
             return false;
-        Direct(() => RenewOnboardingManager.FocusOnboardingTarget(enemy, -1, isPathShown ? () => RenewOnboardingManager.ShowPath(enemy, CheckAnyKillQuestPathCondition()) : null, "", "", isForced));
+        var hint = EventCollector.HasEventCount(Kill) ? "" : LocaleKey.GUIDE_TEXT_ZUVI_AUTO_ATTACK.Locale(); // nobody has told him yet how to bite
+        Direct(() => RenewOnboardingManager.FocusOnboardingTarget(enemy, -1, isPathShown ? () => RenewOnboardingManager.ShowPath(enemy, CheckAnyKillQuestPathCondition()) : null, "", hint, isForced));
         return true;
     }
 

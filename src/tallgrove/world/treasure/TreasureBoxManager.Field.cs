@@ -99,7 +99,7 @@ public sealed partial class TreasureBoxManager
         while (PopupManager.HasShowing)
             yield return null;
         if (box.Exists())
-            RenewOnboardingManager.FocusOnboardingTarget(box.Object, place.ZoneID, null, "", "");
+            RenewOnboardingManager.FocusOnboardingTarget(box.Object, place.ZoneID, null, LocaleKey.TRESURE_BOX_DISCOVER.Locale(), "");
         while (RenewOnboardingManager.IsFocusingOnboardingTarget)
             yield return null;
         (_coFirstBoxFocus, _firstBoxFocusTicket) = (null, null);
