@@ -10,11 +10,7 @@ public sealed partial class PlayableCharacter
 
     private void AimCheeks()
     {
-        var capacity = UserManager.GetCargoCapacity(ECurrencyType.Meat);
-        var carried = 0L;
-        foreach (var currency in CurrencyHelper.CARGO_OCCUPYING_CURRENCIES)
-            carried += Math.Max(UserManager.GetCargoAmount(currency), 0);
-        var goal = 1 + (FULL_CHEEKS - 1) * (capacity > 0 ? MathF.Sqrt(Math.Clamp((float)carried / capacity, 0, 1)) : 0);
+        var goal = 1 + (FULL_CHEEKS - 1) * MathF.Sqrt(UserManager.CheekFullness);
         if (goal > _cheeksGoal)
             _gulp = GULP;
         (_cheeksGoal, _cheeks) = (goal, _cheeks == goal ? goal - 0.01f : _cheeks); // a new body has to be told too

@@ -7,7 +7,8 @@ public sealed class Chapter : BehaviourBase
 {
     /// <summary>The chapter, and in it the zone, where every player begins.</summary>
     private const int FIRST = 1;
-    private const float WOUNDED = 0.5f;
+    private const int LEVEL_KNOWING_THE_WAY = 2;
+    private const float WOUNDED = 0.5f, WORTH_THE_WAY = 0.6f;
 
     [Set] private int _number = FIRST;
     [Set] private PlayableCharacter? _player = null;
@@ -118,10 +119,13 @@ public sealed class Chapter : BehaviourBase
     /// <summary>Only for who has something to do there: any other time the ring would point past what he looks for.</summary>
     private SceneObject? FindHome()
     {
-        if (!_player.Exists(out var player) || !UserManager.IsCarryingHome && !player.IsCarry && player.RemainHPRatio > WOUNDED)
+        if (!_player.Exists(out var player) || !HasReasonToGoHome && !player.IsCarry && player.RemainHPRatio > WOUNDED)
             return null;
         return player.Home.Exists(out var home) ? home : _startTf.Alive();
     }
+
+    /// <summary>A newcomer learns the way with his first bite; later one bite is no reason to turn round.</summary>
+    private static bool HasReasonToGoHome => UserManager.IsCarryingHome && (UserManager.Level < LEVEL_KNOWING_THE_WAY || UserManager.CheekFullness >= WORTH_THE_WAY);
 
     public void Release()
     {
