@@ -7,17 +7,21 @@ namespace Tallgrove.Game;
 /// <summary>The new power, and below it each stat that has changed: first what has risen.</summary>
 public sealed partial class CombatStatToastView : UIBase
 {
-    private const float SUB_TOAST_DELAY = 0.05f;
+    private const float SUB_TOAST_DELAY = 0.05f, STATS_BELOW_POWER = 82;
 
     [Set] private CombatPowerToast _combatPowerToast = null!;
     [Set] private List<PlayerStatSubToast> _playerStatSubToasts = [];
 
     private Routine? _coSubToasts;
+    private float? _usualHeight;
 
     public bool IsShowing => _combatPowerToast.IsShowing;
 
-    public void ShowAllToasts(float prevCombatPower, float newCombatPower, List<CombatStatInfo> statDifferences, CombatPowerToast.Place place)
+    /// <param name="areStatsBelow">The stats go with the power, and leave a page's buttons free. Else they stay where the layout has them.</param>
+    public void ShowAllToasts(float prevCombatPower, float newCombatPower, List<CombatStatInfo> statDifferences, CombatPowerToast.Place place, bool areStatsBelow)
     {
+        _usualHeight ??= RTF_Stats.AnchoredPosition.Y;
+        RTF_Stats.AnchoredPosition = RTF_Stats.AnchoredPosition with { Y = areStatsBelow ? place.Y - STATS_BELOW_POWER : _usualHeight.Value };
         _combatPowerToast.Show(prevCombatPower, newCombatPower, place);
         _coSubToasts?.Stop();
         _coSubToasts = StartRoutine(CoShowStats(statDifferences));

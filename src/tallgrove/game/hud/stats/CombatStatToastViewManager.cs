@@ -90,7 +90,7 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
         if (!_toastView.Exists())
             _toastView = Overlay.Make<CombatStatToastView>(TOAST_RESOURCE_PATH);
         if (_toastView.Exists())
-            _toastView.ShowAllToasts(oldPower, power, differences, new CombatPowerToast.Place(y ?? UsualHeight(_toastView), backgroundHeight, backgroundPivot));
+            _toastView.ShowAllToasts(oldPower, power, differences, new CombatPowerToast.Place(y ?? UsualHeight(_toastView), backgroundHeight, backgroundPivot), areStatsBelow: y is null);
         else
             Logger.Error(nameof(CoShow), "[CombatStatToastViewManager] ToastView is not initialized");
     }
