@@ -116,10 +116,10 @@ public sealed class Chapter : BehaviourBase
         OnCheckEggCollectCond(UserManager.LevelData);
     }
 
-    /// <summary>Only for who has something to do there: any other time the ring would point past what he looks for.</summary>
+    /// <summary>Only for who has something to do there, and follows no other arrow: any other time the ring would point past what he looks for.</summary>
     private SceneObject? FindHome()
     {
-        if (!_player.Exists(out var player) || !HasReasonToGoHome && !player.IsCarry && player.RemainHPRatio > WOUNDED)
+        if (!_player.Exists(out var player) || RenewOnboardingManager.IsArrowPlaying || !HasReasonToGoHome && !player.IsCarry && player.RemainHPRatio > WOUNDED)
             return null;
         return player.Home.Exists(out var home) ? home : _startTf.Alive();
     }
