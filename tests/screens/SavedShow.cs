@@ -1,6 +1,8 @@
 using System.Collections;
 using Corvane.Engine.Landscape;
+using Tallgrove.Desktop.StandIns;
 using Tallgrove.Tests.Game;
+using Mood = Tallgrove.Desktop.StandIns.Mood;
 
 namespace Tallgrove.Screens;
 
@@ -78,6 +80,7 @@ internal static class SavedShow
 
     private static IEnumerator Begin(GuidedPlayer player)
     {
+        LocalBundles.Open(Mood.Working); // who was beyond the sea has to load that shore again
         Boot.GameStart.Begin();
         while (GameManager.CurrentStateKey != GameManagerStateType.InGame)
         {
