@@ -77,7 +77,9 @@ void main()
     c = mix(c, haze, smoothstep(-3., -15., at.y));
 #endif
 #ifdef TOP
-    c = top(p, ground.rgb, texture(fields, uv));
+    vec4 far = texture(fields, uv);
+    if (at.y > .3) far.a = 9.;      // a ledge throws no shade on itself
+    c = top(p, ground.rgb, far);
     c = mix(c, c * vec3(1.10, 1.08, .98) + .03, clamp(at.y / 3., 0., 1.));      // higher is lighter
 #endif
 

@@ -65,11 +65,19 @@ internal static class Headstart
     private static void MakeFriends(Strength plan)
     {
         foreach (var friend in AllyManagementManager.GetAllies()!.OrderBy(static friend => friend.ID).Take(MANY_FRIENDS).Cast<AllyInst>())
-            for (friend.Collect(); friend.Level < plan.Friends && !friend.IsMaxLevel; friend.TryLevelUp())
+        {
+            friend.Collect();
+            while (friend.Level < plan.Friends && !friend.IsMaxLevel)
+            {
                 friend.AddExp(friend.NeedUpgradeExp);
+                friend.TryLevelUp();
+                EventCollector.CountOnce(EGlobalEventType.Ally_FirstAchieveLevel, friend.Level);
+            }
+        }
         foreach (var bed in AllyManagementManager.GetSlotList().Take(plan.Beds).Cast<AllySlotInst>())
             bed.Unlock();
         AllyManagementManager.Loaded!.TryAutoEquipTeam();
+        AllyStatueGradeManager.CalStatueGrade(AllyManagementManager.AllyLevelSum);
         AllyStatueGradeManager.UpgradeStatueTier();
     }
 

@@ -16,7 +16,7 @@ internal static class LandPictures
                 texels[i * 4] = (Half)terrain.Path[i];
                 texels[i * 4 + 1] = (Half)terrain.Water[i];
                 texels[i * 4 + 2] = (Half)terrain.Patch[i];
-                texels[i * 4 + 3] = (Half)(terrain.Ledge[i] < -.2f ? 9 : terrain.Ledge[i]);
+                texels[i * 4 + 3] = (Half)terrain.Ledge[i];
             }
         });
         return texels;
