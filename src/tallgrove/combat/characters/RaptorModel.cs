@@ -75,10 +75,10 @@ public sealed class TranscendAuraEffect : BehaviourBase
 /// <summary>The dinosaurs of the player's side. They carry eggs, wear auras, and turn pale when it hurts.</summary>
 public sealed class RaptorModel : CharacterModel
 {
-    private const float CHANGE_DMG_SKIN_TIME = 0.2f, MOST_RED = 0.8f, REST_TIME = 0.6f;
+    private const float CHANGE_DMG_SKIN_TIME = 0.2f, MOST_RED = 0.5f, REST_TIME = 0.6f;
     private const string CARRY = "Carry";
 
-    private static readonly Colour s_hurt = new(1, 0.84f, 0.8f); // a strong red makes a green skin brown
+    private static readonly Colour s_hurt = new(1, 0.75f, 0.7f); // a strong red makes a green skin brown
 
     [Set] private List<EffectTransform> _effectTfs = [];
     [Set] private SceneObject? _eggTransform = null;

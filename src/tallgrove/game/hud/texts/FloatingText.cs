@@ -47,20 +47,24 @@ public abstract class FloatingText : UIPoolObject
 public sealed partial class DamageText : FloatingText
 {
     /// <summary>Full white would leave the colour to the style.</summary>
-    private static readonly Colour COLOR_NORMAL_ATTACK = Colour.Parse("#FFFFFE"), COLOR_CRITICAL_ATTACK = Colour.Parse("#FF4A3C");
+    private static readonly Colour COLOR_NORMAL_ATTACK = Colour.Parse("#FFFFFE"), COLOR_CRITICAL_ATTACK = Colour.Parse("#FF4A3C"), COLOR_OWN_WOUND = Colour.Parse("#FFA994");
 
     [Set] private CanvasGroup _CVG_root = null!;
-    [Set] private float _appearScale_normal = 1.5f, _appearScale_critical = 2, _beginPosY = 35, _midPosY = 70, _endPosY = -20;
+    [Set] private float _appearScale_normal = 1.5f, _appearScale_critical = 2, _appearScale_wound = 1.15f, _beginPosY = 35, _midPosY = 70, _endPosY = -20;
     [Set] private float _animTime = 0.75f, _fadeStartTime = 0.6f, _radiusForRandomPos = 50;
 
     private float _drift;
 
+    /// <summary>What the player loses looks different from what he takes: a fight is full of numbers.</summary>
     public void Show(SceneObject target, AttackData data, float multiplierScale)
     {
-        var isCritical = data.Type == EAttackType.Critical_Attack;
-        TMP_Damage.Colour = isCritical ? COLOR_CRITICAL_ATTACK : COLOR_NORMAL_ATTACK;
-        TMP_Damage.Write($"{data.Damage.WithUnit()}");
-        SetScale((isCritical ? _appearScale_critical : _appearScale_normal) * multiplierScale);
+        var (isOwnWound, isCritical) = (target == StageHelper.GetPlayerTF(), data.Type == EAttackType.Critical_Attack);
+        TMP_Damage.Colour = isOwnWound ? COLOR_OWN_WOUND : isCritical ? COLOR_CRITICAL_ATTACK : COLOR_NORMAL_ATTACK;
+        if (isOwnWound)
+            TMP_Damage.Write($"-{data.Damage.WithUnit()}");
+        else
+            TMP_Damage.Write($"{data.Damage.WithUnit()}");
+        SetScale((isOwnWound ? _appearScale_wound : isCritical ? _appearScale_critical : _appearScale_normal) * multiplierScale);
         _drift = Dice.Range(-_radiusForRandomPos, _radiusForRandomPos);
         Begin(target, target.Position);
         OnMove();
