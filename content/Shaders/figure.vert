@@ -26,6 +26,8 @@ void main()
     at = vec3(dot(x, point), dot(y, point), dot(z, point));
     gl_Position = view * vec4(at, 1.);
 #ifndef DEPTH
+    float ahead = max(-figure(Looks + 2).a, 0.); // as deep as if it stood so much nearer to the eye
+    gl_Position.z += (gl_Position.z - gl_Position.w) * ahead / max(gl_Position.w - ahead, 1.);
     normal = normalize(vec3(dot(x.xyz, facing), dot(y.xyz, facing), dot(z.xyz, facing)));
     vec4 skin = figure(Looks), second = figure(Looks + 1), third = figure(Looks + 2), flashes = figure(Looks + 3), cover = figure(Looks + 4);
     int tint = int(hold.w);

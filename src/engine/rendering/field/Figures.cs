@@ -89,7 +89,7 @@ internal sealed class Figures : IDisposable
         var (cover, gloss, colourful) = model.Material is { } material ? (material.Colour, material.Gloss, material.Colourful) : (Colour.White, 0, 1);
         line[Looks] = new Vector4(model.Skin.Rgb, model.Flash);
         line[Looks + 1] = new Vector4(model.Accent.Rgb, model.Tint.A);
-        line[Looks + 2] = new Vector4(model.Mark.Rgb, model.IsScenery ? 1 : 0);
+        line[Looks + 2] = new Vector4(model.Mark.Rgb, model.IsScenery ? 1 : -model.Prominence);
         line[Looks + 3] = new Vector4(model.FlashColour.Rgb, gloss);
         line[Looks + 4] = new Vector4(model.Tint.Rgb * cover.Rgb, colourful);
     }

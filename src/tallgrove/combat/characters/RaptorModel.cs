@@ -75,7 +75,7 @@ public sealed class TranscendAuraEffect : BehaviourBase
 /// <summary>The dinosaurs of the player's side. They carry eggs, wear auras, and turn pale when it hurts.</summary>
 public sealed class RaptorModel : CharacterModel
 {
-    private const float CHANGE_DMG_SKIN_TIME = 0.2f, MOST_RED = 0.5f, REST_TIME = 0.6f;
+    private const float CHANGE_DMG_SKIN_TIME = 0.2f, MOST_RED = 0.5f, REST_TIME = 0.6f, EMERGING_SPEED = 60;
     private const string CARRY = "Carry";
 
     private static readonly Colour s_hurt = new(1, 0.75f, 0.7f); // a strong red makes a green skin brown
@@ -89,7 +89,7 @@ public sealed class RaptorModel : CharacterModel
 
     private readonly Dictionary<EEffectType, SceneObject> _effectTfSet = [];
     private Model? _hurtSkin;
-    private float _hurtTime;
+    private float _hurtTime, _prominence;
     private double _restsUntil;
     private TranscendAuraEffect? _currentAura;
 
@@ -124,6 +124,17 @@ public sealed class RaptorModel : CharacterModel
         base.OnUpdate();
         _hurtTime += Time.Delta;
         ShowHurt();
+        Emerge();
+    }
+
+    /// <summary>For as long as it is asked for in each frame. It emerges and sinks back, and never jumps.</summary>
+    internal void ShowBefore(float distance) => _prominence = MathF.Max(_prominence, distance);
+
+    private void Emerge()
+    {
+        if (SkinRenderer.Exists(out var skin) && skin.Prominence != _prominence)
+            skin.Prominence += Math.Clamp(_prominence - skin.Prominence, -EMERGING_SPEED * Time.Delta, EMERGING_SPEED * Time.Delta);
+        _prominence = 0;
     }
 
     private void ShowHurt()

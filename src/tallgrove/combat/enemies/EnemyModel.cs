@@ -20,7 +20,7 @@ public class EnemyModel : CharacterModel
     }
 
     private const float MAX_WAIT_DIE_TIME = 2, MAX_DISAPPEAR_TIME = 3, DISAPPAER_Y_VALUE = 10;
-    private const float POP_TIME = 0.16f, HEIGHT_THAT_HIDES = 5, FADED = 0.55f, FADE_SPEED = 3;
+    private const float POP_TIME = 0.16f, HEIGHT_THAT_HIDES = 5;
     private const string RUNS_HOME = "Creatures/Person";
 
     /// <summary>A last big breath, and gone.</summary>
@@ -37,7 +37,7 @@ public class EnemyModel : CharacterModel
     private HitFlashEffect? _hitFlashEffect;
     private Particles? _puff;
     private bool _isModelActive = true;
-    private float _popTimer = -1, _disappearTimer = -1, _solidity = 1;
+    private float _popTimer = -1, _disappearTimer = -1;
 
     public SceneObject? CenterTf => _centerTf.Alive();
     public SceneObject? PointerTf => _pointerTf.Alive();
@@ -139,7 +139,7 @@ public class EnemyModel : CharacterModel
         base.OnUpdate();
         _hitFlashEffect?.Update();
         if (SkinRenderer.Exists(out var skin) && skin.Height > HEIGHT_THAT_HIDES)
-            FadeTo(IsBeforePlayer(skin.Height) ? FADED : 1);
+            LetPlayerBeSeen(skin.Height);
         if (_popTimer >= 0 && _popTimer < POP_TIME)
             GoOnPopping();
         if (_disappearTimer >= 0)
@@ -147,23 +147,15 @@ public class EnemyModel : CharacterModel
     }
 
     /// <summary>Nobody fights well who cannot see himself.</summary>
-    private bool IsBeforePlayer(float height)
+    private void LetPlayerBeSeen(float height)
     {
         if (!StageHelper.GetPlayer().Exists(out var player) || !Camera.Main.Exists(out var camera))
-            return false;
+            return;
         var way = ((camera.Object.Position - player.Object.Position) with { Y = 0 }).Normalised();
         var gap = (Object.Position - player.Object.Position) with { Y = 0 };
         var nearer = Vector3.Dot(gap, way);
-        return nearer > 0 && nearer < height && (gap - way * nearer).Length() < height / 2;
-    }
-
-    private void FadeTo(float solidity)
-    {
-        if (_solidity == solidity)
-            return;
-        _solidity += Math.Clamp(solidity - _solidity, -FADE_SPEED * Time.Delta, FADE_SPEED * Time.Delta);
-        foreach (var renderer in _skinRenderers)
-            renderer.Alive()?.Tint = Colour.White.WithAlpha(_solidity);
+        if (nearer > 0 && nearer < height && (gap - way * nearer).Length() < height / 2)
+            player.ShowBefore(nearer + height);
     }
 
     private void GoOnPopping()

@@ -54,6 +54,9 @@ public sealed partial class PlayableCharacter
             WearTierModel(template);
     }
 
+    /// <summary>For now: nobody who stands less than so far before the dinosaur hides it.</summary>
+    internal void ShowBefore(float distance) => _raptorModel.Alive()?.ShowBefore(distance);
+
     private void WearTierModel(RaptorModel template)
     {
         Wear(template);
