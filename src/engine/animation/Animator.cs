@@ -58,7 +58,6 @@ public sealed class Animator : SceneComponent
     public void SetTrigger(int parameter) => Set(parameter, 1);
     public void ResetTrigger(int parameter) => Set(parameter, 0);
     public bool GetBool(int parameter) => GetFloat(parameter) != 0;
-    public int GetInt(int parameter) => (int)GetFloat(parameter);
     public float GetFloat(int parameter) => IsReady && _controller!.FindParameter(parameter) is >= 0 and var place ? _parameters[place] : 0;
     public void SetBool(string parameter, bool value) => SetBool(Hash(parameter), value);
     public void SetInt(string parameter, int value) => SetInt(Hash(parameter), value);

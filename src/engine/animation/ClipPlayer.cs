@@ -14,7 +14,6 @@ public sealed class ClipPlayer : SceneComponent
 
     /// <summary>How many seconds of the clip have played.</summary>
     public double Elapsed => _run.Time;
-    public bool Has(string clip) => Clips?.Clips.ContainsKey(clip) ?? false;
 
     /// <summary>From its start, and shown at once.</summary>
     public void Play(string clip)

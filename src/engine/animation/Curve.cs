@@ -9,7 +9,6 @@ public readonly record struct CurveKey(float Time, float Value, float In = 0, fl
 public sealed class Curve(params CurveKey[] keys)
 {
     public CurveKey[] Keys => keys;
-    public float Length => keys.Length == 0 ? 0 : keys[^1].Time;
 
     public float At(float time)
     {

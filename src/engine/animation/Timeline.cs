@@ -67,15 +67,6 @@ public sealed class Timeline
     /// <summary>In the order of time.</summary>
     public IReadOnlyList<(string Name, float Time)> Signals { get; }
 
-    /// <summary>None when there is no such signal.</summary>
-    public float? TimeOf(string signal)
-    {
-        foreach (var (name, time) in Signals)
-            if (name == signal)
-                return time;
-        return null;
-    }
-
     internal static Timeline Read(AssetFile file) => new(JsonNode.Read(file));
     internal static Timeline Parse(string text) => new(JsonNode.Read(Encoding.UTF8.GetBytes(text), "text"));
 

@@ -95,8 +95,6 @@ public sealed class TimelinePlayer : SceneComponent
         Now = _now >= _timeline?.Length ? 0 : _now;
     }
 
-    public void Pause() => IsPlaying = false;
-
     public void Stop()
     {
         var wasPlaying = IsPlaying;

@@ -31,7 +31,6 @@ public sealed class AssetFile(string path, string name, Func<Stream> open)
 /// <summary>A file that the game itself understands, such as a table.</summary>
 public sealed class RawFile(AssetFile file)
 {
-    public string Name => file.Name;
     public byte[] Bytes { get; } = file.ReadBytes();
     public string Text => Encoding.UTF8.GetString(Bytes);
 }

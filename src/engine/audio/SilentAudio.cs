@@ -18,7 +18,7 @@ public sealed class SilentAudio : IAudio
         if (oldest is not null)
             _played.RemoveAt(0);
         var play = oldest is { IsLetGo: true } ? oldest : new UnheardPlay();
-        play.Begin(sound, tone, loops, delay);
+        play.Begin(sound, tone);
         _played.Add(play);
         return play;
     }
@@ -29,16 +29,13 @@ public sealed class SilentAudio : IAudio
 public sealed class UnheardPlay : IPlay
 {
     public Sound Sound { get; private set; } = null!;
-    public bool Loops { get; private set; }
-    public float Delay { get; private set; }
     public Tone Tone { get; set; }
     internal bool IsLetGo { get; private set; }
 
     /// <summary>Cut short, not ended by itself.</summary>
     public bool WasStopped { get; private set; }
 
-    internal void Begin(Sound sound, Tone tone, bool loops, float delay) =>
-        (Sound, Tone, Loops, Delay, IsLetGo, WasStopped) = (sound, tone, loops, delay, false, false);
+    internal void Begin(Sound sound, Tone tone) => (Sound, Tone, IsLetGo, WasStopped) = (sound, tone, false, false);
 
     public void Stop() => WasStopped = true;
     public void LetGo() => IsLetGo = true;

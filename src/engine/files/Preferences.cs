@@ -40,12 +40,6 @@ public static class Preferences
 
     public static void Delete(string key) => s_isChanged |= Values.Remove(key);
 
-    public static void DeleteAll()
-    {
-        s_isChanged |= Values.Count > 0;
-        s_values.Clear();
-    }
-
     public static void Save()
     {
         if (!s_isChanged || s_folder is null)

@@ -42,21 +42,13 @@ public static class Web
 
     private static HttpClient ClientOf(HttpRequestMessage request) => s_ownHosts.GetValueOrDefault(request.RequestUri!.Host, s_client).Value;
 
-    public static void Get(string address, float timeout, Action<WebAnswer> done, IReadOnlyDictionary<string, string>? headers = null) =>
-        Send(HttpMethod.Get, address, null, timeout, done, headers);
-
-    public static void Post(string address, string body, float timeout, Action<WebAnswer> done, IReadOnlyDictionary<string, string>? headers = null) =>
-        Send(HttpMethod.Post, address, new StringContent(body, Encoding.UTF8, "application/json"), timeout, done, headers);
-
-    private static async void Send(HttpMethod method, string address, HttpContent? body, float timeout, Action<WebAnswer> done, IReadOnlyDictionary<string, string>? headers)
+    public static async void Get(string address, float timeout, Action<WebAnswer> done)
     {
         WebAnswer answer;
         Interlocked.Increment(ref s_questions);
         try
         {
-            using var request = new HttpRequestMessage(method, Checked(address)) { Content = body };
-            foreach (var (name, value) in headers ?? new Dictionary<string, string>())
-                request.Headers.TryAddWithoutValidation(name, value);
+            using var request = new HttpRequestMessage(HttpMethod.Get, Checked(address));
             using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(timeout));
             using var response = await ClientOf(request).SendAsync(request, limit.Token).ConfigureAwait(false);
             var text = await response.Content.ReadAsStringAsync(limit.Token).ConfigureAwait(false);

@@ -74,9 +74,6 @@ public sealed class Model : SceneComponent, IHull, IPrepared
 
     ReadOnlySpan<Vector3> IHull.HullPoints => Shape is { } shape ? _hull ??= [.. shape.Hull.Select(point => point * Growth)] : [];
 
-    /// <summary>Makes a model ready in the background, so that it is there in the moment in which it is needed.</summary>
-    public static void Prepare(string path, string parts = "") => Task.Run(() => MakeReady(path, parts));
-
     void IPrepared.Prepare()
     {
         if (Assets.FindFile(Path, ".model.xml") is not null) // or it is told when it is needed

@@ -22,8 +22,6 @@ public sealed class NavAgent : SceneComponent
     [Set] public float StoppingDistance { get; set; }
     [Set] public bool TurnsItself { get; set; } = true;
 
-    public Vector3 Destination { get; private set; }
-
     /// <summary>Exactly 0 when it has arrived or has nowhere to go.</summary>
     public Vector3 Velocity { get; private set; }
     public bool HasPath => _next < _corners.Count;
@@ -54,7 +52,6 @@ public sealed class NavAgent : SceneComponent
     {
         if (!IsActiveAndEnabled || Navigation.FindBack(Place) is null)
             return false;
-        Destination = goal;
         var isOld = HasPath && _goal == Navigation.Flat(goal);
         _goal = Navigation.Flat(goal);
         if (!isOld && !StretchesWay())

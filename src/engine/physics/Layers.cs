@@ -16,8 +16,6 @@ public static class Layers
                 return i;
         return -1;
     }
-
-    public static string NameOf(int layer) => Names[layer];
 }
 
 /// <summary>Some of the layers. Files write their names: <c>_layerMask="Enemy Player"</c>.</summary>
@@ -38,6 +36,5 @@ public readonly record struct LayerMask(int Value)
 
     public bool Has(int layer) => (Value & 1 << layer) != 0;
 
-    public static implicit operator int(LayerMask mask) => mask.Value;
     public static implicit operator LayerMask(int value) => new(value);
 }

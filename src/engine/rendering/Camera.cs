@@ -6,8 +6,6 @@ namespace Corvane.Engine;
 /// <summary>What a picture begins with: sky, a colour, or what cameras before this one left.</summary>
 public enum ClearMode { Sky, Colour, Depth, Nothing }
 
-public readonly record struct Ray(Vector3 From, Vector3 Direction);
-
 /// <summary>Looks along its object's forward. Several may film one picture, the lowest order first.</summary>
 public sealed class Camera : SceneComponent
 {
@@ -43,8 +41,6 @@ public sealed class Camera : SceneComponent
     /// <summary>Where it is seen on a picture, as shares from the lower left.</summary>
     /// <param name="shape">Width of the picture for each height.</param>
     public Vector2 ToPicture(Vector3 world, float shape) => Look(shape).Project(world) is var point ? new Vector2(point.X + 1, point.Y + 1) / 2 : default;
-
-    public Ray RayAt(Vector2 screen) => Look(Shape).RayAt(screen / Interface.Size * 2 - Vector2.One);
 
     private static float Shape => Interface.Size.X / Interface.Size.Y;
 

@@ -50,8 +50,6 @@ internal readonly struct View
         return new Vector3(Vector3.Dot(way, Right) / (depth * _wide), Vector3.Dot(way, Up) / (depth * _high), ahead);
     }
 
-    public Ray RayAt(Vector2 point) => new(Eye, Vector3.Normalize(Forward + Right * point.X * _wide + Up * point.Y * _high));
-
     /// <summary>From places counted from an origin to the screen.</summary>
     public Matrix4x4 From(Vector3 origin) =>
         Matrix4x4.CreateLookToLeftHanded(Eye - origin, Forward, Up)

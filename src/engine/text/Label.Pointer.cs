@@ -7,17 +7,6 @@ public sealed partial class Label
     /// <summary>The name of the link there. None: the text has none there.</summary>
     public string? LinkAt(Vector2 point) => GlyphAt(point) is >= 0 and var glyph ? _placed[glyph].Looks.Mark.Link : null;
 
-    public string? WordAt(Vector2 point)
-    {
-        if (GlyphAt(point) is not (>= 0 and var glyph))
-            return null;
-        var letter = _placed[glyph].Looks.Letter;
-        foreach (var word in Shaped.Words)
-            if (letter >= Shaped.Glyphs[word.From].Letter && letter <= Shaped.Glyphs[word.To - 1].Letter)
-                return Shaped.Letters[Shaped.Glyphs[word.From].Letter..(Shaped.Glyphs[word.To - 1].Letter + 1)].Trim().ToString();
-        return null;
-    }
-
     private int GlyphAt(Vector2 point)
     {
         Place();

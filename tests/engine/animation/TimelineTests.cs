@@ -76,11 +76,10 @@ public sealed class TimelineTests : IDisposable
         _player.Play();
         _stage.Play(0.1);
         Take();
-        _player.Now = _player.Timeline!.TimeOf("SkipPoint")!.Value;
+        _player.Now = _player.Timeline!.Signals.Single(signal => signal.Name == "SkipPoint").Time;
         Assert.Equal(100, _slot.Position.X);
         _stage.Play(1);
         Assert.Equal("SkipPoint FadeOut FinishPoint end", Take());
-        Assert.Null(_player.Timeline.TimeOf("Nowhere"));
     }
 
     [Theory]

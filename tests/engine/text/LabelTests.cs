@@ -127,13 +127,12 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
-    public void LinksWordsAndLettersAreFoundUnderThePointer()
+    public void LinksAndLettersAreFoundUnderThePointer()
     {
         var label = Label("Read the <link=terms><u>terms of play</u></link> now", new Vector2(600, 40));
         var glyphs = label.Glyphs.ToArray();
         Vector2 Over(int letter) => label.Object.Rect!.ToSpace(new Vector2(glyphs[letter].X + 2, glyphs[letter].Baseline + 5));
         Assert.Equal((null, "terms", "terms", null), (label.LinkAt(Over(5)), label.LinkAt(Over(9)), label.LinkAt(Over(21)), label.LinkAt(Over(23))));
-        Assert.Equal("terms", label.WordAt(Over(11)));
         Assert.Equal(7, label.LetterAt(new Vector2(glyphs[7].X + 1, glyphs[7].Baseline)));
         Assert.Equal(glyphs[7].X, label.PlaceOf(7).X);
     }

@@ -121,9 +121,8 @@ public sealed class WidgetTests : IDisposable
         var toggle = Element<Toggle>(view.Object, new Vector2(100), "toggle");
         Stage.Tap(toggle.Object);
         toggle.IsOn = true;
-        toggle.SetWithoutEvent(false);
         Stage.Tap(toggle.Object);
-        Assert.Equal(["toggle True", "toggle True"], view.Heard);
+        Assert.Equal(["toggle True", "toggle False"], view.Heard);
     }
 
     [Fact]

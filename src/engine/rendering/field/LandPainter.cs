@@ -29,7 +29,7 @@ internal sealed class LandPainter : IDisposable
         public readonly List<PlantKind> Kinds =
             [.. country.Plants.SelectMany(plants => plants).GroupBy(plant => plant.Model).Select(group => PlantKind.Of(group.Key, group)).OfType<PlantKind>()];
         public readonly PlantKind? Cloud = PlantKind.Of("Cloud", []);
-        public readonly byte[][] Shares = country.Shares;
+        public readonly byte[][] Shares = country.Shares; // made here, in the background, for Openness
     }
 
     /// <summary>A piece of the ground, sent to the graphics card when it comes into sight.</summary>

@@ -17,6 +17,5 @@ public sealed class ChangeEvent<T>
 
     public void Add(Action<T> handler) => _handlers += handler;
     public void Remove(Action<T> handler) => _handlers -= handler;
-    public void Clear() => _handlers = null;
     public void Invoke(T value) => Guard.TellAll(_handlers, value);
 }

@@ -22,12 +22,9 @@ public sealed class Slider : Widget, IPressable, IDraggable
             if (Value == old)
                 return;
             Refit();
-            if (!_isSilent)
-                Changed.Invoke(Value);
+            Changed.Invoke(Value);
         }
     }
-
-    private bool _isSilent;
 
     /// <summary>Grows with the value, and what is dragged along it.</summary>
     [Set] public Image? Fill { get; set; }
@@ -37,13 +34,6 @@ public sealed class Slider : Widget, IPressable, IDraggable
 
     /// <summary>0 to 1.</summary>
     public float Share => Most > Least ? (Value - Least) / (Most - Least) : 0;
-
-    public void SetWithoutEvent(float value)
-    {
-        _isSilent = true;
-        Value = value;
-        _isSilent = false;
-    }
 
     void IPressable.OnPress(Pointer pointer) => Take(pointer);
     void IPressable.OnRelease(Pointer pointer) { }

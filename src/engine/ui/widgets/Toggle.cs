@@ -39,21 +39,12 @@ public sealed class Toggle : Widget, IClickable
         get;
         set
         {
-            if (Change(ref field, value) && Object?.Scene is not null && !_isSilent)
+            if (Change(ref field, value) && Object?.Scene is not null)
                 Tell();
         }
     }
 
-    private bool _isSilent;
-
     public ChangeEvent<bool> Changed { get; } = new();
-
-    public void SetWithoutEvent(bool isOn)
-    {
-        _isSilent = true;
-        IsOn = isOn;
-        _isSilent = false;
-    }
 
     void IClickable.OnClick(Pointer pointer)
     {
