@@ -16,8 +16,6 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
     private Action? _pendingTrialStartedCallback, _pendingHidePopupCallback;
     private Action<bool>? _pendingPurchaseResultCallback;
 
-    public static bool IsActive(int trialId) => IsInited && Instance!.Find(trialId) is not null;
-
     protected override bool OnPreInit()
     {
         if (!SaveDataManager.TryGetData(ref _saveData))

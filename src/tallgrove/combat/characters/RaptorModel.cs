@@ -20,14 +20,6 @@ public sealed class EffectTransform
             if (!found.TryAdd(point._type, point._transform!))
                 Log.Error($"이미 포함된 타입입니다. type : {point._type}");
     }
-
-    internal static SceneObject? Find(Dictionary<EEffectType, SceneObject> points, EEffectType type)
-    {
-        if (points.TryGetValue(type, out var point))
-            return point.Alive();
-        Log.Error($"할당하지 않은 타입의 트랜스폼을 찾으려고 시도햇습니다. Type : {type}");
-        return null;
-    }
 }
 
 /// <summary>Where effects belong on every body that names no place of its own for them. All others stand at its feet.</summary>

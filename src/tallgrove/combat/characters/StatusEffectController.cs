@@ -21,8 +21,6 @@ public sealed class StatusEffectController(StatusEffectContext context, Func<ISt
         return true;
     }
 
-    public bool Has(EStatusEffectType type) => CountOf(type) > 0;
-
     public void Update()
     {
         for (var i = _allEffects.Count - 1; i >= 0; i--)

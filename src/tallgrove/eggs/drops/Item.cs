@@ -287,8 +287,6 @@ public sealed class DropItem : Item
 /// <summary>Falls where somebody has given up.</summary>
 public sealed class Headstone : IngameObject
 {
-    public static readonly int KEY_DROP = Animator.Hash("Drop");
-
     [Set] private Particles? _particle = null;
 
     public void OnDropDone() => _particle.Alive()?.Play();

@@ -30,8 +30,6 @@ public sealed partial class QuestCardCanvas : UIBase
 
     private float CardX => _isUIV2 ? V2_CARD_X_POS : FIXED_CARD_X_POS;
 
-    public RectTransform Viewport => RTF_Viewport;
-    public ScrollView ScrollRect => SR_CardScroll;
     public bool IsScrolling => MathF.Abs(SR_CardScroll.Velocity.Y) > SCROLL_THRESHOLD;
 
     /// <param name="onClickPopup">None: the narrow cards, on which every tap leads to the place.</param>
