@@ -6,7 +6,7 @@ namespace Tallgrove.Screens;
 /// <summary>Ten thousand rows, a carousel, a strip with a focus, and a grid in two sections.</summary>
 internal static class ListShow
 {
-    private static readonly string[] s_icons = ["Heart", "Clock", "Gift", "Medal", "Crown", "Trophy", "Target", "Flag", "Mail", "Star"];
+    private static readonly string[] s_icons = ["Heart", "Clock", "Gift", "Crown", "Trophy", "Target", "Flag", "Star"];
 
     private static Sprite Icon(int index) => Assets.Load<Sprite>($"Icons/Signs/{s_icons[index % s_icons.Length]}")!;
 

@@ -16,22 +16,10 @@ internal static class WidgetShow
         ["TMP_Info"] = ["Lv. 18", "레벨 18", "Stufe 18", "เลเวล 18", "المستوى 18"],
         ["TMP_Feed"] = ["Feed", "먹이 주기", "Füttern", "ให้อาหาร", "أطعم"],
         ["TMP_Choose"] = ["Choose", "선택하기", "Auswählen", "เลือก", "اختر"],
-        ["TMP_Empty"] =
-        [
-            "No friends yet. Hatch an egg to find your first one.", "아직 친구가 없어요. 알을 부화시켜 첫 친구를 만나 보세요.",
-            "Noch keine Freunde. Brüte ein Ei aus und finde den ersten.", "ยังไม่มีเพื่อน ฟักไข่เพื่อพบเพื่อนคนแรกของคุณ",
-            "لا أصدقاء بعد. افقس بيضة لتجد صديقك الأول.",
-        ],
-        ["TMP_Tip"] = ["More meat per bite", "한 입에 더 많은 고기", "Mehr Fleisch pro Bissen", "ได้เนื้อ\u200Bมากขึ้น\u200Bต่อคำ", "لحم أكثر في كل عضة"],
-        ["TMP_Speech"] = ["Hungry?", "배고파요?", "Hunger?", "หิวไหม?", "جائع؟"],
         ["TMP_TabOff"] = ["Shop", "상점", "Laden", "ร้านค้า", "متجر"],
-        ["TMP_Tag"] = ["New", "신규", "Neu", "ใหม่", "جديد"],
         ["Hint"] = ["Your name", "이름", "Dein Name", "ชื่อของคุณ", "اسمك"],
         ["TMP_CostAmount"] = ["12.34k"],
         ["TMP_Amount"] = ["3,120"],
-        ["TMP_Time"] = ["1d 12:45"],
-        ["TMP_Count"] = ["3"],
-        ["TMP_Level"] = ["24"],
         ["TMP_Bar"] = ["68/100"],
         ["TMP_Now"] = ["182"],
         ["TMP_Next"] = ["200"],
@@ -59,7 +47,7 @@ internal static class WidgetShow
         var page = studio.Show("Samples/List");
         var scroll = page.GetInChildren<ScrollView>()!;
         var row = Assets.Load<SceneObject>("Samples/Row")!;
-        foreach (var icon in (string[])["Heart", "Clock", "Gift", "Medal", "Crown", "Trophy", "Target", "Flag", "Mail", "Calendar", "TreasureBox", "Star"])
+        foreach (var icon in (string[])["Heart", "Clock", "Gift", "Crown", "Trophy", "Target", "Flag", "Calendar", "TreasureBox", "Star"])
         {
             var copy = row.Copy(scroll.Content!.Object);
             copy.GetAllInChildren<Image>().Find(image => image.Name == "IMG_Icon")!.Sprite = Assets.Load<Sprite>($"Icons/Signs/{icon}");
