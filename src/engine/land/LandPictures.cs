@@ -64,8 +64,25 @@ internal static class LandPictures
     /// <summary>Red light blades, green dark blades, blue pebbles, alpha clouds. The tile repeats every 16 units; "up" is away from the camera. All smaller sizes follow.</summary>
     public static uint[] Marks(int size)
     {
-        var marks = new float[size * size * 3];
         var luck = new Random(4);
+        var marks = BladesAndPebbles(size, luck);
+        var cloud = Clouds(luck);
+        var texels = new uint[(size * size * 4 - 1) / 3];
+        Parallel.For(0, size, row =>
+        {
+            for (var column = 0; column < size; column++)
+            {
+                var (x, y, i) = (column / (float)size, row / (float)size, row * size + column);
+                texels[i] = Pack(new Vector3(marks[i * 3], marks[i * 3 + 1], marks[i * 3 + 2]), cloud(x, y, 5) * .6f + cloud(x, y, 11) * .28f + cloud(x, y, 23) * .12f);
+            }
+        });
+        Shrink(texels, size);
+        return texels;
+    }
+
+    private static float[] BladesAndPebbles(int size, Random luck)
+    {
+        var marks = new float[size * size * 3];
         var unit = size / 16f;
 
         void Dab(int channel, Vector2 a, Vector2 b, float radiusA, float radiusB)
@@ -100,10 +117,17 @@ internal static class LandPictures
             var radius = (.07f + luck.NextSingle() * .12f) * unit;
             Dab(2, at, at + new Vector2(radius * 1.1f, 0), radius, radius * .8f);
         }
+        return marks;
+    }
 
+    /// <summary>How dense they are there, in a pattern of so many cells.</summary>
+    private static Func<float, float, int, float> Clouds(Random luck)
+    {
         var grid = new float[64 * 64];
         foreach (ref var value in grid.AsSpan())
             value = luck.NextSingle();
+        return Cloud;
+
         float Cloud(float x, float y, int cells)
         {
             var (u, v) = (x * cells, y * cells);
@@ -112,19 +136,6 @@ internal static class LandPictures
             (u, v) = (Soft(u - column), Soft(v - row));
             return (At(column, row) * (1 - u) + At(column + 1, row) * u) * (1 - v) + (At(column, row + 1) * (1 - u) + At(column + 1, row + 1) * u) * v;
         }
-
-        var texels = new uint[(size * size * 4 - 1) / 3];
-        Parallel.For(0, size, row =>
-        {
-            for (var column = 0; column < size; column++)
-            {
-                var (x, y, i) = (column / (float)size, row / (float)size, row * size + column);
-                var cloud = Cloud(x, y, 5) * .6f + Cloud(x, y, 11) * .28f + Cloud(x, y, 23) * .12f;
-                texels[i] = Pack(new Vector3(marks[i * 3], marks[i * 3 + 1], marks[i * 3 + 2]), cloud);
-            }
-        });
-        Shrink(texels, size);
-        return texels;
     }
 
     /// <summary>Writes each smaller size behind the one before. The graphics card could, but in software it takes a tenth of a second.</summary>

@@ -83,7 +83,12 @@ public static class LayoutElements
             element.LocalTurn = turn.Length == 3 ? new Vector3(turn) : new Vector3(0, 0, turn[0]);
         if (node.Numbers("scale") is { Length: > 0 } scale)
             element.LocalScale = new Vector3(scale[0], scale[^1], 1);
+        Show(element, node);
+        TellLine(element, node);
+    }
 
+    private static void Show(SceneObject element, Node node)
+    {
         if (node.Find("alpha") is not null)
             element.GetOrAdd<CanvasGroup>().Alpha = node.Number("alpha");
         if (node.Find("clip") is not null)
@@ -93,6 +98,10 @@ public static class LayoutElements
             var canvas = element.GetOrAdd<Canvas>();
             (canvas.Order, canvas.OverridesOrder) = (node.Whole("order"), true);
         }
+    }
+
+    private static void TellLine(SceneObject element, Node node)
+    {
         // in a line that gives sizes, who says its own keeps it
         if (element.Parent?.Get<LineLayout>() is { } line && (line.SetsWidth || line.SetsHeight))
         {
@@ -104,7 +113,7 @@ public static class LayoutElements
             }
         }
         // who says where it stands is no part of the line around it
-        if ((at is not null || node.Find("stretch") is not null) && element.Parent?.Get<LayoutGroup>() is not null)
+        if ((node.Find("at") is not null || node.Find("stretch") is not null) && element.Parent?.Get<LayoutGroup>() is not null)
             element.GetOrAdd<LayoutElement>().IsIgnored = true;
     }
 
