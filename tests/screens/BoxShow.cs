@@ -24,7 +24,7 @@ internal static class BoxShow
         TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
         yield return CoroutineUtil.WaitForSecondsOrUntil(12, static () => PopupManager.HasShowing);
         yield return studio.Shoot("box-first", 1);
-        yield return ChapterShow.Watch(static () => !MainScreen.IsHidden && !GlobalScheduler.HasSchedule);
+        yield return ChapterShow.Settle();
         yield return studio.Shoot("box-arrow", 30);
 
         yield return Open(studio, "Box_Field", "box-field");
