@@ -28,7 +28,7 @@ public abstract class EdgePointerView : UIBase
 
     public void ClearTarget() => SetTarget(null, null);
 
-    /// <summary>For what else points somewhere: on which way it comes to lie on none of the arrows.</summary>
+    /// <summary>For what floats over the field: on which way it comes to lie on none of the arrows.</summary>
     public static Vector2 GetWayAside(Rect area)
     {
         var start = area.Min;
@@ -36,6 +36,16 @@ public abstract class EdgePointerView : UIBase
             if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
                 TakenPlaces.StepAside(pointer.Reach(ARROW_REACH), ref area);
         return area.Min - start;
+    }
+
+    /// <summary>For what else points somewhere: up or down, so that it stays at its edge.</summary>
+    public static Vector2 GetWayAlongEdge(Rect area)
+    {
+        var (point, way) = (area.Centre, new Vector2(0, area.Centre.Y < Interface.Size.Y / 2 ? 1 : -1));
+        foreach (var pointer in s_pointers)
+            if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
+                TakenPlaces.StepPast(pointer.Reach(ARROW_REACH / 2), area.Width / 2, way, ref point);
+        return point - area.Centre;
     }
 
     private Rect Reach(float far) => Rect.Between(_arrowPivotRTF.Centre - new Vector2(far), _arrowPivotRTF.Centre + new Vector2(far));

@@ -122,11 +122,12 @@ public sealed partial class QuestManager
         return true;
     }
 
-    /// <summary>One that is alive, or the place where such live.</summary>
+    /// <summary>One that is alive, who is introduced by name, or the place where such live.</summary>
     private bool TryFocusToEnemy(QuestInst quest, int type)
     {
+        var def = StaticsEnemyUnit.GetDataByType((EEnemyType)type);
         if (type != -1 && (FindEnemy(type).Exists(out var enemy) || FindEnemyInHiddenZone(type).Exists(out enemy)))
-            Direct(() => RenewOnboardingManager.FocusOnboardingTarget(enemy, StaticsEnemyUnit.GetDataByType((EEnemyType)type)?.ZoneID ?? -1, null, "", "", quest.FocusTargetOnActivate));
+            Direct(() => RenewOnboardingManager.FocusOnboardingTarget(enemy, def?.ZoneID ?? -1, null, def?.NameLocale.Locale() ?? "", def?.StoryLocale.Locale() ?? "", quest.FocusTargetOnActivate));
         else
             ReserveDirectingToQuestTarget(quest);
         return true;

@@ -25,7 +25,7 @@ public sealed partial class TreasureBoxIndicatorView : UIBase
     {
         RTF_Indicator_pos.AnchoredPosition = place;
         StepAside(TakenPlaces.GetWayAside(RTF_Indicator_pos.Bounds));
-        StepAside(EdgePointerView.GetWayAside(RTF_Indicator_pos.Bounds));
+        StepAside(EdgePointerView.GetWayAlongEdge(RTF_Indicator_pos.Bounds));
         RTF_Arrow_rot.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(place.Y, place.X));
     }
 
