@@ -136,6 +136,13 @@ public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
             hold.Expire(); // the slot is lit when its place is next made
             yield break;
         }
+        if (!ZoneManager.GetUnlockSpecificZone(place.Zone))
+        {
+            place.Init(); // it still lies under the clouds: there is nothing to see
+            hold.Expire();
+            Guard.TellAll(_onReceiveItemDone);
+            yield break;
+        }
         Guard.TellAll(OnMoveCamera, place.Zone);
         yield return _camController.Alive()?.Co_ChangeTarget(place.CamTf, immediately: false);
         if (place.Exists())
