@@ -43,6 +43,7 @@ internal static class Headstart
         CurrencyManager.DEV_ResetAllCurrency(); // all that the quests paid
         CurrencyManager.GetSilently(ECurrencyType.Meat, plan.Meat * MINUTES_OF_MONEY);
         CurrencyManager.GetSilently(ECurrencyType.Amber, plan.Amber * MINUTES_OF_MONEY);
+        SaveDataManager.SaveAll(); // what nobody buys from now on would be written by nobody
         SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
     }
 
