@@ -24,17 +24,9 @@ internal static class Fight
         Start.PlayUntil(window, static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
         Taps.SkipGuide();
         Application.TargetFrameRate = 0;
-
-        SceneObject.Find<Chapter>()!.DisableAllFieldEnemies(); // who kills gains levels, and their presents cover the field
-        UserManager.DEV_SetLevel(Level);
         var player = StageHelper.GetPlayer()!;
         var place = player.Object.Position;
-        AllyBuffManagementDataModel.AddBuff(EBuffType.HP, allyID: 1, EValueUnit.Value, Health, duration: 0); // nobody falls
-        var kinds = StaticsEnemyUnit.GetAll().Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus).OrderByDescending(static def => def.HP).Take(Friends).ToList();
-        var herd = Enumerable.Range(0, Enemies).Select(i => EnemyGroup.Make(kinds[i % kinds.Count].EnemyType, 1, null, place + Team.PlaceOf(i, Ring, step: 1 / 6f))!).ToList();
-        herd.ForEach(static enemy => enemy.Init());
-        Team.Bring(Friends, herd, place);
-        CharacterBase.OnDamagedEvent += static (who, _, _) => who.Get<EnemyCharacter>()?.RestoreHPAll(); // two blows in one frame would fell some
+        var herd = Gather(place);
 
         var (meat, fallen) = (DropItemInfo.Of(EDropItemType.Meat, Pieces, Pieces), Time.Now);
         Action drawn = window.Frame;
@@ -85,5 +77,19 @@ internal static class Fight
             Play(static () => Loop.Frame(1f / 3)); // what is drawn has its pools, too
         SaveDataManager.DisableSaveAll(); // what is saved every few seconds is another matter
         yield return new Figure("allocated in a usual second of it", Measure.UsuallyAllocated(Second / 2, Frame), "bytes", 0);
+    }
+
+    /// <summary>A herd around that place, and friends who fight it.</summary>
+    private static List<EnemyCharacter> Gather(Vector3 place)
+    {
+        SceneObject.Find<Chapter>()!.DisableAllFieldEnemies(); // who kills gains levels, and their presents cover the field
+        UserManager.DEV_SetLevel(Level);
+        AllyBuffManagementDataModel.AddBuff(EBuffType.HP, allyID: 1, EValueUnit.Value, Health, duration: 0); // nobody falls
+        var kinds = StaticsEnemyUnit.GetAll().Where(static def => def.EnemyType < EEnemyType.Special_Stegosaurus).OrderByDescending(static def => def.HP).Take(Friends).ToList();
+        var herd = Enumerable.Range(0, Enemies).Select(i => EnemyGroup.Make(kinds[i % kinds.Count].EnemyType, 1, null, place + Team.PlaceOf(i, Ring, step: 1 / 6f))!).ToList();
+        herd.ForEach(static enemy => enemy.Init());
+        Team.Bring(Friends, herd, place);
+        CharacterBase.OnDamagedEvent += static (who, _, _) => who.Get<EnemyCharacter>()?.RestoreHPAll(); // two blows in one frame would fell some
+        return herd;
     }
 }
