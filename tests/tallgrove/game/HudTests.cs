@@ -58,9 +58,7 @@ public sealed class HudTests : IDisposable
     [InlineData(100, 1000, 0, 0)]
     public void WhatFloatsOverTheFieldStepsAsideTheShortestWay(float x, float y, float wayX, float wayY)
     {
-        var cards = new SceneObject("Cards", new SceneObject("Canvas").Add<Canvas>().Object).Add<RectTransform>();
-        (cards.AnchorMin, cards.AnchorMax, cards.Pivot, cards.AnchoredPosition, cards.SizeDelta) = (default, default, default, new Vector2(400, 950), new Vector2(320, 200));
-        TakenPlaces.Add(cards);
+        var cards = AddCards(new SceneObject("Canvas").Add<Canvas>().Object, new Rect(400, 950, 320, 200));
         Assert.Equal(new Vector2(wayX, wayY), TakenPlaces.GetWayAside(new Rect(x, y, 100, 100)));
         cards.Object.SetActive(false);
         Assert.Equal(Vector2.Zero, TakenPlaces.GetWayAside(new Rect(x, y, 100, 100)));
@@ -72,19 +70,41 @@ public sealed class HudTests : IDisposable
     [InlineData(4)]
     public void ArrowsStayAtTheirEdgeBesideTheCards(float x)
     {
-        var eye = new SceneObject("Eye") { LocalPosition = new Vector3(0, 20, -16) };
-        eye.LookAt(default);
-        Camera.Main = eye.Add<Camera>();
+        var eye = LookAtTheField();
         var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
-        var cards = new SceneObject("Cards", canvas).Add<RectTransform>();
-        (cards.AnchorMin, cards.AnchorMax, cards.Pivot, cards.AnchoredPosition, cards.SizeDelta) = (default, default, default, new Vector2(400, 750), new Vector2(320, 320));
-        TakenPlaces.Add(cards);
+        AddCards(canvas, new Rect(400, 750, 320, 320));
         var arrow = Assets.Load<SceneObject>("SuddenEnemy/SuddenEnemyIndicatorView")!.Copy(canvas).Get<SuddenEnemyIndicatorView>()!;
         arrow.Init();
         arrow.SetTarget(eye, new SceneObject("Guest") { LocalPosition = new Vector3(x, 0, 60) });
         _stage.Play(0.2);
         var place = arrow.Object.GetAllInChildren<RectTransform>().Find(static part => part.Object.Name == "_arrowPivotRTF")!.Centre;
         Assert.True(place.Y > 900 && place.X < 400, $"{place}");
+    }
+
+    [Fact]
+    public void TheButtonOverAVisitorStandsBesideTheCards()
+    {
+        LookAtTheField();
+        var cards = AddCards(new SceneObject("Canvas").Add<Canvas>().Object, new Rect(400, 600, 320, 200));
+        var button = Templates.Copy(Assets.Load<AllyTrialGetView>("AllyTrial/AllyTrialGetView")!);
+        button.Show(new SceneObject("Visitor"), "", static () => { });
+        Assert.False(cards.Bounds.Overlaps(button.BTN_Get.Object.Rect!.Bounds));
+    }
+
+    private static SceneObject LookAtTheField()
+    {
+        var eye = new SceneObject("Eye") { LocalPosition = new Vector3(0, 20, -16) };
+        eye.LookAt(default);
+        Camera.Main = eye.Add<Camera>();
+        return eye;
+    }
+
+    private static RectTransform AddCards(SceneObject canvas, Rect place)
+    {
+        var cards = new SceneObject("Cards", canvas).Add<RectTransform>();
+        (cards.AnchorMin, cards.AnchorMax, cards.Pivot, cards.AnchoredPosition, cards.SizeDelta) = (default, default, default, place.Min, place.Size);
+        TakenPlaces.Add(cards);
+        return cards;
     }
 
     [Fact]

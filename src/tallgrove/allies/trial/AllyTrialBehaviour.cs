@@ -74,33 +74,7 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
 }
 
 /// <summary>Over the visitor's head while the player stands there.</summary>
-public sealed partial class AllyTrialGetView : UIBase
-{
-    private SceneObject? _followingTf;
-    private Action? _onBtnClick;
-
-    public void Show(SceneObject following, string text, Action onClick)
-    {
-        (_followingTf, _onBtnClick, TMP_Button.Text) = (following, onClick, text);
-        Object.SetActive(true);
-        Follow();
-    }
-
-    public void Hide()
-    {
-        (_followingTf, _onBtnClick) = (null, null);
-        Object.SetActive(false);
-    }
-
-    public override void OnButtonEvent(Button button) => Guard.TellAll(_onBtnClick);
-    protected override void OnLateUpdate() => Follow();
-
-    private void Follow()
-    {
-        if (_followingTf.Exists() && CamContainer.GetMainCamera().Exists(out var camera))
-            RTF_Content.Object.Position = camera.ToScreen(_followingTf.Position) with { Z = 0 };
-    }
-}
+public sealed partial class AllyTrialGetView : FieldButtonView;
 
 /// <summary>Leads to the visitor from wherever the player is.</summary>
 public sealed partial class AllyTrialButtonView : IngameButtonBase<AllyTrialButtonView.IngameButtonContext>

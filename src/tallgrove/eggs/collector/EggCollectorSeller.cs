@@ -119,7 +119,7 @@ public sealed class EggCollectorSeller : ZoneTriggerObject
         }
         if (!_getView.Exists())
             _getView = Overlay.Make<EggCollectorGetView>(GET_VIEW_PATH);
-        _getView.Alive()?.Show(_uiPointTf.Alive() ?? Object, OnClickGetButton, (_isNotStartOnboarding?.Invoke() == true ? LocaleKey.FREE_TRIAL : LocaleKey.GET).Locale());
+        _getView.Alive()?.Show(_uiPointTf.Alive() ?? Object, (_isNotStartOnboarding?.Invoke() == true ? LocaleKey.FREE_TRIAL : LocaleKey.GET).Locale(), OnClickGetButton);
     }
 
     private void OnClickGetButton()
@@ -171,27 +171,4 @@ public sealed class EggCollectorSeller : ZoneTriggerObject
 }
 
 /// <summary>Floats over the seller while the player stands before him.</summary>
-public sealed partial class EggCollectorGetView : UIBase
-{
-    private Action? _onBtnClick;
-
-    public void Show(SceneObject followingTf, Action onClick, string text)
-    {
-        RTF_Content.Object.GetOrAdd<AtPoint>().Target = followingTf;
-        _onBtnClick = onClick;
-        TMP_Button.Text = text;
-        Object.SetActive(true);
-    }
-
-    public void Hide()
-    {
-        _onBtnClick = null;
-        Object.SetActive(false);
-    }
-
-    public override void OnButtonEvent(Button button)
-    {
-        if (button == BTN_Get)
-            Guard.TellAll(_onBtnClick);
-    }
-}
+public sealed partial class EggCollectorGetView : FieldButtonView;

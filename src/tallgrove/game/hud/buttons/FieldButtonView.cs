@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace Tallgrove.Game;
+
+/// <summary>A button over somebody's head while the player stands there. It steps aside for what has its place on the main screen. For layouts that use "UI/FieldButton".</summary>
+public abstract class FieldButtonView : UIBase
+{
+    [Set] private RectTransform RTF_Content = null!;
+    [Set] private Label TMP_Button = null!;
+
+    private SceneObject? _followingTf;
+    private Action? _onBtnClick;
+
+    public void Show(SceneObject followingTf, string text, Action onClick)
+    {
+        (_followingTf, _onBtnClick, TMP_Button.Text) = (followingTf, onClick, text);
+        Object.SetActive(true);
+        Follow();
+    }
+
+    public void Hide()
+    {
+        (_followingTf, _onBtnClick) = (null, null);
+        Object.SetActive(false);
+    }
+
+    public override void OnButtonEvent(Button button) => Guard.TellAll(_onBtnClick);
+    protected override void OnLateUpdate() => Follow();
+
+    private void Follow()
+    {
+        if (!_followingTf.Exists() || !Camera.Main.Exists(out var camera))
+            return;
+        var point = camera.ToScreen(_followingTf.Position);
+        RTF_Content.Position = new Vector2(point.X, point.Y);
+        RTF_Content.Position += TakenPlaces.GetWayAside(RTF_Content.Bounds);
+    }
+}
