@@ -6,6 +6,7 @@ namespace Tallgrove.Eggs;
 public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
 {
     private const float Y_OFFSET = 4.2f, TOP_MARGIN = 170, SIDE_MARGIN = 26; // under the counters; a round button stands out at the side
+    private const string ICON_PATH = "Icons/Eggs/";
 
     [Set] private List<EggHatchingSkipBtnView> _eggHatchingSkipBtnViews = [];
 
@@ -30,6 +31,7 @@ public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
     public void Show(EEggType eggType, SceneObject hatcher)
     {
         _followingTf = hatcher;
+        IMG_Stat.Sprite = Assets.Load<Sprite>(ICON_PATH + eggType) ?? IMG_Stat.Sprite;
         TMP_Egg.Text = $"{EggGenerator.GetEggRarityText(eggType)} {LocaleKey.EGG.Locale()}";
         IsShowing = true;
         Object.SetActive(true);
