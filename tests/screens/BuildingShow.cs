@@ -91,6 +91,11 @@ internal static class BuildingShow
             yield return CoroutineUtil.WaitForSeconds(0.8);
             yield return Close();
         }
+        yield return Brew(studio, name, info);
+    }
+
+    private static IEnumerator Brew(Studio studio, string name, GeneratorBuildingInfo info)
+    {
         yield return PressButton();
         yield return studio.Shoot($"{name}-full", 1);
         GeneratorQuestManager.TryRefine(info);

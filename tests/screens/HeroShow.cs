@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Tallgrove.Screens;
 
-/// <summary>The dinosaur in the hand: it runs, bites, fills its cheeks, carries an egg, is hurt and gets up again.</summary>
+/// <summary>The dinosaur in the hand: it runs, bites, fills its cheeks, is hurt, gets up again and shoots.</summary>
 internal static class HeroShow
 {
     private static readonly Vector3 s_start = new(2, 0, -30);
@@ -59,18 +59,24 @@ internal static class HeroShow
         player.SetAlive();
         player.LevelUp();
         yield return studio.Shoot("hero-up", 16);
+        yield return Shoot(studio, player, eye);
+        player.Release();
+        field.Destroy();
+        Chapter.CurrentChapter = -1;
+    }
+
+    /// <summary>With the gun of each tier.</summary>
+    private static IEnumerator Shoot(Studio studio, PlayableCharacter player, SceneObject eye)
+    {
         for (var tier = 3; tier <= 5; tier++)
         {
             AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, tier);
-            var target = EnemyGroup.Make(EEnemyType.Armadilo, 1, field, player.Object.Position + player.Object.Right * 8)!;
+            var target = EnemyGroup.Make(EEnemyType.Armadilo, 1, eye.Parent, player.Object.Position + player.Object.Right * 8)!;
             target.Init();
             for (var i = 0; i < 4; i++)
                 yield return Strip(studio, $"hero-tier{tier}", i, () => Look(eye, player, 15), 10);
             target.Object.Destroy();
         }
-        player.Release();
-        field.Destroy();
-        Chapter.CurrentChapter = -1;
     }
 
     private static IEnumerator Strip(Studio studio, string name, int number, Action eachFrame, int frames = 3)

@@ -21,7 +21,6 @@ public static class Loop
         while (Time.BeginPhysicsStep())
         {
             Time.IsPhysicsStep = true;
-            Hooks.FixedUpdate.Run();
             Physics.Step(Time.FixedDelta);
             Routines.Run(Moment.PhysicsStep);
             Time.IsPhysicsStep = false;

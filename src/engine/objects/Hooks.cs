@@ -9,12 +9,11 @@ internal sealed class HookSet
 
     private static readonly Type[] s_colliders = [typeof(Collider), typeof(Collider)];
 
-    public readonly bool Update, FixedUpdate, Animate, LateUpdate, Start, Triggers, RectChanged;
+    public readonly bool Update, Animate, LateUpdate, Start, Triggers, RectChanged;
 
     private HookSet(Type type)
     {
         Update = Has("OnUpdate");
-        FixedUpdate = Has("OnFixedUpdate");
         Animate = Has("OnAnimate");
         LateUpdate = Has("OnLateUpdate");
         Start = Has("OnStart");
@@ -41,7 +40,6 @@ internal sealed class HookSet
 internal static class Hooks
 {
     public static readonly HookList Update = new("OnUpdate", SceneComponent.Updating);
-    public static readonly HookList FixedUpdate = new("OnFixedUpdate", SceneComponent.FixedUpdating);
     public static readonly HookList Animate = new("OnAnimate", SceneComponent.Animating);
     public static readonly HookList LateUpdate = new("OnLateUpdate", SceneComponent.LateUpdating);
 
@@ -57,8 +55,6 @@ internal static class Hooks
             s_newcomers.Add(component);
         if (hooks.Update)
             Update.Add(component);
-        if (hooks.FixedUpdate)
-            FixedUpdate.Add(component);
         if (hooks.Animate)
             Animate.Add(component);
         if (hooks.LateUpdate)
@@ -68,7 +64,6 @@ internal static class Hooks
     public static void Dismiss(SceneComponent component)
     {
         Update.Remove(component);
-        FixedUpdate.Remove(component);
         Animate.Remove(component);
         LateUpdate.Remove(component);
     }

@@ -46,7 +46,6 @@ public abstract class SceneComponent : IMortal
 
     /// <summary>Once, before the first update.</summary>
     protected virtual void OnStart() { }
-    protected virtual void OnFixedUpdate() { }
     protected virtual void OnUpdate() { }
 
     /// <summary>After routines, before whoever follows: for animators and timelines.</summary>
@@ -67,7 +66,6 @@ public abstract class SceneComponent : IMortal
     internal static readonly Action<SceneComponent> Creating = static component => component.OnCreate();
     internal static readonly Action<SceneComponent> Enabling = static component => component.OnEnable();
     internal static readonly Action<SceneComponent> Starting = static component => component.OnStart();
-    internal static readonly Action<SceneComponent> FixedUpdating = static component => component.OnFixedUpdate();
     internal static readonly Action<SceneComponent> Updating = static component => component.OnUpdate();
     internal static readonly Action<SceneComponent> Animating = static component => component.OnAnimate();
     internal static readonly Action<SceneComponent> LateUpdating = static component => component.OnLateUpdate();

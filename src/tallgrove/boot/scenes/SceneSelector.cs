@@ -127,15 +127,7 @@ public sealed class SceneSelector
 
         Guard.TellAll(OnLeaveScene);
         yield return Load(EMPTY_SCENE, "LoadEmptyScene");
-        yield return null; // with the next picture the window lets go of the field
-        if (isLeavingChapter)
-        {
-            LocaleHelper.Sweep(); // one text would hold its whole scene
-            Assets.FreeUnused();
-            yield return null;
-        }
-        GC.Collect();
-        yield return null;
+        yield return Co_CleanUp(isLeavingChapter);
         progress += CLEANUP_SHARE;
         times.Add("CleanupResources (Unload + GC)");
         yield return Load(s_names[scene], $"LoadTargetScene ({s_names[scene]})");
@@ -163,6 +155,19 @@ public sealed class SceneSelector
             Show(0);
             yield return CoroutineUtil.WaitForSecondsUnscaled(CHANGE_SCENE_WAIT_TIME); // also while a popup has stopped the game's time
         }
+    }
+
+    private static IEnumerator Co_CleanUp(bool isLeavingChapter)
+    {
+        yield return null; // with the next picture the window lets go of the field
+        if (isLeavingChapter)
+        {
+            LocaleHelper.Sweep(); // one text would hold its whole scene
+            Assets.FreeUnused();
+            yield return null;
+        }
+        GC.Collect();
+        yield return null;
     }
 }
 
