@@ -27,12 +27,6 @@ public static class Restart
         return set;
     }
 
-    public static Stack<T> Emptied<T>(Stack<T> stack)
-    {
-        Register(stack.Clear);
-        return stack;
-    }
-
     public static Dictionary<TKey, TValue> Emptied<TKey, TValue>(Dictionary<TKey, TValue> dictionary) where TKey : notnull
     {
         Register(dictionary.Clear);
