@@ -3,6 +3,7 @@ namespace Tallgrove.Combat;
 public abstract partial class CharacterBase
 {
     private const double DEAL_DAMAGE_AUDIO_INTERVAL = 0.5;
+    private const float FRIENDS_FIGURE = 0.62f; // three of them bite beside the player, whose own bites are to be read
 
     private static SimpleRefCounter? _canDamageRefCounter, _zeroDamageRefCounter;
 
@@ -11,7 +12,7 @@ public abstract partial class CharacterBase
     private string? _playedDealDamageAudioKey, _playedDieAudioKey;
     private double _lastPlayDealDamageAudio = double.MinValue;
 
-    /// <summary>Who was hit, how, and a factor. The damage is the final one, and holds only while this is told.</summary>
+    /// <summary>Who was hit, how, and how large that is written. The damage is the final one, and holds only while this is told.</summary>
     public static event Action<SceneObject, AttackData, float>? OnDamagedEvent;
 
     static CharacterBase() => Restart.Register(() => (_canDamageRefCounter, _zeroDamageRefCounter, OnDamagedEvent) = (null, null, null));
@@ -65,7 +66,7 @@ public abstract partial class CharacterBase
         if (Time.Now - _lastPlayDealDamageAudio >= DEAL_DAMAGE_AUDIO_INTERVAL && PlayAny(_dealDamageAudios, ref _playedDealDamageAudioKey))
             _lastPlayDealDamageAudio = Time.Now;
         Cal_HP(data, target);
-        OnDamagedEvent?.Invoke(Object, data, 1);
+        OnDamagedEvent?.Invoke(Object, data, target is { CharacterType: ECharacterType.Ally } ? FRIENDS_FIGURE : 1);
         if (target is { CharacterType: ECharacterType.Player } && !data.SuppressHitFlash)
             _model.Alive()?.TakeBlow(target.Transform.Position);
         if (!IsDead)

@@ -43,7 +43,7 @@ public abstract class FloatingText : UIPoolObject
     }
 }
 
-/// <summary>How much a bite took off: it leaps off who was bitten, drifts aside and fades.</summary>
+/// <summary>How much a bite took off: it leaps off who was bitten, beside those of others, drifts aside and fades.</summary>
 public sealed partial class DamageText : FloatingText
 {
     /// <summary>Full white would leave the colour to the style.</summary>
@@ -78,7 +78,7 @@ public sealed partial class DamageText : FloatingText
             return;
         }
         var (t, u) = (Age / _animTime, 1 - Age / _animTime);
-        MoveTo(new Vector2(0, _beginPosY) + 2 * u * t * new Vector2(_drift / 2, _midPosY) + t * t * new Vector2(_drift, _endPosY));
+        MoveTo(new Vector2(_drift / 2, _beginPosY) + 2 * u * t * new Vector2(_drift / 2, _midPosY) + t * t * new Vector2(_drift, _endPosY));
         _CVG_root.Alpha = Age <= _fadeStartTime ? 1 : 1 - (Age - _fadeStartTime) / (_animTime - _fadeStartTime);
     }
 }
