@@ -25,7 +25,7 @@ public sealed partial class ZoneEnteringView : UIBase
     public void HideImmediately()
     {
         _coShow?.Stop();
-        CVG_Msg.Alpha = 0;
+        SetAlpha(0);
         Object.SetActive(false);
     }
 
@@ -40,17 +40,24 @@ public sealed partial class ZoneEnteringView : UIBase
         yield return CoroutineUtil.WaitForSeconds(SHOWING_DURATION);
         for (var timer = 0f; timer < FADE_TIME; timer += Time.Delta)
         {
-            CVG_Msg.Alpha = 1 - timer / FADE_TIME;
+            SetAlpha(1 - timer / FADE_TIME);
             yield return null;
         }
-        CVG_Msg.Alpha = 0;
+        SetAlpha(0);
         Guard.TellAll(doneCallback);
         Object.SetActive(false);
     }
 
     private void SetShare(float share)
     {
-        CVG_Msg.Alpha = share;
+        SetAlpha(share);
         TMP_Message.Object.LocalScale = new Vector3(float.Lerp(SMALLEST_NAME, 1, share));
+    }
+
+    /// <summary>The quest cards reach into it, and make room.</summary>
+    private void SetAlpha(float alpha)
+    {
+        CVG_Msg.Alpha = alpha;
+        QuestManager.FadeCards(1 - alpha);
     }
 }

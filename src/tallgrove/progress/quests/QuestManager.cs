@@ -97,6 +97,13 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
             Instance!._questCardViewController.HideQuestCardCanvas();
     }
 
+    /// <summary>Lets something else be read in the cards' place for a moment.</summary>
+    public static void FadeCards(float alpha)
+    {
+        if (IsInited)
+            Instance!._questCardViewController.FadeCards(alpha);
+    }
+
     /// <summary>The field is there: friends get their quests, and the cards come.</summary>
     public static void SetupQuestView()
     {

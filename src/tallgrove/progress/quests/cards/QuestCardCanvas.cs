@@ -68,6 +68,9 @@ public sealed partial class QuestCardCanvas : UIBase
             CVG_Self.Hide(false, false);
     }
 
+    /// <summary>Lets something else be read in their place for a moment.</summary>
+    public void Fade(float alpha) => CVG_Cards.Alpha = alpha;
+
     // ---- the cards
 
     public QuestCard? GetCard(int questID) => _cardSetByID.GetValueOrDefault(questID);

@@ -44,6 +44,7 @@ public sealed class QuestCardViewController
     }
 
     public void HideQuestCardCanvas() => _questCardCanvas.Alive()?.SetVisibility(false);
+    public void FadeCards(float alpha) => _questCardCanvas.Alive()?.Fade(alpha);
     public void AddCard(IQuestViewInst quest) => EnsureCanvas().Alive()?.AddCard(quest);
     public void ShowCompleteCard(int questID) => _questCardCanvas.Alive()?.ShowCompleteCard(questID);
     public void RefreshCard(int questID) => _questCardCanvas.Alive()?.RefreshCard(questID);
