@@ -32,7 +32,7 @@ public sealed class SpeechBubbleCanvas : BehaviourBase
 /// <summary>Grows with what is said, and stays over who says it.</summary>
 public sealed partial class SpeechBubbleView : UIBase
 {
-    private const float MARGIN = 12, TAIL_REACH = 44, MOST_COVERED = 40;
+    private const float MARGIN = 12, TAIL_REACH = 44, MOST_COVERED = 40, BARS = 128;
 
     private AtPoint _place = null!;
 
@@ -45,14 +45,15 @@ public sealed partial class SpeechBubbleView : UIBase
         Interface.RebuildNow(RTF_Box);
     }
 
-    /// <summary>The bubble leans over its tail, inwards at the edge and away from what stands there. Nobody is heard from outside, or from behind the cards.</summary>
+    /// <summary>The bubble leans over its tail, inwards at the edge and away from what stands there. Nobody is heard from outside, or from behind the cards and the bars at the top.</summary>
     protected override void OnLateUpdate()
     {
         var (x, half) = (RTF_Self.Position.X, RTF_Box.Width / 2);
         var shift = Math.Clamp(x, half + MARGIN, Math.Max(half, Interface.Size.X - half) - MARGIN) - x;
         Lean(shift, half);
         Lean(shift + TakenPlaces.GetWayAside(RTF_Box.Bounds).X + EdgePointerView.GetWayAside(RTF_Box.Bounds).X, half);
-        CVG_Content.Object.SetActive(x > MARGIN + TAIL_REACH && x < Interface.Size.X - MARGIN - TAIL_REACH && TakenPlaces.GetWayAside(RTF_Box.Bounds).Length() < MOST_COVERED);
+        CVG_Content.Object.SetActive(x > MARGIN + TAIL_REACH && x < Interface.Size.X - MARGIN - TAIL_REACH
+            && RTF_Box.Bounds.Top < Interface.Size.Y - BARS && TakenPlaces.GetWayAside(RTF_Box.Bounds).Length() < MOST_COVERED);
     }
 
     private void Lean(float shift, float half) => RTF_Box.AnchoredPosition = RTF_Box.AnchoredPosition with { X = Math.Clamp(shift, TAIL_REACH - half, half - TAIL_REACH) };
