@@ -246,7 +246,7 @@ internal struct BarnText(int decimals)
         if (now == _shown)
             return false;
         _shown = now;
-        text = $"{now.Item1.ToString(stored < capacity ? $"N{decimals}" : "N0", CultureInfo.InvariantCulture)}/{capacity.ToString("N0", CultureInfo.InvariantCulture)}";
+        text = $"{now.Item1.ToString($"N{decimals}", CultureInfo.InvariantCulture)}/{capacity.ToString("N0", CultureInfo.InvariantCulture)}";
         return true;
     }
 }
