@@ -43,16 +43,8 @@ public sealed partial class UserManager
     }
 
     /// <summary>From 0 to 1.</summary>
-    public static float CheekFullness
-    {
-        get
-        {
-            var (capacity, carried) = (GetCargoCapacity(ECurrencyType.Meat), 0L);
-            foreach (var currency in CurrencyHelper.CARGO_OCCUPYING_CURRENCIES)
-                carried += Math.Max(GetCargoAmount(currency), 0);
-            return capacity > 0 ? Math.Clamp((float)carried / capacity, 0, 1) : 0;
-        }
-    }
+    public static float CheekFullness =>
+        Instance is { } user && user.OnGetCargoCapacity(ECurrencyType.Meat) is > 0 and var capacity ? Math.Clamp((float)user.OccupiedCargo() / capacity, 0, 1) : 0;
 
     /// <summary>Brings everything home.</summary>
     public static void ConvertResource(bool saveIfChanged) => Instance?.OnConvertResource(saveIfChanged);

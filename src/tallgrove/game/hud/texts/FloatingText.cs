@@ -60,10 +60,7 @@ public sealed partial class DamageText : FloatingText
     {
         var (isOwnWound, isCritical) = (target == StageHelper.GetPlayerTF(), data.Type == EAttackType.Critical_Attack);
         TMP_Damage.Colour = isOwnWound ? COLOR_OWN_WOUND : isCritical ? COLOR_CRITICAL_ATTACK : COLOR_NORMAL_ATTACK;
-        if (isOwnWound)
-            TMP_Damage.Write($"-{data.Damage.WithUnit()}");
-        else
-            TMP_Damage.Write($"{data.Damage.WithUnit()}");
+        TMP_Damage.Write($"{(isOwnWound ? "-" : "")}{data.Damage.WithUnit()}");
         SetScale((isOwnWound ? _appearScale_wound : isCritical ? _appearScale_critical : _appearScale_normal) * multiplierScale);
         _drift = Dice.Range(-_radiusForRandomPos, _radiusForRandomPos);
         Begin(target, target.Position);
