@@ -31,6 +31,15 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void ASoftPlayDoesNotSwallowALouderOne()
+    {
+        AudioHelper.PlaySFX("Attack_Normal", 0.38f);
+        AudioHelper.PlaySFX("Attack_Normal");
+        AudioHelper.PlaySFX("Attack_Normal", 0.38f);
+        Assert.Equal(2, Played.Count);
+    }
+
+    [Fact]
     public void ButtonsAreHeardByThemselves()
     {
         var button = new SceneObject("Button").Add<Button>();

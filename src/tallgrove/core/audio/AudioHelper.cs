@@ -23,6 +23,7 @@ public static class AudioHelper
         public readonly Sound Clip = clip;
         public readonly List<AudioPlayInfo> Plays = [];
         public double NextPlayableAt;
+        public float LastVolume;
     }
 
     private static readonly Dictionary<string, Known> s_known = Restart.Emptied(new Dictionary<string, Known>());
@@ -57,11 +58,12 @@ public static class AudioHelper
         if (AudioManager.IsMuteSFX || string.IsNullOrEmpty(key) || Find(key, nameof(PlaySFX)) is not { } sound)
             return default;
         sound.Plays.RemoveAll(static play => !play.IsPlaying);
-        if (sound.Plays.Count >= MAX_PLAY_COUNT || Time.Now < sound.NextPlayableAt)
+        var isTooSoon = Time.Now < sound.NextPlayableAt && volume <= sound.LastVolume; // a friend's bite must not swallow the player's own
+        if (sound.Plays.Count >= MAX_PLAY_COUNT || isTooSoon)
             return default;
         var info = AudioManager.PlaySFX(sound.Clip, volume, pitch, loop, delay);
         sound.Plays.Add(info);
-        sound.NextPlayableAt = Time.Now + AUDIO_INTERVAL;
+        (sound.NextPlayableAt, sound.LastVolume) = (Time.Now + AUDIO_INTERVAL, volume);
         return info;
     }
 

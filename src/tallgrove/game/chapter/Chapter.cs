@@ -70,7 +70,7 @@ public sealed class Chapter : BehaviourBase
     {
         CurrentChapter = _number;
         FindEggHatcherHelper.SetChapter(this);
-        BGMManager.Play(EBGMType.Stage_1);
+        BGMManager.Play(_number == FIRST ? EBGMType.Stage_1 : EBGMType.Stage_2); // until the zone is entered
         ChapterItemManager.SetupScene(_cam);
         BuildingManager.SetupScene();
         _buildingContainer = Get<BuildingContainer>();
