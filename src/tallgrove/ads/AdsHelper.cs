@@ -3,6 +3,23 @@ namespace Tallgrove.Ads;
 /// <summary>The one place through which the game's features show adverts.</summary>
 public static class AdsHelper
 {
+    public static class Interstitial
+    {
+        /// <summary>The player has bought that none come between. The pass that stands for every video is another thing.</summary>
+        public static bool HasNoAds { get => User.NoAds; set => User.NoAds = value; }
+        public static bool IsAdReady => Phone.Adverts.IsInterstitialReady;
+
+        /// <param name="forced">Not held back by the player's progress, nor by how long ago the last one was.</param>
+        /// <param name="doneCallback">Once, whether one was shown or not.</param>
+        public static void Show(bool forced, EInterstitialPlacement placement, Action? doneCallback)
+        {
+            if (RVNoAdsManager.IsSkipAllAds || HasNoAds)
+                Guard.TellAll(doneCallback);
+            else
+                Phone.Adverts.ShowInterstitial(placement.ToString(), _ => Guard.TellAll(doneCallback));
+        }
+    }
+
     public static class RewardedVideo
     {
         /// <summary>A real video is over: whether it was seen to its end. Tickets and passes tell nothing.</summary>

@@ -43,6 +43,9 @@ public interface IAdvertService : IPhoneService
 
     /// <param name="done">On the main thread: whether the video was seen to its end.</param>
     void ShowRewarded(string placement, Action<bool> done) => done(false);
+
+    /// <param name="done">On the main thread, when the player is back: whether one was shown.</param>
+    void ShowInterstitial(string placement, Action<bool> done) => done(false);
 }
 
 /// <summary>Something that has been paid for.</summary>
