@@ -12,7 +12,7 @@ internal static class TicketShow
 
         public IReadOnlyList<PaidOrder> PaidOrders => _orders;
         public void Start(Action<bool> done) => done(true);
-        public string? GetPrice(string productId) => "$6.99";
+        public StoreProduct? GetProduct(string productId) => new(productId, 6.99m, "USD", "$6.99");
         public void Finish(string orderId) => _orders.RemoveAll(order => order.Id == orderId);
 
         public void Buy(string productId, Action<bool> done)

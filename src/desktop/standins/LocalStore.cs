@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 
 namespace Tallgrove.Desktop.StandIns;
@@ -23,12 +24,13 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
 
     public void Start(Action<bool> done) => LocalService.Answer(mood, done, true, false);
 
-    /// <summary>The last part of a product's name.</summary>
-    public string? GetPrice(string productId) => mood is Mood.Working or Mood.Slow ? $"USD {productId[(productId.LastIndexOf('_') + 1)..]}" : null;
+    /// <summary>The last part of a product's name is its price.</summary>
+    public StoreProduct? GetProduct(string productId) => mood is Mood.Working or Mood.Slow && decimal.TryParse(productId[(productId.LastIndexOf('_') + 1)..], CultureInfo.InvariantCulture, out var price)
+        ? new StoreProduct(productId, price, "USD", string.Create(CultureInfo.InvariantCulture, $"${price}")) : null;
 
     public void Buy(string productId, Action<bool> done)
     {
-        if (mood != Mood.Working || !LocalPanel.TryAsk(s_texts, GetPrice(productId)!, isWanted => done(isWanted && TryPay(productId))))
+        if (mood != Mood.Working || !LocalPanel.TryAsk(s_texts, $"USD {GetProduct(productId)?.Price}", isWanted => done(isWanted && TryPay(productId))))
             LocalService.Answer(mood, isSold => done(isSold && TryPay(productId)), true, false);
     }
 

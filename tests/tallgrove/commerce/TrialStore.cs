@@ -12,7 +12,10 @@ internal sealed class TrialStore : IPurchaseService
     public IReadOnlyList<PaidOrder> PaidOrders => _orders;
 
     public void Start(Action<bool> done) => done(true);
-    public string? GetPrice(string productId) => productId;
+
+    /// <summary>Each price tells what is sold.</summary>
+    public StoreProduct? GetProduct(string productId) => new(productId, 1, CurrencyCode: productId, "1");
+
     public void Buy(string productId, Action<bool> done) => _asked = (productId, done);
 
     public void Finish(string orderId)

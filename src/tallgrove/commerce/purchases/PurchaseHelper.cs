@@ -2,6 +2,9 @@ using System.Collections;
 
 namespace Tallgrove.Commerce;
 
+/// <summary>How a purchase ended. Whoever is told of one that was restored or is owned already has paid nothing.</summary>
+public enum EBuyResult { Fail = 0, Success = 1, Restored = 2, AlreadyHas = 3 }
+
 /// <summary>Buys and prices what the player's store sells. One purchase at a time.</summary>
 public static class PurchaseHelper
 {
@@ -19,23 +22,25 @@ public static class PurchaseHelper
     public static bool TryGetLocalPrice(EProductCategory category, EProductName name, out string price)
     {
         price = "-";
-        if (PurchaseItem.Find(category, name) is not { } item || Phone.Purchases.GetPrice(item.ProductId) is not { } local)
+        if (PurchaseItem.Find(category, name) is not { } item || Phone.Purchases.GetProduct(item.ProductId) is not { } local)
             return false;
-        price = local;
+        price = $"{local.CurrencyCode} {local.Price}";
         return true;
     }
 
-    /// <param name="doneCallback">Once: whether it has been paid for. Who listens to <see cref="OnPaid"/> has heard of it by then.</param>
-    public static void TryBuy(EProductCategory category, EProductName name, Action<bool> doneCallback)
+    /// <param name="doneCallback">Once. Who listens to <see cref="OnPaid"/> has heard of it by then.</param>
+    /// <param name="onProcessStart">The store is about to be asked.</param>
+    public static void TryBuy(EProductCategory category, EProductName name, Action<EBuyResult> doneCallback, Action? onProcessStart = null)
     {
         if (IsProcessing || PurchaseItem.Find(category, name) is not { } item)
         {
             Log.Warning($"[PurchaseHelper - TryBuy] {(IsProcessing ? "Already processing other job" : $"not found purchaseItem.  category: {category},  name: {name}")}");
-            doneCallback(false);
+            doneCallback(EBuyResult.Fail);
             return;
         }
+        onProcessStart?.Invoke();
         IsProcessing = true;
-        Action<bool>? waiting = doneCallback;
+        Action<EBuyResult>? waiting = doneCallback;
         Phone.Purchases.Buy(item.ProductId, isPaid =>
         {
             if (isPaid)
@@ -50,7 +55,7 @@ public static class PurchaseHelper
             if (waiting is not { } told)
                 return;
             (waiting, IsProcessing) = (null, false);
-            told(isPaid);
+            told(isPaid ? EBuyResult.Success : EBuyResult.Fail);
         }
     }
 

@@ -2,12 +2,6 @@ namespace Tallgrove.Commerce;
 
 public enum EProductCategory { Unknown = 0, Consumable = 1, Nonconsumable = 2, Subscription = 3 }
 
-/// <summary>What the player's store knows a product by. Tables name them.</summary>
-public enum EProductName
-{
-    Unknown = 0, eggcollector = 49, eggcoll201 = 96, dragonflypack1 = 98, dragonflypack2 = 99, spinopack1 = 101, botshop01 = 211, botshop02 = 212, botshop03 = 213, azakpack = 271, rvskip01 = 277,
-}
-
 /// <summary>Something that the player's store sells for money.</summary>
 public sealed record PurchaseItem(EProductCategory CategoryEnum, EProductName NameEnum, string Price)
 {

@@ -89,10 +89,10 @@ public sealed class ShopManager : ManagerBase<ShopManager>
             return;
         }
         SimpleLoading.ShowPartsOfScreen();
-        PurchaseHelper.TryBuy(store.ProductCategoryEnum, store.ProductNameEnum, isBought =>
+        PurchaseHelper.TryBuy(store.ProductCategoryEnum, store.ProductNameEnum, result =>
         {
             SimpleLoading.HidePartsOfScreen();
-            doneCallback(isBought);
+            doneCallback(result == EBuyResult.Success);
         });
     }
 

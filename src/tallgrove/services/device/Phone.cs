@@ -49,7 +49,19 @@ public interface IAdvertService : IPhoneService
 }
 
 /// <summary>Something that has been paid for.</summary>
-public readonly record struct PaidOrder(string Id, string ProductId);
+/// <param name="Receipt">The store's proof. It never enters the log.</param>
+public readonly record struct PaidOrder(string Id, string ProductId, string Receipt = "");
+
+public enum EStoreProductType { Consumable, Nonconsumable, Subscription }
+
+/// <summary>What the store says of something that it sells.</summary>
+/// <param name="CurrencyCode">Such as USD.</param>
+/// <param name="PriceText">As the store writes it.</param>
+/// <param name="Receipt">The player owns it, or is about to. What can be used up has none once it has been handed over.</param>
+public sealed record StoreProduct(string Id, decimal Price, string CurrencyCode, string PriceText, string? Receipt = null);
+
+/// <summary>A subscription as the store knows it. Times are UTC.</summary>
+public sealed record StoreSubscriptionRecord(string ProductId, DateTime PurchaseDate, DateTime ExpireDate, bool IsExpired);
 
 /// <summary>Sells for money.</summary>
 public interface IPurchaseService : IPhoneService
@@ -57,8 +69,18 @@ public interface IPurchaseService : IPhoneService
     /// <summary>What the player has paid for and does not have yet, also from earlier runs.</summary>
     IReadOnlyList<PaidOrder> PaidOrders => [];
 
-    /// <summary>As the player's store writes it. None: it does not know the product.</summary>
-    string? GetPrice(string productId) => null;
+    /// <summary>All that the game sells, before it starts.</summary>
+    void Register(IEnumerable<(string ProductId, EStoreProductType Type)> products) { }
+
+    /// <summary>None: it does not sell that, or not now.</summary>
+    StoreProduct? GetProduct(string productId) => null;
+
+    /// <summary>None: the player has never had it.</summary>
+    StoreSubscriptionRecord? GetSubscription(string productId) => null;
+
+    /// <summary>Looks again what the player owns.</summary>
+    /// <param name="done">On the main thread. Most stores know anyway, and say false.</param>
+    void Restore(Action<bool> done) => done(false);
 
     /// <param name="done">On the main thread: whether it has been paid for. Then it is among the orders.</param>
     void Buy(string productId, Action<bool> done) => done(false);
