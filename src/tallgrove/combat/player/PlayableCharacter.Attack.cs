@@ -9,10 +9,14 @@ public sealed partial class PlayableCharacter
     private const float NON_ATTACK_TIME = 2;
 
     private float _checkNonAttackTime;
+    private double _lastHurtTime = double.MinValue;
 
     /// <summary>When and whom the last hit met that was not refused.</summary>
     public float LastDealDamageTime { get; private set; }
     public int LastDealDamageTargetId { get; private set; }
+
+    /// <summary>It has hit somebody, or somebody has hit it.</summary>
+    public bool HasFoughtWithin(double seconds) => Time.Now - Math.Max(LastDealDamageTime, _lastHurtTime) < seconds;
 
     public override bool IsInRange => _target.Exists() && _stat is not null && SqrDistanceTo(_target) <= MathF.Pow(GetAttackReach(_target), 2);
 

@@ -203,8 +203,10 @@ public sealed partial class PlayableCharacter : CharacterBase
             return false;
         if (GetFinalStat(EStatType.MaxHP) * CRITICAL_DAMAGE_SHARE < damage)
             Guard.TellAll(OnCriticalDamagedEvent);
-        if (target.Exists())
-            Guard.TellAll(OnDamagedByCharacter, target);
+        if (!target.Exists())
+            return true;
+        _lastHurtTime = Time.Now;
+        Guard.TellAll(OnDamagedByCharacter, target);
         return true;
     }
 

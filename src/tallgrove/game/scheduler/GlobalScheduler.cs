@@ -26,7 +26,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     private const string MONO_NAME = "GlobalSchedulerMono";
     private const double SUSPICIOUSLY_LONG = 60;
 
-    private sealed record ScheduleItem(long Id, ESchedulePriority Priority, Action? Execute, Func<bool>? CheckCompleted)
+    private sealed record ScheduleItem(long Id, ESchedulePriority Priority, Action? Execute, Func<bool>? CheckCompleted, Func<bool>? CheckWanted = null)
     {
         private bool _wasExecuted;
 
@@ -55,18 +55,19 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
             _wasExecuted = true;
         }
 
-        public bool IsCompleted()
+        public bool IsCompleted() => _wasExecuted && Ask(nameof(IsCompleted), CheckCompleted, orElse: true);
+        public bool IsWanted() => Ask(nameof(IsWanted), CheckWanted, orElse: false);
+
+        private static bool Ask(string name, Func<bool>? question, bool orElse)
         {
-            if (!_wasExecuted)
-                return false;
             try
             {
-                return CheckCompleted?.Invoke() ?? true;
+                return question?.Invoke() ?? true;
             }
             catch (Exception error)
             {
-                Log.Error($"[ScheduleItem] IsCompleted check failed: {error}");
-                return true;
+                Log.Error($"[ScheduleItem] {name} check failed: {error}");
+                return orElse;
             }
         }
     }
@@ -81,6 +82,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
 
     private readonly List<ScheduleItem> _schedules = [];
     private readonly Dictionary<EGlobalEventType, List<ScheduleItem>> _triggeredSchedules = [];
+    private readonly List<ScheduleItem> _unasked = [];
     private Mono? _mono;
     private bool _isEnabled;
     private ScheduleItem? _currentSchedule;
@@ -88,6 +90,16 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     private double _playedFor;
 
     static GlobalScheduler() => Restart.Register(() => _lastScheduleId = 0);
+
+    /// <summary>
+    /// For whatever opens without the player's asking. It waits for <see cref="UnaskedGate"/> beside the queue, where it holds up
+    /// nobody. One of those who wait is shown, the others are dropped: give the player a button first.
+    /// </summary>
+    /// <param name="isStillWanted">Asked at the moment of showing.</param>
+    /// <param name="isOver">True right after <paramref name="show"/>: nothing has been shown, and the next one may try.</param>
+    /// <returns>None: enough has opened lately.</returns>
+    public static ScheduleTicket? ScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver) =>
+        UnaskedGate.IsEnough ? null : Instance?.OnScheduleUnasked(isStillWanted, show, isOver);
 
     public static ScheduleTicket? Schedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent = null) =>
         Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent);
@@ -102,18 +114,20 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
             scheduler._isEnabled = isEnabled;
     }
 
-    /// <summary>What waits for its event does not count.</summary>
+    /// <summary>What waits for its event, or has not been asked for, does not count.</summary>
     public static bool HasSchedule => Instance is { } scheduler && (scheduler._currentSchedule is not null || scheduler._schedules.Count > 0);
 
     protected override bool OnPreInit()
     {
         _mono = new SceneObject(MONO_NAME).Add<Mono>();
         _mono.Object.KeepWhenScenesChange();
+        Application.FocusChanged += UnaskedGate.OnFocusChanged;
         return true;
     }
 
     protected override void OnRelease()
     {
+        Application.FocusChanged -= UnaskedGate.OnFocusChanged;
         foreach (var type in _triggeredSchedules.Keys)
             EventCollector.UnregistListener(type, OnGlobalEventTriggered);
         _mono.Alive()?.Object.Destroy();
@@ -137,6 +151,32 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         return new ScheduleTicket(item.Id);
     }
 
+    private ScheduleTicket OnScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver)
+    {
+        var item = new ScheduleItem(++_lastScheduleId, ESchedulePriority.Low, show, isOver, isStillWanted);
+        _unasked.Add(item);
+        return new ScheduleTicket(item.Id);
+    }
+
+    private void TryShowUnasked()
+    {
+        while (_currentSchedule is null && _unasked.Count > 0 && UnaskedGate.IsOpen)
+        {
+            var item = _unasked[0];
+            _unasked.RemoveAt(0);
+            if (!item.IsWanted())
+                continue;
+            Play(item);
+            if (item.IsCompleted())
+            {
+                StopCurrent();
+                continue;
+            }
+            UnaskedGate.CountShown();
+            _unasked.Clear();
+        }
+    }
+
     /// <summary>Behind all that are as urgent.</summary>
     private void Enqueue(ScheduleItem item)
     {
@@ -148,12 +188,18 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     {
         if (!_isEnabled || _currentSchedule is not null || _schedules.Count == 0)
             return;
-        _currentSchedule = _schedules[0];
+        var next = _schedules[0];
         _schedules.RemoveAt(0);
+        Play(next);
+    }
+
+    private void Play(ScheduleItem item)
+    {
+        _currentSchedule = item;
         _playedFor = 0;
         _disableDamageRef?.Expire();
         _disableDamageRef = CharacterBase.DisableDamage();
-        _currentSchedule.Run();
+        item.Run();
     }
 
     private void OnLateUpdate()
@@ -170,6 +216,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
             StopCurrent();
         }
         TryPlayNext();
+        TryShowUnasked();
     }
 
     /// <summary>A popup may wait for its player as long as it likes. Without one, somebody forgot to say that it is over.</summary>
@@ -188,7 +235,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         _disableDamageRef = null;
     }
 
-    private bool Has(long id) => _currentSchedule?.Id == id || _schedules.Exists(item => item.Id == id)
+    private bool Has(long id) => _currentSchedule?.Id == id || _schedules.Exists(item => item.Id == id) || _unasked.Exists(item => item.Id == id)
         || _triggeredSchedules.Values.Any(items => items.Exists(item => item.Id == id));
 
     private void OnCancelSchedule(ScheduleTicket? ticket)
@@ -202,6 +249,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
             return;
         }
         _schedules.RemoveAll(item => item.Id == ticket.ScheduleId);
+        _unasked.RemoveAll(item => item.Id == ticket.ScheduleId);
         foreach (var items in _triggeredSchedules.Values)
             items.RemoveAll(item => item.Id == ticket.ScheduleId);
     }

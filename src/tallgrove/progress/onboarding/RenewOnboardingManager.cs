@@ -39,6 +39,9 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
     /// <summary>One that does not exist, or not yet, keeps nobody waiting.</summary>
     public static bool IsComplete(int id) => IsInited && (Instance!._saveData.ContainsCompleteStepID(id) || Find(id) is not { IsCompleted: false });
     public static bool IsPlaying(int id) => Find(id) is { IsPlay: true };
+
+    /// <summary>The player is being led through a step.</summary>
+    public static bool IsGuiding => IsInited && Find(Instance!._saveData.PlayStepID) is { IsGuiding: true };
     public static bool CheckCondition(int stepID) => Find(stepID) is { } inst && inst.CheckCondition();
 
     public static void RegistTask(IOnboardingTask? task)
