@@ -38,6 +38,7 @@ public class ReferenceTests
         AllyData.upgrade_group > AllyUpgradeData.group
         AllyStatueGradeData.group > AllyStatueBuffData.group
         BotAbilityData.upgrade_group_id > BotAbilityUpgradeData.group
+        BuffRVData.reward_value > RewardBuffData.id
         BuildingData.unlock_cond_group > BuildingUnlockData.group
         CouponData.reward_group_id > CouponRewardData.group_id
         DefeatGuideConditionData.item_group_id > DefeatGuideItemData.group_id
@@ -49,17 +50,33 @@ public class ReferenceTests
         GachaPityData.pickup_group_id > GachaPickupRewardData.group_id
         GachaPityData.reward_group_id > GachaRewardData.group
         GachaProbData.reward_id > GachaRewardData.id
+        GemRVData.shop_product_group > ShopProduct.id
         GeneratorBuildingData.quest_group_id > GeneratorCollectionQuestData.group_id
         GeneratorCollectionQuestData.target_enemy_id > GeneratorQuestEnemyStatData.id
         GeneratorQuestEnemyStatData.move_speed_group > GeneratorQuestEnemyMoveSpeedData.group_id
         GradeData.equipment_id > GradeResourceData.id
         GradeData.tier_cost_data_group > GradeCostData.group
         GradeData.tier_up_stat_id > GradeUpStatData.group_id
+        HuntingEventData.enemy_stage_group_id > HuntingEnemyStageData.group_id
+        HuntingEventData.enemy_stat_group_id > HuntingEnemyStatData.group_id
+        HuntingEventData.gold_boss_stat_group_id > HuntingEnemyStatData.group_id
+        HuntingEventData.gold_enemy_stat_group_id > HuntingEnemyStatData.group_id
+        HuntingEventData.progress_group_id > HuntingProgressData.group_id
+        HuntingEventData.ranking_group_id > HuntingRankingTierData.group_id
+        HuntingEventData.resource_group_id > LiveOpsResourceData.group_id
+        HuntingEventData.special_offer_group_id > HuntingSpecialOfferProduct.group_id
+        HuntingSpecialOfferProduct.product_category > ShopProduct.category
+        PassABGroupData.amber_pass_group > PassData.group_id
+        PassABGroupData.battle_pass_group > PassData.group_id
+        PassABGroupData.evolution_pass_group > PassData.group_id
         PiggyBankEvent.stage_group_id > PiggyBankStageData.group_id
         PiggyBankStageData.currency_group_id > PiggyBankCurrencyData.group_id
+        PromotionalOfferData.condition_group_id > EventConditionData.group_id
         RVEggData.spawn_group_id > RVEggSpawnData.spawn_group
         RenewalQuestData.activation_cond_group > QuestConditionData.group
+        SaleEventData.resource_group_id > LiveOpsResourceData.group_id
         SanctuaryBuffData.upgrade_group_id > SanctuaryBuffUpgradeData.group
+        ShopProduct.cost_group_id > ShopCostData.group_id
         ShopProduct.item_group_id > ShopProductItem.group_id
         SkillData.skill_effect_info_group > SkillEffectInfo.group
         SuddenEnemyData.drop_item_group_id > SuddenEnemyDropItemData.group_id
@@ -133,7 +150,7 @@ public class ReferenceTests
             [ERewardType.Currency_Dynamic] = "CurrencyDynamicAmountData.group", [ERewardType.Egg] = "GachaEggData.id",
         };
         Assert.Empty(from table in Table.All.Values
-                     where table.Columns.ContainsKey("reward_type") && table.Name is not (nameof(LevelUpRewardData) or nameof(RewardInfoData) or "GachaProbData" or "GachaRewardData")
+                     where table.Columns.ContainsKey("reward_type") && table.Name is not (nameof(LevelUpRewardData) or nameof(RewardInfoData) or "SubscriptionRewardData" or "GachaProbData" or "GachaRewardData")
                      let column = new[] { "reward_param", "reward_id", "item_id", "param" }.First(table.Columns.ContainsKey)
                      from row in table.Rows
                      let type = (ERewardType)(row["reward_type"]?.GetValue<int>() ?? 0)

@@ -24,7 +24,7 @@ public static class ProgramLoader
         [Make<AllyManagementManager>(), Make<AllyStatueGradeManager>()],
         [Make<AbilityManager>(), Make<TalentManager>()],
         [Make<GachaEggManager>(), Make<CodexManager>(), Make<AttendManager>(), Make<MissionCenterManager>()],
-        [Make<SanctuaryManager>(), Make<RadiationManager>(), Make<RVSkipTicketManager>()],
+        [Make<SanctuaryManager>(), Make<RadiationManager>(), Make<RVSkipTicketManager>(), Make<LiveOpsEventManager>(), RegistLiveOpsEvents],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>
@@ -81,6 +81,8 @@ public static class ProgramLoader
             Guard.TellAll(release);
         LiveManagers.ReleaseAll(s_staying); // whom one of them has asked for on its way out
     }
+
+    private static void RegistLiveOpsEvents() => LiveOpsEventManager.RegistEvents([]);
 
     private static void LoadSaveData()
     {

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tallgrove.Game;
 
 /// <summary>The root of a chapter's world: wires the field once, lets it work in each frame, and takes it down.</summary>
-public sealed class Chapter : BehaviourBase
+public sealed partial class Chapter : BehaviourBase
 {
     /// <summary>The chapter, and in it the zone, where every player begins.</summary>
     private const int FIRST = 1;
@@ -114,6 +114,7 @@ public sealed class Chapter : BehaviourBase
         _rvEggNests.Alive()?.Init();
         UserManager.OnChangedLevelData += OnCheckEggCollectCond;
         OnCheckEggCollectCond(UserManager.LevelData);
+        WireLiveOps();
     }
 
     /// <summary>Only for who has something to do there, and follows no other arrow: any other time the ring would point past what he looks for.</summary>
@@ -135,6 +136,7 @@ public sealed class Chapter : BehaviourBase
         _zoneDetector.Release();
         FindEggHatcherHelper.Release();
         UserManager.OnChangedLevelData -= OnCheckEggCollectCond;
+        ReleaseLiveOps();
         _eggCollectHandler.Alive()?.UnloadBehaviour();
         _rvEggNests.Alive()?.Release();
         (_eggCollectHandler, _rvEggNests) = (null, null);
@@ -200,6 +202,7 @@ public sealed class Chapter : BehaviourBase
     {
         if (!_cam.Exists())
             return;
+        UpdateLiveOpsHandlers();
         if (_player.Exists())
             _cam.SetMovingPlayer(_player.IsMoving);
         _cam.UpdateCon();
@@ -208,6 +211,7 @@ public sealed class Chapter : BehaviourBase
         EggHatcherManager.UpdateEggHatchers();
         BotManager.UpdateBehaviour();
         _rvEggNests.Alive()?.UpdateCon();
+        LiveOpsEventManager.UpdateEvents();
     }
 
     /// <summary>The egg collector comes with a level.</summary>

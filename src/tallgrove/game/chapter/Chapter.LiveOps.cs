@@ -1,0 +1,96 @@
+using System.Collections;
+
+namespace Tallgrove.Game;
+
+/// <summary>Lets events come and go, and holds what they bring into the field.</summary>
+public sealed partial class Chapter
+{
+    private const float END_CHECK_INTERVAL = 0.5f;
+
+    private readonly List<ILiveOpsEventBehaviourHandler> _eventBehaviourHandlers = [];
+    private Routine? _coLiveOpsRefresh;
+    private double _nextEndCheckAt;
+
+    private bool IsRefreshingLiveOps => _coLiveOpsRefresh is { IsOver: false };
+
+    private void WireLiveOps()
+    {
+        EventCollector.RegistListener(EGlobalEventType.IngameSceneLoad, OnLiveOpsRefreshTriggered);
+        EventCollector.RegistListener(EGlobalEventType.Move_to_Building, OnLiveOpsRefreshTriggered);
+        ChapterDownloadManager.OnFinishExtraDownload += TryStartLiveOpsRefresh;
+    }
+
+    private void ReleaseLiveOps()
+    {
+        EventCollector.UnregistListener(EGlobalEventType.IngameSceneLoad, OnLiveOpsRefreshTriggered);
+        EventCollector.UnregistListener(EGlobalEventType.Move_to_Building, OnLiveOpsRefreshTriggered);
+        ChapterDownloadManager.OnFinishExtraDownload -= TryStartLiveOpsRefresh;
+        _coLiveOpsRefresh?.Stop();
+        _coLiveOpsRefresh = null;
+        foreach (var handler in _eventBehaviourHandlers)
+            Guard.Try(handler.UnloadChapterResources);
+        _eventBehaviourHandlers.Clear();
+    }
+
+    private void OnLiveOpsRefreshTriggered(IEventInfo info)
+    {
+        if (info.GlobalEventType == EGlobalEventType.IngameSceneLoad || StaticsBuilding.Get(info.EventParam)?.BuildingEnum == EBuilding.Hatcher)
+            TryStartLiveOpsRefresh();
+    }
+
+    private void TryStartLiveOpsRefresh()
+    {
+        if (IsRefreshingLiveOps)
+            Log.Info("라이브옵스 갱신 중입니다");
+        else
+            _coLiveOpsRefresh = StartRoutine(Co_RefreshLiveOpsEvents());
+    }
+
+    private void UpdateLiveOpsHandlers()
+    {
+        for (var i = _eventBehaviourHandlers.Count - 1; i >= 0; i--)
+            if (_eventBehaviourHandlers[i].IsExpired)
+                _eventBehaviourHandlers.RemoveAt(i);
+            else
+                _eventBehaviourHandlers[i].UpdateBehaviour();
+        if (Time.Now < _nextEndCheckAt || IsRefreshingLiveOps)
+            return;
+        _nextEndCheckAt = Time.Now + END_CHECK_INTERVAL;
+        if (LiveOpsEventManager.CanEndEvents() && !ShopManager.IsVisibleShop && !GlobalScheduler.HasSchedule)
+            TryStartLiveOpsRefresh();
+    }
+
+    /// <summary>The only one who tells events to end, start and show themselves.</summary>
+    private IEnumerator Co_RefreshLiveOpsEvents()
+    {
+        yield return null;
+        if (EggHatcherManager.CheckOpeningEgg())
+            yield break; // the next occasion is soon
+        while (GlobalScheduler.HasSchedule)
+            yield return null;
+        var waiter = new CoroutineWaiter();
+        LiveOpsEventManager.EndEvents(waiter.Signal);
+        yield return waiter.Wait();
+        LiveOpsEventManager.StartEvents(waiter.Signal);
+        yield return waiter.Wait();
+        LiveOpsEventManager.LoadEventBehaviour(handlers =>
+        {
+            waiter.Signal();
+            TakeHandlers(handlers);
+        });
+        yield return waiter.Wait();
+        LiveOpsEventManager.ShowViewsIfNeeded(waiter.Signal);
+        yield return waiter.Wait();
+        AllyTrialManager.TryActiveTrial();
+    }
+
+    /// <summary>Whoever is no longer among them has been taken down by its event.</summary>
+    private void TakeHandlers(IReadOnlyList<ILiveOpsEventBehaviourHandler?>? handlers)
+    {
+        var next = (handlers ?? []).OfType<ILiveOpsEventBehaviourHandler>().ToList();
+        foreach (var handler in next.Except(_eventBehaviourHandlers))
+            Guard.Try(handler.LoadChapterResources);
+        _eventBehaviourHandlers.Clear();
+        _eventBehaviourHandlers.AddRange(next);
+    }
+}
