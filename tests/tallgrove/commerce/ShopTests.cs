@@ -43,10 +43,10 @@ public sealed class ShopTests() : GameFixture(Load)
     {
         var juice = DataBase.Get<ShopProductItem>(3000011)!;
         Buy(Pack, Pack.GetCostGroupData(0));
-        juice.item_type = 0;
+        juice.item_id = 666;
         _store.Pay();
         Assert.Equal((120, 0, 1), Has);
-        juice.item_type = (int)EShopProductItemType.Currency;
+        juice.item_id = (int)Juice;
         for (var i = 0; i < 2; i++)
         {
             Again();
@@ -57,20 +57,33 @@ public sealed class ShopTests() : GameFixture(Load)
         }
     }
 
+    /// <summary>Each way to pay for each product, also those that bring nothing for days.</summary>
     [Fact]
     public void AllThatIsOnSaleCanBeHandedOver()
     {
-        foreach (var def in StaticsShopProduct.GetAll())
-        {
-            var product = ShopManager.GetProduct(def.ID);
-            Buy(product, product?.GetCostGroupData(0));
-            _store.Pay();
-            Assert.Equal(1, product!.NumberOfPurchased);
-        }
+        var videos = new LongVideo();
+        Phone.Adverts = videos;
+        foreach (var product in StaticsShopProduct.GetAll().Select(static def => ShopManager.GetProduct(def.ID)).OfType<IShopProduct>())
+            foreach (var cost in product.Costs.Take(product.CanPurchaseUnlimited ? int.MaxValue : 1))
+            {
+                var bought = product.NumberOfPurchased;
+                CurrencyManager.Get(cost.CurrencyTypeEnum, cost.CurrencyValue, default, false);
+                Buy(product, cost);
+                if (cost.CurrencyTypeEnum == ECurrencyType.USD)
+                    _store.Pay();
+                else if (cost.CurrencyTypeEnum == ECurrencyType.Ads)
+                    videos.End!(true);
+                Assert.True(_told[^1], $"{product.ProductId} cannot be bought with {cost.CurrencyTypeEnum}: is there a row in {nameof(ProductItemKind)} for all that it holds?");
+                Assert.Equal(bought + 1, product.NumberOfPurchased);
+            }
         Assert.Empty(_store.PaidOrders);
         Assert.True(AllyManagementManager.IsCollected(601));
         Assert.Empty(Stage.Errors);
     }
+
+    [Fact]
+    public void EveryKindOfGoodsHasItsRowOrIsAwaited() => Assert.Equal(
+        Enum.GetValues<EShopProductItemType>().Except([EShopProductItemType.Unknown]).Order(), ProductItemKind.All.Keys.Concat(ProductItemKind.Awaited).Order());
 
     [Fact]
     public void NothingIsSoldThatTheTableDoesNotSell()

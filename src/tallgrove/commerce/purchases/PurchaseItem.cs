@@ -25,16 +25,3 @@ public sealed record PurchaseItem(EProductCategory CategoryEnum, EProductName Na
     public static PurchaseItem? Find(EProductCategory category, EProductName name) =>
         Array.Find(s_all, item => item.CategoryEnum == category && item.NameEnum == name);
 }
-
-/// <summary>Gives a product of the store a number, by which the shop names it.</summary>
-public sealed class IAPProductDef(IAPProduct rawData) : DefBase<IAPProduct>(rawData)
-{
-    public EProductCategory ProductCategoryEnum { get; } = Enum.TryParse<EProductCategory>(rawData.category, out var category) ? category : EProductCategory.Unknown;
-    public EProductName ProductNameEnum { get; } = Enum.TryParse<EProductName>(rawData.product_name, out var name) ? name : EProductName.Unknown;
-    public PurchaseItem? Item => PurchaseItem.Find(ProductCategoryEnum, ProductNameEnum);
-}
-
-public sealed class StaticsIAPProduct : StaticsBase<StaticsIAPProduct, IAPProductDef, IAPProduct>
-{
-    protected override IAPProductDef GenerateDef(IAPProduct rawData) => new(rawData);
-}

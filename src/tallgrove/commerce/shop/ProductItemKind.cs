@@ -1,0 +1,80 @@
+using static Tallgrove.Analytics.AnalyticsHelper;
+
+namespace Tallgrove.Commerce;
+
+public enum EShopProductItemType
+{
+    Unknown = 0, Currency = 1, Egg = 2, Card_Ally = 3, DynamicCurrency = 10, RefillCurrency = 11, NoAds = 20, RV_NoAds = 21, EggCollector = 30, BattlePass = 40,
+    AmberPass = 41, EvolutionPass = 42, EventPass = 50, DailyGemRV = 60,
+}
+
+/// <summary>What is being handed over, and why.</summary>
+public sealed record GrantContext(IShopProduct Product, string OrderId, EEarnLocationType Location, RewardReceipt Receipt)
+{
+    /// <summary>None: it comes back with a restored purchase, or is late.</summary>
+    public IShopCostData? Cost { get; init; }
+
+    /// <summary>How a video was paid for.</summary>
+    public string? VideoMethod { get; init; }
+    public string Detail => $"{Product.ProductId}";
+}
+
+/// <summary>All that is true of one kind of goods stands in its row here. The feature that owns the goods hands them over.</summary>
+/// <param name="HandOver">Changes documents, which are written together with the payment. It shows nothing and asks no service. If it throws, it is tried again.</param>
+/// <param name="Shown">What the player is shown afterwards. None: the feature shows it by itself.</param>
+public sealed record ProductItemKind(Action<IShopProductItem, GrantContext> HandOver, Func<IShopProductItem, RewardInfo>? Shown = null)
+{
+    public static readonly IReadOnlyDictionary<EShopProductItemType, ProductItemKind> All = new Dictionary<EShopProductItemType, ProductItemKind>
+    {
+        [EShopProductItemType.Currency] = new(Pay, FinalReward),
+        [EShopProductItemType.DynamicCurrency] = new(Pay, FinalReward),
+        [EShopProductItemType.Card_Ally] = new(Pay, FinalReward),
+        [EShopProductItemType.Egg] = new(Hatch),
+        [EShopProductItemType.RefillCurrency] = new(static (item, grant) => RefillCurrencyManager.Register(item.ItemId, grant.Receipt, grant.Location, grant.Detail)),
+        [EShopProductItemType.NoAds] = new(static (_, _) =>
+        {
+            User.NoAds = true;
+            User.Save();
+        }),
+        [EShopProductItemType.EggCollector] = new(static (item, _) => EggCollectManager.Purchase(item.ItemId)),
+    };
+
+    /// <summary>Their features are still to come. What holds one of these is not on sale until its feature strikes it from here and adds a row above.</summary>
+    public static readonly IReadOnlySet<EShopProductItemType> Awaited = new HashSet<EShopProductItemType>
+    {
+        EShopProductItemType.RV_NoAds,
+        EShopProductItemType.BattlePass,
+        EShopProductItemType.AmberPass,
+        EShopProductItemType.EvolutionPass,
+        EShopProductItemType.EventPass,
+        EShopProductItemType.DailyGemRV,
+    };
+
+    private static RewardInfo FinalReward(IShopProductItem item)
+    {
+        if (item.ItemTypeEnum == EShopProductItemType.Currency && !EnumExtension.TryParse<ECurrencyType>(item.ItemId, out _))
+            throw new InvalidOperationException($"지원하지 않는 재화 타입 입니다. itemId: {item.Id},  currencyType: {item.ItemId}");
+        RewardHelper.GetFinal(new RewardInfo(item.ItemTypeEnum.GetRewardType(), item.ItemId, item.Amount), out var type, out var param, out var value);
+        return new RewardInfo(type, param, value);
+    }
+
+    private static void Pay(IShopProductItem item, GrantContext grant) =>
+        RewardManager.Apply(FinalReward(item), grant.Location, grant.Detail, grant.Receipt, showAllyPopup: true);
+
+    private static void Hatch(IShopProductItem item, GrantContext grant)
+    {
+        var trigger = grant.Cost?.CurrencyTypeEnum switch
+        {
+            ECurrencyType.Gem => EGachaTrigger.Crystall,
+            ECurrencyType.Ads => EGachaTrigger.RV,
+            ECurrencyType.Free => EGachaTrigger.Free,
+            ECurrencyType.Key_Diamond or ECurrencyType.Key_Platinum or ECurrencyType.Key_Legendary or ECurrencyType.Key_Cosmic => EGachaTrigger.Key,
+            _ => EGachaTrigger.None,
+        };
+        var eggs = Enumerable.Repeat(item.ItemId, item.Amount).ToList();
+        var request = new GachaParams(item.ItemId, eggs, grant.Cost?.CurrencyValue ?? -1, true, EGachaDirectFlow.Full,
+            () => EventCollector.AddEventCount(EGlobalEventType.GachaDone_Shop, eggs.Count), false, grant.Location, grant.Detail, trigger);
+        if (!GachaEggManager.TryGacha(request, out _, grant.Receipt, grant.VideoMethod))
+            throw new InvalidOperationException($"Nobody hatches from egg {item.ItemId}.");
+    }
+}

@@ -1,0 +1,27 @@
+namespace Tallgrove.Commerce;
+
+/// <summary>Days of the shop begin at midnight in UTC; on which day weeks and months begin is configured.</summary>
+public static class ShopPeriod
+{
+    private const int DAYS_OF_WEEK = 7, MONDAY = 1;
+
+    private static int WeeklyBaseDay => RemoteConfigCacher.GetInt(RemoteConfig.SHOP_WEEKLY_BASE_DAY, MONDAY);
+    private static int MonthlyBaseDay => RemoteConfigCacher.GetInt(RemoteConfig.SHOP_MONTHLY_BASE_DAY, 1);
+
+    public static DateTime GetNextDay(DateTime time) => time.Date.AddDays(1);
+
+    /// <summary>A whole week later when this is the day itself.</summary>
+    public static DateTime GetNextWeek(DateTime time) => GetStartOfWeek(time).AddDays(DAYS_OF_WEEK);
+
+    /// <summary>Always in the next month, also when the day of this month is still to come.</summary>
+    public static DateTime GetNextMonth(DateTime time) => GetBaseDay(time.Date.AddDays(1 - time.Day).AddMonths(1));
+
+    public static DateTime GetStartOfWeek(DateTime time) => time < DateTime.MinValue.AddDays(DAYS_OF_WEEK) ? DateTime.MinValue
+        : time.Date.AddDays(-(((int)time.DayOfWeek - WeeklyBaseDay) % DAYS_OF_WEEK + DAYS_OF_WEEK) % DAYS_OF_WEEK);
+
+    public static DateTime GetStartOfMonth(DateTime time) => GetBaseDay(time);
+
+    /// <summary>A short month ends before the 31st.</summary>
+    private static DateTime GetBaseDay(DateTime month) =>
+        new(month.Year, month.Month, Math.Clamp(MonthlyBaseDay, 1, DateTime.DaysInMonth(month.Year, month.Month)), 0, 0, 0, DateTimeKind.Utc);
+}
