@@ -14,7 +14,7 @@ internal sealed record Options
 
           --scene    opens this scene alone, --view this layout alone
           --shot     saves a picture of the window as PNG after --frames frames (30) and ends
-          --phone    tries out what happens when the phone's services are slow, failing or silent:
+          --phone    tries out what happens when the phone's services are slow, late, twice, failing or silent:
                      --phone adverts=silent,account=slow
         """;
 

@@ -21,10 +21,11 @@ internal static class LocalPhone
 /// <summary>Says that it is up. Adverts are only pretended: they are ready at once, and over at once.</summary>
 internal sealed class LocalService(Mood mood) : IAdvertService
 {
-    private static readonly TimeSpan s_slow = TimeSpan.FromSeconds(3);
+    /// <summary>The game waits for the slow, and has given up when the late ones come.</summary>
+    private static readonly TimeSpan s_slow = TimeSpan.FromSeconds(3), s_late = TimeSpan.FromSeconds(40);
 
     public bool IsInterstitialReady => mood == Mood.Working;
-    public bool IsRewardedReady => mood is Mood.Working or Mood.Slow;
+    public bool IsRewardedReady => mood is not (Mood.Failing or Mood.Silent);
 
     public void Start(Action<bool> done) => Answer(mood, done, true, false);
     public void ShowRewarded(string placement, Action<bool> done) => Answer(mood, done, true, false);
@@ -32,10 +33,12 @@ internal sealed class LocalService(Mood mood) : IAdvertService
     /// <summary>On the main thread. A silent service never comes back.</summary>
     public static void Answer<T>(Mood mood, Action<T> done, T good, T bad)
     {
-        if (mood == Mood.Slow)
-            Task.Delay(s_slow).ContinueWith(_ => MainThreadDispatcher.Enqueue(() => done(good)), TaskScheduler.Default);
+        if (mood is Mood.Slow or Mood.Late)
+            Task.Delay(mood == Mood.Slow ? s_slow : s_late).ContinueWith(_ => MainThreadDispatcher.Enqueue(() => done(good)), TaskScheduler.Default);
         else if (mood != Mood.Silent)
-            done(mood == Mood.Working ? good : bad);
+            done(mood == Mood.Failing ? bad : good);
+        if (mood == Mood.Twice)
+            done(good);
     }
 }
 

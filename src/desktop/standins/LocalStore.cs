@@ -5,7 +5,7 @@ namespace Tallgrove.Desktop.StandIns;
 
 /// <summary>
 /// Sells for nothing, and says so. As a real store does, it writes down what was bought before it tells the game, and
-/// keeps it until the game has handed it over.
+/// keeps it until the game has handed it over. What lasts is owned from then on, a subscription for thirty days.
 /// </summary>
 internal sealed class LocalStore(Mood mood) : IPurchaseService
 {
@@ -15,38 +15,70 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
         ["ko"] = ["체험 구매", "휴대전화에서는 {0}입니다. 여기서는 돈을 내지 않고 그대로 받아요.", "받기", "취소"],
     };
 
-    private static string FilePath => Path.Combine(Files.DataFolder, "orders.json");
+    /// <summary>In its file.</summary>
+    private sealed record Books(Dictionary<string, string> Orders, Dictionary<string, DateTime> Owned);
 
-    private Dictionary<string, string>? _orders;
+    private static readonly TimeSpan s_subscription = TimeSpan.FromDays(30);
 
-    public IReadOnlyList<PaidOrder> PaidOrders => [.. Orders.Select(static order => new PaidOrder(order.Key, order.Value))];
-    private Dictionary<string, string> Orders => _orders ??= Read();
+    private readonly Dictionary<string, EStoreProductType> _products = [];
+    private Books? _books;
 
-    public void Start(Action<bool> done) => LocalService.Answer(mood, done, true, false);
+    private static string FilePath => Path.Combine(Files.DataFolder, "store.json");
+
+    public IReadOnlyList<PaidOrder> PaidOrders => [.. Kept.Orders.Select(static order => new PaidOrder(order.Key, order.Value, Receipt(order.Value)))];
+    private Books Kept => _books ??= Read();
+    private bool IsOpen => mood is not (Mood.Failing or Mood.Silent);
+
+    public void Register(IEnumerable<(string ProductId, EStoreProductType Type)> products)
+    {
+        foreach (var (productId, type) in products)
+            _products[productId] = type;
+    }
+
+    /// <summary>It is at hand when it sells late.</summary>
+    public void Start(Action<bool> done) => LocalService.Answer(mood is Mood.Late or Mood.Twice ? Mood.Working : mood, done, true, false);
 
     /// <summary>The last part of a product's name is its price.</summary>
-    public StoreProduct? GetProduct(string productId) => mood is Mood.Working or Mood.Slow && decimal.TryParse(productId[(productId.LastIndexOf('_') + 1)..], CultureInfo.InvariantCulture, out var price)
-        ? new StoreProduct(productId, price, "USD", string.Create(CultureInfo.InvariantCulture, $"${price}")) : null;
+    public StoreProduct? GetProduct(string productId)
+    {
+        if (!IsOpen || !_products.TryGetValue(productId, out var type) || !decimal.TryParse(productId[(productId.LastIndexOf('_') + 1)..], CultureInfo.InvariantCulture, out var price))
+            return null;
+        var isOwned = type == EStoreProductType.Subscription ? GetSubscription(productId) is { IsExpired: false } : Kept.Owned.ContainsKey(productId);
+        return new StoreProduct(productId, price, "USD", string.Create(CultureInfo.InvariantCulture, $"${price}"), isOwned || Kept.Orders.ContainsValue(productId) ? Receipt(productId) : null);
+    }
+
+    public StoreSubscriptionRecord? GetSubscription(string productId) =>
+        _products.GetValueOrDefault(productId) == EStoreProductType.Subscription && Kept.Owned.TryGetValue(productId, out var bought)
+            ? new StoreSubscriptionRecord(productId, bought, bought + s_subscription, bought + s_subscription <= DateTime.UtcNow) : null;
 
     public void Buy(string productId, Action<bool> done)
     {
-        if (mood != Mood.Working || !LocalPanel.TryAsk(s_texts, $"USD {GetProduct(productId)?.Price}", isWanted => done(isWanted && TryPay(productId))))
-            LocalService.Answer(mood, isSold => done(isSold && TryPay(productId)), true, false);
+        if (!IsOpen || !LocalPanel.TryAsk(s_texts, $"USD {GetProduct(productId)?.Price}", isWanted => LocalService.Answer(mood, done, isWanted && TryPay(productId), false)))
+            LocalService.Answer(mood, done, false, false);
     }
 
     public void Finish(string orderId)
     {
-        if (Orders.Remove(orderId))
+        if (Kept.Orders.Remove(orderId))
             TryWrite();
     }
 
+    /// <summary>Nobody reads more of it than that it is there.</summary>
+    private static string Receipt(string productId) => $$"""{"Store":"trial","ProductID":"{{productId}}"}""";
+
     private bool TryPay(string productId)
     {
-        var id = Guid.NewGuid().ToString("N");
-        Orders[id] = productId;
+        var (id, before) = (Guid.NewGuid().ToString("N"), Kept.Owned.GetValueOrDefault(productId));
+        Kept.Orders[id] = productId;
+        if (_products[productId] != EStoreProductType.Consumable)
+            Kept.Owned[productId] = DateTime.UtcNow;
         if (TryWrite())
             return true;
-        Orders.Remove(id);
+        Kept.Orders.Remove(id);
+        if (before == default)
+            Kept.Owned.Remove(productId);
+        else
+            Kept.Owned[productId] = before;
         return false;
     }
 
@@ -54,26 +86,27 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
     {
         try
         {
-            Files.WriteWhole(FilePath, JsonSerializer.SerializeToUtf8Bytes(Orders));
+            Files.WriteWhole(FilePath, JsonSerializer.SerializeToUtf8Bytes(Kept));
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"Orders are not kept: {error.Message}");
+            Log.Error($"Purchases are not kept: {error.Message}");
             return false;
         }
     }
 
-    private static Dictionary<string, string> Read()
+    private static Books Read()
     {
         try
         {
-            return File.Exists(FilePath) ? JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(FilePath)) ?? [] : [];
+            if (File.Exists(FilePath) && JsonSerializer.Deserialize<Books>(File.ReadAllBytes(FilePath)) is { Orders: not null, Owned: not null } books)
+                return books;
         }
         catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
         {
             Log.Error($"{FilePath} cannot be read: {error.Message}");
-            return [];
         }
+        return new Books([], []);
     }
 }

@@ -1,6 +1,6 @@
 namespace Tallgrove.Desktop.StandIns;
 
-internal enum Mood { Working, Slow, Failing, Silent }
+internal enum Mood { Working, Slow, Late, Twice, Failing, Silent }
 
 /// <summary>How each service behaves: for trying out what the game does when one lets it down.</summary>
 internal sealed class Moods
@@ -20,7 +20,7 @@ internal sealed class Moods
         foreach (var part in text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
             if (part.Split('=') is not [var service, var name] || !Enum.TryParse<Mood>(name, ignoreCase: true, out var mood) || !Enum.IsDefined(mood))
-                throw new FormatException($"{part} is not SERVICE=working, slow, failing or silent");
+                throw new FormatException($"{part} is not SERVICE=working, slow, late, twice, failing or silent");
             if (service != "all" && !Services.Contains(service))
                 throw new FormatException($"There is no service {service}: {string.Join(", ", Services)} or all");
             foreach (var one in service == "all" ? Services : [service])

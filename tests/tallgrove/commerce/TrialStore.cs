@@ -8,13 +8,24 @@ internal sealed class TrialStore : IPurchaseService
     private (string Product, Action<bool> Done)? _asked;
 
     public bool IsDeafToFinish { get; set; }
+    public bool IsSilent { get; set; }
+
+    /// <summary>What lasts, with the end of each.</summary>
+    public Dictionary<string, DateTime> Owned { get; } = [];
     public bool IsAsked => _asked is not null;
     public IReadOnlyList<PaidOrder> PaidOrders => _orders;
 
-    public void Start(Action<bool> done) => done(true);
+    public void Start(Action<bool> done)
+    {
+        if (!IsSilent)
+            done(true);
+    }
 
     /// <summary>Each price tells what is sold.</summary>
-    public StoreProduct? GetProduct(string productId) => new(productId, 1, CurrencyCode: productId, "1");
+    public StoreProduct? GetProduct(string productId) => new(productId, 1, CurrencyCode: productId, "1", Owned.ContainsKey(productId) ? "{}" : null);
+
+    public StoreSubscriptionRecord? GetSubscription(string productId) =>
+        Owned.TryGetValue(productId, out var end) ? new(productId, end.AddDays(-30), end, end <= Time.UtcNow) : null;
 
     public void Buy(string productId, Action<bool> done) => _asked = (productId, done);
 

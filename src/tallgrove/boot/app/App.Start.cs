@@ -27,7 +27,7 @@ public sealed partial class App
         IsWaitingConsent = false;
 
         yield return FetchAnalyticsInstanceId();
-        yield return Await(Phone.Purchases.Start, "purchases");
+        yield return Await(PaymentManager.Initialize, "purchases");
         yield return LoadTables();
         AudioManager.Init(64, 64, 32);
         yield return null;

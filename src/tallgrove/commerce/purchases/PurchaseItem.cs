@@ -1,27 +1,20 @@
+using Catalogue = Corvane.LaunchOps.IAP_v2.DataBase;
+
 namespace Tallgrove.Commerce;
 
 public enum EProductCategory { Unknown = 0, Consumable = 1, Nonconsumable = 2, Subscription = 3 }
 
 /// <summary>Something that the player's store sells for money.</summary>
-public sealed record PurchaseItem(EProductCategory CategoryEnum, EProductName NameEnum, string Price)
+/// <param name="Price">In US dollars. What the player pays says the store.</param>
+/// <param name="AdjustToken">By which the advertisers know its sale.</param>
+public sealed record PurchaseItem(EProductCategory CategoryEnum, EProductName NameEnum, string ProductId, string Price, string AdjustToken)
 {
-    private static readonly PurchaseItem[] s_all =
-    [
-        new(EProductCategory.Nonconsumable, EProductName.eggcollector, "6.99"),
-        new(EProductCategory.Nonconsumable, EProductName.eggcoll201, "6.99"),
-        new(EProductCategory.Consumable, EProductName.dragonflypack1, "2.99"),
-        new(EProductCategory.Consumable, EProductName.dragonflypack2, "2.99"),
-        new(EProductCategory.Consumable, EProductName.spinopack1, "4.99"),
-        new(EProductCategory.Consumable, EProductName.botshop01, "1.99"),
-        new(EProductCategory.Consumable, EProductName.botshop02, "4.99"),
-        new(EProductCategory.Consumable, EProductName.botshop03, "7.99"),
-        new(EProductCategory.Consumable, EProductName.azakpack, "45.99"),
-        new(EProductCategory.Consumable, EProductName.rvskip01, "6.99"),
-    ];
+    public EStoreProductType StoreType => CategoryEnum switch
+    {
+        EProductCategory.Consumable => EStoreProductType.Consumable,
+        EProductCategory.Subscription => EStoreProductType.Subscription,
+        _ => EStoreProductType.Nonconsumable,
+    };
 
-    /// <summary>Its name in the store ends with its price.</summary>
-    public string ProductId { get; } = $"tallgrove.{CategoryEnum.ToString()[..3].ToLowerInvariant()}.usd.{NameEnum}_{Price}";
-
-    public static PurchaseItem? Find(EProductCategory category, EProductName name) =>
-        Array.Find(s_all, item => item.CategoryEnum == category && item.NameEnum == name);
+    public static PurchaseItem? Find(EProductCategory category, EProductName name) => Catalogue.GetItem(category, name);
 }
