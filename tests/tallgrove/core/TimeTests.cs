@@ -24,6 +24,30 @@ public sealed class TimeTests : IDisposable
         Assert.Equal(2, days);
     }
 
+    /// <summary>Days that the system's clock is ahead, one after the other; on which of them the player has a new day; hours that have gone when it is right again.</summary>
+    [Theory]
+    [InlineData("0 -1 0 -1 0 1", "1", 24)]
+    [InlineData("0 1 0 1 2", "1 2", 48)]
+    [InlineData("0 365 0 1 2", "365 1 2", 365 * 24 + 48)]
+    [InlineData("365 0 1 0 2", "1 2", 48)]
+    [InlineData("0 -365 0 1", "1", 24)]
+    public void EachDayIsNewOnceAndTimeGoesOnce(string clock, string newDays, double hours)
+    {
+        var (begin, had, began, story) = (Time.UtcNow, GameClock.Today, GameClock.Now, new List<string>());
+        var isFirst = true;
+        foreach (var days in clock.Split(' '))
+        {
+            _stage.Skip(begin.AddDays(int.Parse(days, CultureInfo.InvariantCulture)) - Time.UtcNow);
+            if (isFirst)
+                (isFirst, had, began) = (false, GameClock.Today, GameClock.Now);
+            if (GameClock.IsNewDay(had))
+                story.Add(days);
+            had = GameClock.IsNewDay(had) ? GameClock.Today : had;
+        }
+        Assert.Equal(newDays, string.Join(' ', story));
+        Assert.Equal(hours, (GameClock.Now - began).TotalHours, 3);
+    }
+
     [Fact]
     public void CountdownsFollowTheClockNotTheGame()
     {

@@ -87,7 +87,7 @@ public static class ProgramLoader
     private static void LoadSaveData()
     {
         JointSave.Finish();
-        foreach (var type in Types(static type => type.IsSubclassOf(typeof(SaveDataBase))))
+        foreach (var type in Types(static type => type.IsSubclassOf(typeof(SaveDataBase))).OrderBy(static type => type != typeof(GameClockSaveData))) // others read dates by it
             Try(() =>
             {
                 var document = (SaveDataBase)Activator.CreateInstance(type, nonPublic: true)!;

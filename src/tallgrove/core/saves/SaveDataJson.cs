@@ -132,8 +132,8 @@ public static class SaveDataJsonReader
     /// <summary>A date as its ticks. The earliest one when there is none.</summary>
     public static DateTime Ticks(this JsonNode? node, string key) => new(Math.Clamp(node.Long(key), 0, DateTime.MaxValue.Ticks));
 
-    /// <summary>When something happened. It cannot lie ahead: after a clock was set back it counts from now on, or the player would wait for that day.</summary>
-    public static DateTime PastTicks(this JsonNode? node, string key) => node.Ticks(key) is var time && time < DateTimeHelper.UtcNow ? time : DateTimeHelper.UtcNow;
+    /// <summary>When something happened. It cannot lie ahead of <see cref="GameClock.Now"/>: what another device has dated counts from now on.</summary>
+    public static DateTime PastTicks(this JsonNode? node, string key) => node.Ticks(key) is var time && time < GameClock.Now ? time : GameClock.Now;
 
     /// <summary>The elements of an array; none when there is no array.</summary>
     public static JsonArray Array(this JsonNode? node, string key) => node.Member(key) as JsonArray ?? [];

@@ -1,13 +1,13 @@
 namespace Tallgrove.Core;
 
-/// <summary>Tells when a new day has begun in UTC while the game runs.</summary>
+/// <summary>Tells when <see cref="GameClock.Today"/> has changed while the game runs, also back to a day that had not ended.</summary>
 public sealed class DayChangeNotifier : ManagerBase<DayChangeNotifier>
 {
-    private const float CHECK_INTERVAL = 1;
+    private const float CHECK_INTERVAL = 1, KEEP_INTERVAL = 60;
 
     private FrameCaller? _behaviour;
     private DateTime _lastCheckedDate;
-    private float _elapsed;
+    private float _elapsed, _sinceKept;
     private Action? _onDayChanged;
 
     public static void Subscribe(Action? callback)
@@ -26,7 +26,7 @@ public sealed class DayChangeNotifier : ManagerBase<DayChangeNotifier>
 
     protected override bool OnPreInit()
     {
-        _lastCheckedDate = DateTimeHelper.UtcNow.Date;
+        _lastCheckedDate = GameClock.Today;
         _behaviour = FrameCaller.Create("DayChangeNotifierBehaviour", OnUpdate);
         return true;
     }
@@ -38,11 +38,21 @@ public sealed class DayChangeNotifier : ManagerBase<DayChangeNotifier>
         _elapsed += Time.UnscaledDelta;
         if (_elapsed < CHECK_INTERVAL)
             return;
+        _sinceKept += _elapsed;
         _elapsed = 0;
-        var today = DateTimeHelper.UtcNow.Date;
-        if (today == _lastCheckedDate)
+        var today = GameClock.Today;
+        var hasChanged = today != _lastCheckedDate;
+        if (hasChanged || _sinceKept >= KEEP_INTERVAL)
+            KeepClock();
+        if (!hasChanged)
             return;
         _lastCheckedDate = today;
         Guard.TellAll(_onDayChanged);
+    }
+
+    private void KeepClock()
+    {
+        _sinceKept = 0;
+        SaveDataManager.GetData<GameClockSaveData>()?.ReserveLoosySave();
     }
 }
