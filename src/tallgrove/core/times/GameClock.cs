@@ -146,7 +146,7 @@ public static class GameClock
 
 public sealed class GameClockSaveData : SaveDataBase
 {
-    private const string KEY_CLOCK = "ck";
+    private const string KEY_CLOCK = "gc";
 
     public override string Filename => "game_clock";
     public override int Version => 0;

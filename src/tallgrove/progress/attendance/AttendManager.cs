@@ -21,8 +21,6 @@ public sealed class AttendManager : ManagerBase<AttendManager>
     private RectTransform? _hamburgerButtonRTF;
     private List<RewardInfo> _pendingResultRewardInfos = [];
 
-    private static DateTime Today => DateTimeHelper.UtcNow.Date;
-
     public static void SetHamburgerButtonRTF(RectTransform? button) => Instance?._hamburgerButtonRTF = button;
 
     /// <summary>Claims today's present, if there is one.</summary>
@@ -143,16 +141,7 @@ public sealed class AttendManager : ManagerBase<AttendManager>
         return def.EndlessStep;
     }
 
-    /// <summary>Whoever set the clock back goes on tomorrow.</summary>
-    private bool IsCurrentDayClaimable()
-    {
-        if (_saveData.LastClaimedDate.Date > Today)
-        {
-            _saveData.LastClaimedDate = Today;
-            _saveData.Save();
-        }
-        return _saveData.LastClaimedDate.Date < Today;
-    }
+    private bool IsCurrentDayClaimable() => GameClock.IsNewDay(_saveData.LastClaimedDate);
 
     /// <summary>The next board, or the end of all, if somebody has switched them off.</summary>
     private void OnStepTransition()
@@ -187,12 +176,12 @@ public sealed class AttendManager : ManagerBase<AttendManager>
             return;
         CreateAttendBoard();
         var isClaimed = TryClaimCurrentDay();
-        var claimedOn = Today;
+        var claimedOn = GameClock.Today;
         TryShowAttendPopup(isClaimed, () =>
         {
             if (isFirst)
                 PlayUnlockCinematic();
-            if (Today <= claimedOn)
+            if (!GameClock.IsNewDay(claimedOn))
                 return;
             _dayChangedTicket = null;
             CheckDayChanged();
@@ -207,7 +196,7 @@ public sealed class AttendManager : ManagerBase<AttendManager>
         var key = $"attend_{_saveData.CurrentStep}_{board.CurrentDay}";
         _pendingResultRewardInfos = [.. rewards];
         _saveData.AddClaimedDay(board.CurrentDay);
-        _saveData.LastClaimedDate = Today;
+        _saveData.LastClaimedDate = GameClock.Today;
         _saveData.ReserveSave();
         Guard.TellAll(() => RewardManager.Receive(rewards, EEarnLocationType.free, ANALYTICS_EARN_DETAIL, showAllyPopup: true, key));
         AnalyticsHelper.MissionMeaningful.SendAttendRewardClaim(_saveData.CurrentStep, board.CurrentDay);
