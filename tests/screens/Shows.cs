@@ -43,6 +43,7 @@ internal static class Shows
         ["careless-hour"] = CarelessShow.PlayHour,
         ["lands"] = LandShow.Play,
         ["edges"] = LandShow.PlayEdges,
+        ["presents"] = PassShow.PlayPresents,
         ["portraits"] = PortraitShow.Play,
         ["tabs"] = TabShow.Play,
         ["rewards"] = PlayerShow.PlayRewards,

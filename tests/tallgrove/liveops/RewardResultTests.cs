@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tallgrove.Tests.Player;
 
 namespace Tallgrove.Tests.LiveOps;
@@ -35,5 +36,22 @@ public sealed class RewardResultTests : PlayerFixture
         PopupManager.HideAllPopup();
         Stage.Play(0.1);
         Assert.Equal((false, true, false), (RewardResultView.IsShowing, isTold, GlobalScheduler.HasSchedule));
+    }
+
+    [Fact]
+    public void PresentsComeOneByOneAndATapShowsAll()
+    {
+        RewardResultView.Show([.. Enumerable.Range(1, 8).Select(static amount => new RewardInfo(ERewardType.Currency, 1, amount))], null);
+        Assert.True(Stage.PlayUntil(static () => Seen() > 0, 3));
+        Assert.InRange(Seen(), 1, 4);
+        var page = SceneObject.Find<RewardResultView>()!;
+        Assert.False(page.BTN_Close.Object.ActiveSelf);
+
+        Stage.Tap(new Vector2(360, 640));
+        Assert.Equal((8, true), (Seen(), page.BTN_Close.Object.ActiveSelf));
+        Stage.Tap(SceneObject.FindAll<ItemController>()[5].Object);
+        Assert.True(RewardResultView.IsShowing);
+
+        static int Seen() => SceneObject.FindAll<ItemController>().Count(static item => item.CanvasGroupAlpha > 0);
     }
 }

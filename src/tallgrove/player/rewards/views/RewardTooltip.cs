@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tallgrove.LiveOps;
+namespace Tallgrove.Player;
 
 /// <summary>Says what a reward is, right above it. Each screen has one of its own.</summary>
 public sealed partial class RewardTooltip : UIBase
@@ -20,6 +20,16 @@ public sealed partial class RewardTooltip : UIBase
         Place(slot.Object.Rect!, parent, offsetY);
     }
 
+    /// <summary>For something that a product holds.</summary>
+    /// <param name="source">The bubble stands on its upper edge.</param>
+    public void Show(IShopProductItem? item, RectTransform source, RectTransform parent)
+    {
+        if (item is null || FindTexts(item) is not var (titleKey, detailKey))
+            return;
+        Show(titleKey, detailKey);
+        Place(source, parent, source.Bounds.Height / 2);
+    }
+
     /// <summary>Where it stands.</summary>
     public void Show(string titleKey, string detailKey)
     {
@@ -32,6 +42,13 @@ public sealed partial class RewardTooltip : UIBase
     public void SetCloseBlockerActive(bool isActive) => BTN_CloseDescBubble.Object.SetActive(isActive);
 
     public override void OnButtonEvent(Button button) => Hide();
+
+    private static (string TitleKey, string DetailKey)? FindTexts(IShopProductItem item)
+    {
+        if (item.ItemTypeEnum == EShopProductItemType.NoAds)
+            return (LocaleKey.SHOP_NOADS, LocaleKey.SHOP_NOADS_DESC);
+        return RewardManager.GetRewardInfoData(item.ItemTypeEnum.GetRewardType(), item.ItemId) is { } info ? (info.NameLocaleKey, info.DescLocaleKey) : null;
+    }
 
     /// <summary>Its tip keeps pointing at the source.</summary>
     private void Place(RectTransform source, RectTransform parent, float offsetY)
