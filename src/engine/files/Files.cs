@@ -27,6 +27,35 @@ public static class Files
         }
     }
 
+    /// <summary>
+    /// For a player who begins anew. It empties only the folder that <see cref="ClaimDataFolder"/> has marked as ours; links
+    /// are removed, never followed. False: something is left.
+    /// </summary>
+    public static bool EmptyDataFolder()
+    {
+        var claim = s_claim?.Name;
+        if (claim is null || claim != Path.GetFullPath(Path.Combine(DataFolder, "running")))
+        {
+            Log.Error($"{DataFolder} is not emptied: this program has not claimed it.");
+            return false;
+        }
+        var isEmpty = true;
+        foreach (var entry in new DirectoryInfo(DataFolder).GetFileSystemInfos())
+            try
+            {
+                if (entry is DirectoryInfo { LinkTarget: null } folder)
+                    folder.Delete(recursive: true); // this, too, removes links and follows none
+                else if (entry.FullName != claim)
+                    entry.Delete();
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"{entry.Name} stays in the data folder: {error.Message}");
+                isEmpty = false;
+            }
+        return isEmpty;
+    }
+
     /// <summary>What Linux, macOS and Windows answer for a file that another program holds.</summary>
     private static readonly int[] s_heldElsewhere = [11, 35, unchecked((int)0x80070020)];
 

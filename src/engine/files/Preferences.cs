@@ -40,6 +40,13 @@ public static class Preferences
 
     public static void Delete(string key) => s_isChanged |= Values.Remove(key);
 
+    public static void DeleteAll()
+    {
+        Values.Clear();
+        s_isChanged = true;
+        Save();
+    }
+
     public static void Save()
     {
         if (!s_isChanged || s_folder is null)

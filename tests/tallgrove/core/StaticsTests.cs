@@ -233,7 +233,7 @@ public sealed class StaticsTests : IDisposable
         Parse("StaticDefine", """[{"key":"string"},{"key":"REVIVE_COST","value":"50"},{"key":"SHARE","value":"0.25"}]""");
         WrappedStaticDefine.ApplyOverride("REVIVE_COST", "60");
 
-        Assert.Equal(BuildSetting.IS_DEV ? 60 : 50, DefineHelper.GetDefineInt("REVIVE_COST"));
+        Assert.Equal(50, DefineHelper.GetDefineInt("REVIVE_COST"));
         Assert.True(WrappedStaticDefine.HasOverride("REVIVE_COST"));
         WrappedStaticDefine.ClearAll();
         Assert.False(WrappedStaticDefine.HasOverride("REVIVE_COST"));

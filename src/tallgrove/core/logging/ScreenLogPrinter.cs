@@ -47,8 +47,8 @@ public sealed class ScreenLogPrinter
             (canvas.OverridesOrder, canvas.Order) = (true, ABOVE_ALL);
         }
 
-        protected override void OnEnable() => Object.Get<Canvas>()!.Enabled = true;
-        protected override void OnDisable() => Object.Get<Canvas>()!.Enabled = false;
+        protected override void OnEnable() => Object.GetOrAdd<Canvas>().Enabled = true;
+        protected override void OnDisable() => Object.Get<Canvas>().Alive()?.Enabled = false;
 
         protected override void OnLateUpdate()
         {

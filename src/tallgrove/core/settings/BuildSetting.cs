@@ -26,11 +26,7 @@ public sealed class BuildSettings
 /// <summary>What differs between builds.</summary>
 public static class BuildSetting
 {
-#if IS_DEV
-    public static bool IS_DEV => true;
-#else
-    public static bool IS_DEV => false;
-#endif
+    public static bool IS_DEV => DeveloperTools.Running is not null;
 
     public static bool IS_DeployAll => !IS_DEV;
 

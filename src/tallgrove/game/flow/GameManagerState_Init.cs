@@ -8,6 +8,7 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
     private const string PATH = "GameManager/", STAT_VIEW_PATH = "Character/PlayerStatView", KEY_DAILY_LOGIN = "daily_login";
 
     private SimpleRefCounter.Unit? _disableDamageRef_Popup;
+    private IDisposable? _developerTools;
 
     /// <summary>What the field holds in numbers. It comes before this state, a piece in each frame, so that the loading bar can move.</summary>
     public static IEnumerable<Action> Filling => [EffectPool.Init, UIPool.Init, IngameObjectPool.Init, .. ZoneManager.EnemyPlacements];
@@ -28,6 +29,8 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
         CurrencyManager.OnAddCurrencyAmount -= OnAddCurrency;
         _disableDamageRef_Popup?.Expire();
         _disableDamageRef_Popup = null;
+        _developerTools?.Dispose();
+        _developerTools = null;
         StageHelper.UnregistedAll();
         base._Release();
     }
@@ -67,6 +70,7 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
         yield return null;
         Player.Alive()?.RestoreHPWithFX(isPlayFX: false); // all that makes it strong is known only now
         Guard.Try(() => SetUpGuidance(chapter, screen));
+        _developerTools = DeveloperTools.Running?.OpenInChapter(() => ChangeState(GameManagerStateType.Quit, new GameManagerState_Quit.StartParam()));
         CombatStatToastViewManager.SetEnabled(true);
         UserManager.RefreshCargoAll();
         CodexManager.PostProcessing();

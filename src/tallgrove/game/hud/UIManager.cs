@@ -58,6 +58,8 @@ public sealed partial class UIManager : UIBase
         _tmp_version.Text = Application.Version;
     }
 
+    public static void ShowCheatView() => DeveloperTools.Running?.ShowMenu();
+
     public void Release()
     {
         if (_hpBarRevealPolicy is null)

@@ -1,5 +1,5 @@
 
-namespace Tallgrove.Devtools;
+namespace Tallgrove.Developer;
 
 /// <summary>The developers' switch for automatic play. While it is on, nobody else can press anything.</summary>
 public sealed partial class AutoPlayView : UIBase

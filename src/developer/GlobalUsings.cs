@@ -1,0 +1,22 @@
+#pragma warning disable IDE0005 // all folders, also those that hold little yet
+global using Corvane.Engine;
+global using Corvane.Statics;
+global using Tallgrove.Ads;
+global using Tallgrove.Allies;
+global using Tallgrove.Analytics;
+global using Tallgrove.Boot;
+global using Tallgrove.Combat;
+global using Tallgrove.Commerce;
+global using Tallgrove.Core;
+global using Tallgrove.Devtools;
+global using Tallgrove.Developer;
+global using Tallgrove.Eggs;
+global using Tallgrove.Game;
+global using Tallgrove.LiveOps;
+global using Tallgrove.Player;
+global using Tallgrove.Progress;
+global using Tallgrove.Services;
+global using Tallgrove.UI;
+global using Tallgrove.World;
+global using static Tallgrove.Analytics.AnalyticsHelper.ResourcesMeaningful;
+global using static Tallgrove.Analytics.AnalyticsHelper.ShopMeaningful;

@@ -1,0 +1,6 @@
+using Tallgrove.Desktop;
+
+// a reset, say, shall never meet the game that somebody plays in earnest
+Files.DataFolder = Files.DefaultDataFolder + "-developer";
+DeveloperTools.Running = new Tools();
+return DesktopGame.Run(args);
