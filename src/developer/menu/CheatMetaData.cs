@@ -16,7 +16,7 @@ public sealed class CheatMetaData
     private static readonly JsonSerializerOptions s_format = new() { WriteIndented = true };
 
     [JsonInclude, JsonPropertyName("_lastSelectGroupIndex")] private int _lastSelectGroupIndex;
-    [JsonInclude, JsonPropertyName("_cheatStatusDatas")] private List<CheatStatusData> _cheatStatusDatas = [];
+    [JsonInclude, JsonPropertyName("_cheatStatusDatas")] private List<CheatStatusData> CheatStatusDatas { get; set; } = [];
 
     private static string FILE_PATH => Path.Combine(Files.DataFolder, "cheat_metafile.json");
 
@@ -70,10 +70,10 @@ public sealed class CheatMetaData
     private CheatStatusData GetorCreateCheatItemData(string groupName, string cheatName)
     {
         var hash = Hash($"{groupName}_{cheatName}");
-        if (_cheatStatusDatas.Find(data => data.GroupCheatHash == hash) is { } known)
+        if (CheatStatusDatas.Find(data => data.GroupCheatHash == hash) is { } known)
             return known;
         var made = new CheatStatusData { GroupCheatHash = hash };
-        _cheatStatusDatas.Add(made);
+        CheatStatusDatas.Add(made);
         return made;
     }
 
