@@ -30,6 +30,19 @@ internal static class Cave
         yield return new Figure("the friends' page opens again", Open(window), "ms", 16);
         Close(window);
         yield return new Figure("stages that are filmed while nobody looks", SceneObject.FindAll<Camera>().Count(static camera => camera.Enabled && camera.Picture != ""), "", 0);
+        ShowTravellers(window);
+        yield return new Figure("scrolling through all who could travel: a frame", Measure.Thread(Frames, Scroll(window)), "ms", 16);
+    }
+
+    private static void ShowTravellers(Window window)
+    {
+        ExpeditionManager.DEV_ForceUnlockContent();
+        ExpeditionManager.Loaded!.MarkPopupEntered();
+        IngameButtonManager.DEV_UnlockForced(EIngameButtonType.Expedition);
+        SceneObject.Find<ExpeditionBtnView>()!.Button!.Press();
+        Measure.Thread(Frames, window.Frame);
+        SceneObject.Find<ExpeditionRegionView>()!.BTN_Dispatch.Press();
+        Measure.Thread(Frames, window.Frame);
     }
 
     private static double Open(Window window)

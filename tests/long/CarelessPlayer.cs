@@ -37,6 +37,18 @@ internal sealed class CarelessPlayer(int seed)
         }),
         ("learn", static me => RewardManager.Receive(ERewardType.Exp, 0, Math.Max(UserManager.LevelData.MaxExp, 0) / 2, EEarnLocationType.quest, "", true)),
         ("refill", static _ => RefillCurrencyManager.Register(1, null, EEarnLocationType.free, null)),
+        ("send friends away", static me =>
+        {
+            ExpeditionManager.DEV_ForceUnlockContent();
+            var friends = AllyManagementManager.AllySet!.Keys.ToList();
+            if (ExpeditionManager.Loaded is { } journeys)
+                journeys.TryStartExpedition(me.One([.. journeys.RegionInfos]), [me.One([.. friends]), me.One([.. friends])]);
+        }),
+        ("welcome friends", static _ =>
+        {
+            if (ExpeditionManager.Loaded is { SlotInfos: [var first, ..] } journeys && (journeys.TryCompleteExpedition(first) || journeys.TryReduceTimeByGem(first)))
+                journeys.EndSlotActionProcessing();
+        }),
         ("notice", static me => SimpleToastMessage.Show(me.One(["", "…", "Hm?"]))),
         ("question", static _ => CommonGuideManager.ShowSimpleChoicePopup(static () => true, static () => true, "YES", "NO", "OK", "CANCEL", isShowCloseButton: true)),
         ("tutorial", static me => CommonGuideManager.ShowStepTutorialPopup(me.One(Enum.GetValues<EStepTutorialType>()))),

@@ -15,6 +15,32 @@ public static partial class AnalyticsHelper
     public static partial class AllyMeaningful
     {
         public static void SendAllyUnlockedSpecificGradeEvent(int eggId, EAllyRarityType rarity, EEarnLocationType earnLocation, string? earnDetail) { }
+        public static void SendAllyDispatchUnlock(string target) { }
+        public static void SendAllyDispatchStart(string target, long regionId, long teamPower, long recommendedPower, long dispatchTime, IReadOnlyList<int> allyIds, long dailyLimit,
+            long activeExpeditions) { }
+        public static void SendAllyDispatchComplete(string target, long regionId, long teamPower, long recommendedPower, long dispatchTime, IReadOnlyList<int> allyIds, long dailyLimit,
+            long activeExpeditions, bool gemTimeskip, long adTimeskip) { }
+    }
+
+    /// <summary>The journeys of friends, one by one.</summary>
+    public static class Dispatch
+    {
+        /// <param name="team">Who goes; without a level when nobody knows it.</param>
+        public static void SendEvent_DispatchStart(string dispatchId, int regionId, int slotNo, float teamPower, float recommendedPower, int seconds,
+            IReadOnlyList<(int AllyId, int? Level)> team) { }
+
+        /// <param name="returnSeconds">How long they were away; none when nobody knows.</param>
+        public static void SendEvent_DispatchClaim(string opId, string dispatchId, int regionId, int slotNo, float teamPower, float recommendedPower, int seconds, string returnMethod,
+            int rvSkipSeconds, string claimId, int rowIndex, int rowCount, ERewardType rewardType, int rewardId, long rewardAmount, int costTypeCount, long? returnSeconds) { }
+
+        /// <summary>They are back before their time: the claim may come much later.</summary>
+        public static void MarkInstantComplete(int regionKey, DateTime startUtc) { }
+
+        public static bool TryConsumeInstantComplete(int regionKey, DateTime startUtc, out DateTime completedUtc)
+        {
+            completedUtc = default;
+            return false;
+        }
     }
 
     /// <summary>Tells who has changed beds.</summary>

@@ -31,6 +31,9 @@ public static class AllyHelper
     public static Sprite? GetDefaultAllyThumbnail() => SimpleResourcePool<Sprite>.GetResource(DEFAULT_ALLY_THUMBNAIL_PATH);
     public static Sprite? GetDefaultAllyBtnThumbnail() => SimpleResourcePool<Sprite>.GetResource(DEFAULT_ALLY_BTN_THUMBNAIL_PATH);
 
+    /// <summary>The friend as it stands, without a card.</summary>
+    public static Sprite? LoadBtnThumbnail(AllyDef ally) => ResourceLoader.Load<Sprite>(ally.BtnThumbnailPath) ?? GetDefaultAllyBtnThumbnail();
+
     /// <summary>Stands in for a friend who has not been downloaded yet.</summary>
     public static RaptorModel? GetDefaultAllyModel() => Assets.Load<RaptorModel>(DEFAULT_ALLY_MODEL_PATH);
 }

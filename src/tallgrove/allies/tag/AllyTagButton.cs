@@ -61,7 +61,7 @@ public sealed partial class AllyTagButton : IngameButtonBase<AllyTagButton.Ingam
 
     private void ApplyAllyVisual(AllyDef def)
     {
-        IMG_Zuvi.Sprite = ResourceLoader.Load<Sprite>(def.BtnThumbnailPath) ?? AllyHelper.GetDefaultAllyBtnThumbnail();
+        IMG_Zuvi.Sprite = AllyHelper.LoadBtnThumbnail(def);
         foreach (var view in _allyTagButtonViewDatas)
         {
             var isIts = view.RarityType == def.Rarity;

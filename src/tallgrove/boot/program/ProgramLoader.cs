@@ -23,7 +23,7 @@ public static class ProgramLoader
         [Make<EggHatcherManager>(), Make<NestManager>(), Make<EggCollectManager>()],
         [Make<AllyManagementManager>(), Make<AllyStatueGradeManager>()],
         [Make<AbilityManager>(), Make<TalentManager>()],
-        [Make<GachaEggManager>(), Make<CodexManager>(), Make<AttendManager>(), Make<MissionCenterManager>()],
+        [Make<GachaEggManager>(), Make<CodexManager>(), Make<AttendManager>(), Make<MissionCenterManager>(), Make<ExpeditionManager>()],
         [Make<SanctuaryManager>(), Make<RadiationManager>(), Make<RVSkipTicketManager>(), Make<LiveOpsEventManager>(), RegistLiveOpsEvents],
     ];
 
