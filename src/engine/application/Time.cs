@@ -64,26 +64,10 @@ public interface IClock
     DateTime UtcNow { get; }
 }
 
-/// <param name="system">None: the clock on the wall.</param>
-public sealed class SystemClock(Func<DateTime>? system = null) : IClock
+public sealed class SystemClock : IClock
 {
-    private static readonly TimeSpan s_leastJump = TimeSpan.FromSeconds(1);
-
     private readonly long _start = System.Diagnostics.Stopwatch.GetTimestamp();
-    private DateTime _last;
-    private TimeSpan _ahead;
 
     public double Real => System.Diagnostics.Stopwatch.GetElapsedTime(_start).TotalSeconds;
-
-    /// <summary>Goes on when the system's is set back while we run: what takes a minute has begun, and must not take a day.</summary>
-    public DateTime UtcNow
-    {
-        get
-        {
-            var now = (system?.Invoke() ?? DateTime.UtcNow) + _ahead;
-            if (_last - now > s_leastJump)
-                (_ahead, now) = (_ahead + (_last - now), _last);
-            return _last = now;
-        }
-    }
+    public DateTime UtcNow => DateTime.UtcNow;
 }

@@ -16,18 +16,4 @@ public class TimeTests
         Assert.Equal(played, Time.FixedNow, 0.03);
         Assert.Equal(2, Time.UnscaledNow, 0.02);
     }
-
-    [Fact]
-    public void TimeGoesOnWhenTheSystemsClockIsSetBack()
-    {
-        var system = new DateTime(2026, 3, 10);
-        var clock = new SystemClock(() => system);
-        var begun = clock.UtcNow;
-        system = system.AddDays(1);
-        Assert.Equal(begun.AddDays(1), clock.UtcNow);
-        system = system.AddDays(-30);
-        Assert.Equal(begun.AddDays(1), clock.UtcNow);
-        system = system.AddMinutes(5);
-        Assert.Equal(begun.AddDays(1).AddMinutes(5), clock.UtcNow);
-    }
 }

@@ -105,8 +105,8 @@ public sealed class AbilityTests : GrowthFixture
     [Theory]
     [InlineData(0.5, 1)]
     [InlineData(1, 0)]
-    [InlineData(-365, 0)]
-    public void VideosComeBackAfterADayWhateverTheClockDoes(double days, int seen)
+    [InlineData(-365, 1)]
+    public void VideosComeBackAfterADay(double days, int seen)
     {
         var document = SaveDataManager.GetData<AbilitySaveData>()!;
         document.UpdateAdsCount(EAbilityCategory.Normal);

@@ -26,13 +26,14 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     public static bool HasTicket => IsFeatureEnabled && RVCostViewProvider.GetCurrentAmount() > 0;
 
     /// <summary>The pass runs.</summary>
-    public static bool IsActive => IsInited && Instance!._saveData.HasPurchased;
+    public static bool IsActive => IsInited && Instance!.IsRunning;
 
     public static int DurationDays => RemoteConfig.AB_RVSK_DY.GetRemoteConfigValue().IntValue() is > 0 and var days ? days : DEFAULT_DURATION_DAYS;
     public static IShopProduct? Product => ShopManager.GetProduct(ProductId);
 
     private static int ProductId => DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_PRODUCT_ID);
-    private bool IsEnabled => _mode != EMode.InterstitialOnly || _saveData.HasPurchased;
+    private bool IsRunning => _saveData.IsRunning(DurationDays);
+    private bool IsEnabled => _mode != EMode.InterstitialOnly || IsRunning;
 
     public static bool TryConsumeTicket(UseSource source, out CurrencyChange payment)
     {
@@ -73,19 +74,15 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     protected override bool OnPostInit()
     {
         ShopManager.RegistPurchaseDone(OnPurchaseDone);
-        if (!IsEnabled)
-            return true;
-        if (_saveData.HasPurchased && DateTimeHelper.UtcNow < _saveData.GetExpireDateTimeUtc(DurationDays) && !RefillCurrencyManager.IsRegistered(RVCostViewProvider.DefId))
-            RefillCurrencyManager.Register(RVCostViewProvider.DefId, null, EEarnLocationType.free, null);
-        MakeButton();
-        AdsHelper.RewardedVideo.OnDonePlaying += OnRVDonePlaying;
-        WatchEnd(); // last: a pass that ended meanwhile takes all this away again
+        DayChangeNotifier.Subscribe(Review);
+        Review();
         return true;
     }
 
     protected override void OnRelease()
     {
         ShopManager.UnregistPurchaseDone(OnPurchaseDone);
+        DayChangeNotifier.Unsubscribe(Review);
         GlobalTimer.Unsubscribe(_end);
         ReleaseViews();
     }
@@ -98,30 +95,58 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
             return;
         _saveData.RecordPurchase();
         _saveData.ReserveSave();
-        WatchEnd();
+        Review();
     }
 
-    private void WatchEnd()
+    /// <summary>At the start, and whenever the day changes: also back, so that a pass which ended too early goes on.</summary>
+    private void Review()
     {
         GlobalTimer.Unsubscribe(_end);
-        _button.Alive()?.Refresh(_saveData.HasPurchased);
-        _end = _saveData.HasPurchased ? GlobalTimer.Subscribe(_saveData.GetExpireDateTimeUtc(DurationDays), left => _button.Alive()?.SetRemainTime(left), OnExpired) : null;
+        _end = null;
+        if (!IsRunning)
+            End();
+        else if (_saveData.HasEnded || !RefillCurrencyManager.IsRegistered(RVCostViewProvider.DefId))
+            GoOn();
+        if (!IsEnabled)
+            ReleaseViews();
+        else if (!_button.Exists())
+            MakeViews();
+        _button.Alive()?.Refresh(IsRunning);
+        if (IsRunning)
+            _end = GlobalTimer.Subscribe(_saveData.GetExpireDateTimeUtc(DurationDays), left => _button.Alive()?.SetRemainTime(left), Review);
     }
 
     /// <summary>What is left of the tickets goes with it.</summary>
-    private void OnExpired()
+    private void End()
     {
-        RefillCurrencyManager.Unregister(RVCostViewProvider.DefId);
-        if (RVCostViewProvider.GetCurrentAmount() is > 0 and var left)
+        if (!_saveData.HasPurchased || _saveData.HasEnded)
+            return;
+        var left = RVCostViewProvider.GetCurrentAmount();
+        RefillCurrencyManager.SetPaused(RVCostViewProvider.DefId, true);
+        if (left > 0)
             CurrencyManager.Use(RVCostViewProvider.CurrencyType, left, new UseSource(ESpendLocationType.unknown, "rv_skip_ticket_expire"), isSaveImmediately: true);
-        _saveData.ClearPurchaseDate();
+        _saveData.End(left);
         _saveData.Save();
-        _button.Alive()?.Refresh(isBought: false);
-        if (!IsEnabled)
-            ReleaseViews();
+    }
+
+    private void GoOn()
+    {
+        var tickets = _saveData.GoOn();
+        if (tickets > 0)
+            CurrencyManager.Get(RVCostViewProvider.CurrencyType, tickets, new GetSource(EEarnLocationType.free, "rv_skip_ticket"), isSaveImmediately: true);
+        RefillCurrencyManager.SetPaused(RVCostViewProvider.DefId, false);
+        RefillCurrencyManager.Register(RVCostViewProvider.DefId, null, EEarnLocationType.free, null);
+        _saveData.Save();
     }
 
     // ---- what is seen of it
+
+    private void MakeViews()
+    {
+        MakeButton();
+        AdsHelper.RewardedVideo.OnDonePlaying -= OnRVDonePlaying;
+        AdsHelper.RewardedVideo.OnDonePlaying += OnRVDonePlaying;
+    }
 
     private void MakeButton()
     {
@@ -164,7 +189,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     /// <summary>Whoever has just watched one hears that it need not be so: now and then, and not before the button is there.</summary>
     private void OnRVDonePlaying(bool isSeen)
     {
-        if (!isSeen || _saveData.HasPurchased || _offer is { IsValid: true } || Product is null || !IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket)
+        if (!isSeen || IsRunning || _offer is { IsValid: true } || Product is null || !IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket)
             || !_saveData.CanShowPopup(DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_MAX_DAILY), DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_COOLTIME)))
             return;
         _saveData.RecordPopupShown();

@@ -6,10 +6,10 @@ namespace Tallgrove.Ads;
 public sealed class RVSkipTicketSaveData : SaveDataBase
 {
     private const string KEY_PURCHASE_DATE_TICKS = "pdt", KEY_PURCHASE_COUNT = "pc", KEY_POPUP_COUNT = "ppc", KEY_POPUP_DATE_TICKS = "ppd", KEY_LAST_POPUP_TICKS = "lpt",
-        KEY_LAST_CONSUME_TICKET_DATE_TICKS = "lctd", KEY_TOTAL_CONSUME_TICKET_COUNT = "tctc", KEY_DAILY_CONSUME_TICKET_COUNT = "dctc";
+        KEY_LAST_CONSUME_TICKET_DATE_TICKS = "lctd", KEY_TOTAL_CONSUME_TICKET_COUNT = "tctc", KEY_DAILY_CONSUME_TICKET_COUNT = "dctc", KEY_ENDED_WITH = "ew";
 
     private DateTime _purchaseDate, _popupDate, _lastPopupTime, _lastConsumeTicketDate;
-    private int _purchaseCount, _popupCount, _totalConsumeTicketCount, _dailyConsumeTicketCount;
+    private int _purchaseCount, _popupCount, _totalConsumeTicketCount, _dailyConsumeTicketCount, _endedWith = -1;
 
     public override string Filename => "rv_skip_ticket";
     public override int Version => 1;
@@ -17,38 +17,46 @@ public sealed class RVSkipTicketSaveData : SaveDataBase
 
     public bool HasPurchased => _purchaseDate != default;
 
+    /// <summary>What it brought has been taken away. Its date stays: a clock that was wrong ends no pass for good.</summary>
+    public bool HasEnded => _endedWith >= 0;
+
     /// <summary>The day of the purchase is the first, and the pass ends with the last second of the last.</summary>
     public DateTime GetExpireDateTimeUtc(int days) => _purchaseDate.Date.AddDays(days).AddSeconds(-1);
 
+    public bool IsRunning(int days) => HasPurchased && GameClock.TimeLeft(_purchaseDate.Date, TimeSpan.FromDays(days) - TimeSpan.FromSeconds(1)) > TimeSpan.Zero;
+
     public void RecordPurchase()
     {
-        _purchaseDate = DateTimeHelper.UtcNow;
+        (_purchaseDate, _endedWith) = (DateTimeHelper.UtcNow, -1);
         _purchaseCount++;
         _dailyConsumeTicketCount = 0;
     }
 
-    public void ClearPurchaseDate() => (_purchaseDate, _dailyConsumeTicketCount) = (default, 0);
+    public void End(int ticketsLeft) => _endedWith = ticketsLeft;
+
+    /// <returns>The tickets that went with it.</returns>
+    public int GoOn()
+    {
+        var tickets = _endedWith;
+        _endedWith = -1;
+        return tickets;
+    }
 
     public void RecordConsumedTicket()
     {
-        var now = DateTimeHelper.UtcNow;
-        _dailyConsumeTicketCount = _lastConsumeTicketDate.Date == now.Date ? _dailyConsumeTicketCount + 1 : 1;
+        _dailyConsumeTicketCount = GameClock.IsNewDay(_lastConsumeTicketDate) ? 1 : _dailyConsumeTicketCount + 1;
         _totalConsumeTicketCount++;
-        _lastConsumeTicketDate = now;
+        _lastConsumeTicketDate = GameClock.Today;
     }
 
     /// <param name="mostDaily">0: as often as one likes.</param>
-    public bool CanShowPopup(int mostDaily, int cooltimeSeconds)
-    {
-        var now = DateTimeHelper.UtcNow;
-        return !(mostDaily > 0 && _popupDate.Date == now.Date && _popupCount >= mostDaily) && (now - _lastPopupTime).TotalSeconds >= cooltimeSeconds;
-    }
+    public bool CanShowPopup(int mostDaily, int cooltimeSeconds) =>
+        !(mostDaily > 0 && !GameClock.IsNewDay(_popupDate) && _popupCount >= mostDaily) && GameClock.SecondsSince(_lastPopupTime) >= cooltimeSeconds;
 
     public void RecordPopupShown()
     {
-        var now = DateTimeHelper.UtcNow;
-        _popupCount = _popupDate.Date == now.Date ? _popupCount + 1 : 1;
-        _popupDate = _lastPopupTime = now;
+        _popupCount = GameClock.IsNewDay(_popupDate) ? 1 : _popupCount + 1;
+        (_popupDate, _lastPopupTime) = (GameClock.Today, GameClock.Now);
     }
 
     protected override void OnSave(JsonObject node)
@@ -56,7 +64,7 @@ public sealed class RVSkipTicketSaveData : SaveDataBase
         (node[KEY_PURCHASE_DATE_TICKS], node[KEY_PURCHASE_COUNT]) = (_purchaseDate.Ticks, _purchaseCount);
         (node[KEY_POPUP_COUNT], node[KEY_POPUP_DATE_TICKS], node[KEY_LAST_POPUP_TICKS]) = (_popupCount, _popupDate.Ticks, _lastPopupTime.Ticks);
         (node[KEY_LAST_CONSUME_TICKET_DATE_TICKS], node[KEY_TOTAL_CONSUME_TICKET_COUNT]) = (_lastConsumeTicketDate.Ticks, _totalConsumeTicketCount);
-        node[KEY_DAILY_CONSUME_TICKET_COUNT] = _dailyConsumeTicketCount;
+        (node[KEY_DAILY_CONSUME_TICKET_COUNT], node[KEY_ENDED_WITH]) = (_dailyConsumeTicketCount, _endedWith);
     }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
@@ -64,6 +72,6 @@ public sealed class RVSkipTicketSaveData : SaveDataBase
         (_purchaseDate, _purchaseCount) = (node.Ticks(KEY_PURCHASE_DATE_TICKS), node.Int(KEY_PURCHASE_COUNT));
         (_popupCount, _popupDate, _lastPopupTime) = (node.Int(KEY_POPUP_COUNT), node.Ticks(KEY_POPUP_DATE_TICKS), node.PastTicks(KEY_LAST_POPUP_TICKS));
         (_lastConsumeTicketDate, _totalConsumeTicketCount) = (node.Ticks(KEY_LAST_CONSUME_TICKET_DATE_TICKS), node.Int(KEY_TOTAL_CONSUME_TICKET_COUNT));
-        _dailyConsumeTicketCount = node.Int(KEY_DAILY_CONSUME_TICKET_COUNT);
+        (_dailyConsumeTicketCount, _endedWith) = (node.Int(KEY_DAILY_CONSUME_TICKET_COUNT), node.Int(KEY_ENDED_WITH, -1));
     }
 }

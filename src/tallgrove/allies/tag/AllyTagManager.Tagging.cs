@@ -16,7 +16,7 @@ public sealed partial class AllyTagManager
     private double _lastProgressSaveAt;
 
     private float TagLength => _saveData is { IsAllyTrial: true, TrialTagDuration: > 0 and var length } ? length : StaticsAllyTag.GetByAllyID(_taggingAllyID)?.TagDuration ?? 0;
-    private int TodayRVCount => DateTimeHelper.Now.Date != _saveData.LastDailyRVDate.Date ? 0 : _saveData.DailyRVCount;
+    private int TodayRVCount => GameClock.IsNewDay(_saveData.LastDailyRVDate) ? 0 : _saveData.DailyRVCount;
     private bool CanPlayRV => TodayRVCount < _dailyRVLimit;
 
     // ---- the player wants to
@@ -42,7 +42,7 @@ public sealed partial class AllyTagManager
             return;
         }
         _saveData.SetDailyRVCount(TodayRVCount + 1);
-        _saveData.SetLastDailyRVDate(DateTimeHelper.Now);
+        _saveData.SetLastDailyRVDate(GameClock.Today);
         TryTagPlayer(result);
     }
 
@@ -158,7 +158,7 @@ public sealed partial class AllyTagManager
 
     private void BeginCoolTime(int allyID, float seconds)
     {
-        (_currCoolTime, _coolTimeEndTicks) = (seconds, DateTimeHelper.UtcNow.Ticks + (long)(seconds * TimeSpan.TicksPerSecond));
+        (_currCoolTime, _coolTimeEndTicks) = (seconds, GameClock.Now.Ticks + (long)(seconds * TimeSpan.TicksPerSecond));
         _saveData.SetCoolTimeAllyID(allyID);
         App.SwapCoroutine(ref _coPlayTimer, Co_PlayCoolTimer());
     }
@@ -176,16 +176,7 @@ public sealed partial class AllyTagManager
         _saveData.ReserveSave();
     }
 
-    /// <summary>It follows the clock on the wall, and does not grow when somebody sets that back.</summary>
-    private float MeasureCoolTime()
-    {
-        var now = DateTimeHelper.UtcNow.Ticks;
-        var left = (float)((_coolTimeEndTicks - now) / (double)TimeSpan.TicksPerSecond);
-        if (left <= _currCoolTime)
-            return left;
-        _coolTimeEndTicks = now + (long)(_currCoolTime * TimeSpan.TicksPerSecond);
-        return _currCoolTime;
-    }
+    private float MeasureCoolTime() => (float)((_coolTimeEndTicks - GameClock.Now.Ticks) / (double)TimeSpan.TicksPerSecond);
 
     // ---- what is kept
 
@@ -221,7 +212,7 @@ public sealed partial class AllyTagManager
     {
         if (_currTaggingTime >= 0 || _saveData.CoolTime <= 0)
             return;
-        var away = Math.Max((DateTimeHelper.UtcNow.Ticks - _saveData.CoolTimeSavedAtTicks) / (double)TimeSpan.TicksPerSecond, 0);
+        var away = Math.Max((GameClock.Now.Ticks - _saveData.CoolTimeSavedAtTicks) / (double)TimeSpan.TicksPerSecond, 0);
         var left = _saveData.CoolTime - (float)away;
         if (StaticsAllyTag.GetByAllyID(_saveData.CoolTimeAllyID) is { } def && AllyManagementManager.GetAlly(_saveData.CoolTimeAllyID) is { } ally)
             left = MathF.Min(left, CalcTagCoolTime(def, ally.Level)); // it may have grown since

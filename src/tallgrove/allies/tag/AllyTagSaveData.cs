@@ -79,7 +79,7 @@ public sealed class AllyTagPlaySaveSegment : SaveSegment
     public void SetIsAllyTrial(bool isTrial) => IsAllyTrial = isTrial;
     public void SetTrialTagDuration(float seconds) => TrialTagDuration = seconds;
     public void ClearTrialTagDuration() => TrialTagDuration = -1;
-    public void SetCoolTime(float seconds) => (CoolTime, CoolTimeSavedAtTicks) = (seconds, DateTimeHelper.UtcNow.Ticks);
+    public void SetCoolTime(float seconds) => (CoolTime, CoolTimeSavedAtTicks) = (seconds, GameClock.Now.Ticks);
     public void SetCoolTimeAllyID(int allyID) => CoolTimeAllyID = allyID;
     public void ClearCoolTime() => (CoolTimeSavedAtTicks, CoolTime, CoolTimeAllyID) = (0, -1, -1);
     public void SetNormalTaggingTime(float seconds) => NormalTaggingTime = seconds;
@@ -93,7 +93,6 @@ public sealed class AllyTagRVSaveSegment : SaveSegment
 
     public int DailyRVCount { get; private set; }
 
-    /// <summary>In the player's own time.</summary>
     public DateTime LastDailyRVDate { get; private set; }
 
     public AllyTagRVSaveSegment() { }
@@ -126,7 +125,7 @@ public sealed class AllyTagRVSaveSegment : SaveSegment
 
     private void ForgetOtherDays()
     {
-        if (DateTimeHelper.Now.Date != LastDailyRVDate.Date)
+        if (GameClock.IsNewDay(LastDailyRVDate))
             DailyRVCount = 0;
     }
 

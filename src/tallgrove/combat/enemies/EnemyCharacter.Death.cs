@@ -12,15 +12,13 @@ public sealed partial class EnemyCharacter
     private Footboard_Timer? _footboardTimer;
     private DateTime _regenStartTime;
 
-    private double SecondsSince(DateTime time) => (DateTimeHelper.Now - time).TotalSeconds;
-
     protected override void OnDie(ICharacter? killer)
     {
         LeaveFight();
         StopRegen();
         if (_def is not null && _runtimeOptions.AutoRegen)
         {
-            _regenStartTime = DateTimeHelper.Now;
+            _regenStartTime = GameClock.Now;
             TryStartRegen();
         }
         if (killer is { CharacterType: ECharacterType.Player or ECharacterType.Ally })
@@ -102,7 +100,7 @@ public sealed partial class EnemyCharacter
     {
         if (!_runtimeOptions.AutoRegen || _def is not { CanAutoRegen: true } || !IsDead || _coRegen is { IsOver: false })
             return;
-        if (SecondsSince(_regenStartTime) >= _def.GenDelaySec)
+        if (GameClock.SecondsSince(_regenStartTime) >= _def.GenDelaySec)
             ApplyRegenComplete();
         else if (!_isCulling && Object.ActiveInHierarchy)
             _coRegen = StartRoutine(Co_Regen(_regenStartTime, _def));
@@ -123,7 +121,7 @@ public sealed partial class EnemyCharacter
             _footboardTimer = Templates.Copy(template).Object.GetInChildren<Footboard_Timer>();
         _footboardTimer.Alive()?.Show(Object.Position, def.NameLocale.Locale());
         var (hideAt, shownSeconds) = (Time.Now + REGEN_DISAPPEAR_WAIT_SEC, -1);
-        while (SecondsSince(startRegenTime) is var elapsed && elapsed < def.GenDelaySec)
+        while (GameClock.SecondsSince(startRegenTime) is var elapsed && elapsed < def.GenDelaySec)
         {
             if (hideAt > 0 && Time.Now >= hideAt)
             {

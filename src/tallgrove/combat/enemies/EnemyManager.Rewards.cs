@@ -28,7 +28,7 @@ public sealed partial class EnemyManager
             _onEarnExpEvent?.Invoke(enemy.Object, PayExperience(def.Exp));
         if (def is { IsOfflineRegen: true, CanAutoRegen: true })
         {
-            _saveData.AddRegenData(def.EnemyType, DateTimeHelper.Now);
+            _saveData.AddRegenData(def.EnemyType, GameClock.Now);
             ReserveSave(useLoosySave: def.Rarity < EEnemyRarityType.Elite);
         }
         if (isOurs && isFirst && !EventCollector.HasEventCountWithParam(EGlobalEventType.Analytics_EnemyFirstKill, (int)def.EnemyType))

@@ -88,8 +88,8 @@ public sealed partial class EnemyManager : IEnemyDataProvider
             EnemyRegenSaveSegment[] records = [.. saved];
             for (var i = 0; i < Math.Min(enemies.Count, records.Length); i++)
             {
-                var elapsed = (DateTimeHelper.Now - records[i].StartRegenTime).TotalSeconds;
-                if (elapsed < 0 || elapsed >= def.GenDelaySec)
+                var elapsed = GameClock.SecondsSince(records[i].StartRegenTime);
+                if (elapsed >= def.GenDelaySec)
                     _saveData.RemoveRegenData(type);
                 else
                     enemies[i].ShowDelayTime(records[i].StartRegenTime);

@@ -24,7 +24,7 @@ public sealed partial class EnemySaveData
     {
         var records = _regenDataSet.Values.SelectMany(static list => list).ToList();
         CloudValues.Update(ACC_REGEN_TYPE, records.ConvertAll(static record => (int)record.Type));
-        CloudValues.Update(ACC_REGEN_ELAPSED_TIME, records.ConvertAll(static record => (float)(Time.LocalNow - record.StartRegenTime).TotalSeconds));
+        CloudValues.Update(ACC_REGEN_ELAPSED_TIME, records.ConvertAll(static record => (float)GameClock.SecondsSince(record.StartRegenTime)));
         CloudValues.Update(ACC_DATETIME, Time.LocalNow.ToString(CultureInfo.CurrentCulture));
     }
 
@@ -54,7 +54,7 @@ public sealed partial class EnemySaveData
         {
             var type = record.Int(BACKWARD_COMPATIBLE_KEY_REGENDATA_TYPE, (int)EEnemyType.Unknown);
             if (Enum.IsDefined((EEnemyType)type))
-                AddRegenData((EEnemyType)type, DateTimeHelper.Now.AddSeconds(-sinceSaved - record.Float(BACKWARD_COMPATIBLE_KEY_REGENDATA_TIME)));
+                AddRegenData((EEnemyType)type, GameClock.Now.AddSeconds(-sinceSaved - record.Float(BACKWARD_COMPATIBLE_KEY_REGENDATA_TIME)));
             else
                 Log.Info($"{type} 타입이 없습니다.");
         }

@@ -19,7 +19,7 @@ public sealed class EnemyRegenSaveSegment : SaveSegment
     public override void Load(JsonNode? node)
     {
         Type = (EEnemyType)node.Int(KEY_TYPE, (int)EEnemyType.Unknown);
-        StartRegenTime = new DateTime(Math.Clamp(node.Long(KEY_START_REGEN_TIME), 0, DateTime.MaxValue.Ticks));
+        StartRegenTime = node.Has(KEY_START_REGEN_TIME) ? node.PastTicks(KEY_START_REGEN_TIME) : default;
     }
 }
 

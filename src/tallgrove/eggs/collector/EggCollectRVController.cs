@@ -36,7 +36,7 @@ public sealed class EggCollectRVController
     public bool IsAnyInProgress() => _saveData.IsAnyRVEggInProgress();
     public int GetDailyRewardedCount(int chapterID) => _saveData.GetRVEggSaveSegment(chapterID)?.DailyRewardedCount ?? 0;
     public int GetRemainingDailyCount(int chapterID) => chapterID < 1 ? 0 : Math.Max(DailyRewardedLimit - GetDailyRewardedCount(chapterID), 0);
-    public static DateTime GetResetAtUtc() => DateTimeHelper.UtcNow.Date.AddDays(1);
+    public static DateTime GetResetAtUtc() => GameClock.DayEndsAtUtc;
 
     /// <summary>For how many eggs he stays.</summary>
     public static int GetDisplayCollectAmount()
@@ -81,7 +81,7 @@ public sealed class EggCollectRVController
         if (IsInProgress(chapterID) || GetRemainingDailyCount(chapterID) < 1)
             return false;
         var segment = _saveData.GetOrCreateRVEggSaveSegment(chapterID);
-        segment.AddDailyRewardedCount(DateTimeHelper.UtcNow);
+        segment.AddDailyRewardedCount();
         segment.StartCollectingEgg(collectAmount, placement.ToString());
         _saveData.Save();
         Guard.TellAll(Changed, chapterID);
@@ -137,7 +137,7 @@ public sealed class EggCollectRVController
 
     private bool ResetDailyCountsIfDateChanged()
     {
-        if (!_saveData.ResetRVEggDailyCountsIfDateChanged(DateTimeHelper.UtcNow))
+        if (!_saveData.ResetRVEggDailyCountsIfDateChanged())
             return false;
         _saveData.Save();
         return true;

@@ -41,10 +41,10 @@ public sealed class EggCollectSaveData : SaveDataBase
     public EggCollectRVSegment GetOrCreateRVEggSaveSegment(int chapterID) => _rvEggSaveSetByChapter.GetOrAdd(chapterID, static key => new EggCollectRVSegment(key));
 
     /// <returns>Whether it is another day for one of them.</returns>
-    public bool ResetRVEggDailyCountsIfDateChanged(DateTime utcNow)
+    public bool ResetRVEggDailyCountsIfDateChanged()
     {
-        var old = _rvEggSaveSetByChapter.Values.Where(segment => segment.ShouldResetDailyCount(utcNow)).ToList();
-        old.ForEach(segment => segment.ResetDailyCount(utcNow));
+        var old = _rvEggSaveSetByChapter.Values.Where(static segment => segment.ShouldResetDailyCount()).ToList();
+        old.ForEach(static segment => segment.ResetDailyCount());
         return old.Count > 0;
     }
 

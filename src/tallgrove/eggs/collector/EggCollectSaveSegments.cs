@@ -87,13 +87,13 @@ public sealed class EggCollectRVSegment : SaveSegment
     public EggCollectRVSegment(int chapterID) => ChapterID = chapterID;
     public EggCollectRVSegment(JsonNode? node) => Load(node);
 
-    public bool ShouldResetDailyCount(DateTime utcNow) => _dateUtc.Date != utcNow.Date;
-    public void ResetDailyCount(DateTime utcNow) => (_dateUtc, DailyRewardedCount) = (utcNow.Date, 0);
+    public bool ShouldResetDailyCount() => GameClock.IsNewDay(_dateUtc);
+    public void ResetDailyCount() => (_dateUtc, DailyRewardedCount) = (GameClock.Today, 0);
 
-    public void AddDailyRewardedCount(DateTime utcNow)
+    public void AddDailyRewardedCount()
     {
-        if (ShouldResetDailyCount(utcNow))
-            ResetDailyCount(utcNow);
+        if (ShouldResetDailyCount())
+            ResetDailyCount();
         DailyRewardedCount++;
     }
 

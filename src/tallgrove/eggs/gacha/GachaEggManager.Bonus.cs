@@ -9,7 +9,7 @@ public sealed partial class GachaEggManager
     private int CalculateObtainableBonusCount() => GetObtainableBonusCount() is >= 0 and var limit ? Math.Max(limit - _saveData.BonusRewardObtainCount, 0) : -1;
 
     /// <summary>The next midnight; the earliest date while nothing was taken today.</summary>
-    private DateTime GetResetTimeUTC() => _saveData.IsNewDayForBonusReward ? DateTime.MinValue : DateTimeHelper.UtcNow.Date.AddDays(1);
+    private DateTime GetResetTimeUTC() => _saveData.IsNewDayForBonusReward ? DateTime.MinValue : GameClock.DayEndsAtUtc;
 
     private void AddObtainedBonusRewardCount()
     {

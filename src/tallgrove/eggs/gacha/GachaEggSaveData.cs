@@ -113,13 +113,12 @@ public sealed class GachaEggSaveData : SaveDataBase
     public override int Version => 0;
     public override bool UseAutoSyncForAccount => true;
 
-    private static int Today => CalculateDateValue(DateTimeHelper.UtcNow);
-
     public static int CalculateDateValue(DateTime date) => date.Year * DATE_VALUE_MULTIPLIER + date.DayOfYear;
-    public bool IsNewDayForBonusReward => _lastObtainedBonusRewardDate != Today;
+    private static DateTime ToDate(int value) => new DateTime(Math.Clamp(value / DATE_VALUE_MULTIPLIER, 1, 9000), 1, 1).AddDays(value % DATE_VALUE_MULTIPLIER - 1);
+    public bool IsNewDayForBonusReward => _lastObtainedBonusRewardDate < DATE_VALUE_MULTIPLIER || GameClock.IsNewDay(ToDate(_lastObtainedBonusRewardDate));
     public int BonusRewardObtainCount => IsNewDayForBonusReward ? 0 : _bonusRewardObtainCount;
 
-    public void AddObtainedBonusRewardCount() => (_bonusRewardObtainCount, _lastObtainedBonusRewardDate) = (BonusRewardObtainCount + 1, Today);
+    public void AddObtainedBonusRewardCount() => (_bonusRewardObtainCount, _lastObtainedBonusRewardDate) = (BonusRewardObtainCount + 1, CalculateDateValue(GameClock.Today));
 
     public int GetPityCount(int eggID, int pityID) => GetPity(eggID, pityID).PityCount;
     public void SetPityCount(int eggID, int pityID, int count) => GetPity(eggID, pityID).PityCount = count;

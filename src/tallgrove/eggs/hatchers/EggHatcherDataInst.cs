@@ -46,7 +46,7 @@ public sealed class EggHatcherDataInst
         var seconds = time.HatchTime;
         if (EggCollectManager.IsEggCollectorProductBenefitActive())
             seconds *= DefineHelper.GetDefineFloat(StaticDefine.EGGCOLLECTOR_HATCHING_TIME_PERC) / 100;
-        return (float)(StartDateTime.AddSeconds(seconds) - DateTimeHelper.UtcNow).TotalSeconds;
+        return (float)(StartDateTime.AddSeconds(seconds) - GameClock.Now).TotalSeconds;
     }
 
     public void SkipTimer() => StartDateTime = DateTime.MinValue;
@@ -58,7 +58,7 @@ public sealed class EggHatcherDataInst
 
     public void StartReceivingEgg(int eggID) => IsReceivingEgg = TryPut(eggID);
 
-    public void FinishReceivingEgg() => (StartDateTime, IsReceivingEgg) = (DateTimeHelper.UtcNow, false);
+    public void FinishReceivingEgg() => (StartDateTime, IsReceivingEgg) = (GameClock.Now, false);
 
     /// <summary>While nobody is there to see it.</summary>
     public void ReceiveEggImmediately(int eggID)
@@ -83,7 +83,7 @@ public sealed class EggHatcherDataInst
     {
         if (StaticsGachaEgg.Get(eggID) is not { } def)
             return false;
-        (EggID, EggType, StartDateTime) = (eggID, def.EggType, DateTimeHelper.UtcNow);
+        (EggID, EggType, StartDateTime) = (eggID, def.EggType, GameClock.Now);
         return true;
     }
 }

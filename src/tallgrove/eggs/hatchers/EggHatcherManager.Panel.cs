@@ -140,7 +140,7 @@ public sealed partial class EggHatcherManager
             result.RecordBenefit(BENEFIT, null, (long)Math.Max(isOpenNow ? inst.GetRemainSeconds() : Math.Min(inst.GetRemainSeconds(), seconds), 0));
             if (_saveData.RemainAdWatchCount > 0)
                 _saveData.SetRemainAdWatchCount(_saveData.RemainAdWatchCount - 1);
-            _saveData.SetLastAdWatchTime(DateTimeHelper.UtcNow);
+            _saveData.SetLastAdWatchTime(GameClock.Today);
             Apply(isOpenNow, seconds, hatcher, inst);
         });
     }

@@ -25,7 +25,7 @@ public sealed partial class EggHatcherSaveData
 
         var counts = SaveDataJsonReader.ReadOldFile(BACKWARD_COMPATIBLE_FILE_NAME, nameof(EggHatcherSaveData));
         RemainAdWatchCount = counts.Int(BACKWARD_COMPATIBLE_KEY_REMAIN_AD_WATCH_COUMT, RemoteConfigRVCount);
-        LastAdWatchTime = counts.Has(BACKWARD_COMPATIBLE_KEY_LAST_AD_WATCH_TIME) ? counts.Text(BACKWARD_COMPATIBLE_KEY_LAST_AD_WATCH_TIME).ToDateTime() : DateTimeHelper.UtcNow;
+        LastAdWatchTime = counts.Has(BACKWARD_COMPATIBLE_KEY_LAST_AD_WATCH_TIME) ? counts.Text(BACKWARD_COMPATIBLE_KEY_LAST_AD_WATCH_TIME).ToDateTime() : GameClock.Now;
         if (GetRemainTimeToRVReset() <= TimeSpan.Zero || RemainAdWatchCount < 0 != RemoteConfigRVCount < 0)
             RemainAdWatchCount = RemoteConfigRVCount;
     }
@@ -38,6 +38,6 @@ public sealed partial class EggHatcherSaveData
             || parts.ToDateTime("yyyy/M/d/H/m/s") is var savedAt && savedAt == DateTime.MinValue)
             return null;
         var left = node.Float(BACKWARD_COMPATIBLE_KEY_CUR_REGENERATE_TIME) - (DateTimeHelper.Now - savedAt).TotalSeconds;
-        return DateTimeHelper.UtcNow.AddSeconds(-(left < 0 ? time.SpawnTime : left));
+        return GameClock.Now.AddSeconds(-(left < 0 ? time.SpawnTime : left));
     }
 }

@@ -29,7 +29,6 @@ public sealed class EggHathcerSaveSegment : SaveSegment
 public sealed partial class EggHatcherSaveData : SaveDataBase
 {
     private const string KEY_EGG_HATCHER_SAVE_SEGMENTS = "ehss", KEY_REMAIN_AD_WATCH_COUNT = "rawc", KEY_LAST_AD_WATCH_TIME = "lawt";
-    private const int RV_RESET_DAY = 1;
 
     private readonly Dictionary<int, EggHathcerSaveSegment> _saveSegments = [];
 
@@ -47,7 +46,7 @@ public sealed partial class EggHatcherSaveData : SaveDataBase
     public void SetLastAdWatchTime(DateTime time) => LastAdWatchTime = time;
 
     /// <summary>0 or less: all videos of a day are there again.</summary>
-    public TimeSpan GetRemainTimeToRVReset() => LastAdWatchTime.Date.AddDays(RV_RESET_DAY) - DateTimeHelper.UtcNow;
+    public TimeSpan GetRemainTimeToRVReset() => GameClock.IsNewDay(LastAdWatchTime) ? TimeSpan.Zero : GameClock.DayEndsAtUtc - DateTimeHelper.UtcNow;
 
     public EggHathcerSaveSegment GetOrGenerateSaveSegment(int id, int chapter)
     {

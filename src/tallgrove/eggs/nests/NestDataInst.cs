@@ -25,7 +25,7 @@ public sealed class NestDataInst
     public DateTime StartDateTimeUtc { get; private set; }
 
     /// <summary>Seconds until there is an egg; 0 or less when one is due.</summary>
-    public float CurrRemainTime => (float)(_endDateTimeUtc - DateTimeHelper.UtcNow).TotalSeconds;
+    public float CurrRemainTime => (float)(_endDateTimeUtc - GameClock.Now).TotalSeconds;
 
     public NestDataInst(NestDef def, EggGenerateSegment? segment)
     {
@@ -42,7 +42,7 @@ public sealed class NestDataInst
 
     public void UpdateTime()
     {
-        if (!HasEgg && DateTimeHelper.UtcNow >= _endDateTimeUtc)
+        if (!HasEgg && GameClock.Now >= _endDateTimeUtc)
             EggType = CurrentKind();
     }
 
@@ -51,7 +51,7 @@ public sealed class NestDataInst
         eggID = EggID;
         EggType = EEggType.Unknown;
         EggGerateOrder++;
-        StartSpawnTime(DateTimeHelper.UtcNow);
+        StartSpawnTime(GameClock.Now);
         return true;
     }
 

@@ -16,7 +16,7 @@ public sealed class EggGenerateSegment : SaveSegment
     public EggGenerateSegment(int nestIndex) => NestIndex = nestIndex;
     public EggGenerateSegment(JsonNode? node) => Load(node);
 
-    public void ChangeStartedDateUtcToNow(int order) => (StartedDateUtc, EggGenerateOrderIndex) = (DateTimeHelper.UtcNow, order);
+    public void ChangeStartedDateUtcToNow(int order) => (StartedDateUtc, EggGenerateOrderIndex) = (GameClock.Now, order);
     public void ChangeStartedDateUtcToMin(int order) => (StartedDateUtc, EggGenerateOrderIndex) = (DateTime.MinValue, order);
 
     public override JsonNode Save() => new JsonObject

@@ -7,7 +7,7 @@ public sealed class RVEggInfo(RVEggDef def, RVEggSaveSegment segment)
     public int EggExpireTime => def.EggExpireTime;
     public bool IsSpawned => segment.IsSpawned;
     public int SpawnedPointIndex => segment.SpawnedPointIndex;
-    public bool IsAvaialbeSpawn => !IsSpawned && DateTimeHelper.UtcNow >= segment.LastEggExpiredAtUTC.AddSeconds(def.SpawnInterval);
+    public bool IsAvaialbeSpawn => !IsSpawned && GameClock.Now >= segment.LastEggExpiredAtUTC.AddSeconds(def.SpawnInterval);
     public GachaEggDef? GetSpawnedEggData() => IsSpawned ? def.SpawnGroup?[segment.SpawnedIndex]?.EggDef : null;
 
     /// <summary>It has been taken, or nobody came.</summary>

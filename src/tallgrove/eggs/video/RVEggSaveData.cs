@@ -28,7 +28,7 @@ public sealed class RVEggSaveSegment : SaveSegment
     public void Pass(float seconds) => RemainExpireTime -= seconds;
 
     /// <summary>It is gone, and the next one is on its way.</summary>
-    public void End(int nextIndex) => (IsSpawned, SpawnedPointIndex, RemainExpireTime, LastEggExpiredAtUTC, SpawnedIndex) = (false, -1, 0, DateTimeHelper.UtcNow, nextIndex);
+    public void End(int nextIndex) => (IsSpawned, SpawnedPointIndex, RemainExpireTime, LastEggExpiredAtUTC, SpawnedIndex) = (false, -1, 0, GameClock.Now, nextIndex);
 
     public override JsonNode Save() => new JsonObject
     {
@@ -57,8 +57,8 @@ public sealed class RVEggSaveData : SaveDataBase
     public int ObtainedCount { get; private set; }
     public DateTime LastObatainedAtUTC { get; private set; }
 
-    public int ObtainedToday => LastObatainedAtUTC.Date == DateTimeHelper.UtcNow.Date ? ObtainedCount : 0;
-    public void AddObtained() => (ObtainedCount, LastObatainedAtUTC) = (ObtainedToday + 1, DateTimeHelper.UtcNow);
+    public int ObtainedToday => GameClock.IsNewDay(LastObatainedAtUTC) ? 0 : ObtainedCount;
+    public void AddObtained() => (ObtainedCount, LastObatainedAtUTC) = (ObtainedToday + 1, GameClock.Today);
 
     public RVEggSaveSegment AddGetSegment(int chapter, int groupID)
     {

@@ -89,7 +89,7 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
         if (isCounting)
         {
             UserManager.AddReviveCount();
-            UserManager.UpdateFailReviveDate(DateTimeHelper.Now);
+            UserManager.UpdateFailReviveDate(GameClock.Today);
         }
         ChangeState(GameManagerStateType.InGame);
     }

@@ -70,10 +70,10 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
 
     private void CountFall()
     {
-        if (UserManager.GetFailDate().Date != DateTimeHelper.Now.Date)
+        if (GameClock.IsNewDay(UserManager.GetFailDate()))
         {
             UserManager.ClearFailData();
-            UserManager.UpdateFailReviveDate(DateTimeHelper.Now);
+            UserManager.UpdateFailReviveDate(GameClock.Today);
         }
         UserManager.AddFailCount();
         UserManager.AddTotalFailCount();

@@ -37,6 +37,15 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
         Instance._saveData.Save();
     }
 
+    /// <summary>It pays no more, until it is registered anew or goes on. Going on pays no day twice.</summary>
+    public static void SetPaused(int definitionId, bool isPaused)
+    {
+        if (!IsInited)
+            return;
+        Instance!._saveData.SetPaused(definitionId, isPaused);
+        Instance._saveData.Save();
+    }
+
     public static DateTime? GetSoonestNextRewardTimeUtc()
     {
         DateTime? soonest = null;
@@ -147,7 +156,7 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
         yield return null;
         while (true)
         {
-            var remaining = GetSoonestNextRewardTimeUtc() is { } soonest ? (soonest - DateTimeHelper.UtcNow).TotalSeconds : double.PositiveInfinity;
+            var remaining = GetSoonestNextRewardTimeUtc() is { } soonest ? (soonest - GameClock.Now).TotalSeconds : double.PositiveInfinity;
             if (remaining <= 0)
                 ProcessPendingClaims();
             var wait = remaining switch
@@ -156,7 +165,7 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
                 > REFILL_CHECK_ONE_MINUTE_SEC => remaining - REFILL_CHECK_ONE_MINUTE_SEC,
                 _ => NEAR_CHECK_SEC,
             };
-            _nextCheckTimeUtc = DateTimeHelper.UtcNow.AddSeconds(wait);
+            _nextCheckTimeUtc = GameClock.Now.AddSeconds(wait);
             yield return CoroutineUtil.WaitForSeconds(wait);
         }
     }

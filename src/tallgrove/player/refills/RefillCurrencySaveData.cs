@@ -5,11 +5,12 @@ namespace Tallgrove.Player;
 /// <summary>One refill of the player: when it last paid, and how often.</summary>
 public sealed class RefillCurrencySaveSegment : SaveSegment
 {
-    private const string KEY_DEFINITION_ID = "did", KEY_LAST_REWARDED = "lrt", KEY_CURRENT_STEP = "cs";
+    private const string KEY_DEFINITION_ID = "did", KEY_LAST_REWARDED = "lrt", KEY_CURRENT_STEP = "cs", KEY_IS_PAUSED = "ip";
 
     public int DefinitionId { get; private set; }
     public DateTime LastRewardedDate { get; private set; }
     public int CurrentStep { get; private set; }
+    public bool IsPaused { get; set; }
     public bool IsValid => DefinitionId > 0;
 
     public RefillCurrencySaveSegment(int definitionId, DateTime lastRewardedDate) => (DefinitionId, LastRewardedDate) = (definitionId, lastRewardedDate);
@@ -17,14 +18,14 @@ public sealed class RefillCurrencySaveSegment : SaveSegment
 
     /// <summary>Whole days in UTC count: what was paid a minute before midnight is due again at midnight.</summary>
     public DateTime GetNextRewardTime(int interval) => (DateTime.MaxValue - LastRewardedDate.Date).TotalDays <= interval ? DateTime.MaxValue : LastRewardedDate.Date.AddDays(interval);
-    public bool CanClaim(int interval) => DateTimeHelper.UtcNow.Date >= GetNextRewardTime(interval);
-    public void Claim() => (LastRewardedDate, CurrentStep) = (DateTimeHelper.UtcNow, CurrentStep + 1);
+    public bool CanClaim(int interval) => GameClock.Now.Date >= GetNextRewardTime(interval);
+    public void Claim() => (LastRewardedDate, CurrentStep) = (GameClock.Now, CurrentStep + 1);
 
     public override JsonNode Save() =>
-        new JsonObject { [KEY_DEFINITION_ID] = DefinitionId, [KEY_LAST_REWARDED] = LastRewardedDate.Ticks, [KEY_CURRENT_STEP] = CurrentStep };
+        new JsonObject { [KEY_DEFINITION_ID] = DefinitionId, [KEY_LAST_REWARDED] = LastRewardedDate.Ticks, [KEY_CURRENT_STEP] = CurrentStep, [KEY_IS_PAUSED] = IsPaused };
 
     public override void Load(JsonNode? node) =>
-        (DefinitionId, LastRewardedDate, CurrentStep) = (node.Int(KEY_DEFINITION_ID), node.PastTicks(KEY_LAST_REWARDED), node.Int(KEY_CURRENT_STEP));
+        (DefinitionId, LastRewardedDate, CurrentStep, IsPaused) = (node.Int(KEY_DEFINITION_ID), node.PastTicks(KEY_LAST_REWARDED), node.Int(KEY_CURRENT_STEP), node.Bool(KEY_IS_PAUSED));
 }
 
 public sealed class RefillCurrencySaveData : SaveDataBase
@@ -37,12 +38,21 @@ public sealed class RefillCurrencySaveData : SaveDataBase
     public override int Version => 1;
     public override bool UseAutoSyncForAccount => true;
 
-    public RefillCurrencySaveSegment? GetSegment(int definitionId) => _segments.GetValueOrDefault(definitionId);
+    public RefillCurrencySaveSegment? GetSegment(int definitionId) => _segments.GetValueOrDefault(definitionId) is { IsPaused: false } segment ? segment : null;
     public void RemoveSegment(int definitionId) => _segments.Remove(definitionId);
 
+    public void SetPaused(int definitionId, bool isPaused)
+    {
+        if (_segments.TryGetValue(definitionId, out var segment))
+            segment.IsPaused = isPaused;
+    }
+
     /// <summary>A new one is due at once.</summary>
-    public void CreateSegmentIfNotExists(int definitionId, int interval) =>
-        _segments.TryAdd(definitionId, new RefillCurrencySaveSegment(definitionId, DateTimeHelper.UtcNow.AddDays(-interval)));
+    public void CreateSegmentIfNotExists(int definitionId, int interval)
+    {
+        if (GetSegment(definitionId) is null)
+            _segments[definitionId] = new RefillCurrencySaveSegment(definitionId, GameClock.Now.AddDays(-interval));
+    }
 
     protected override void OnSave(JsonObject node) => node[KEY_SEGMENTS] = SaveSegment.SaveAll(_segments.Values);
 

@@ -152,7 +152,7 @@ public sealed class AttendPopup : PopupBase<AttendPopup.PopupContext, AttendPopu
         View.Prepare(board, Data.IsClaimAnim);
         StopTimer();
         if (board.IsAllClaimed)
-            _nextStepTimerToken = GlobalTimer.Subscribe(DateTimeHelper.UtcNow.Date.AddDays(1), View.UpdateNextStepTimerText);
+            _nextStepTimerToken = GlobalTimer.Subscribe(GameClock.DayEndsAtUtc, View.UpdateNextStepTimerText);
         return true;
     }
 

@@ -17,7 +17,7 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
     private MissionCenterBtnView? _btnView;
     private ScheduleTicket? _unlockTicket;
 
-    private static DateTime Today => DateTimeHelper.UtcNow.Date;
+    private static DateTime Today => GameClock.Today;
     private static bool IsEnabled => RemoteConfig.AB_MSC_ON.RemoteConfigToInt() == 1;
     private static int QuestId => RemoteConfig.AB_MSC_QUEST_ID.RemoteConfigToInt();
 
@@ -122,10 +122,10 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
 
     // ---- days and weeks
 
-    /// <summary>Weeks begin on the weekday on which the player began, or on the day on which he has set the clock back.</summary>
+    /// <summary>Weeks begin on the weekday on which the player began.</summary>
     private void BeginDay()
     {
-        _saveData.ResetDaily(Today);
+        _saveData.TurnToToday();
         var elapsed = (Today - _saveData.WeeklyStartDate.Date).Days;
         if (elapsed >= WEEKLY_CYCLE_DAYS)
         {

@@ -147,7 +147,7 @@ public sealed class MissionCenterPopup
             return false;
         View.Refresh(info);
         StopResetTimers();
-        _dailyResetTimerToken = GlobalTimer.Subscribe(DateTimeHelper.UtcNow.Date.AddDays(1), View.DailyRewardProgress.UpdateResetTimerText);
+        _dailyResetTimerToken = GlobalTimer.Subscribe(GameClock.DayEndsAtUtc, View.DailyRewardProgress.UpdateResetTimerText);
         _weeklyResetTimerToken = GlobalTimer.Subscribe(Data.WeeklyResetDate, View.WeeklyRewardProgress.UpdateResetTimerText);
         return true;
     }

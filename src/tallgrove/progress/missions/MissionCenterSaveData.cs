@@ -75,9 +75,12 @@ public sealed class SaveSegment_Progress : SaveSegment
 
     public override void Load(JsonNode? node)
     {
-        Read(Daily, node.Int(KEY_DAILY_POINT), node.Array(KEY_DAILY_CLAIMED));
-        Read(Weekly, node.Int(KEY_WEEKLY_POINT), node.Array(KEY_WEEKLY_CLAIMED));
+        LoadDaily(node);
+        LoadWeekly(node);
     }
+
+    public void LoadDaily(JsonNode? node) => Read(Daily, node.Int(KEY_DAILY_POINT), node.Array(KEY_DAILY_CLAIMED));
+    public void LoadWeekly(JsonNode? node) => Read(Weekly, node.Int(KEY_WEEKLY_POINT), node.Array(KEY_WEEKLY_CLAIMED));
 
     private static JsonArray ToArray(MissionPoints points) => new([.. points.Claimed.Select(static id => (JsonNode)id)]);
 
@@ -90,9 +93,33 @@ public sealed class SaveSegment_Progress : SaveSegment
     }
 }
 
+/// <summary>All that a day ends.</summary>
+public sealed class MissionDay(MissionCenterSaveData document) : SaveSegment
+{
+    private const string KEY_MISSION = "sm", KEY_PROGRESS = "sp", KEY_WEEK = "wsd";
+
+    public override JsonNode Save() => new JsonObject
+    {
+        [KEY_MISSION] = document.SegmentMission.Save(), [KEY_PROGRESS] = document.SegmentProgress.Save(), [KEY_WEEK] = document.WeeklyStartDate.Ticks,
+    };
+
+    /// <summary>The week comes back only if it has ended, too: its points go on from day to day.</summary>
+    public override void Load(JsonNode? node)
+    {
+        document.SegmentMission.Load(node.Member(KEY_MISSION));
+        document.SegmentProgress.LoadDaily(node.Member(KEY_PROGRESS));
+        if (node is null || node.Ticks(KEY_WEEK) == document.WeeklyStartDate)
+            return;
+        document.SegmentProgress.LoadWeekly(node.Member(KEY_PROGRESS));
+        document.WeeklyStartDate = node.Ticks(KEY_WEEK);
+    }
+}
+
 public sealed class MissionCenterSaveData : SaveDataBase
 {
-    private const string KEY_IS_ACTIVE = "ia", KEY_PROGRESS_GROUP = "pgi", KEY_MISSION_GROUP = "mgi", KEY_MISSION = "sm", KEY_PROGRESS = "sp", KEY_WEEK = "wsd", KEY_DAY = "ldrd";
+    private const string KEY_IS_ACTIVE = "ia", KEY_PROGRESS_GROUP = "pgi", KEY_MISSION_GROUP = "mgi", KEY_MISSION = "sm", KEY_PROGRESS = "sp", KEY_WEEK = "wsd", KEY_DAY = "ldrd", KEY_EARLIER = "ed";
+
+    private readonly EarlierDays _earlier = new();
 
     public override string Filename => "mission_center";
     public override int Version => 0;
@@ -108,24 +135,24 @@ public sealed class MissionCenterSaveData : SaveDataBase
     public SaveSegment_Mission SegmentMission { get; } = new();
     public SaveSegment_Progress SegmentProgress { get; } = new();
 
-    public void ResetDaily(DateTime today)
+    public void TurnToToday()
     {
-        SegmentMission.Reset();
-        SegmentProgress.Daily.Reset();
-        LastDailyResetDate = today;
+        _earlier.TryTurn(LastDailyResetDate, new MissionDay(this));
+        LastDailyResetDate = GameClock.Today;
     }
 
     public void ResetAll()
     {
-        ResetDaily(default);
-        SegmentProgress.Weekly.Reset();
-        (IsActive, ProgressGroupID, MissionGroupID, WeeklyStartDate) = (false, 0, 0, default);
+        SegmentMission.Reset();
+        SegmentProgress.Load(null);
+        _earlier.Load(null);
+        (IsActive, ProgressGroupID, MissionGroupID, WeeklyStartDate, LastDailyResetDate) = (false, 0, 0, default, default);
     }
 
     protected override void OnSave(JsonObject node)
     {
         (node[KEY_IS_ACTIVE], node[KEY_PROGRESS_GROUP], node[KEY_MISSION_GROUP]) = (IsActive, ProgressGroupID, MissionGroupID);
-        (node[KEY_MISSION], node[KEY_PROGRESS]) = (SegmentMission.Save(), SegmentProgress.Save());
+        (node[KEY_MISSION], node[KEY_PROGRESS], node[KEY_EARLIER]) = (SegmentMission.Save(), SegmentProgress.Save(), _earlier.Save());
         if (WeeklyStartDate != default)
             node[KEY_WEEK] = WeeklyStartDate.ToDocumentText();
         if (LastDailyResetDate != default)
@@ -138,6 +165,7 @@ public sealed class MissionCenterSaveData : SaveDataBase
         (WeeklyStartDate, LastDailyResetDate) = (node.Date(KEY_WEEK), node.Date(KEY_DAY));
         SegmentMission.Load(node.Member(KEY_MISSION));
         SegmentProgress.Load(node.Member(KEY_PROGRESS));
+        _earlier.Load(node.Member(KEY_EARLIER));
     }
 }
 

@@ -21,7 +21,7 @@ public sealed partial class BotManager
     /// <summary>The chapter's main screen is there: what was on offer still is.</summary>
     public static void TryLoadViews()
     {
-        if (Instance is { CurrentOffer: not null } manager && DateTimeHelper.Now < manager._saveData.Offer.EndTime && manager.GetOfferProduct() is not null)
+        if (Instance is { CurrentOffer: not null } manager && GameClock.Now < manager._saveData.Offer.EndTime && manager.GetOfferProduct() is not null)
             manager.ShowOfferButton();
     }
 
@@ -58,14 +58,14 @@ public sealed partial class BotManager
     }
 
     private bool IsOfferCooltimePassed(BotOfferDef offer) =>
-        _saveData.Offer.EndTime == default || DateTimeHelper.Now >= _saveData.Offer.EndTime.AddMinutes(offer.Cooltime);
+        _saveData.Offer.EndTime == default || GameClock.Now >= _saveData.Offer.EndTime.AddMinutes(offer.Cooltime);
 
     private bool CanUpgradeAnyBotAbility() => _abilityInstsByType.Values.Any(static ability =>
         ability is { Type: not (EBotAbilityType.CargoBot_Count or EBotAbilityType.HunterBot_Count), CanUpgrade: true });
 
     private void StartOffer(BotOfferDef offer)
     {
-        _saveData.Offer.Start(DateTimeHelper.Now, DateTimeHelper.Now.AddHours(offer.ActiveDuration));
+        _saveData.Offer.Start(GameClock.Now, GameClock.Now.AddHours(offer.ActiveDuration));
         _saveData.ReserveSave(RESERVE_SAVE_SEC);
         ShowOfferButton();
         _offerViews.TryShowPopup(immediately: false, EOffersShowMethod.offer);
@@ -75,7 +75,7 @@ public sealed partial class BotManager
     {
         _offerViews.ShowButton();
         StopOfferTimer();
-        var left = _saveData.Offer.EndTime - DateTimeHelper.Now;
+        var left = _saveData.Offer.EndTime - GameClock.Now;
         _offerTimerToken = GlobalTimer.Subscribe(DateTimeHelper.UtcNow + left, _offerViews.RefreshRemainTime, EndOffer);
     }
 

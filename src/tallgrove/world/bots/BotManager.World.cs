@@ -60,14 +60,14 @@ public sealed partial class BotManager
     /// <summary>Not before they are there.</summary>
     private void CountTrial(AdSupplyEtcDef rvDef, int chapterId, string? adOpId)
     {
-        _saveData.GetOrCreateTrialSegment(chapterId).AddDailyRewardedCount(DateTimeHelper.UtcNow);
+        _saveData.GetOrCreateTrialSegment(chapterId).AddDailyRewardedCount();
         AnalyticsHelper.BotTrial.SendEvent_BotTrialStart(chapterId, rvDef.UniqueID, adOpId, StaticsAdSupplyEtc.BotTrialCargoCount, StaticsAdSupplyEtc.BotTrialHunterCount,
             (int)rvDef.BotTrialDurationSeconds, GetRemainingDailyTrialCount(chapterId));
     }
 
     private void ResetTrialDailyCounts()
     {
-        if (_saveData.ResetTrialDailyCountsIfDateChanged(DateTimeHelper.UtcNow))
+        if (_saveData.ResetTrialDailyCountsIfDateChanged())
             _saveData.Save();
     }
 }

@@ -42,11 +42,11 @@ public sealed class BotSaveData : SaveDataBase
     public BotTrialSaveSegment GetOrCreateTrialSegment(int chapterID) => _trialSegments.GetOrAdd(chapterID, static key => new BotTrialSaveSegment(key));
 
     /// <returns>Whether it is another day for one of them.</returns>
-    public bool ResetTrialDailyCountsIfDateChanged(DateTime utcNow)
+    public bool ResetTrialDailyCountsIfDateChanged()
     {
         var isChanged = false;
         foreach (var segment in _trialSegments.Values)
-            isChanged |= segment.ResetDailyCountIfDateChanged(utcNow);
+            isChanged |= segment.ResetDailyCountIfDateChanged();
         return isChanged;
     }
 

@@ -32,7 +32,7 @@ public sealed class BotAbilitySegment : SaveSegment
     }
 }
 
-/// <summary>Which product of the chain is next, and when it was or is on offer, by the device's clock.</summary>
+/// <summary>Which product of the chain is next, and when it was or is on offer, by <see cref="GameClock.Now"/>.</summary>
 public sealed class BotOfferSegment : SaveSegment
 {
     private const string KEY_END_TIME = "et", KEY_LAST_SHOWN_TIME = "lst", KEY_OFFER_INDEX = "idx";
@@ -165,17 +165,17 @@ public sealed class BotTrialSaveSegment(int chapterID) : SaveSegment
     public void Finish() => (RemainingSeconds, IsEndOfferPending) = (0, true);
     public void CompleteEndOffer() => IsEndOfferPending = false;
 
-    public bool ResetDailyCountIfDateChanged(DateTime utcNow)
+    public bool ResetDailyCountIfDateChanged()
     {
-        if (DateUtc.Date == utcNow.Date)
+        if (!GameClock.IsNewDay(DateUtc))
             return false;
-        (DateUtc, DailyRewardedCount) = (utcNow.Date, 0);
+        (DateUtc, DailyRewardedCount) = (GameClock.Today, 0);
         return true;
     }
 
-    public void AddDailyRewardedCount(DateTime utcNow)
+    public void AddDailyRewardedCount()
     {
-        ResetDailyCountIfDateChanged(utcNow);
+        ResetDailyCountIfDateChanged();
         DailyRewardedCount++;
     }
 

@@ -83,15 +83,13 @@ public sealed class FarmInstance : IFarmViewData
         _ => 0,
     };
 
-    /// <summary>A clock that was set back costs nothing and brings nothing, and one that was set ahead fills the barn at most.</summary>
     public void Tick()
     {
         if (_levelDef is null)
             return;
-        var now = DateTimeHelper.Now;
-        var elapsed = (now - _segment.LastUpdateDateTime).TotalSeconds;
-        _segment.LastUpdateDateTime = now;
-        if (elapsed < 0 || LastUpdateValue >= MaxValue)
+        var elapsed = GameClock.SecondsSince(_segment.LastUpdateDateTime);
+        _segment.LastUpdateDateTime = GameClock.Now;
+        if (LastUpdateValue >= MaxValue)
             return;
         _segment.LastUpdateValue = Math.Clamp(LastUpdateValue + elapsed * IncreaseValuePerSec, 0, MaxValue);
         TellUpdate();

@@ -45,6 +45,6 @@ public sealed partial class FarmSaveData
     {
         int Part(string key) => farm.Int(key, -1);
         var text = $"{Part("y")}/{Part("month")}/{Part("d")} {Part("h")}:{Part("min")}:{Part("s")}";
-        return DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time) ? time : DateTimeHelper.Now;
+        return DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time) ? time : GameClock.Now;
     }
 }

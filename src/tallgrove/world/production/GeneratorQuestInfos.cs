@@ -51,9 +51,8 @@ public sealed class GeneratorBuildingInfo(GeneratorQuestInfo quest, GeneratorBui
     public bool HasFirstEnter => segment.HasFirstEnter;
     public IReadOnlyList<GeneratorCollectionQuestInfo> CollectionInfos => _collectionInfos;
 
-    /// <summary>Never longer than it takes, even if the clock has been set back.</summary>
     public TimeSpan RemainRefineTime => IsStartedRefine
-        ? TimeSpan.FromSeconds(Math.Clamp(def.RefineSecs - (DateTimeHelper.UtcNow - segment.StartRefineAtUTC).TotalSeconds, 0, def.RefineSecs)) : default;
+        ? TimeSpan.FromSeconds(Math.Clamp(def.RefineSecs - GameClock.SecondsSince(segment.StartRefineAtUTC), 0, def.RefineSecs)) : default;
 
     public bool IsRefining => IsStartedRefine && !IsRewarded && RemainRefineTime > TimeSpan.Zero;
     public bool IsRewardable => IsStartedRefine && !IsRewarded && RemainRefineTime <= TimeSpan.Zero;

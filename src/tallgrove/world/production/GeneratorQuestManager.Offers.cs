@@ -56,7 +56,7 @@ public sealed partial class GeneratorQuestManager
         if (!offer.AvailableActivate || ShopManager.GetProduct(productID) is not { IsSoldOut: false })
             return false;
         (offer.AvailableActivate, offer.ActiavtedProductID, offer.IsFirstShown, offer.IsPurchased) = (false, productID, false, false);
-        offer.DeactivateAtUTC = DateTimeHelper.UtcNow.AddMinutes(minutes);
+        offer.DeactivateAtUTC = GameClock.Now.AddMinutes(minutes);
         ReserveSave();
         return true;
     }
@@ -74,7 +74,7 @@ public sealed partial class GeneratorQuestManager
 
     /// <summary>Below zero when it is over, or bought, perhaps by a run that was killed before it could say so.</summary>
     private TimeSpan CalcRemainOfferTime(EGeneratorQuestUnit unit) => OfferOf(unit) is { IsPurchased: false, ActiavtedProductID: > 0 } offer && GetOfferProduct(unit) is { IsSoldOut: false }
-        ? offer.DeactivateAtUTC - DateTimeHelper.UtcNow : TimeSpan.MinValue;
+        ? offer.DeactivateAtUTC - GameClock.Now : TimeSpan.MinValue;
 
     private void UpdateOffers()
     {

@@ -32,7 +32,7 @@ public sealed partial class GeneratorQuestManager
         if (building is not { IsRefinable: true } || !TryPay(building.Def.RefineCostInfos, building, EShopPurchaseLocation.Generator_Refine))
             return false;
         EventCollector.AddEventCount(EGlobalEventType.Refine_Start, 1, building.ID);
-        (building.Segment.IsStartedRefine, building.Segment.StartRefineAtUTC) = (true, DateTimeHelper.UtcNow);
+        (building.Segment.IsStartedRefine, building.Segment.StartRefineAtUTC) = (true, GameClock.Now);
         ReserveSave();
         RefreshField(building);
         return true;

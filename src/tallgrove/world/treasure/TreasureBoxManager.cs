@@ -87,15 +87,14 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
             box.TreasureBoxObject.Alive()?.Object.LocalScale = new Vector3(size);
     }
 
-    /// <summary>Also when the clock was set back: nobody waits for years.</summary>
     private void ResetDailyOpenCountIfNeeded()
     {
         var hasSignChanged = _saveData.RemainOpenCount < 0 != OPEN_COUNT < 0;
-        if (_saveData.LastResetTime.Date != DateTimeHelper.UtcNow.Date || hasSignChanged)
+        if (GameClock.IsNewDay(_saveData.LastResetTime) || hasSignChanged)
         {
             _saveData.SetRemainingOpenCount(OPEN_COUNT);
             _saveData.SetCanSpawnTreasureBox(true);
-            _saveData.SetLastResetTime(DateTimeHelper.UtcNow);
+            _saveData.SetLastResetTime(GameClock.Today);
             _saveData.ReserveSave();
         }
         GoOnWithFieldLoop();

@@ -44,7 +44,7 @@ public sealed partial class TreasureBoxPopupView : ScalingPopupView<PopupViewEmp
     {
         Show(isReward: false);
         CLS_NoRewardPopup.TMP_RemainCount.Text = RemainText(data);
-        CLS_NoRewardPopup.TMP_RemainTime.Text = $"{DateTimeHelper.UtcNow.Date.AddDays(1) - DateTimeHelper.UtcNow:hh\\:mm}";
+        CLS_NoRewardPopup.TMP_RemainTime.Text = $"{GameClock.DayEndsAtUtc - DateTimeHelper.UtcNow:hh\\:mm}";
     }
 
     public void OnClickPlayRvSkipAllAds() => DoEvent(EEvent.Click_PlayRv);

@@ -12,7 +12,7 @@ public sealed class SpawnDateTimer(long uid, DateTime startDate, float interval,
 
     public void Update()
     {
-        if (IsDone || DateTimeHelper.UtcNow < EndDate)
+        if (IsDone || GameClock.Now < EndDate)
             return;
         IsDone = true;
         onTimerDone(uid);
@@ -68,7 +68,7 @@ public sealed class SuddenEnemyController(SuddenEnemyGroup? group, Action onDie,
     {
         _due.Clear();
         foreach (var timer in _spawnDateTimers.Values)
-            if (DateTimeHelper.UtcNow >= timer.EndDate)
+            if (GameClock.Now >= timer.EndDate)
                 _due.Add(timer);
         foreach (var timer in _due)
         {

@@ -154,21 +154,21 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
             _viewCon?.ClearIndicatorTarget();
         if (_saveData.KilledDailyEnemyCount >= _remoteConfigData.DailyKillCount)
             return;
-        var now = DateTimeHelper.UtcNow;
+        var now = GameClock.Now;
         var uid = (long)_saveData.KilledDailyEnemyCount << 32 | (uint)(now.Year * DAYS_PER_YEAR + now.DayOfYear);
         _controller.CreateDateTimer(uid, now, _remoteConfigData.SpawnInterval);
         _saveData.AddSpawnDate(uid, now);
         if (_saveData.KilledDailyEnemyCount >= _remoteConfigData.DailyKillCount)
-            _saveData.LastMaxKilledDateUTC = now;
+            _saveData.LastMaxKilledDateUTC = GameClock.Today;
         _saveData.ReserveSave();
     }
 
     private void ResetDailyKillCountIfNeeded()
     {
-        if (_saveData is null || _saveData.LastMaxKilledDateUTC.Date == DateTimeHelper.UtcNow.Date)
+        if (_saveData is null || !GameClock.IsNewDay(_saveData.LastMaxKilledDateUTC))
             return;
         _saveData.Clear();
-        _saveData.LastMaxKilledDateUTC = DateTimeHelper.UtcNow;
+        _saveData.LastMaxKilledDateUTC = GameClock.Today;
         _controller?.ClearDateTimers();
         CreateEnemy();
     }

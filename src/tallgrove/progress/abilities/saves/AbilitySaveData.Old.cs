@@ -56,7 +56,7 @@ public sealed partial class AbilitySaveData
         {
             var count = ValueAt(counts, i);
             if (Enum.TryParse<EAbilityCategory>(categories[i].AsText(), out var category))
-                _categorySegmentSet.TryAdd(category, new AbilityCategorySaveSegment(category, count, count > 0 ? DateTimeHelper.Now : default));
+                _categorySegmentSet.TryAdd(category, new AbilityCategorySaveSegment(category, count, count > 0 ? GameClock.Now : default));
             else
                 Log.Error("Load Fail : WatchAds Category Key Parse Fail");
         }

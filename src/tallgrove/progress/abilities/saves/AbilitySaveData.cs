@@ -91,10 +91,10 @@ public sealed partial class AbilitySaveData : SaveDataBase
     public int GetWatchAdsCount(EAbilityCategory category) => _categorySegmentSet.GetValueOrDefault(category)?.WatchAdsCount ?? 0;
     public bool IsAvailableAds(EAbilityCategory category) => GetWatchAdsCount(category) < GetMaxWatchAdsCount(category);
 
-    /// <summary>A day after the last video all of them are there again, also if a clock was ahead then.</summary>
+    /// <summary>A day after the last video all of them are there again.</summary>
     public void RefreshAdsCount(EAbilityCategory category)
     {
-        if (_categorySegmentSet.GetValueOrDefault(category) is { } segment && Math.Abs((DateTimeHelper.Now - segment.LastWatchAdsDate).TotalDays) >= 1)
+        if (_categorySegmentSet.GetValueOrDefault(category) is { } segment && GameClock.SecondsSince(segment.LastWatchAdsDate) >= TimeSpan.SecondsPerDay)
             segment.WatchAdsCount = 0;
     }
 
@@ -105,7 +105,7 @@ public sealed partial class AbilitySaveData : SaveDataBase
         if (limit == -1)
             Log.Error($"maxWatchAdsCount가 유효하지 않습니다. category: {category}");
         else if (segment.WatchAdsCount < limit)
-            (segment.WatchAdsCount, segment.LastWatchAdsDate) = (segment.WatchAdsCount + 1, DateTimeHelper.Now);
+            (segment.WatchAdsCount, segment.LastWatchAdsDate) = (segment.WatchAdsCount + 1, GameClock.Now);
         else
             Log.Error($"maxWatchAdsCount를 초과했습니다. category: {category}");
     }
