@@ -39,7 +39,7 @@ public sealed class StationOfferTests : ChapterFixture
         var blow = new AttackData();
         blow.SetDamage((int)MathF.Ceiling((enemy.RemainHPRatio - health) * enemy.MaxHP)); // it may have healed a little
         enemy.TakeDamage(blow, null);
-        Walk(enemy.Object.Position + new System.Numerics.Vector3(80, 0, 0), seconds: 3);
+        Walk(enemy.Object.Position + new System.Numerics.Vector3(80, 0, 0), seconds: 6); // nothing is offered in a fight
     }
 
     [Fact]
@@ -81,12 +81,10 @@ public sealed class StationOfferTests : ChapterFixture
         Assert.True(enemy.EnemyTypeEnum.IsSpino());
         Walk(enemy.Object.Position);
         Assert.True(Stage.PlayUntil(() => Player.IsDead, 60), "it does not fight back");
-        Assert.True(Stage.PlayUntil(static () =>
-        {
-            if (Popup is null)
-                Taps.GoOn();
-            return Popup is not null;
-        }, 60));
+        Settle();
+        Assert.Null(Popup); // whoever has just lost is left alone
+        Button!.Button!.Press();
+        Stage.Play(1);
         Assert.Contains("spinopack", Popup!.TMP_Price.Text, StringComparison.Ordinal);
         Again();
         Settle();

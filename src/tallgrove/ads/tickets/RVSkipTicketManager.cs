@@ -192,8 +192,11 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
         if (!isSeen || IsRunning || _offer is { IsValid: true } || Product is null || !IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket)
             || !_saveData.CanShowPopup(DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_MAX_DAILY), DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_COOLTIME)))
             return;
-        _saveData.RecordPopupShown();
-        _saveData.Save();
-        _offer = GlobalScheduler.Schedule(ShowPopup, () => _popup is not { IsShowing: true }, ESchedulePriority.Low);
+        _offer = GlobalScheduler.ScheduleUnasked(() => !_saveData.HasPurchased && Product is not null, () =>
+        {
+            ShowPopup();
+            _saveData.RecordPopupShown();
+            _saveData.Save();
+        }, () => _popup is not { IsShowing: true });
     }
 }

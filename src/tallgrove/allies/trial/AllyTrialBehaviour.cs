@@ -29,11 +29,11 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
 
     public void ShowExclamationMark(bool isShown) => _exclamationMark.Alive()?.SetActive(isShown);
 
-    /// <summary>When nothing else is to be seen.</summary>
+    /// <summary>If there is a moment for it.</summary>
     public void ShowIntro()
     {
         Routine? intro = null;
-        GlobalScheduler.Schedule(() => intro = this.Exists() ? StartRoutine(Co_ShowIntro()) : null, () => intro is null or { IsOver: true }, ESchedulePriority.Low);
+        GlobalScheduler.ScheduleUnasked(() => this.Exists(), () => intro = StartRoutine(Co_ShowIntro()), () => intro is null or { IsOver: true });
     }
 
     private IEnumerator Co_ShowIntro()

@@ -74,13 +74,13 @@ public sealed partial class ChapterDownloadManager : ManagerBase<ChapterDownload
         }
         if (HasFinishedChapter1() && UserManager.DownloadPopupShowingCount > 0)
         {
-            Show(s_chapter, useScheduler);
+            Show(s_chapter, useScheduler, isAsked: false);
             return true;
         }
         if (IsExtraDownloaded || !(AllyManagementManager.HasAllyOfRarity(EAllyRarityType.Mythic)
             || AwakeningEventManager.HasStartedEventRecord || AwakeningEventManager.HasStartableEvent))
             return false;
-        Show(s_extra, useScheduler);
+        Show(s_extra, useScheduler, isAsked: false);
         return true;
     }
 
@@ -88,7 +88,8 @@ public sealed partial class ChapterDownloadManager : ManagerBase<ChapterDownload
         GeneratorQuestManager.GetQuestInfoFromChapter(1) is { } quest && quest.GetBuildingRewardedCount() >= quest.BuildingInfosCount
         && ChapterItemManager.IsCompletedItems(1, EChapterItemType.Runestone);
 
-    private void Show(DownloadOffer offer, bool useScheduler)
+    /// <param name="isAsked">The player wants to go where it is needed.</param>
+    private void Show(DownloadOffer offer, bool useScheduler, bool isAsked = true)
     {
         _offer = offer;
         _hasShownPopupThisSession = true;
@@ -100,10 +101,16 @@ public sealed partial class ChapterDownloadManager : ManagerBase<ChapterDownload
         }
         else if (GetOrCreatePopupView(offer.ContentType) is not { } popup)
             offer.OnReject?.Invoke();
-        else if (useScheduler)
-            GlobalScheduler.Schedule(() => Present(popup, offer), () => !popup.Exists() || !popup.IsShowing, ESchedulePriority.Low);
-        else
+        else if (!useScheduler)
             Present(popup, offer);
+        else if (isAsked)
+            GlobalScheduler.Schedule(() => Present(popup, offer), () => popup is not { IsDestroyed: false, IsShowing: true }, ESchedulePriority.Low);
+        else
+        {
+            ShowIngameView(offer);
+            GlobalScheduler.ScheduleUnasked(() => popup is { IsDestroyed: false, IsShowing: false } && _coDownload is not { IsOver: false } && offer.FindMissing().Count > 0,
+                () => Present(popup, offer), () => popup is not { IsDestroyed: false, IsShowing: true });
+        }
     }
 
     private void Present(AssetDownloadPopup popup, DownloadOffer offer)

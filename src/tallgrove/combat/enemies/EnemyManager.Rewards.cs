@@ -96,7 +96,7 @@ public sealed partial class EnemyManager
         while (_holdsScheduler && GameManager.CurrentStateKey is not (GameManagerStateType.InGame or GameManagerStateType.Unknown))
             yield return null; // a level that came with it has its turn first
         ResumeScheduler();
-        while (GlobalScheduler.HasSchedule || PopupManager.HasShowing)
+        while (!FieldAttention.IsFree)
             yield return null;
         yield return Co_TriggerIntervalAd();
     }

@@ -26,6 +26,7 @@ public sealed class OfferViewController
     private readonly Action? _onShown;
     private OfferPopup? _popup;
     private OfferButtonView? _button;
+    private ScheduleTicket? _unasked;
 
     private OfferViewController(string buttonPath, Func<OfferPopup.PopupContext, OfferPopup?> createPopup, Func<IShopProduct?> getProduct, Action<IShopProduct> onPurchased, Action? onShown) =>
         (_buttonPath, _createPopup, _getProduct, _onPurchased, _onShown) = (buttonPath, createPopup, getProduct, onPurchased, onShown);
@@ -40,6 +41,7 @@ public sealed class OfferViewController
 
     public void DestroyViews()
     {
+        _unasked?.Cancel();
         PopupManager.DestroyPopup(ref _popup);
         _button.Alive()?.Release();
         _button = null;
@@ -76,6 +78,13 @@ public sealed class OfferViewController
         _popup.Show(immediately);
         Guard.TellAll(_onShown);
         return true;
+    }
+
+    /// <summary>The player has its button, and sees the popup if there is a moment for it.</summary>
+    public void OpenUnasked()
+    {
+        if (_unasked is not { IsValid: true })
+            _unasked = GlobalScheduler.ScheduleUnasked(() => _getProduct() is { IsSoldOut: false }, () => TryShowPopup(immediately: false, EOffersShowMethod.offer), () => _popup is not { IsShowing: true });
     }
 
     public void RefreshRemainTime(TimeSpan remainTime)

@@ -19,8 +19,7 @@ public sealed class QuestBuildGuideAutoPlayTask : AutoPlayTask
     public override bool IsActive => IsActiveAndEnabled && Context is { CanAutoHunt: true } && !IsBlocked && (_isPurchasing() && _target is not null || FindTarget() is not null);
     public override bool IsReady => IsActive;
 
-    private static bool IsBlocked => GlobalScheduler.HasSchedule || PopupManager.HasShowing || ContentUnlockCinematicManager.IsPlaying
-        || RenewOnboardingManager.IsFocusingOnboardingTarget || AllyManagementManager.IsOnboardingPlaying;
+    private static bool IsBlocked => !FieldAttention.IsFree || AllyManagementManager.IsOnboardingPlaying;
 
     public void Init(IAutoHuntContext context, Func<bool> isPurchasing)
     {

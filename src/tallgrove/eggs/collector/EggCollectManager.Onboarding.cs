@@ -95,14 +95,14 @@ public sealed partial class EggCollectManager
         {
             if (!wasShown)
                 onboarding.ShowFinishOnboarding();
-            var isFirstOffer = Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID && !onboarding.IsFirstPopupShown && onboarding.EggHatchCount > 0;
-            if (isFirstOffer)
-            {
-                onboarding.ShowFirstPopup();
-                ShowPopup(ERewardedPlacement.EggCollectorRV);
-            }
-            if (!wasShown || isFirstOffer)
+            if (!wasShown)
                 _saveData.ReserveSave();
+            if (Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID && !onboarding.IsFirstPopupShown && onboarding.EggHatchCount > 0)
+                OfferUnasked(ERewardedPlacement.EggCollectorRV, () =>
+                {
+                    onboarding.ShowFirstPopup();
+                    _saveData.ReserveSave();
+                });
         });
     }
 }

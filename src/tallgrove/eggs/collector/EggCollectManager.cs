@@ -18,6 +18,7 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
     private int _productExposeLevel;
     private float _productExposeExpPercent;
     private Routine? _coUpdate;
+    private ScheduleTicket? _offer;
 
     public static bool HasBehaviour => IsInited && Instance!._behaviour.Exists();
     internal static EggCollectChapterResource? ChapterResource => IsInited ? Instance!._behaviour.Alive()?.ChapterResource.Alive() : null;
@@ -167,16 +168,25 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
     private void OnRewardedTrialCompleted(int chapterID, ERewardedPlacement placement)
     {
         if (chapterID == Chapter.CurrentChapter)
-            ShowPopup(placement);
+            OfferUnasked(placement);
     }
 
-    /// <summary>Not while he is lent for nothing.</summary>
+    /// <summary>The player asks his seller. Not while he is lent for nothing.</summary>
     internal static void ShowPopupByCond()
     {
-        if (!IsOnboardingInProgress())
-            Instance?.ShowPopup(ERewardedPlacement.EggCollectorRV);
+        if (Instance is { } manager && !IsOnboardingInProgress())
+            GlobalScheduler.Schedule(() => manager._popup?.Show(ERewardedPlacement.EggCollectorRV), manager.IsPopupGone, ESchedulePriority.Low);
     }
 
-    private void ShowPopup(ERewardedPlacement placement) =>
-        GlobalScheduler.Schedule(() => _popup?.Show(placement), () => _popup is not { IsShowing: true }, ESchedulePriority.Low);
+    private bool IsPopupGone() => _popup is not { IsShowing: true };
+
+    private void OfferUnasked(ERewardedPlacement placement, Action? onShown = null)
+    {
+        if (_offer is not { IsValid: true })
+            _offer = GlobalScheduler.ScheduleUnasked(static () => HasBehaviour && !IsEggCollectorActiveInField(Chapter.CurrentChapter), () =>
+            {
+                _popup?.Show(placement);
+                onShown?.Invoke();
+            }, IsPopupGone);
+    }
 }

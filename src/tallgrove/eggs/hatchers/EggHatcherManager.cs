@@ -182,7 +182,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
 
     private bool IsExistEggHatcher(int id) => _eggHatchers.Exists(hatcher => hatcher.Exists() && hatcher.ID == id);
     private bool HasOpeningEgg() => _eggHatchers.Exists(static hatcher => hatcher is { IsDestroyed: false, IsOpeningEgg: true });
-    private static bool AvailableHatchEgg() => !ShopManager.IsVisibleShop && !GlobalScheduler.HasSchedule;
+    private static bool AvailableHatchEgg() => !ShopManager.IsVisibleShop && FieldAttention.IsFree;
 
     private void TellWhetherAllAreBusy() => Guard.TellAll(OnCheckHatchingAll, _eggHatchers.TrueForAll(static hatcher => hatcher is { HasEgg: true } or { IsOccupied: true }));
 

@@ -26,9 +26,5 @@ public sealed partial class GameManagerState_InGame
 
     /// <summary>What the player has to look at first; empty when he is free.</summary>
     private static string WhatIsShown(PlayableCharacter player) =>
-        GlobalScheduler.HasSchedule ? "HasSchedule"
-        : PopupManager.HasShowing ? "HasShowing"
-        : RenewOnboardingManager.IsFocusingOnboardingTarget ? "IsFocusingOnboardingTarget"
-        : RenewOnboardingManager.HasUiGuide ? "HasUiGuide"
-        : player.IsPurchasing ? "IsPurchasing" : "";
+        FieldAttention.TakenBy is { Length: > 0 } other ? other : player.IsPurchasing ? nameof(player.IsPurchasing) : "";
 }

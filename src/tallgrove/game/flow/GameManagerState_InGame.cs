@@ -106,7 +106,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         ZoneManager.ForcedShowCurrentZoneEnteringView();
         do
             yield return null;
-        while (GlobalScheduler.HasSchedule || PopupManager.HasShowing);
+        while (!FieldAttention.IsFree);
         EventCollector.AddEventCount(EGlobalEventType.GameStart);
         ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: true);
         _isFirstEnter = true;

@@ -77,7 +77,7 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
 
     private IEnumerator Co_PlayLevelUpSquence()
     {
-        yield return CoroutineUtil.WaitWhile(static () => IsSomethingElseShown);
+        yield return CoroutineUtil.WaitWhile(static () => FieldAttention.IsCovered);
         Player.Alive()?.LevelUp();
         yield return CoroutineUtil.WaitForSeconds(WAIT_CHANGE_MODEL_TIME);
         ApplyPlayerView();
@@ -91,9 +91,6 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
             yield return null;
         ChangeState(GameManagerStateType.ZoneUnlockCatchingUp);
     }
-
-    /// <summary>A page or an announcement would hide it all, and the dinosaur must be in sight.</summary>
-    private static bool IsSomethingElseShown => PopupManager.HasShowing || ContentUnlockCinematicManager.IsPlaying || RenewOnboardingManager.IsFocusingOnboardingTarget;
 
     private void ShowLevel()
     {

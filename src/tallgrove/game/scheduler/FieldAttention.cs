@@ -1,17 +1,24 @@
 namespace Tallgrove.Game;
 
-/// <summary>May the field act now, or does the player look at something else?</summary>
+/// <summary>May the field act now, or does the player look at something else? What the player does there, InteractionHelper knows.</summary>
 public static class FieldAttention
 {
     public static bool IsFree => TakenBy.Length == 0;
 
     /// <summary>What the player has to look at first; empty when he is free.</summary>
     public static string TakenBy =>
-        PopupManager.HasShowing ? "a popup"
-        : GlobalScheduler.HasSchedule ? "a presentation"
-        : MainScreen.IsHidden ? "a film"
-        : ContentUnlockCinematicManager.IsPlaying ? "news"
-        : RenewOnboardingManager.IsFocusingOnboardingTarget ? "the camera shows something"
-        : RenewOnboardingManager.HasUiGuide ? "a guide"
+        GlobalScheduler.HasSchedule ? nameof(GlobalScheduler.HasSchedule)
+        : CoveredBy is { Length: > 0 } cover ? cover
+        : RenewOnboardingManager.HasUiGuide ? nameof(RenewOnboardingManager.HasUiGuide)
+        : MainScreen.IsHidden ? nameof(MainScreen.IsHidden)
+        : "";
+
+    /// <summary>The player is not to be seen.</summary>
+    public static bool IsCovered => CoveredBy.Length > 0;
+
+    private static string CoveredBy =>
+        PopupManager.HasShowing ? nameof(PopupManager.HasShowing)
+        : ContentUnlockCinematicManager.IsPlaying ? nameof(ContentUnlockCinematicManager.IsPlaying)
+        : RenewOnboardingManager.IsFocusingOnboardingTarget ? nameof(RenewOnboardingManager.IsFocusingOnboardingTarget)
         : "";
 }

@@ -4,6 +4,7 @@ namespace Tallgrove.World;
 public sealed partial class BotManager
 {
     private double _nextInvitationAt;
+    private ScheduleTicket? _invitation;
 
     private bool HasOwnHelpers => _botWorldInstsByCategory.Values.Any(static inst => inst.Count > 0);
 
@@ -20,7 +21,17 @@ public sealed partial class BotManager
         if (Time.Real < _nextInvitationAt || HasOwnHelpers || StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial) is not { } def || !QuestManager.IsCompleted(def.QuestID)
             || StaticsEventCondition.GetGroup(def.ConditionGroupID)?.IsMatched(info) != true || !CanUseTrial(Chapter.CurrentChapter) || !AdsHelper.RewardedVideo.IsAdReady)
             return;
-        _nextInvitationAt = Time.Real + RemoteConfigCacher.GetInt(RemoteConfig.ADSP_ETC_WAIT_DURATION, 0);
-        GlobalScheduler.Schedule(() => IngameRVManager.ShowBotTrialOffer(def, Chapter.CurrentChapter), null, ESchedulePriority.Low);
+        Invite(def);
+    }
+
+    /// <summary>If there is a moment for it.</summary>
+    internal static void Invite(AdSupplyEtcDef def)
+    {
+        if (Instance is { _invitation: not { IsValid: true } } manager)
+            manager._invitation = GlobalScheduler.ScheduleUnasked(static () => CanUseTrial(Chapter.CurrentChapter) && AdsHelper.RewardedVideo.IsAdReady, () =>
+            {
+                manager._nextInvitationAt = Time.Real + RemoteConfigCacher.GetInt(RemoteConfig.ADSP_ETC_WAIT_DURATION, 0);
+                IngameRVManager.ShowBotTrialOffer(def, Chapter.CurrentChapter);
+            }, static () => PopupManager.Take<BotTrialPopup, BotTrialPopup.PopupContext>() is not { IsShowing: true });
     }
 }

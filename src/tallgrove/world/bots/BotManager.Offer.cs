@@ -47,14 +47,20 @@ public sealed partial class BotManager
         else if (manager.CurrentOffer is not { } offer)
             Log.Warning("[BotManager] Cheat_ForceOfferPopup: 체인 오퍼가 모두 완료된 상태입니다.");
         else
+        {
             manager.StartOffer(offer);
+            manager._offerViews.TryShowPopup(immediately: false, EOffersShowMethod.offer);
+        }
     }
 
     /// <summary>The player has bought something here, or can afford nothing.</summary>
     private void TryStartOffer()
     {
         if (!_offerViews.IsButtonActive && CurrentOffer is { } offer && IsOfferCooltimePassed(offer) && (_hasUpgradeOccurredInPopup || !CanUpgradeAnyBotAbility()) && GetOfferProduct() is not null)
+        {
             StartOffer(offer);
+            _offerViews.OpenUnasked();
+        }
     }
 
     private bool IsOfferCooltimePassed(BotOfferDef offer) =>
@@ -68,7 +74,6 @@ public sealed partial class BotManager
         _saveData.Offer.Start(GameClock.Now, GameClock.Now.AddHours(offer.ActiveDuration));
         _saveData.ReserveSave(RESERVE_SAVE_SEC);
         ShowOfferButton();
-        _offerViews.TryShowPopup(immediately: false, EOffersShowMethod.offer);
     }
 
     private void ShowOfferButton()

@@ -119,7 +119,7 @@ public sealed class BotTrialController
             _segment.CompleteEndOffer();
             _saveData.Save();
             if (StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial) is { BotTrialDurationSeconds: > 0 } rvDef)
-                IngameRVManager.ShowBotTrialOffer(rvDef, _resource.ChapterID);
+                BotManager.Invite(rvDef);
         });
     }
 

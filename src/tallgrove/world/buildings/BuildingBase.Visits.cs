@@ -141,5 +141,5 @@ public static class BuildingHelper
 {
     /// <summary>Nothing else wants the player's attention just now.</summary>
     public static bool CheckExternalInteractionConditions(BuildingBase building) =>
-        !PopupManager.HasShowing && !GlobalScheduler.HasSchedule && !EggHatcherManager.CheckOpeningEgg() && InteractionHelper.CanInteract();
+        FieldAttention.IsFree && !EggHatcherManager.CheckOpeningEgg() && InteractionHelper.CanInteract();
 }

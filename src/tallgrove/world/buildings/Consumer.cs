@@ -28,7 +28,7 @@ public sealed class Consumer : BehaviourBase
 
     public bool IsPurchasing => _currentPurchasePlace.Exists();
 
-    private bool CanPay => !_player!.IsMoving && !PopupManager.HasShowing && InteractionHelper.CanInteract(IsNotConsuming);
+    private bool CanPay => !_player!.IsMoving && FieldAttention.IsFree && InteractionHelper.CanInteract(IsNotConsuming);
 
     public void Init()
     {

@@ -10,7 +10,7 @@ public sealed partial class GeneratorQuestManager
 
     private readonly Dictionary<EGeneratorQuestUnit, OfferViewController> _offerViews = [];
 
-    /// <summary>What has not been seen yet, one at a time.</summary>
+    /// <summary>What has not been seen yet, one at a time, if there is a moment for it.</summary>
     public static bool TryFirstShowOffer() => Instance?.OnTryShowFirstOffer() ?? false;
 
     private void CreateOfferViews()
@@ -96,8 +96,13 @@ public sealed partial class GeneratorQuestManager
         return false;
     }
 
-    private bool TryShowOffer(EGeneratorQuestUnit unit) =>
-        CalcRemainOfferTime(unit) > TimeSpan.Zero && _offerViews[unit].TryShowPopup(immediately: false, EOffersShowMethod.offer);
+    private bool TryShowOffer(EGeneratorQuestUnit unit)
+    {
+        if (CalcRemainOfferTime(unit) <= TimeSpan.Zero)
+            return false;
+        _offerViews[unit].OpenUnasked();
+        return true;
+    }
 
     private void OnShowOffer(EGeneratorQuestUnit unit)
     {

@@ -201,7 +201,7 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
 
     // ---- one is opened
 
-    private static bool CanOpenBox() => InteractionHelper.CanInteract() && !PopupManager.HasShowing;
+    private static bool CanOpenBox() => InteractionHelper.CanInteract() && FieldAttention.IsFree;
 
     private void ShowPopupView(TempBoxData box)
     {
