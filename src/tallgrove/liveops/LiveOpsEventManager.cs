@@ -103,7 +103,7 @@ public sealed class LiveOpsEventManager : ManagerBase<LiveOpsEventManager>
     {
         List<ILiveOpsEventBehaviourHandler?>? handlers = null;
         if (_managedEvents.Count == 0)
-            Logger.Warning(nameof(OnLoadEventBehaviour), "관리되고 있는 이벤트들이 없습니다.");
+            Logger.Error(nameof(OnLoadEventBehaviour), "관리되고 있는 이벤트들이 없습니다.");
         else if (IsFree(nameof(OnLoadEventBehaviour), null, _coStartEvent, _coEndEvent, _coShowViewsIfNeeded, _coLoadBehaviourHandler))
         {
             Run(_coLoadBehaviourHandler, static target => target.IsRunning, (target, done) => target.LoadEventBehaviourHandler(handler =>

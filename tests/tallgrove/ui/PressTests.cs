@@ -91,6 +91,10 @@ public sealed class PressTests : IDisposable
 
     private object? Sample(Type type, string name)
     {
+        if (name == nameof(SaleEventStartPopup.PopupContext.ViewPath))
+            return "LiveOps/Sale/Winter/SaleStartPopupView";
+        if (type == typeof(PiggyBank))
+            return new PiggyBank(StaticsPiggyBankEvent.Get(100)!, new LiveOpsEventRemoteConfig(1, 100, 1, Time.UtcNow, DateTime.MaxValue), new PiggyBankSaveData());
         if (type == typeof(string))
             return LocaleKey.DL_POPUP_OK;
         if (type == typeof(EggCollectRVController))

@@ -82,7 +82,7 @@ public static class ProgramLoader
         LiveManagers.ReleaseAll(s_staying); // whom one of them has asked for on its way out
     }
 
-    private static void RegistLiveOpsEvents() => LiveOpsEventManager.RegistEvents([]);
+    private static void RegistLiveOpsEvents() => LiveOpsEventManager.RegistEvents([new PiggyBankManager(), new SaleEventManager()]);
 
     private static void LoadSaveData()
     {

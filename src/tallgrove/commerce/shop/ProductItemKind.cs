@@ -5,7 +5,7 @@ namespace Tallgrove.Commerce;
 public enum EShopProductItemType
 {
     Unknown = 0, Currency = 1, Egg = 2, Card_Ally = 3, DynamicCurrency = 10, RefillCurrency = 11, NoAds = 20, RV_NoAds = 21, EggCollector = 30, BattlePass = 40,
-    AmberPass = 41, EvolutionPass = 42, EventPass = 50, DailyGemRV = 60,
+    AmberPass = 41, EvolutionPass = 42, EventPass = 50, DailyGemRV = 60, PiggyBank = 70,
 }
 
 /// <summary>What is being handed over, and why.</summary>
@@ -36,6 +36,7 @@ public sealed record ProductItemKind(Action<IShopProductItem, GrantContext> Hand
             User.NoAds = true;
             User.Save();
         }),
+        [EShopProductItemType.PiggyBank] = new(static (_, grant) => PiggyBankPayout.HandOver(grant)),
         [EShopProductItemType.EggCollector] = new(static (item, _) => EggCollectManager.Purchase(item.ItemId)),
     };
 

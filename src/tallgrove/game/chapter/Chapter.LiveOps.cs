@@ -79,6 +79,8 @@ public sealed partial class Chapter
             TakeHandlers(handlers);
         });
         yield return waiter.Wait();
+        ShopManager.RefreshEventProduct(waiter.Signal);
+        yield return waiter.Wait();
         LiveOpsEventManager.ShowViewsIfNeeded(waiter.Signal);
         yield return waiter.Wait();
         AllyTrialManager.TryActiveTrial();

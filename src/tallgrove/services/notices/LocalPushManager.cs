@@ -4,7 +4,8 @@ namespace Tallgrove.Services;
 public enum EPushMsgType
 {
     None = 0, ElapsedTime = 10, FreeGacha_Platinum = 20, FreeGacha_Diamond = 21, Hatch = 30, Farm_Meat = 40, Farm_Amber = 41, Farm_EvoStone = 42,
-    Farm_MutantMeat = 43, Dispatch_Finish = 110,
+    Farm_MutantMeat = 43, BlackFridayEvent_Start = 100, BlackFridayEvent_Progress = 101, BlackFridayEvent_EndDay = 102, BlackFridayEvent_EndTime = 103,
+    Dispatch_Finish = 110,
 }
 
 /// <summary>Messages that the phone shows while the game is closed. Nobody sends them yet.</summary>
