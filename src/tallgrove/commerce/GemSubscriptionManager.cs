@@ -3,6 +3,7 @@ namespace Tallgrove.Commerce;
 /// <summary>Subscriptions and what they add. Nobody has one yet.</summary>
 public static class GemSubscriptionManager
 {
+    public static void ShowPurchaseView() { }
     public static float GetStat(EStatType statType) => 0;
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) => default;
 }

@@ -1,0 +1,147 @@
+using System.Numerics;
+
+namespace Tallgrove.Commerce;
+
+/// <summary>Gems or stones for money. The first time there may be more of them.</summary>
+public sealed partial class ShopProductView_IAP_Gems : ShopProductView
+{
+    private const float LEAST_TWINKLE = 35, MOST_TWINKLE = 55, CIRCLE = 360;
+
+    /// <summary>Where picture and amount stand.</summary>
+    private sealed class PositionInfo
+    {
+        [Set] public EShopFirstPurchaseCategory FirstPurchaseCategory;
+        [Set] public RectTransform RTF_View = null!;
+        [Set] public RectTransform RTF_AmountTMP = null!;
+    }
+
+    [Set] private readonly RectTransform _rtfAmountTMP = null!;
+    [Set] private readonly ShopFirstPurchaseView? _firstPurchseView = null;
+    [Set] private readonly List<PositionInfo> _positionInfos = [];
+
+    protected override bool TryDraw()
+    {
+        if (Product?.GetProductItem(0) is not { } item || Product.GetCostGroupData(0)?.IapProduct is not { } store)
+            return false;
+        var category = StaticsShopFirstPurchase.GetAll().FirstOrDefault(def => def.FirstPurchaseProductId == Product.ProductId)?.Category ?? EShopFirstPurchaseCategory.NonCategory;
+        IMG_Icon.Sprite = Product.ProductThumbnail;
+        TMP_Amount.Text = item.ToReward().Value.ToStringWithUnit();
+        var isKnown = PurchaseHelper.TryGetLocalPrice(store.ProductCategoryEnum, store.ProductNameEnum, out var price);
+        TMP_Price.Text = isKnown ? price : "";
+        GO_Loading.SetActive(!isKnown);
+        if (_positionInfos.Find(info => info.FirstPurchaseCategory == category) is { } place)
+            (RTF_View.AnchoredPosition, _rtfAmountTMP.AnchoredPosition) = (place.RTF_View.AnchoredPosition, place.RTF_AmountTMP.AnchoredPosition);
+        _firstPurchseView.Alive()?.Refresh(category, Product.GetProductItem(1)?.Amount ?? 0);
+        return true;
+    }
+
+    /// <summary>Each has its own part of the circle about the picture.</summary>
+    protected override void OnCreate()
+    {
+        var sector = CIRCLE / Math.Max(1, LIST_CLS_Twincle.Count);
+        for (var i = 0; i < LIST_CLS_Twincle.Count; i++)
+        {
+            LIST_CLS_Twincle[i].GO_Self.LocalTurn = new Vector3(0, 0, Dice.Range(sector * i, sector * (i + 1)));
+            LIST_CLS_Twincle[i].RTF_Pos.AnchoredPosition = new Vector2(Dice.Range(LEAST_TWINKLE, MOST_TWINKLE), 0);
+        }
+    }
+
+    public override void OnButtonEvent(Button button) => Buy(Product, Product?.GetCostGroupData(0), button.Object);
+}
+
+/// <summary>An amount of one currency for another, or for nothing once in a while.</summary>
+public partial class ShopProductView_MeatAndAmber : ShopProductView
+{
+    [Set] private protected ShopProductCurrencyView _currencyView = null!;
+
+    protected IShopCostData? Cost => Product?.GetCostGroupData(0);
+
+    protected override bool TryDraw()
+    {
+        if (Product?.GetProductItem(0) is not { } item || Cost is not { } cost || !IsUnlocked(item))
+            return false;
+        var (isFree, isReady) = (cost.CurrencyTypeEnum == ECurrencyType.Free, cost.IsReady());
+        Draw(Product.ProductThumbnail, item.ToReward().Value, isReady);
+        _currencyView.Refresh(cost);
+        IsFirstShowByAddNewProduct = isFree && isReady;
+        IMG_RedDot.Object.SetActive(IsFirstShowByAddNewProduct);
+        if (!isReady)
+            CountDown(cost.GetNextUse(), left => TMP_RemainTime.Text = left.GetFormattedTime());
+        return true;
+    }
+
+    protected void Draw(Sprite? picture, int amount, bool isReady)
+    {
+        TMP_Amount.Text = amount.ToStringWithUnit();
+        IMG_Icon.Sprite = picture;
+        IMG_btnBg.Object.SetActive(isReady);
+        IMG_btnBgOff.Object.SetActive(!isReady);
+    }
+
+    public override void OnButtonEvent(Button button)
+    {
+        if (Cost?.IsReady() == true)
+            Buy(Product, Cost, button.Object);
+    }
+
+    /// <summary>Nobody sells what the player has never seen.</summary>
+    private static bool IsUnlocked(IShopProductItem item) => item.ToReward().Param switch
+    {
+        (int)ECurrencyType.PurpleAmber => ZoneManager.GetUnlockSpecificZone(7),
+        (int)ECurrencyType.MutantMeat => ZoneManager.GetUnlockSpecificZone(11),
+        (int)ECurrencyType.Lapis => ZoneManager.GetUnlockSpecificZone(12),
+        _ => true,
+    };
+}
+
+/// <summary>The same outside the shop. It can also be a video that brings what is missing.</summary>
+public sealed partial class ShopProductView_MeatAndAmber_External : ShopProductView_MeatAndAmber
+{
+    [Set] private readonly float _rvCurrencySpacing = 7;
+
+    private readonly AdOfferExposure _adOfferExposure = new();
+    private Sprite? _rvThumbnail;
+    private int _rvAmount;
+    private Action? _onClickRV;
+
+    public void InitRV(Sprite? thumbnail, int amount, Action onClick)
+    {
+        (_rvThumbnail, _rvAmount, _onClickRV) = (thumbnail, amount, onClick);
+        Init([], new ShopProductViewContext(EShopPurchaseLocation.RV, static (_, _, _, done) => done(false)));
+    }
+
+    protected override bool TryDraw()
+    {
+        if (_onClickRV is null)
+            return base.TryDraw();
+        Draw(_rvThumbnail, _rvAmount, isReady: true);
+        _currencyView.Refresh(ECurrencyType.Ads, LocaleKey.SHOP_PRICE_FREE.Locale());
+        _currencyView.SetSpacing(_rvCurrencySpacing);
+        IMG_RedDot.Object.SetActive(false);
+        if (IsActiveAndEnabled)
+            _adOfferExposure.Show($"{ERewardedPlacement.CurrencyRefillRV}", isInteractable: true);
+        return true;
+    }
+
+    public override void OnButtonEvent(Button button)
+    {
+        if (_onClickRV is not null)
+            _onClickRV();
+        else
+            base.OnButtonEvent(button);
+    }
+
+    /// <summary>Whoever cannot pay this either is shown where the price can be had.</summary>
+    protected override void OnAnswered(bool isBought)
+    {
+        if (!isBought && Cost is { } cost && !cost.CanAfford())
+            ShopManager.TryShowCurrencyPopup(Product!.ProductId, Context!.Location, [new(cost.CurrencyTypeEnum, cost.CurrencyValue)]);
+        base.OnAnswered(isBought);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        _adOfferExposure.Hide();
+    }
+}

@@ -1,0 +1,162 @@
+namespace Tallgrove.Commerce;
+
+/// <summary>Something is missing: one product that covers it, and beside it a video, if that is enough.</summary>
+public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopupView, PopupViewEmptyContext, CurrencyPopupView.EEventType, CurrencyPopup.PopupData>, IAutoPlayable
+{
+    private const int RESULT_PRIORITY = 9;
+    private const float TOAST_SECONDS = 2;
+
+    /// <summary>Of several that are missing, the first of these is offered.</summary>
+    private static readonly ECurrencyType[] s_precedence =
+        [ECurrencyType.Gem, ECurrencyType.Meat, ECurrencyType.Amber, ECurrencyType.PurpleAmber, ECurrencyType.MutantMeat, ECurrencyType.Lapis, ECurrencyType.EvolutionStone];
+
+    private int _rvRewardAmount, _showVersion;
+    private bool _isPlayingRV;
+
+    public sealed class PopupContext : PopupContextBase
+    {
+        /// <summary>What a video would bring; 0: none does.</summary>
+        public required Func<ECurrencyType, int> GetRVAmount { get; init; }
+    }
+
+    public sealed class PopupData : IPopupData
+    {
+        public List<int> ProductIDs { get; set; } = [];
+        public EShopPurchaseLocation Location { get; set; } = EShopPurchaseLocation.None;
+        public ECurrencyType Currency { get; set; } = ECurrencyType.Unknown;
+
+        /// <summary>All that is needed, with what is there.</summary>
+        public int RequiredAmount { get; set; }
+
+        public void Clear() => (ProductIDs, Location, Currency, RequiredAmount) = ([], EShopPurchaseLocation.None, ECurrencyType.Unknown, 0);
+    }
+
+    protected override string ViewPrefabPath => "Shop/CurrencyPopupView";
+    protected override string[] AutoPlayButtons => ["BTN_NoThanks"];
+
+    /// <summary>One video pays all that is missing, and can be seen now.</summary>
+    private bool CanShowRV => Data.RequiredAmount - CurrencyManager.GetCurrencyAmount(Data.Currency) is > 0 and var missing && missing <= _rvRewardAmount && AdsHelper.RewardedVideo.IsAdReady;
+
+    /// <returns>False: nobody sells any of it, or something is being offered already.</returns>
+    public bool TryShow(EShopPurchaseLocation location, List<InsufficientCurrencyTypeSelector.CurrencyInfo> missing, Action? onHide)
+    {
+        var currency = s_precedence.FirstOrDefault(currency => missing.Exists(info => info.CurrencyType == currency), ECurrencyType.Unknown);
+        if (IsShowing || _isPlayingRV || currency == ECurrencyType.Unknown)
+            return false;
+        var required = missing.Find(info => info.CurrencyType == currency).CurrencyAmount;
+        if (ShopManager.GetCurrencyProductIDList(currency, required) is not { Count: > 0 } products)
+            return false;
+        (Data.ProductIDs, Data.Location, Data.Currency, Data.RequiredAmount) = (products, location, currency, required);
+        _rvRewardAmount = Context.GetRVAmount(currency);
+        Show(onHide: onHide);
+        return true;
+    }
+
+    protected override PopupViewEmptyContext GenerateViewContext() => new();
+
+    public override bool TryRefresh()
+    {
+        _showVersion++;
+        if (!View.TryShowProducts([.. Data.ProductIDs.Select(ShopManager.GetProduct).OfType<IShopProduct>()], Data.Location, OnAnswered))
+            return false;
+        RefreshRVCard();
+        return true;
+    }
+
+    protected override void OnHide(bool skipAnim)
+    {
+        _showVersion++;
+        _isPlayingRV = false;
+        base.OnHide(skipAnim);
+    }
+
+    protected override void OnEvent(CurrencyPopupView.EEventType eventType, object? param)
+    {
+        if (!_isPlayingRV)
+            Hide();
+    }
+
+    private void OnAnswered(bool isBought)
+    {
+        if (isBought && IsShowing)
+            Hide();
+    }
+
+    private void RefreshRVCard() => View.SetRVReward(CanShowRV ? _rvRewardAmount : 0, OnClickRV);
+
+    private void OnClickRV()
+    {
+        if (_isPlayingRV || !CanShowRV)
+        {
+            RefreshRVCard();
+            return;
+        }
+        var (reward, version) = (new RewardInfo(ERewardType.Currency, (int)Data.Currency, _rvRewardAmount), _showVersion);
+        _isPlayingRV = true;
+        View.SetInputEnabled(false);
+        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.CurrencyRefillRV, result =>
+        {
+            if (result.Success)
+                Pay(reward, result);
+            if (version == _showVersion)
+                OnEndedRV(result.Success);
+        });
+    }
+
+    /// <summary>It has been closed meanwhile, perhaps: the player gets what the video was for.</summary>
+    private static void Pay(RewardInfo reward, AnalyticsHelper.Ad.Result result)
+    {
+        var receipt = AnalyticsHelper.RewardReceipt.ForSource($"{EEarnLocationType.ads}", $"{ERewardedPlacement.CurrencyRefillRV}", result.OperationId, null);
+        RewardManager.Apply(reward, EEarnLocationType.ads, $"{ERewardedPlacement.CurrencyRefillRV}", receipt, showAllyPopup: false);
+        result.RecordRewards(receipt);
+        receipt.SendEvent_RewardClaim();
+        RewardHelper.ReserveShowResultView(reward, RESULT_PRIORITY, null);
+    }
+
+    private void OnEndedRV(bool isSeen)
+    {
+        _isPlayingRV = false;
+        View.SetInputEnabled(true);
+        if (isSeen)
+        {
+            Hide();
+            return;
+        }
+        RefreshRVCard();
+        IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale(), TOAST_SECONDS);
+    }
+}
+
+/// <summary>Above the first: what it offers wants a currency that is missing, too.</summary>
+public sealed class CurrencySetPopup : CurrencyPopup;
+
+public sealed partial class CurrencyPopupView : PopupViewBase<PopupViewEmptyContext, CurrencyPopupView.EEventType>
+{
+    public enum EEventType { Close = 0 }
+
+    [Set] private readonly TransitionAnim_Animator _transitionAnim = null!;
+    [Set] private readonly CanvasGroup _productInputGroup = null!;
+    [Set] private readonly List<CurrencyHUD> _hudList = [];
+
+    private ExternalShopCategoryView? _shopCategoryView;
+
+    protected override ITransitionAnim? TransitionAnim => _transitionAnim;
+
+    protected override void OnInit(PopupViewEmptyContext viewContext)
+    {
+        foreach (var counter in _hudList)
+            counter.EnablePlusBtn(false);
+    }
+
+    public bool TryShowProducts(IReadOnlyList<IShopProduct> products, EShopPurchaseLocation location, Action<bool> onAnswered)
+    {
+        _shopCategoryView.Alive()?.Object.Destroy();
+        _shopCategoryView = ExternalShopCategoryView.Make(products, RTF_Products.Object, location, onAnswered);
+        SetInputEnabled(true);
+        return _shopCategoryView.Exists();
+    }
+
+    public void SetRVReward(int amount, Action onClick) => _shopCategoryView.Alive()?.SetRVReward(amount, onClick);
+    public void SetInputEnabled(bool isEnabled) => (_productInputGroup.Interactable, BTN_NoThanks.Interactable) = (isEnabled, isEnabled);
+    public override void OnButtonEvent(Button button) => DoEvent(EEventType.Close);
+}
