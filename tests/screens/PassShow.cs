@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tallgrove.Screens;
 
-/// <summary>The page of presents.</summary>
+/// <summary>The passes, and the page of presents.</summary>
 internal static class PassShow
 {
     private static readonly RewardInfo[] s_rewards =
@@ -24,5 +24,36 @@ internal static class PassShow
         yield return studio.Press(SceneObject.FindAll<ItemController>()[0].Object.Rect!);
         yield return studio.Shoot("presents-tip");
         PopupManager.HideAllPopup();
+    }
+
+    public static IEnumerator Play(Studio studio)
+    {
+        yield return Studio.Load();
+        UserManager.DEV_SetLevel(7);
+        PassManager.ShowPass(EPassType.Battle);
+        yield return studio.Shoot("pass-battle", 60);
+        var page = SceneObject.Find<PassView>()!;
+        page.BTN_OnboardingLeft.Press();
+        yield return studio.Shoot("pass-taken", 60);
+        PopupManager.HideAllPopup();
+
+        PassManager.ShowPass(EPassType.Battle);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        studio.IsFilming = true;
+        UserManager.DEV_SetLevel(10);
+        yield return studio.Film("pass-unlock", 14, 6);
+        studio.IsFilming = false;
+        page.BTN_PurChase.Press();
+        yield return studio.Shoot("pass-purchase", 120);
+        PopupManager.HideAllPopup();
+
+        foreach (var pass in (EPassType[])[EPassType.Evolution, EPassType.Amber])
+        {
+            PassManager.DEV_UnlockPass(pass);
+            if (pass == EPassType.Amber)
+                EventCollector.AddEventCount(EGlobalEventType.Spend_SpecificCurrency, 700, (int)ECurrencyType.Amber);
+            yield return studio.Shoot($"pass-{pass}", 200);
+            PopupManager.HideAllPopup();
+        }
     }
 }

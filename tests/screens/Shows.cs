@@ -46,6 +46,7 @@ internal static class Shows
         ["lands"] = LandShow.Play,
         ["edges"] = LandShow.PlayEdges,
         ["presents"] = PassShow.PlayPresents,
+        ["passes"] = PassShow.Play,
         ["portraits"] = PortraitShow.Play,
         ["tabs"] = TabShow.Play,
         ["rewards"] = PlayerShow.PlayRewards,

@@ -99,6 +99,8 @@ public sealed class PressTests : IDisposable
             return LocaleKey.DL_POPUP_OK;
         if (type == typeof(EggCollectRVController))
             return new EggCollectRVController(new EggCollectSaveData());
+        if (type == typeof(PassBase))
+            return new BattlePass();
         if (type.IsEnum)
             return Enum.GetValues(type).Cast<object>().First(value => Convert.ToInt32(value) > 0);
         if (type.IsAssignableTo(typeof(Delegate)) && type.GetMethod("Invoke") is { } invoke && (invoke.ReturnType == typeof(void) || invoke.ReturnType == typeof(bool)))

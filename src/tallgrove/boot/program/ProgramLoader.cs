@@ -24,7 +24,7 @@ public static class ProgramLoader
         [Make<AllyManagementManager>(), Make<AllyStatueGradeManager>()],
         [Make<AbilityManager>(), Make<TalentManager>()],
         [Make<GachaEggManager>(), Make<CodexManager>(), Make<AttendManager>(), Make<MissionCenterManager>(), Make<ExpeditionManager>()],
-        [Make<SanctuaryManager>(), Make<RadiationManager>(), Make<RVSkipTicketManager>(), Make<LiveOpsEventManager>(), RegistLiveOpsEvents],
+        [Make<SanctuaryManager>(), Make<RadiationManager>(), Make<RVSkipTicketManager>(), Make<PassManager>(), Make<LiveOpsEventManager>(), RegistLiveOpsEvents],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>

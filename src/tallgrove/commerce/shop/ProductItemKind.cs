@@ -38,18 +38,26 @@ public sealed record ProductItemKind(Action<IShopProductItem, GrantContext> Hand
         }),
         [EShopProductItemType.PiggyBank] = new(static (_, grant) => PiggyBankPayout.HandOver(grant)),
         [EShopProductItemType.EggCollector] = new(static (item, _) => EggCollectManager.Purchase(item.ItemId)),
+        [EShopProductItemType.BattlePass] = PassStep(EPassType.Battle),
+        [EShopProductItemType.AmberPass] = PassStep(EPassType.Amber),
+        [EShopProductItemType.EvolutionPass] = PassStep(EPassType.Evolution),
     };
 
     /// <summary>Their features are still to come. What holds one of these is not on sale until its feature strikes it from here and adds a row above.</summary>
     public static readonly IReadOnlySet<EShopProductItemType> Awaited = new HashSet<EShopProductItemType>
     {
         EShopProductItemType.RV_NoAds,
-        EShopProductItemType.BattlePass,
-        EShopProductItemType.AmberPass,
-        EShopProductItemType.EvolutionPass,
         EShopProductItemType.EventPass,
         EShopProductItemType.DailyGemRV,
     };
+
+    /// <summary>Its page shows what has opened.</summary>
+    private static ProductItemKind PassStep(EPassType type) => new((item, _) =>
+    {
+        if (PassManager.GetPass(EPassCategory.Permanent, type) is not { } pass)
+            throw new InvalidOperationException($"There is no {type} pass yet.");
+        pass.EarnProduct(item.ItemId);
+    });
 
     private static RewardInfo FinalReward(IShopProductItem item)
     {

@@ -17,10 +17,19 @@ public sealed class ItemData(PassDef def, bool isReceived)
 public sealed record ItemsByStageData(int Stage, ItemData Item1, ItemData Item2);
 
 /// <summary>A part of a pass whose second row is bought as one.</summary>
-/// <param name="ProductId">0: nobody sells it.</param>
-public sealed record StepItemsData(ItemsByStageData[] Data, int ProductId)
+public sealed record StepItemsData(ItemsByStageData[] Data)
 {
+    /// <summary>Opens the second row. 0: nobody sells it.</summary>
+    public int ProductId => Data.Length > 0 ? Data[0].Item2.Def.ProductId : 0;
     public bool Purchased { get; set; }
+
+    public bool HasDueItem(int currentStage)
+    {
+        foreach (var row in Data)
+            if (row.Item1.IsDue(currentStage) || Purchased && row.Item2.IsDue(currentStage))
+                return true;
+        return false;
+    }
 
     /// <summary>All that the player can take now.</summary>
     public IEnumerable<ItemData> DueItems(int currentStage)

@@ -51,13 +51,20 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
     {
         Release();
         (_isTopDown, _onInitElementView, _onScrollValueChanged) = (isTopDown, onInitElementView, onScrollValueChanged);
-        _dataList.AddRange(dataList);
-        _contentHeight = topPadding + bottomPadding + Step * _dataList.Count - spacing;
-        FitWindow();
-        FollowContent(); // it stands where the last list has left it
+        Take(dataList);
         scrollRect.Changed.Add(OnScroll);
         scrollRect.DragBegan.Add(OnDragBegan);
         Interface.Resized += FitWindow;
+    }
+
+    /// <summary>Another list in the same rows.</summary>
+    public void SetData(IEnumerable<U> dataList)
+    {
+        _dataList.Clear();
+        Take(dataList);
+        var slot = _viewStartIdx;
+        foreach (var view in _elementViews)
+            Show(view, slot++);
     }
 
     /// <summary>Takes the rows along.</summary>
@@ -129,6 +136,20 @@ public sealed class RecyclingScrollView<T, U>(ScrollView scrollRect, T elementVi
     private float FocusOn(int dataIdx) => Bounded(topPadding + Step * (SlotOf(dataIdx) - (VisibleViewCount - 2) / 2) - spacing);
 
     private float Bounded(float offset) => Math.Min(Math.Max(0, offset), Math.Max(0, _contentHeight - ViewportHeight));
+
+    private void Take(IEnumerable<U> dataList)
+    {
+        _dataList.AddRange(dataList);
+        _contentHeight = topPadding + bottomPadding + Step * _dataList.Count - spacing;
+        while (_elementViews.Count > _dataList.Count)
+        {
+            _elementViews.Last!.Value.Object.Destroy();
+            _elementViews.RemoveLast();
+        }
+        _viewStartIdx = Math.Min(_viewStartIdx, _dataList.Count - _elementViews.Count);
+        FitWindow();
+        FollowContent(); // it stands where the last list has left it
+    }
 
     private void OnDragBegan(Pointer pointer) => _coSetFocusGradually?.Stop();
 

@@ -8,7 +8,7 @@ public sealed class PopupManager : ManagerBase<PopupManager>
     private const string RESOURCES_PATH = "UI/PopupManager";
     private const int DEFAULT_ORDER = 150, SYSTEM_ORDER = 1500, SHOWING_ORDER_INTERVAL = 50;
 
-    private readonly Dictionary<Type, IPopup> _dict = [];
+    private readonly Dictionary<(Type Type, string Variant), IPopup> _dict = [];
     private readonly List<IPopup> _showingPopupList = [], _systemShowingPopupList = [];
     private PopupManagerBehaviour? _behaviour;
 
@@ -33,7 +33,7 @@ public sealed class PopupManager : ManagerBase<PopupManager>
 
     /// <summary>For a popup that no manager keeps: made when it is first wanted. None while the game is taken down.</summary>
     public static TPopup? Take<TPopup, TContext>() where TPopup : class, IPopup, new() where TContext : PopupContextBase, new() =>
-        Instance is not { } manager ? null : manager._dict.GetValueOrDefault(typeof(TPopup)) as TPopup ?? (manager.OnTryCreatePopup(new TContext(), out TPopup? popup) ? popup : null);
+        Instance is not { } manager ? null : manager._dict.GetValueOrDefault((typeof(TPopup), "")) as TPopup ?? (manager.OnTryCreatePopup(new TContext(), out TPopup? popup) ? popup : null);
 
     public static void DestroyPopup<T>(ref T? popup) where T : class, IPopup
     {
@@ -97,14 +97,14 @@ public sealed class PopupManager : ManagerBase<PopupManager>
             Log.Error("[PopupManager] PopupContext is null.");
             return false;
         }
-        if (_dict.ContainsKey(typeof(T)))
+        if (_dict.ContainsKey((typeof(T), context.Variant)))
         {
             Log.Error($"[PopupManager] Popup {typeof(T).Name} already exists. Cannot create duplicate instance.");
             return false;
         }
         ((IInternalPopupContext)context).SetManagerCallbacks(AddShowingPopup, RemoveShowingPopup);
         popup = new T();
-        _dict[typeof(T)] = popup;
+        _dict[(typeof(T), context.Variant)] = popup;
         popup.Init(_behaviour!, context);
         return true;
     }
@@ -112,13 +112,13 @@ public sealed class PopupManager : ManagerBase<PopupManager>
     private void OnDestroyPopup(IPopup popup)
     {
         popup.Release();
-        var type = popup.GetType();
-        if (!_dict.TryGetValue(type, out var registered))
-            return;
-        if (registered == popup)
-            _dict.Remove(type);
-        else
-            Log.Warning($"[PopupManager] Destroying popup instance differs from registered instance for {type.Name}.");
+        foreach (var (key, registered) in _dict)
+            if (registered == popup)
+            {
+                _dict.Remove(key);
+                return;
+            }
+        Log.Warning($"[PopupManager] Destroying {popup.GetType().Name}, which nobody has made here.");
     }
 
     private void AddShowingPopup(IPopup popup)

@@ -1,33 +1,55 @@
+using System.Numerics;
+
 namespace Tallgrove.LiveOps;
 
+/// <param name="Index">From above.</param>
+public readonly record struct PassRow(int Index, ItemsByStageData Data);
+
 /// <summary>A row of a pass: free on the left, the second row's on the right, and the way between them.</summary>
-public sealed partial class RowController : UIBase
+public sealed partial class RowController : UIBase, IRecyclingScrollElementView<PassRow>
 {
     [Set] private ItemController _itemControllerLeft = null!, _itemControllerRight = null!;
 
-    public ItemsByStageData Data { get; private set; } = null!;
+    private PassRow _row;
+    private Action<RowController>? _onShow;
 
-    /// <param name="onItemClick">Hears the cell, and what it holds.</param>
-    public void Init(Action<ItemController, ItemData> onItemClick)
+    public int Index => _row.Index;
+    public float Height => Object.Rect!.Height;
+
+    /// <param name="onShow">Shows it as things stand.</param>
+    public void Init(Action<RowController> onShow, Action<ItemController, ItemData> onItemClick)
     {
-        _itemControllerLeft.Init(cell => onItemClick(cell, Data.Item1));
-        _itemControllerRight.Init(cell => onItemClick(cell, Data.Item2));
+        _onShow = onShow;
+        _itemControllerLeft.Init(cell => onItemClick(cell, _row.Data.Item1));
+        _itemControllerRight.Init(cell => onItemClick(cell, _row.Data.Item2));
     }
 
-    public void Show(ItemsByStageData data, bool isDimmed, bool purchased)
+    public void Init() { }
+
+    public void Set(float yPos, PassRow data)
     {
-        Data = data;
-        Show(_itemControllerLeft, data.Item1, ArrowDirection.Left, isDimmed, isLock: false);
-        Show(_itemControllerRight, data.Item2, ArrowDirection.Right, isDimmed, isLock: !purchased);
-        TMP_StageNum.Write($"{data.Stage}");
-        SetBGStageNumAlpha(isDimmed ? 0 : 1);
+        _row = data;
+        Object.Rect!.AnchoredPosition = new Vector2(0, yPos);
+        Refresh();
     }
 
-    /// <summary>How far the way has grown through this row, from above.</summary>
-    public void SetVerticalLineFillAmount(float amount) => IMG_VerticalLine.FillAmount = amount;
+    public void Refresh() => _onShow?.Invoke(this);
 
-    /// <summary>The badge of a row that is reached lies over the dull one.</summary>
-    public void SetBGStageNumAlpha(float alpha) => IMG_BG_StageNum.Colour = IMG_BG_StageNum.Colour.WithAlpha(alpha);
+    public void Show(bool isDimmed, bool purchased)
+    {
+        Show(_itemControllerLeft, _row.Data.Item1, ArrowDirection.Left, isDimmed, isLock: false);
+        Show(_itemControllerRight, _row.Data.Item2, ArrowDirection.Right, isDimmed, isLock: !purchased);
+        TMP_StageNum.Write($"{_row.Data.Stage.WithUnit()}");
+    }
+
+    /// <summary>The way grows from above, and lights the badge on it.</summary>
+    /// <param name="front">In rows, counted from the top of the first.</param>
+    public void SetProgress(float front)
+    {
+        var share = Math.Clamp(front - Index, 0, 1);
+        IMG_VerticalLine.FillAmount = share;
+        IMG_BG_StageNum.Colour = IMG_BG_StageNum.Colour.WithAlpha(Math.Min(share * 2, 1));
+    }
 
     public void ShowItemUnlockAnimation(bool purchased)
     {

@@ -5,6 +5,9 @@ public abstract class PopupContextBase : IPopupContext, IInternalPopupContext
 {
     private Action<IPopup>? _addShowingPopup, _removeShowingPopup;
 
+    /// <summary>There is one popup of each class, but for those that this tells apart.</summary>
+    public virtual string Variant => "";
+
     public virtual void AddShowingPopup(IPopup popup) => _addShowingPopup?.Invoke(popup);
     public virtual void RemoveShowingPopup(IPopup popup) => _removeShowingPopup?.Invoke(popup);
 
