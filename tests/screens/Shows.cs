@@ -22,6 +22,7 @@ internal static class Shows
         ["egg-popups"] = EggShow.PlayPopups,
         ["enemies"] = EnemyShow.Play,
         ["offers"] = OfferShow.Play,
+        ["shop"] = ShopShow.Play,
         ["skills"] = SkillShow.Play,
         ["widgets"] = WidgetShow.PlayWidgets,
         ["field"] = FieldShow.Play,

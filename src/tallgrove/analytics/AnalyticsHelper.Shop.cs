@@ -12,6 +12,39 @@ public static partial class AnalyticsHelper
         public static void SendEvent_Purchase(PaymentPurchaseInfo info) { }
     }
 
+    public static class Shop
+    {
+        /// <summary>One attempt to buy something, from the first press to the goods.</summary>
+        public sealed class Purchase
+        {
+            public string OpId { get; } = Ids.New();
+            public string PayType { get; private set; }
+            public bool IsTrySent { get; private set; }
+
+            private Purchase(string payType) => PayType = payType;
+
+            /// <param name="offerShowId">None: it was not on offer.</param>
+            public static Purchase Begin(long productId, string buySrc, ECurrencyType currencyType, int currencyValue, string? offerShowId) => new(currencyType switch
+            {
+                ECurrencyType.Ads => "Rv",
+                ECurrencyType.Free => "Free",
+                ECurrencyType.USD => "Iap",
+                _ => "Cur",
+            });
+
+            /// <summary>How it is paid in the end. Only the first time counts.</summary>
+            public void SendTry(string payType)
+            {
+                if (!IsTrySent)
+                    (IsTrySent, PayType) = (true, payType);
+            }
+
+            public void Complete(long costTypeCnt) { }
+        }
+
+        public static void SendEvent_ShopEnter(string shopVisitId, string shopTab, string entrySrc) { }
+    }
+
     public static class ShopMeaningful
     {
         /// <summary>The names are part of the events.</summary>
@@ -28,5 +61,6 @@ public static partial class AnalyticsHelper
         }
 
         public static void SendEvent_Offer(int productId, EOffersShowMethod showMethod, bool isBought) { }
+        public static void AddIAPPurchasedEventCount() { }
     }
 }

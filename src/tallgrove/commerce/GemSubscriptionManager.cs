@@ -4,6 +4,7 @@ namespace Tallgrove.Commerce;
 public static class GemSubscriptionManager
 {
     public static void ShowPurchaseView() { }
+    public static bool HasSubscribedAnyProduct => false;
     public static float GetStat(EStatType statType) => 0;
     public static PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) => default;
 }

@@ -63,7 +63,8 @@ public sealed class ShopTests() : GameFixture(Load)
     {
         var videos = new LongVideo();
         Phone.Adverts = videos;
-        foreach (var product in StaticsShopProduct.GetAll().Select(static def => ShopManager.GetProduct(def.ID)).OfType<IShopProduct>())
+        foreach (var product in StaticsShopProduct.GetAll().Reverse().Select(static def => ShopManager.GetProduct(def.ID)).OfType<IShopProduct>()
+            .Where(static product => product.ShopCategoryEnum != EShopCategory.GemSubscription)) // has a screen of its own
             foreach (var cost in product.Costs.Take(product.CanPurchaseUnlimited ? int.MaxValue : 1))
             {
                 var bought = product.NumberOfPurchased;
@@ -84,6 +85,43 @@ public sealed class ShopTests() : GameFixture(Load)
     [Fact]
     public void EveryKindOfGoodsHasItsRowOrIsAwaited() => Assert.Equal(
         Enum.GetValues<EShopProductItemType>().Except([EShopProductItemType.Unknown]).Order(), ProductItemKind.All.Keys.Concat(ProductItemKind.Awaited).Order());
+
+    /// <summary>After a new installation, or when it was bought on another device.</summary>
+    [Fact]
+    public void WhatThePlayerOwnsComesBackOnce()
+    {
+        const int EggCollector = 501;
+        Phone.Purchases = _store;
+        _store.Owned[ShopManager.GetProduct(EggCollector)!.GetCostGroupData(0)!.IapProduct!.Item!.ProductId] = DateTime.MaxValue;
+        for (var i = 0; i < 2; i++)
+        {
+            ShopManager.TryRestoreIAPProducts(force: true, null);
+            Assert.True(EggCollectManager.IsEggCollectorActiveInField(1));
+            Assert.Equal(1, ShopManager.GetProduct(EggCollector)!.NumberOfPurchased);
+            Again();
+            Phone.Purchases = _store;
+        }
+    }
+
+    /// <summary>Twice as many gems, once for each size.</summary>
+    [Fact]
+    public void TheFirstPurchaseIsAnotherProduct()
+    {
+        const int First = 123, Later = 113;
+        Assert.Equal(First, ShopManager.GetProductByCheckFirstPurchase(Later)!.ProductId);
+        Buy(ShopManager.GetProduct(First), ShopManager.GetProduct(First)!.GetCostGroupData(0));
+        _store.Pay();
+        Again();
+        Assert.Equal(Later, ShopManager.GetProductByCheckFirstPurchase(First)!.ProductId);
+        Assert.Null(ShopManager.GetProductByCheckFirstPurchase(StationPack));
+    }
+
+    [Theory]
+    [InlineData(ECurrencyType.Gem, 1, 113)]
+    [InlineData(ECurrencyType.Gem, 9999999, 118)]
+    [InlineData(ECurrencyType.Claw, 1, 0)]
+    public void WhatIsMissingIsCoveredByTheSmallestProduct(ECurrencyType currency, int needed, int product) =>
+        Assert.Equal(product, ShopManager.GetCurrencyProductIDList(currency, needed)?.Single() ?? 0);
 
     [Fact]
     public void NothingIsSoldThatTheTableDoesNotSell()

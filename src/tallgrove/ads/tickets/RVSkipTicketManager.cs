@@ -174,7 +174,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
 
     private void OnClickButton()
     {
-        if (IsActive && ShopManager.IsOpened)
+        if (IsActive)
             ShopManager.ShowShop(null, EShopCategory.IAP_Ads_Skip_Lite, "RVSkipTicket");
         else
             ShowPopup();

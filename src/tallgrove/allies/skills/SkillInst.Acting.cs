@@ -144,14 +144,14 @@ public abstract partial class SkillInst
     protected static void ResetTf(SceneObject tf) => (tf.LocalPosition, tf.LocalRotation, tf.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
 
     /// <summary>It fades away and goes back to its pool by itself.</summary>
-    protected static void Forget(ref HeldEffect held)
+    protected static void Forget(ref EffectObject? effect)
     {
-        if (held.Exists(out var effect))
+        if (effect.Exists())
         {
             effect.Object.SetParent(null);
             effect.Stop();
         }
-        held = default;
+        effect = null;
     }
 
     /// <summary>Where a look from the body, tilted down, meets the ground; in the air where there is none.</summary>

@@ -4,7 +4,7 @@ namespace Tallgrove.Combat;
 
 public abstract partial class CharacterBase
 {
-    private HeldEffect _currentBuffEffect;
+    private EffectObject? _currentBuffEffect;
 
     public void PlayBuffEffect()
     {
@@ -22,11 +22,11 @@ public abstract partial class CharacterBase
 
     protected void ReturnBuffEffect()
     {
-        if (_currentBuffEffect.Exists(out var effect))
+        if (_currentBuffEffect.Exists())
         {
-            effect.Stop();
-            EffectPool.Return(EEffectType.Buff, effect);
+            _currentBuffEffect.Stop();
+            EffectPool.Return(EEffectType.Buff, _currentBuffEffect);
         }
-        _currentBuffEffect = default;
+        _currentBuffEffect = null;
     }
 }

@@ -52,9 +52,6 @@ public static partial class ShopHelper
         return false;
     }
 
-    /// <summary>Under it the device remembers that the player has been there.</summary>
-    public static string GetTabGuideKey(ETabContentType tab) => $"SHOP_SHOWN_GUIDE_{tab}";
-
     public static bool IsChapterPackUsingDirectCardNumber(int orderInCategory) => orderInCategory == STARTER_CHAPTER_PACK_ORDER;
     public static bool IsChapterPackUnlocked(int orderInCategory) => IsChapterPackUsingDirectCardNumber(orderInCategory) || ZoneManager.GetUnlockSpecificZone(orderInCategory);
 

@@ -1,12 +1,19 @@
+using static Tallgrove.Analytics.AnalyticsHelper;
+
 namespace Tallgrove.Commerce;
 
 public sealed partial class ShopManager
 {
     private const float TOAST_SECONDS = 2;
 
+    /// <summary>Under which action of the player the last purchase was told. None: the store has given back what was bought before.</summary>
+    public static string? LastCompletedPurchaseOpId { get; private set; }
+
+    static ShopManager() => Restart.Register(static () => LastCompletedPurchaseOpId = null);
+
     /// <param name="doneCallback">Once: whether the player has bought it, and has it.</param>
     public static void TryBuyById(int productId, Action<bool> doneCallback) =>
-        TryBuyByProduct(GetProduct(productId), GetProduct(productId)?.GetCostGroupData(0), EShopPurchaseLocation.Shop, doneCallback);
+        TryBuyByProduct(GetRegisteredProduct(productId), GetRegisteredProduct(productId)?.GetCostGroupData(0), EShopPurchaseLocation.Shop, doneCallback);
 
     /// <summary>Whatever it is paid with. Nothing else can be pressed until the store has answered.</summary>
     /// <param name="useCostData">One of the product's.</param>
@@ -26,8 +33,8 @@ public sealed partial class ShopManager
             Logger.Error(nameof(TryBuyByProduct), "product 혹은 useCostData 정보가 null 입니다.");
         else if (product.IsSoldOut || !cost.IsPurchasable || cost.IsInCooldown)
             Logger.Error(nameof(TryBuyByProduct), $"구매 가능 회수를 넘어섰습니다. productId: {product.ProductId}");
-        else if (cost.CurrencyTypeEnum == ECurrencyType.USD && cost.IapProduct is null)
-            Logger.Error(nameof(TryBuyByProduct), $"인앱 상품 정보를 가져오지 못했습니다. productId: {product.ProductId},  costId: {cost.Id}, costValue: {cost.CurrencyValue}");
+        else if (product.ShopCategoryEnum is EShopCategory.Unknown or EShopCategory.GemSubscription or EShopCategory.NoAdsDesc or EShopCategory.Ally_Slot)
+            Logger.Error(nameof(TryBuyByProduct), $"지원하지 않는 카테고리 타입 입니다. productId: {product.ProductId},  category: {product.ShopCategoryEnum}");
         else
             return true;
         return false;
@@ -35,63 +42,89 @@ public sealed partial class ShopManager
 
     private void Buy(IShopProduct product, IShopCostData cost, EShopPurchaseLocation location, Action<bool> doneCallback)
     {
+        var record = Shop.Purchase.Begin(product.ProductId, $"{location}", cost.CurrencyTypeEnum, cost.CurrencyValue, null);
+        var delivery = new Delivery(record.OpId, product) { Cost = cost, From = location };
         switch (cost.CurrencyTypeEnum)
         {
             case ECurrencyType.USD:
-                BuyWithMoney(cost.IapProduct!, doneCallback);
+                BuyWithMoney(record, cost, Answer);
                 break;
             case ECurrencyType.Ads:
-                BuyWithVideo(product, cost, location, doneCallback);
+                BuyWithVideo(record, delivery, Answer);
                 break;
             case ECurrencyType.Free:
-                doneCallback(Deliver(new Delivery(AnalyticsHelper.Ids.New(), product) { Cost = cost, From = location }));
+                Deliver(delivery);
+                Answer(EBuyResult.Success);
                 break;
             default:
-                doneCallback(BuyWithCurrency(product, cost, location));
+                Answer(TryBuyWithCurrency(record, delivery) ? EBuyResult.Success : EBuyResult.Fail);
                 break;
+        }
+
+        void Answer(EBuyResult result)
+        {
+            if (result == EBuyResult.Success)
+            {
+                record.SendTry("Free"); // nothing has been paid
+                record.Complete(delivery.Receipt.CostTypeCount ?? 0);
+            }
+            if (result != EBuyResult.Fail)
+                LastCompletedPurchaseOpId = result == EBuyResult.Success ? record.OpId : null;
+            doneCallback(result != EBuyResult.Fail);
         }
     }
 
     /// <summary>What has been paid for is handed over before anybody hears of it, also if it is paid for long after.</summary>
-    private static void BuyWithMoney(IAPProductDef store, Action<bool> doneCallback)
+    private void BuyWithMoney(Shop.Purchase record, IShopCostData cost, Action<EBuyResult> done)
     {
+        if (cost.IapProduct is not { } store)
+        {
+            done(EBuyResult.Fail);
+            return;
+        }
         SimpleLoading.ShowPartsOfScreen();
         PurchaseHelper.TryBuy(store.ProductCategoryEnum, store.ProductNameEnum, result =>
         {
             SimpleLoading.HidePartsOfScreen();
-            doneCallback(result == EBuyResult.Success);
-        });
+            if (result is EBuyResult.Restored or EBuyResult.AlreadyHas && !TryHandOverOwned())
+                SimpleToastMessage.Show(LocaleKey.TOAST_ALREADY_PURCHASED.Locale());
+            done(result);
+        }, () => record.SendTry("Iap"));
     }
 
-    private void BuyWithVideo(IShopProduct product, IShopCostData cost, EShopPurchaseLocation location, Action<bool> doneCallback)
+    private void BuyWithVideo(Shop.Purchase record, Delivery delivery, Action<EBuyResult> done)
     {
         if (!AdsHelper.RewardedVideo.IsAdReady)
         {
             IngameToastMessage.Show(LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale(), TOAST_SECONDS);
-            doneCallback(false);
+            done(EBuyResult.Fail);
             return;
         }
-        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.Shop, video =>
+        AdsHelper.RewardedVideo.ShowWithResult(ShopHelper.GetPlacement(delivery.Cost!), video =>
         {
-            if (!video.Success)
+            delivery.Video = video;
+            if (video.Success)
+                Deliver(delivery);
+            else
                 IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale(), TOAST_SECONDS);
-            doneCallback(video.Success && Deliver(new Delivery(video.OperationId, product) { Cost = cost, From = location, Video = video }));
-        }, costSource: ESpendLocationType.store, costDetail: $"{product.ProductId}");
+            done(video.Success ? EBuyResult.Success : EBuyResult.Fail);
+        }, record.OpId, record.SendTry, ESpendLocationType.store, delivery.Detail);
     }
 
-    private bool BuyWithCurrency(IShopProduct product, IShopCostData cost, EShopPurchaseLocation location)
+    private bool TryBuyWithCurrency(Shop.Purchase record, Delivery delivery)
     {
-        var (currency, price) = (cost.CurrencyTypeEnum, cost.CurrencyValue);
+        var (currency, price) = (delivery.Cost!.CurrencyTypeEnum, delivery.Cost.CurrencyValue);
         if (!CurrencyManager.CanAffordCost(currency, price))
         {
             IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale(), TOAST_SECONDS);
             return false;
         }
-        var order = AnalyticsHelper.Ids.New();
-        return Deliver(new Delivery(order, product)
-        {
-            Cost = cost, From = location,
-            Pay = () => CurrencyManager.Use(currency, price, new UseSource(ESpendLocationType.store, $"{product.ProductId}", order), isSaveImmediately: true),
-        });
+        record.SendTry("Cur");
+        delivery.Pay = () => CurrencyManager.Use(currency, price, new UseSource(ESpendLocationType.store, delivery.Detail, record.OpId), isSaveImmediately: true);
+        Deliver(delivery);
+        var spent = CreateSpendAnalyticsSender(ESpendLocationType.store, delivery.Product.ProductName);
+        spent.AddSpendInfo(currency, price);
+        spent.Finish();
+        return true;
     }
 }

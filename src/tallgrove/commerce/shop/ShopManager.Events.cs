@@ -1,52 +1,110 @@
 namespace Tallgrove.Commerce;
 
-/// <summary>What events sell while they run, and the label that they hang on the shop's button.</summary>
+/// <summary>What is sold only while an event runs.</summary>
 public sealed partial class ShopManager
 {
     private readonly Dictionary<EShopCategory, IEventShopProductInfo> _eventInfoSet = [];
-    private SceneObject? _currentEventLabel;
+    private Action? _onPostRefreshEventProduct;
+    private SceneObject? _shopButtonParent, _currentEventLabel;
 
-    /// <summary>Takes in what running events sell now, and lets go of what is over.</summary>
-    public static void RefreshEventProduct(Action doneCallback)
+    /// <summary>Looks again which events sell something.</summary>
+    /// <param name="doneCallback">Once, and at once.</param>
+    public static void RefreshEventProduct(Action? doneCallback = null)
     {
-        Instance?.OnRefreshEventProduct();
-        doneCallback();
+        if (Instance is { } manager && manager.CollectEventProducts())
+        {
+            manager.UpdateEventProducts();
+            Guard.TellAll(manager._onPostRefreshEventProduct);
+        }
+        doneCallback?.Invoke();
     }
 
+    /// <summary>Hears when there is something new.</summary>
+    public static void RegistPostRefreshEventProduct(Action onPostRefresh) => Instance?._onPostRefreshEventProduct += onPostRefresh;
+
+    public static void UnregistPostRefreshEventProduct(Action onPostRefresh)
+    {
+        if (IsInited)
+            Instance!._onPostRefreshEventProduct -= onPostRefresh;
+    }
+
+    /// <param name="endDateUtc">The earliest date when nothing of it is sold.</param>
     public static bool IsActiveEventProduct(EShopCategory category, out DateTime endDateUtc)
     {
-        var info = Instance?._eventInfoSet.GetValueOrDefault(category);
+        var info = IsInited ? Instance!._eventInfoSet.GetValueOrDefault(category) : null;
         endDateUtc = info?.EndDateUtc ?? default;
         return info is { IsExpired: false };
     }
 
-    public static void ResetPurchaseCount(EShopCategory category)
+    /// <summary>What an event sells with this friend in it.</summary>
+    public static bool TryGetAdditionalLiveOpsAllyProduct(int allyID, out int productID, out EShopCategory category)
     {
-        foreach (var product in GetFilteredProducts(category))
-            foreach (var cost in product.Costs.OfType<ShopProductCostInst>())
-                cost.ResetPurchaseCount();
+        (productID, category) = (-1, EShopCategory.Unknown);
+        if (allyID <= 0 || !IsInited)
+            return false;
+        foreach (var info in Instance!._eventInfoSet.Values.Where(static info => !info.IsExpired))
+            if (GetFilteredProducts(info.ShopCategoryEnum).Select(static product => GetProductByCheckFirstPurchase(product.ProductId) ?? GetProduct(product.ProductId))
+                .FirstOrDefault(product => product is { IsSoldOut: false } && product.Holds(EShopProductItemType.Card_Ally, allyID)) is { } found)
+            {
+                (productID, category) = (found.ProductId, info.ShopCategoryEnum);
+                return true;
+            }
+        return false;
     }
 
-    public static bool IsEventLabelNull() => Instance?._currentEventLabel.Exists() != true;
+    /// <returns>Whether there is something new.</returns>
+    private bool CollectEventProducts()
+    {
+        RemoveExpiredEventProducts();
+        var count = _eventInfoSet.Count;
+        foreach (var info in LiveOpsEventManager.GetShopProductInfos() ?? [])
+            if (!info.IsExpired && _filteredProducts.ContainsKey(info.ShopCategoryEnum))
+                _eventInfoSet.TryAdd(info.ShopCategoryEnum, info);
+        return _eventInfoSet.Count > count;
+    }
 
+    /// <summary>The shop's pages show what runs now.</summary>
+    private void UpdateEventProducts()
+    {
+        RemoveExpiredEventProducts();
+        foreach (var info in _eventInfoSet.Values)
+            if (_shopMainPopup is { HasHierarchy: true } popup && GetFilteredProducts(info.ShopCategoryEnum) is { Count: > 0 } products)
+                popup.AddProductView(info.ShopCategoryEnum, products, info.EndDateUtc, info.PrefabPath);
+    }
+
+    private void RemoveExpiredEventProducts()
+    {
+        foreach (var info in _eventInfoSet.Values.Where(static info => info.IsExpired).ToArray())
+        {
+            _eventInfoSet.Remove(info.ShopCategoryEnum);
+            _shopMainPopup?.RemoveContentView(info.ShopCategoryEnum);
+        }
+    }
+
+    // ---- a label on the shop's button
+
+    public static void RegistShopButtonParent(SceneObject parent) => Instance?._shopButtonParent = parent;
+    public static void UnregistShopButtonParent() => Instance?._shopButtonParent = null;
+    public static bool IsEventLabelNull() => !IsInited || !Instance!._currentEventLabel.Exists();
+
+    /// <summary>In place of the one before.</summary>
     public static void SetEventLabel(SceneObject label)
     {
         RemoveEventLabel();
-        Instance?._currentEventLabel = label;
+        if (Instance is not { } manager || !manager._shopButtonParent.Exists())
+        {
+            label.Destroy(); // there is no shop button here
+            return;
+        }
+        label.SetParent(manager._shopButtonParent, keepPlace: false);
+        manager._currentEventLabel = label;
     }
 
     public static void RemoveEventLabel()
     {
-        Instance?._currentEventLabel.Alive()?.Destroy();
-        Instance?._currentEventLabel = null;
-    }
-
-    private void OnRefreshEventProduct()
-    {
-        foreach (var category in _eventInfoSet.Where(static entry => entry.Value.IsExpired).Select(static entry => entry.Key).ToArray())
-            _eventInfoSet.Remove(category);
-        foreach (var info in LiveOpsEventManager.GetShopProductInfos() ?? [])
-            if (!info.IsExpired && GetFilteredProducts(info.ShopCategoryEnum).Count > 0)
-                _eventInfoSet.TryAdd(info.ShopCategoryEnum, info);
+        if (!IsInited)
+            return;
+        Instance!._currentEventLabel.Alive()?.Destroy();
+        Instance._currentEventLabel = null;
     }
 }

@@ -1,3 +1,5 @@
+using static Tallgrove.Analytics.AnalyticsHelper;
+
 namespace Tallgrove.Commerce;
 
 /// <summary>There is one way on which goods reach the player: what is paid, counted and handed over is written together, or not at all.</summary>
@@ -6,18 +8,27 @@ public sealed partial class ShopManager
     private const int RESULT_PRIORITY = 9;
 
     private Action<IShopProduct>? _onPurchaseDone;
+    private Action? _onRestoreDone;
 
-    private sealed record Delivery(string OrderID, IShopProduct Product)
+    private sealed class Delivery(string orderID, IShopProduct product)
     {
+        public string OrderID => orderID;
+        public IShopProduct Product => product;
+
         /// <summary>None: nobody knows any more how it was paid for.</summary>
         public IShopCostData? Cost { get; init; }
         public EShopPurchaseLocation From { get; init; } = EShopPurchaseLocation.Shop;
 
         /// <summary>None: it has been paid for already.</summary>
-        public Func<CurrencyChange>? Pay { get; init; }
-        public AnalyticsHelper.Ad.Result? Video { get; init; }
+        public Func<CurrencyChange>? Pay { get; set; }
+        public Ad.Result? Video { get; set; }
 
-        public EEarnLocationType Location => Cost?.CurrencyTypeEnum switch
+        /// <summary>The player has owned it before, perhaps on another device.</summary>
+        public bool IsRestored { get; init; }
+
+        public string Detail => $"{Product.ProductId}";
+        public RewardReceipt Receipt => field ??= RewardReceipt.ForSource($"{Location}", Detail, OrderID, null);
+        public EEarnLocationType Location => IsRestored ? EEarnLocationType.restore : Cost?.CurrencyTypeEnum switch
         {
             ECurrencyType.USD => EEarnLocationType.iap_purchase,
             ECurrencyType.Ads => EEarnLocationType.ads,
@@ -35,6 +46,17 @@ public sealed partial class ShopManager
             Instance!._onPurchaseDone -= listener;
     }
 
+    /// <summary>Hears when something has come back that the player had bought before.</summary>
+    public static void RegistRestoreDone(Action listener) => Instance?._onRestoreDone += listener;
+
+    public static void UnregistRestoreDone(Action listener)
+    {
+        if (IsInited)
+            Instance!._onRestoreDone -= listener;
+    }
+
+    // ---- orders
+
     /// <summary>What has been paid for and not been handed over, perhaps because the game was killed in between.</summary>
     public static void TryHandOverPaid() => Instance?.HandOverPaid();
 
@@ -42,7 +64,7 @@ public sealed partial class ShopManager
     {
         foreach (var order in Phone.Purchases.PaidOrders.ToArray())
             if (FindSold(order.ProductId) is not { Product: { } product, Cost: var cost })
-                Logger.Error(nameof(HandOverPaid), $"{order.ProductId} has been paid for, and no product sells it. It waits until one does.");
+                Logger.Warning(nameof(HandOverPaid), $"{order.ProductId} has been paid for, and the shop does not sell it. It waits for whoever does.");
             else if (Deliver(new Delivery(order.Id, product) { Cost = cost }) && _saveData.GetOwed(order.Id).Length == 0)
                 Phone.Purchases.Finish(order.Id);
         var paidOrders = Phone.Purchases.PaidOrders.Select(static order => order.Id).ToHashSet();
@@ -53,19 +75,51 @@ public sealed partial class ShopManager
     }
 
     private (IShopProduct? Product, IShopCostData? Cost) FindSold(string storeProductID) =>
-        (from IShopProduct product in _allProducts.Values from cost in product.Costs where cost.IapProduct?.Item?.ProductId == storeProductID select (product, cost)).FirstOrDefault();
+        (from product in _allProducts.Values from cost in product.Costs where cost.IapProduct?.Item?.ProductId == storeProductID select (product, cost)).FirstOrDefault();
+
+    // ---- what the player owns
+
+    /// <summary>Asks the store what the player owns, and hands over what is not here: after a new installation, or on another device.</summary>
+    /// <param name="force">Also when it has answered before.</param>
+    /// <param name="doneCallback">Once, after a few seconds even if the store is silent.</param>
+    public static void TryRestoreIAPProducts(bool force, Action? doneCallback) => PurchaseHelper.TryRestore(() =>
+    {
+        TryHandOverPaid();
+        Instance?.TryHandOverOwned();
+        Guard.TellAll(doneCallback);
+    }, force);
+
+    /// <summary>Subscriptions come back on a way of their own.</summary>
+    /// <returns>Whether there was anything.</returns>
+    private bool TryHandOverOwned()
+    {
+        var missing = (from info in PurchaseHelper.PurchasedInfos
+                       where info.CategoryEnum == EProductCategory.Nonconsumable && !_saveData.IsContainsRestoredProductName(info.NameEnum)
+                       let sold = FindSold(PurchaseItem.Find(info.CategoryEnum, info.NameEnum)?.ProductId ?? "")
+                       where sold.Product is not null
+                       select (info.NameEnum, Sold: sold)).ToList();
+        foreach (var (name, (product, cost)) in missing)
+            Deliver(new Delivery($"restored {name}", product!) { Cost = cost, IsRestored = true });
+        if (missing.Count == 0)
+            return false;
+        IngameToastMessage.Show(LocaleKey.TOAST_RESTORED.Locale(), TOAST_SECONDS);
+        Guard.TellAll(_onRestoreDone);
+        return true;
+    }
+
+    // ---- handing over
 
     /// <returns>Whether it is on the disk.</returns>
     private bool Deliver(Delivery delivery)
     {
-        var receipt = AnalyticsHelper.RewardReceipt.ForSource($"{delivery.Location}", $"{delivery.Product.ProductId}", delivery.OrderID, null);
+        var receipt = delivery.Receipt;
         var shown = new List<RewardInfo>();
         var isKept = SaveDataManager.SaveTogether(() =>
         {
             var isNew = _saveData.AddOrder(delivery.OrderID, delivery.Product.ProductId, delivery.Product.CountOfItems);
             if (isNew)
                 receipt.CostTypeCount = delivery.Pay?.Invoke().IsCost == true ? 1 : delivery.Video?.CostTypeCount ?? 0;
-            HandOverOwed(delivery, receipt, shown);
+            HandOverOwed(delivery, shown);
             if (isNew)
                 Count(delivery);
             _saveData.ReserveSave();
@@ -73,14 +127,14 @@ public sealed partial class ShopManager
         receipt.SendEvent_RewardClaim();
         delivery.Video?.RecordRewards(receipt);
         if (shown.Count > 0)
-            RewardHelper.ReserveShowResultView(shown, RESULT_PRIORITY, null);
+            Show(delivery, shown);
         return isKept;
     }
 
     /// <summary>Each thing is paid and struck off as one. One that fails stays owed until the next purchase or start, and what came with it is not paid again.</summary>
-    private void HandOverOwed(Delivery delivery, AnalyticsHelper.RewardReceipt receipt, List<RewardInfo> shown)
+    private void HandOverOwed(Delivery delivery, List<RewardInfo> shown)
     {
-        var grant = new GrantContext(delivery.Product, delivery.OrderID, delivery.Location, receipt) { Cost = delivery.Cost, VideoMethod = delivery.Video?.Method };
+        var grant = new GrantContext(delivery.Product, delivery.OrderID, delivery.Location, delivery.Receipt) { Cost = delivery.Cost, VideoMethod = delivery.Video?.Method };
         foreach (var place in _saveData.GetOwed(delivery.OrderID))
             Guard.Try(() =>
             {
@@ -98,10 +152,52 @@ public sealed partial class ShopManager
 
     private void Count(Delivery delivery)
     {
-        delivery.Product.UpdateNumberOfPurchased();
-        (delivery.Cost as ShopProductCostInst)?.Use();
-        if (delivery.Cost?.CurrencyTypeEnum == ECurrencyType.USD)
-            EventCollector.AddEventCount(EGlobalEventType.PurchaseIAP);
-        Guard.TellAll(_onPurchaseDone, delivery.Product);
+        var (product, cost) = (delivery.Product, delivery.Cost);
+        if (delivery.IsRestored)
+            product.EnsureNumberOfPurchased(1 + product.Costs.TakeWhile(other => other != cost).Count(static other => other.CurrencyTypeEnum == ECurrencyType.USD));
+        else
+        {
+            product.UpdateNumberOfPurchased();
+            (cost as ShopProductCostInst)?.Use();
+        }
+        if (cost is { CurrencyTypeEnum: ECurrencyType.USD, IapProduct: { } store })
+            CountMoney(delivery, store);
+        if (cost?.CurrencyTypeEnum == ECurrencyType.Free && product.ShopCategoryEnum == EShopCategory.Egg_1)
+            _saveData.IsBuyFreePlatinumEgg = true;
+        KeepPairInStep(product);
+        _saveData.GetOffer(product.ShopCategoryEnum)?.IncreaseCurrentPurchaseCount();
+        Guard.TellAll(_onPurchaseDone, product);
+    }
+
+    private void CountMoney(Delivery delivery, IAPProductDef store)
+    {
+        ShopMeaningful.AddIAPPurchasedEventCount();
+        _saveData.AddEarnProductName(store.ProductNameEnum);
+        if (delivery.IsRestored)
+            return;
+        EventCollector.AddEventCount(EGlobalEventType.PurchaseIAP);
+        if (PurchaseHelper.TryGetFloatPrice(store.ProductCategoryEnum, store.ProductNameEnum, out var price))
+            _saveData.SetFirstPurchasePrice(price);
+    }
+
+    /// <summary>A product for the first purchase and the one that follows it count as one.</summary>
+    private void KeepPairInStep(IShopProduct product)
+    {
+        if (FindPair(product.ProductId) is not { } pair)
+            return;
+        var other = pair.FirstPurchaseProductId == product.ProductId ? pair.NonFirstPurchaseProductId : pair.FirstPurchaseProductId;
+        GetRegisteredProduct(other)?.EnsureNumberOfPurchased(product.NumberOfPurchased);
+        _saveData.Purchase(product.ProductId, VersionedProductResetVersion);
+    }
+
+    private static void Show(Delivery delivery, List<RewardInfo> rewards)
+    {
+        var earned = CreateEarnAnalyticsSender(delivery.Location, delivery.Cost?.IapProduct?.ProductName ?? delivery.Product.ProductName);
+        rewards.ForEach(earned.AddEarnInfo);
+        earned.Finish();
+        if (delivery.From is EShopPurchaseLocation.RV or EShopPurchaseLocation.OfferPopup or EShopPurchaseLocation.ChainOffer && !RewardResultView.IsShowing)
+            RewardResultView.Show(rewards, null);
+        else
+            RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
     }
 }

@@ -16,10 +16,33 @@ public static class ShopPeriod
     /// <summary>Always in the next month, also when the day of this month is still to come.</summary>
     public static DateTime GetNextMonth(DateTime time) => GetBaseDay(time.Date.AddDays(1 - time.Day).AddMonths(1));
 
-    public static DateTime GetStartOfWeek(DateTime time) => time < DateTime.MinValue.AddDays(DAYS_OF_WEEK) ? DateTime.MinValue
-        : time.Date.AddDays(-(((int)time.DayOfWeek - WeeklyBaseDay) % DAYS_OF_WEEK + DAYS_OF_WEEK) % DAYS_OF_WEEK);
+    /// <summary>When the running period has begun; the earliest date for what is not limited.</summary>
+    public static DateTime GetStart(EShopCostPurchaseType type) => type switch
+    {
+        EShopCostPurchaseType.DailyLimit => GameClock.Today,
+        EShopCostPurchaseType.WeeklyLimit => GetStartOfWeek(GameClock.Today),
+        EShopCostPurchaseType.MonthlyLimit => GetBaseDay(GameClock.Today),
+        _ => default,
+    };
 
-    public static DateTime GetStartOfMonth(DateTime time) => GetBaseDay(time);
+    /// <summary>Until the period is over in which it was used last. Zero: it is; what has no period never ends.</summary>
+    public static TimeSpan GetTimeLeft(EShopCostPurchaseType type, ShopCostUsage usage) => type switch
+    {
+        EShopCostPurchaseType.DailyLimit => GameClock.IsNewDay(usage.Day) ? TimeSpan.Zero : GameClock.DayEndsAtUtc - DateTimeHelper.UtcNow,
+        EShopCostPurchaseType.WeeklyLimit => GetTimeLeft(GetNextWeek, usage),
+        EShopCostPurchaseType.MonthlyLimit => GetTimeLeft(GetNextMonth, usage),
+        _ => TimeSpan.MaxValue,
+    };
+
+    private static TimeSpan GetTimeLeft(Func<DateTime, DateTime> getNext, ShopCostUsage usage)
+    {
+        var (today, end) = (GameClock.Today, getNext(usage.Day));
+        var isOver = end <= today || usage.Day > getNext(getNext(today)); // a clock that was once far ahead must not keep it for years
+        return isOver ? TimeSpan.Zero : end - today - DateTimeHelper.UtcNow.TimeOfDay;
+    }
+
+    private static DateTime GetStartOfWeek(DateTime time) => time < DateTime.MinValue.AddDays(DAYS_OF_WEEK) ? DateTime.MinValue
+        : time.Date.AddDays(-(((int)time.DayOfWeek - WeeklyBaseDay) % DAYS_OF_WEEK + DAYS_OF_WEEK) % DAYS_OF_WEEK);
 
     /// <summary>A short month ends before the 31st.</summary>
     private static DateTime GetBaseDay(DateTime month) =>

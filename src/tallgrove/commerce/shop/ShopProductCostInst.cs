@@ -3,7 +3,9 @@ namespace Tallgrove.Commerce;
 /// <summary>How a way to pay has been used.</summary>
 public sealed class ShopCostUsage
 {
+    /// <summary>On the game's own clock, and the day that counted then.</summary>
     public DateTime LastUsed { get; set; }
+    public DateTime Day { get; set; }
     public DateTime LastStartExpose { get; set; }
 
     /// <summary>Since the beginning of the day, week or month in which it was used last.</summary>
@@ -28,7 +30,7 @@ public sealed class ShopProductCostInst(ShopCostDef def, ShopSaveData saveData) 
     public int PromotionValue => def.PromotionValue;
 
     public int CooldownSeconds => def.CooldownInterval;
-    public bool IsInCooldown => DateTimeHelper.UtcNow < GetEndOfCooltime();
+    public bool IsInCooldown => CooldownLeft > TimeSpan.Zero;
     public DateTime LastUsed => Usage?.LastUsed ?? default;
 
     public int ExposeValue => def.ExposeValue;
@@ -36,37 +38,32 @@ public sealed class ShopProductCostInst(ShopCostDef def, ShopSaveData saveData) 
     public bool CanExpose => def.NumberOfExpose == UNLIMITED || ExposeCount < def.NumberOfExpose;
     public DateTime LastStartExpose => Usage?.LastStartExpose ?? default;
     public DateTime EndOfExpose => LastStartExpose.AddSeconds(ExposeValue);
-    public bool IsInExposeTime => DateTimeHelper.UtcNow < EndOfExpose;
+    public bool IsInExposeTime => GameClock.TimeLeft(LastStartExpose, TimeSpan.FromSeconds(ExposeValue)) > TimeSpan.Zero;
 
     public int MaxPurchaseCount => def.PurchaseValue;
-    public int PurchaseCount => Usage is { } usage && DateTimeHelper.UtcNow < GetEndOfPeriod(usage.LastUsed) ? usage.PurchaseCount : 0;
+    public int PurchaseCount => Usage is { } usage && ShopPeriod.GetTimeLeft(def.PurchaseType, usage) > TimeSpan.Zero ? usage.PurchaseCount : 0;
     public bool IsPurchasable => def.PurchaseType == EShopCostPurchaseType.NonLimit || PurchaseCount < MaxPurchaseCount;
 
     private ShopCostUsage? Usage => saveData.GetUsage(Id);
 
-    public DateTime GetEndOfCooltime() => def.CooltimeType switch
+    private TimeSpan CooldownLeft => Usage is not { } usage ? TimeSpan.Zero : def.CooltimeType switch
     {
-        EShopCostCooltimeType.UseInterval => LastUsed.AddSeconds(CooldownSeconds),
-        EShopCostCooltimeType.NextMidnight => ShopPeriod.GetNextDay(LastUsed),
-        EShopCostCooltimeType.Weekly => ShopPeriod.GetNextWeek(LastUsed),
-        EShopCostCooltimeType.Monthly => ShopPeriod.GetNextMonth(LastUsed),
-        _ => LastUsed,
+        EShopCostCooltimeType.UseInterval => TimeSpan.FromSeconds(CooldownSeconds - GameClock.SecondsSince(usage.LastUsed)),
+        EShopCostCooltimeType.NextMidnight => ShopPeriod.GetTimeLeft(EShopCostPurchaseType.DailyLimit, usage),
+        EShopCostCooltimeType.Weekly => ShopPeriod.GetTimeLeft(EShopCostPurchaseType.WeeklyLimit, usage),
+        EShopCostCooltimeType.Monthly => ShopPeriod.GetTimeLeft(EShopCostPurchaseType.MonthlyLimit, usage),
+        _ => TimeSpan.Zero,
     };
 
-    public long GetStartTime() => def.PurchaseType switch
-    {
-        EShopCostPurchaseType.DailyLimit => DateTimeHelper.UtcNow.Date.Ticks,
-        EShopCostPurchaseType.WeeklyLimit => ShopPeriod.GetStartOfWeek(DateTimeHelper.UtcNow).Ticks,
-        EShopCostPurchaseType.MonthlyLimit => ShopPeriod.GetStartOfMonth(DateTimeHelper.UtcNow).Ticks,
-        _ => 0,
-    } / TICKS_PER_STAMP;
+    public DateTime GetEndOfCooltime() => DateTimeHelper.UtcNow + CooldownLeft;
+    public long GetStartTime() => ShopPeriod.GetStart(def.PurchaseType).Ticks / TICKS_PER_STAMP;
 
     /// <summary>The player has paid this way.</summary>
     public void Use()
     {
         var count = PurchaseCount;
         var usage = saveData.GetOrAddUsage(Id);
-        (usage.LastUsed, usage.PurchaseCount) = (DateTimeHelper.UtcNow, IsPurchasable ? count + 1 : count);
+        (usage.LastUsed, usage.Day, usage.PurchaseCount) = (GameClock.Now, GameClock.Today, count + 1);
         saveData.ReserveSave();
     }
 
@@ -91,12 +88,4 @@ public sealed class ShopProductCostInst(ShopCostDef def, ShopSaveData saveData) 
         saveData.GetOrAddUsage(Id).ExposeCount++;
         saveData.ReserveSave();
     }
-
-    private DateTime GetEndOfPeriod(DateTime time) => def.PurchaseType switch
-    {
-        EShopCostPurchaseType.DailyLimit => ShopPeriod.GetNextDay(time),
-        EShopCostPurchaseType.WeeklyLimit => ShopPeriod.GetNextWeek(time),
-        EShopCostPurchaseType.MonthlyLimit => ShopPeriod.GetNextMonth(time),
-        _ => DateTime.MaxValue,
-    };
 }

@@ -62,7 +62,7 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
         }
         Action[] features =
         [
-            ShopManager.TryHandOverPaid, VisitingFriend.Invite, AllyTrialManager.TryActiveTrial,
+            ShopManager.TryHandOverPaid, ShopManager.Prepare, VisitingFriend.Invite, AllyTrialManager.TryActiveTrial,
             AllyStatueGradeManager.SkipPrevChapterQuestIfCompleted, AllyStatueGradeManager.RefreshData,
         ];
         foreach (var begin in features)

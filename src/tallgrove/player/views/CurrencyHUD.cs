@@ -77,7 +77,7 @@ public sealed partial class CurrencyHUD : CurrencyHUDBase
         _enablePlusBtn = isEnabled;
         if (!_btnIMG.Exists())
             return;
-        var isShown = isEnabled && ShopManager.IsOpened && IngameButtonManager.IsUnlock(EIngameButtonType.Shop);
+        var isShown = isEnabled && IngameButtonManager.IsUnlock(EIngameButtonType.Shop);
         _btnIMG.Object.SetActive(isShown);
         _parts.Alive()?.OffsetMax = new Vector2(isShown ? -PLUS_WIDTH : 0, 0);
         if (_btn.Exists())

@@ -48,7 +48,6 @@ public sealed class ExpeditionViewController
 
     private void OnClickExpeditionButton()
     {
-        ShopManager.ClearCurrencyPopupSelection();
         ShowMainPopup(skipAnim: false, onShow: null);
     }
 

@@ -17,13 +17,13 @@ public sealed partial class RenewOnboardingManager
     /// <summary>What the camera goes to see.</summary>
     /// <param name="Point">Says how to look at it. None: any object will do.</param>
     private sealed record Focus(SceneObject Target, int Zone, bool IsForced, CameraViewPoint? Point = null, Func<bool>? KeepsPath = null,
-        string Title = "", string Description = "", Action? Arrived = null);
+        string Title = "", string Description = "", Action? Done = null, Action? Arrived = null);
 
     private CamController? _camController;
     private Routine? _coCamera, _coPath, _coHideArrow;
     private bool _isCameraBusy;
     private MainScreen.Hold? _hold;
-    private Action? _confirmed, _focusDone, _roundTripDone;
+    private Action? _confirmed;
     private ScheduleTicket? _roundTripTicket;
     private NavigatorUnit.PlayInfo _pathPlay;
     private OnboardingArrow? _focusArrow;
@@ -53,7 +53,7 @@ public sealed partial class RenewOnboardingManager
             Guard.TellAll(doneCallback);
             return;
         }
-        Instance!.Begin(new Focus(cameraViewPoint.Object, cameraViewPoint.ZoneId, forceFocus, cameraViewPoint, pathConditionChecker), doneCallback);
+        Instance!.Begin(new Focus(cameraViewPoint.Object, cameraViewPoint.ZoneId, forceFocus, cameraViewPoint, pathConditionChecker, Done: doneCallback));
         Guard.TellAll(OnMoveCamera, cameraViewPoint.ZoneId);
     }
 
@@ -68,14 +68,13 @@ public sealed partial class RenewOnboardingManager
             return;
         }
         Instance!._confirmed = confirmedCallback;
-        Instance.Begin(new Focus(target, zone, forceFocus, Title: notifyText, Description: descriptionText, Arrived: arrivedCallback), doneCallback);
+        Instance.Begin(new Focus(target, zone, forceFocus, Title: notifyText, Description: descriptionText, Done: doneCallback, Arrived: arrivedCallback));
     }
 
     private static bool CanFocus => IsInited && Instance is { _isCameraBusy: false } manager && manager._camController.Exists(out var camera) && !camera.IsChangingTarget;
 
-    private void Begin(Focus focus, Action? done)
+    private void Begin(Focus focus)
     {
-        _focusDone = done;
         _hold = MainScreen.Hide();
         StartCamera(Co_Focus(focus));
     }
@@ -107,7 +106,7 @@ public sealed partial class RenewOnboardingManager
         GiveBack();
         if (focus.Point.Exists())
             _isCameraBusy = false; // what comes next may begin at once
-        Guard.TellOnce(ref _focusDone);
+        Guard.TellAll(focus.Done);
         _isCameraBusy = false;
     }
 
@@ -135,21 +134,19 @@ public sealed partial class RenewOnboardingManager
     internal void OnScheduleCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, Action? doneCallback)
     {
         _roundTripTicket?.Cancel();
-        Guard.TellOnce(ref _roundTripDone);
-        _roundTripDone = doneCallback;
-        _roundTripTicket = GlobalScheduler.Schedule(() => PlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds),
+        _roundTripTicket = GlobalScheduler.Schedule(() => PlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds, doneCallback),
             () => !_isCameraBusy, ESchedulePriority.Low);
     }
 
-    private void PlayCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds)
+    private void PlayCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, Action? doneCallback)
     {
-        if (_isCameraBusy || !_camController.Exists())
-            Guard.TellOnce(ref _roundTripDone);
-        else
-            StartCamera(Co_RoundTrip(moveTarget, returnTarget, holdSeconds));
+        if (!_camController.Exists())
+            Guard.TellAll(doneCallback);
+        else if (!_isCameraBusy)
+            StartCamera(Co_RoundTrip(moveTarget, returnTarget, holdSeconds, doneCallback));
     }
 
-    private IEnumerator Co_RoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds)
+    private IEnumerator Co_RoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, Action? doneCallback)
     {
         _hold = MainScreen.Hide();
         yield return Co_Go(moveTarget, isForced: true, ROUND_TRIP_MOVING_TIME);
@@ -158,7 +155,7 @@ public sealed partial class RenewOnboardingManager
             yield return Co_Go(returnTarget, isForced: true, ROUND_TRIP_MOVING_TIME);
         GiveBack();
         _isCameraBusy = false;
-        Guard.TellOnce(ref _roundTripDone);
+        Guard.TellAll(doneCallback);
     }
 
     // ---- the camera's way
@@ -194,20 +191,13 @@ public sealed partial class RenewOnboardingManager
         _hold = null;
     }
 
-    /// <summary>Everything is as before, at once, and nobody waits any longer.</summary>
+    /// <summary>Everything is as before, at once.</summary>
     internal void OnCancelCamera()
     {
         _roundTripTicket?.Cancel();
         _roundTripTicket = null;
-        if (_isCameraBusy)
-            TakeCameraBack();
-        Guard.TellOnce(ref _confirmed);
-        Guard.TellOnce(ref _focusDone);
-        Guard.TellOnce(ref _roundTripDone);
-    }
-
-    private void TakeCameraBack()
-    {
+        if (!_isCameraBusy)
+            return;
         App.ReleaseCoroutine(ref _coCamera);
         _isCameraBusy = false;
         _camController.Alive()?.ClearOverrideRadius();
@@ -216,6 +206,7 @@ public sealed partial class RenewOnboardingManager
         if (_focusConfirmPopup is { IsShowing: true } popup)
             popup.Hide(skipAnim: true);
         GiveBack();
+        Guard.TellOnce(ref _confirmed);
     }
 
     private void ReleaseCamera()
@@ -264,7 +255,7 @@ public sealed partial class RenewOnboardingManager
         _view.Alive()?.ShowArrowInWorld(target, toDistance, induceHeight);
     }
 
-    /// <summary>Until the player has come no nearer for a quarter of a minute.</summary>
+    /// <summary>For a quarter of a minute at most.</summary>
     public static void ShowPath(SceneObject? target, Func<bool>? shouldKeepShowing)
     {
         if (!IsInited)
@@ -277,14 +268,8 @@ public sealed partial class RenewOnboardingManager
     private IEnumerator Co_ShowPath(SceneObject player, SceneObject target, Func<bool> shouldKeepShowing)
     {
         _pathPlay = GlobalNavigator.Play(ENavigator.Target, player, target, static () => PATH_OFFSET_HEIGHT);
-        var nearest = float.MaxValue;
-        for (var end = Time.Now; Time.Now <= end && player.Exists() && target.Exists() && shouldKeepShowing();)
-        {
-            var distance = Vector3.Distance(player.Position, target.Position);
-            if (distance < nearest - 1)
-                (nearest, end) = (distance, Time.Now + PATH_DISAPPEAR_CONDITION_SECS);
+        for (var end = Time.Now + PATH_DISAPPEAR_CONDITION_SECS; Time.Now < end && player.Exists() && target.Exists() && shouldKeepShowing();)
             yield return null;
-        }
         _pathPlay.Stop();
     }
 

@@ -53,17 +53,16 @@ public sealed partial class QuestManager
     {
         if (!QuestHelper.HasGuide(quest.CompletionType))
             return false;
-        var isPathShown = isManual || quest.ShowPathOnActivate;
         switch (quest.CompletionType)
         {
             case Kill or UnlockZone_Kill:
-                return TryFocusToAnyEnemy(isManual || quest.FocusTargetOnActivate, isPathShown);
+                return TryFocusToAnyEnemy(isManual || quest.FocusTargetOnActivate, quest.ShowPathOnActivate);
             case Kill_SpecificEnemy:
-                return quest.CompletionParam != -1 && TryFocusToEnemy(quest, quest.CompletionParam, isPathShown);
+                return quest.CompletionParam != -1 && TryFocusToEnemy(quest, quest.CompletionParam);
             case Kill_EvoEnemy:
-                return TryFocusToEnemy(quest, QuestHelper.GetEvoEnemy(), isPathShown);
+                return TryFocusToEnemy(quest, QuestHelper.GetEvoEnemy());
             case OpenFieldEgg when FindNest() is { } nest:
-                Direct(() => RenewOnboardingManager.FocusOnboardingTarget(nest.Place, nest.Zone, LeadTo(quest, nest.Place, isPathShown), "", "", quest.FocusTargetOnActivate));
+                Direct(() => RenewOnboardingManager.FocusOnboardingTarget(nest.Place, nest.Zone, null, "", "", quest.FocusTargetOnActivate));
                 break;
             case Upgrade:
                 Guard.TellAll(OnShowUpgradeView, quest.CompletionType);
@@ -84,7 +83,7 @@ public sealed partial class QuestManager
                 Guard.TellAll(FocusGeneratorQuestTarget, quest.CompletionParam);
                 break;
             default:
-                ReserveDirectingToQuestTarget(quest, isPathShown);
+                ReserveDirectingToQuestTarget(quest);
                 break;
         }
         return true;
@@ -108,10 +107,10 @@ public sealed partial class QuestManager
             _questDirectingTickets.Add(ticket);
     }
 
-    private void ReserveDirectingToQuestTarget(QuestInst quest, bool isPathShown) => Direct(() =>
+    private void ReserveDirectingToQuestTarget(QuestInst quest) => Direct(() =>
     {
         if (CameraViewPointManager.GetViewPoint(quest.CompletionType, quest.CompletionParam).Exists(out var point))
-            RenewOnboardingManager.FocusOnboardingTarget(point, isPathShown ? CheckQuestPathCondition(quest, point.Object) : null, null, quest.FocusTargetOnActivate);
+            RenewOnboardingManager.FocusOnboardingTarget(point, quest.ShowPathOnActivate ? CheckQuestPathCondition(point) : null, null, quest.FocusTargetOnActivate);
     });
 
     private bool TryFocusToAnyEnemy(bool isForced, bool isPathShown)
@@ -124,19 +123,15 @@ public sealed partial class QuestManager
     }
 
     /// <summary>One that is alive, who is introduced by name, or the place where such live.</summary>
-    private bool TryFocusToEnemy(QuestInst quest, int type, bool isPathShown)
+    private bool TryFocusToEnemy(QuestInst quest, int type)
     {
         var def = StaticsEnemyUnit.GetDataByType((EEnemyType)type);
         if (type != -1 && (FindEnemy(type).Exists(out var enemy) || FindEnemyInHiddenZone(type).Exists(out enemy)))
-            Direct(() => RenewOnboardingManager.FocusOnboardingTarget(enemy, def?.ZoneID ?? -1, LeadTo(quest, enemy, isPathShown), def?.NameLocale.Locale() ?? "", def?.StoryLocale.Locale() ?? "", quest.FocusTargetOnActivate));
+            Direct(() => RenewOnboardingManager.FocusOnboardingTarget(enemy, def?.ZoneID ?? -1, null, def?.NameLocale.Locale() ?? "", def?.StoryLocale.Locale() ?? "", quest.FocusTargetOnActivate));
         else
-            ReserveDirectingToQuestTarget(quest, isPathShown);
+            ReserveDirectingToQuestTarget(quest);
         return true;
     }
-
-    /// <summary>What the camera has shown is worth a path.</summary>
-    private static Action? LeadTo(QuestInst quest, SceneObject place, bool isPathShown) =>
-        isPathShown ? () => RenewOnboardingManager.ShowPath(place, CheckQuestPathCondition(quest, place)) : null;
 
     private static bool TryShowPathToAnyEnemy()
     {
@@ -174,12 +169,11 @@ public sealed partial class QuestManager
 
     // ---- how long a path stays
 
-    private static Func<bool> CheckQuestPathCondition(QuestInst quest, SceneObject place)
+    private static Func<bool> CheckQuestPathCondition(CameraViewPoint_Quest point)
     {
-        var (type, param) = (quest.CompletionType, quest.CompletionParam);
-        var count = EventCollector.GetEventCountWithParam(type, param);
-        return () => place.Exists() && _playerTF.Exists(out var player) && IsFar(place.Position - player.Position)
-            && EventCollector.GetEventCountWithParam(type, param) == count;
+        var count = EventCollector.GetEventCountWithParam(point.QuestType, point.QuestParam);
+        return () => point.Exists() && _playerTF.Exists(out var player) && IsFar(point.Object.Position - player.Position)
+            && EventCollector.GetEventCountWithParam(point.QuestType, point.QuestParam) == count;
 
         static bool IsFar(Vector3 way) => way.X * way.X + way.Z * way.Z > PATH_ARRIVE_DISTANCE_SQR;
     }

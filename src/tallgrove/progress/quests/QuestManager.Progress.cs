@@ -22,11 +22,10 @@ public sealed partial class QuestManager
         Guard.TellAll(OnChangeQuestStatus, quest.CompletionType, questID);
     }
 
-    /// <summary>First why, then where, then the card. What is done already leads nowhere.</summary>
+    /// <summary>First why, then where, then the card.</summary>
     private void Present(QuestInst quest)
     {
-        var (isOpen, type) = (!quest.CompletionFulfilled, quest.CompletionType);
-        var isFocused = isOpen && quest.FocusTargetOnActivate;
+        var (isFocused, type) = (quest.FocusTargetOnActivate, quest.CompletionType);
         if (!isFocused)
             _questCardViewController.AddCard(quest);
         if ((quest.ShowPopupOnActivate || quest.HasOwnerNpcMono) && QuestHelper.HasDetail(type)
@@ -37,10 +36,10 @@ public sealed partial class QuestManager
             TryShowQuestGuide(quest, isManual: false);
             ReserveQuestCard(quest);
         }
-        else if (isOpen && quest.ShowPathOnActivate && type is EGlobalEventType.Kill or EGlobalEventType.UnlockZone_Kill)
+        else if (quest.ShowPathOnActivate && type is EGlobalEventType.Kill or EGlobalEventType.UnlockZone_Kill)
             TryShowPathToAnyEnemy();
-        else if (isOpen && quest.ShowPathOnActivate && !RenewOnboardingManager.IsArrowPlaying && CameraViewPointManager.GetViewPoint(type, quest.CompletionParam).Exists(out var point))
-            RenewOnboardingManager.ShowPath(point.Object, CheckQuestPathCondition(quest, point.Object));
+        else if (quest.ShowPathOnActivate && !RenewOnboardingManager.IsArrowPlaying && CameraViewPointManager.GetViewPoint(type, quest.CompletionParam).Exists(out var point))
+            RenewOnboardingManager.ShowPath(point.Object, CheckQuestPathCondition(point));
     }
 
     private void OnProceed(int questID)
@@ -132,8 +131,6 @@ public sealed partial class QuestManager
         _questPopupTickets.RemoveAll(static ticket => !ticket.IsValid);
         var ticket = GlobalScheduler.Schedule(() =>
         {
-            if (quest.IsCompleted)
-                return;
             (popup.Data.QuestInst, popup.Data.WithForcedGuide) = (quest, isGuideForced);
             popup.Show(onHide: onHide);
         }, () => !popup.IsShowing, ESchedulePriority.Low);
@@ -176,12 +173,6 @@ public sealed partial class QuestManager
     {
         if (_questInstDictByUniqueID.TryGetValue(questID, out var quest))
             TryShowQuestGuide(quest, isManual: true);
-    }
-
-    private void OnClickPopupComplete(int questID)
-    {
-        _questCardViewController.RemoveCardImmediate(questID);
-        OnCompleteQuest(questID);
     }
 
     private void OnEnterOwnerNpc(QuestInst quest)

@@ -105,7 +105,6 @@ public sealed class TalentManager : ManagerBase<TalentManager>
         if (_talentPopup is null && !PopupManager.TryCreatePopup(new TalentPopup.PopupContext(_instsDictByGrade, TryOpen), out _talentPopup) || _talentPopup.IsShowing)
             return;
         _isUpgradeDone = false;
-        ShopManager.ClearCurrencyPopupSelection();
         var isKnown = _saveData?.GetOpen(DefineHelper.GetDefineInt(StaticDefine.TUT_TALENT_ID)) ?? false;
         _talentPopup.Show(onShow: isKnown ? null : _talentPopup.PlayOnboarding, onHide: OnHideCallback);
     }

@@ -112,7 +112,7 @@ public sealed class Skill_Radioactivity : SkillInst
 {
     private const float DAMAGE_RADIUS = 8;
 
-    private HeldEffect _effect;
+    private EffectObject? _effect;
 
     public override EEffectType EffectType => EEffectType.Skill_Radioactivity;
 
@@ -173,7 +173,7 @@ public sealed class Skill_Earthquake : SkillInst
     private static readonly Vector3 ROLL_EFFECT_POSITION = new(0, 0, 12);
 
     private SkillSequence? _impact;
-    private HeldEffect _rollEffect;
+    private EffectObject? _rollEffect;
 
     public override EEffectType EffectType => EEffectType.Skill_Earthquake_Roll;
 
@@ -185,13 +185,12 @@ public sealed class Skill_Earthquake : SkillInst
     public override void PlaySkillEffect()
     {
         Forget(ref _rollEffect);
-        if (!_owner.Exists(out var owner) || !EffectPool.Get(EffectType).Exists(out var roll))
+        if (!_owner.Exists(out var owner) || !EffectPool.Get(EffectType).Exists(out _rollEffect))
             return;
-        _rollEffect = roll;
-        var tf = roll.Object;
+        var tf = _rollEffect.Object;
         tf.SetParent(owner.Transform);
         (tf.LocalPosition, tf.LocalRotation, tf.LocalScale) = (ROLL_EFFECT_POSITION, s_back, new Vector3(EFFECT_SCALE));
-        roll.Play();
+        _rollEffect.Play();
         _impact?.Start();
     }
 

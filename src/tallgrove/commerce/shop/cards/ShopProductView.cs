@@ -19,7 +19,8 @@ public sealed record ShopProductViewContext(EShopPurchaseLocation Location, Shop
     public bool IsShop => Location == EShopPurchaseLocation.Shop;
 
     /// <summary>What is sold in a product's place now: some are better the first time, or for a while.</summary>
-    public static IShopProduct? ResolveProduct(IShopProduct? slot) => slot is null ? null : ShopManager.GetProduct(slot.ProductId) ?? slot;
+    public static IShopProduct? ResolveProduct(IShopProduct? slot) => slot is null ? null
+        : ShopManager.GetProductByCheckFirstPurchase(slot.ProductId) ?? ShopManager.GetProductByExposeCount(slot.ProductId);
 }
 
 /// <summary>

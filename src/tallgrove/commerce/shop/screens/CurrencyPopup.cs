@@ -6,10 +6,6 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
     private const int RESULT_PRIORITY = 9;
     private const float TOAST_SECONDS = 2;
 
-    /// <summary>Of several that are missing, the first of these is offered.</summary>
-    private static readonly ECurrencyType[] s_precedence =
-        [ECurrencyType.Gem, ECurrencyType.Meat, ECurrencyType.Amber, ECurrencyType.PurpleAmber, ECurrencyType.MutantMeat, ECurrencyType.Lapis, ECurrencyType.EvolutionStone];
-
     private int _rvRewardAmount, _showVersion;
     private bool _isPlayingRV;
 
@@ -40,7 +36,7 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
     /// <returns>False: nobody sells any of it, or something is being offered already.</returns>
     public bool TryShow(EShopPurchaseLocation location, List<InsufficientCurrencyTypeSelector.CurrencyInfo> missing, Action? onHide)
     {
-        var currency = s_precedence.FirstOrDefault(currency => missing.Exists(info => info.CurrencyType == currency), ECurrencyType.Unknown);
+        var currency = InsufficientCurrencyTypeSelector.Select(missing);
         if (IsShowing || _isPlayingRV || currency == ECurrencyType.Unknown)
             return false;
         var required = missing.Find(info => info.CurrencyType == currency).CurrencyAmount;

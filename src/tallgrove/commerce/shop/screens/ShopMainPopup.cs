@@ -74,7 +74,7 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
 
     /// <summary>Until the player has been there once.</summary>
     public static bool CheckShowGuideHand(ETabContentType tab) =>
-        tab is ETabContentType.Shop_Gacha or ETabContentType.Shop_ValuePicks && CheckActiveTab(tab) && Preferences.GetInt(ShopHelper.GetTabGuideKey(tab)) != 1;
+        tab is ETabContentType.Shop_Gacha or ETabContentType.Shop_ValuePicks && CheckActiveTab(tab) && !ShopManager.IsSeenTabGuide(tab);
 
     public static bool CheckActiveTab(ETabContentType tab) => ShopHelper.IsOpenTab(tab);
 
@@ -130,7 +130,7 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
             return;
         if (_cachedTab != tab || _tabViewHandler?.GetTabContentType() != tab)
         {
-            Preferences.Set(ShopHelper.GetTabGuideKey(tab), 1);
+            ShopManager.SaveSeenTabGuide(tab);
             _cachedTab = tab;
             View.TabChanged(tab);
         }

@@ -12,8 +12,10 @@ public sealed partial class BottomUIView : UIBase
     public void Init()
     {
         _reservationUnit = new ReservationUnit(Refresh);
-        Init(_shopButton, ShopManager.IsOpened);
-        Init(_caveButton, isOpened: true);
+        Init(_shopButton);
+        Init(_caveButton);
+        if (_shopButton.Exists())
+            ShopManager.RegistShopButtonParent(_shopButton.Object);
         UserManager.OnChangedExp += CheckShopStateByExp;
         AllyManagementManager.EvtNotificationStateChanged += Refresh;
         if (_caveButton.IsUnlock)
@@ -47,17 +49,12 @@ public sealed partial class BottomUIView : UIBase
         UserManager.OnChangedExp -= CheckShopStateByExp;
         AllyManagementManager.EvtNotificationStateChanged -= Refresh;
         _reservationUnit?.Release();
+        ShopManager.UnregistShopButtonParent();
         _shopButton.Alive()?.Release();
         _caveButton.Alive()?.Release();
     }
 
-    private void Init(IngameButtonMono button, bool isOpened)
-    {
-        if (isOpened)
-            button.Init(new IngameButtonMono.IngameButtonContext(null, null, null, OnButtonEvent));
-        else
-            button.Object.SetActive(false);
-    }
+    private void Init(IngameButtonMono button) => button.Init(new IngameButtonMono.IngameButtonContext(null, null, null, OnButtonEvent));
 
     private IngameButtonMono? ButtonOf(EIngameButtonType type) => type switch
     {
@@ -69,7 +66,7 @@ public sealed partial class BottomUIView : UIBase
     private void OnButtonEvent(EIngameButtonType type)
     {
         if (type == EIngameButtonType.Shop)
-            ShopManager.ShowShop(Refresh, -1, "BottomUI");
+            ShopManager.ShowShop(Refresh, EShopCategory.Unknown, "BottomUI");
         else
             AllyManagementManager.ShowView();
     }

@@ -34,7 +34,6 @@ public abstract class AbilityPopupUpgraderBase<TPopup> : AbilityUpgraderBase whe
             onShowDone?.Invoke();
             return;
         }
-        ShopManager.ClearCurrencyPopupSelection();
         _abilityPopup.Show(skipAnim, onShowDone, NotifyHiddenPopup);
         OnOpened();
     }

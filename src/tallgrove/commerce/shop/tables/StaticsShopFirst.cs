@@ -37,6 +37,10 @@ public sealed class ShopFirstPurchaseGroup(EShopFirstPurchaseCategory category, 
 public sealed class StaticsShopFirstPurchase
     : StaticsBaseWithGroups<StaticsShopFirstPurchase, ShopFirstPurchaseDef, ShopFirstPurchaseData, EShopFirstPurchaseCategory, ShopFirstPurchaseGroup>
 {
+    /// <summary>What this product is the first purchase of.</summary>
+    public static EShopFirstPurchaseCategory GetCategory(int productId) =>
+        GetAll().FirstOrDefault(def => def.FirstPurchaseProductId == productId)?.Category ?? EShopFirstPurchaseCategory.NonCategory;
+
     protected override ShopFirstPurchaseDef GenerateDef(ShopFirstPurchaseData rawData) => new(rawData);
     protected override EShopFirstPurchaseCategory GroupOf(ShopFirstPurchaseDef def) => def.Category;
     protected override ShopFirstPurchaseGroup GenerateGroup(EShopFirstPurchaseCategory category, IEnumerable<ShopFirstPurchaseDef> defs) => new(category, defs);

@@ -1,0 +1,149 @@
+namespace Tallgrove.Commerce;
+
+/// <summary>The shop's own screens.</summary>
+public sealed partial class ShopManager
+{
+    private ShopMainPopup? _shopMainPopup;
+    private CurrencyPopup? _currencyPopup;
+    private CurrencySetPopup? _currencySetPopup;
+    private SimpleRefCounter.Unit? _disableDamageRef;
+    private OfferContext? _offerContext;
+
+    /// <summary>From its first frame on the screen to its last.</summary>
+    public static bool IsVisibleShop => IsInited && Instance!._shopMainPopup is { IsShowing: true };
+
+    /// <summary>Through it features offer something for a while.</summary>
+    public static OfferContext? OfferContext => Instance is { } manager ? manager._offerContext ??= new OfferContext(manager._saveData) : null;
+
+    /// <summary>Makes the screen ahead, in the quiet of the first seconds, and asks the store what the player owns.</summary>
+    public static void Prepare()
+    {
+        Instance?.MakeShopPopup()?.EnsureHierarchy();
+        TryRestoreIAPProducts(force: false, RefreshShop);
+    }
+
+    // ---- opening and closing
+
+    /// <param name="onHide">Once, when it has closed again.</param>
+    /// <param name="category">Unknown: where the player was the last time.</param>
+    /// <param name="entry">From where the player comes.</param>
+    public static void ShowShop(Action? onHide, EShopCategory category, string entry) => ShowShop(onHide, category, 0, entry);
+
+    /// <summary>With this product in view. A product that nobody sells opens nothing.</summary>
+    public static void ShowShop(Action? onHide, int productID, string entry)
+    {
+        if (StaticsShopProduct.Get(productID)?.CategoryDef is { } category)
+            ShowShop(onHide, category.Category, productID, entry);
+        else
+            onHide?.Invoke();
+    }
+
+    public static void ShowShop(Action? onHide, EShopCategory category, int productID, string entry)
+    {
+        if (Instance is { } manager && manager.MakeShopPopup() is { } popup)
+            manager.Show(popup, onHide, category, productID, entry);
+        else
+            onHide?.Invoke();
+    }
+
+    public static void HideShop()
+    {
+        if (IsVisibleShop)
+            Instance!._shopMainPopup!.Hide();
+    }
+
+    /// <summary>Nobody bites the player meanwhile. It does not wait for the store: what costs no money can be had at once.</summary>
+    private void Show(ShopMainPopup popup, Action? onHide, EShopCategory category, int productID, string entry)
+    {
+        if (popup.IsShowing)
+        {
+            _onHideShop += onHide;
+            popup.ScrollToProduct(category, productID, immediately: false);
+            return;
+        }
+        _onHideShop = onHide;
+        _disableDamageRef ??= CharacterBase.DisableDamage();
+        UpdateEventProducts();
+        popup.Show(category, productID, () => AnalyticsHelper.Shop.SendEvent_ShopEnter(AnalyticsHelper.Ids.New(), $"{category}", entry), OnHideShop);
+        AnalyticsHelper.ProgressMeaningful.SendSpecificCaseEvent(AnalyticsHelper.ProgressMeaningful.ESpecificCaseEvent.EnterStore);
+        TryRestoreIAPProducts(force: false, RefreshShop);
+    }
+
+    private Action? _onHideShop;
+
+    private void OnHideShop()
+    {
+        _disableDamageRef?.Expire();
+        _disableDamageRef = null;
+        Guard.TellOnce(ref _onHideShop);
+    }
+
+    private ShopMainPopup? MakeShopPopup()
+    {
+        if (_shopMainPopup is null && PopupManager.TryCreatePopup(new ShopMainPopup.PopupContext { OnTryBuy = TryBuyFromShopMain }, out _shopMainPopup))
+            DayChangeNotifier.Subscribe(RefreshShop);
+        return _shopMainPopup;
+    }
+
+    private void ReleaseShopPopups()
+    {
+        DayChangeNotifier.Unsubscribe(RefreshShop);
+        PopupManager.DestroyPopup(ref _shopMainPopup);
+        PopupManager.DestroyPopup(ref _currencyPopup);
+        PopupManager.DestroyPopup(ref _currencySetPopup);
+        _disableDamageRef?.Expire();
+        _offerContext?.Release();
+    }
+
+    /// <summary>Closed it costs nothing: it is refreshed when it opens.</summary>
+    private static void RefreshShop()
+    {
+        if (IsVisibleShop)
+            Instance!._shopMainPopup!.RefreshDatas();
+    }
+
+    /// <summary>Whoever has too little is taken to where it is sold.</summary>
+    public static void TryBuyFromShopMain(IShopProduct product, IShopCostData cost, EShopPurchaseLocation location, Action<bool> doneCallback) =>
+        TryBuyByProduct(product, cost, location, isBought =>
+        {
+            if (isBought)
+                RefreshShop();
+            else if (GetShopCategory(cost.CurrencyTypeEnum) is var category and not EShopCategory.Unknown && !CheckPurchasable(cost))
+                Instance?._shopMainPopup?.ScrollToCategory(category, immediately: false);
+            doneCallback(isBought);
+        });
+
+    // ---- what the player has not seen yet
+
+    /// <summary>It has something new, or something free.</summary>
+    public static bool CheckEnableRedDot() => CheckEnableEgg()
+        || IsInited && Instance!._shopMainPopup is { } popup && (ShopHelper.Tabs.Any(tab => popup.CheckRedDot(tab.Type)) || popup.IsFirstShowByAddNewProduct);
+
+    public static bool IsSeenTabGuide(ETabContentType tab) => Instance?._saveData.IsSeenTabGuide(tab) ?? false;
+
+    public static void SaveSeenTabGuide(ETabContentType tab)
+    {
+        if (Instance?._saveData is { } saveData && saveData.SetSeenTabGuide(tab))
+            saveData.ReserveSave();
+    }
+
+    // ---- something is missing
+
+    /// <summary>Shows where what is missing can be had. False: nobody sells it.</summary>
+    public static bool TryShowCurrencyPopup(int lastButtonID, EShopPurchaseLocation location, List<InsufficientCurrencyTypeSelector.CurrencyInfo> missing, Action? onHide = null)
+    {
+        if (Instance is not { } manager)
+            return false;
+        var context = new CurrencyPopup.PopupContext { GetRVAmount = static _ => 0 };
+        return manager._currencyPopup is { IsShowing: true }
+            ? (manager._currencySetPopup is not null || PopupManager.TryCreatePopup(context, out manager._currencySetPopup)) && manager._currencySetPopup.TryShow(location, missing, onHide)
+            : (manager._currencyPopup is not null || PopupManager.TryCreatePopup(context, out manager._currencyPopup)) && manager._currencyPopup.TryShow(location, missing, onHide);
+    }
+
+    /// <summary>The same, or at least a word that something is missing.</summary>
+    public static void TellMissing(int lastButtonID, EShopPurchaseLocation location, IEnumerable<CostInfo> missing, Action? onHide = null)
+    {
+        if (!TryShowCurrencyPopup(lastButtonID, location, [.. missing.Select(static cost => new InsufficientCurrencyTypeSelector.CurrencyInfo(cost.Type, cost.Amount))], onHide))
+            IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
+    }
+}
