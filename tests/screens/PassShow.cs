@@ -1,4 +1,5 @@
 using System.Collections;
+using Tallgrove.Desktop.StandIns;
 
 namespace Tallgrove.Screens;
 
@@ -55,5 +56,51 @@ internal static class PassShow
             yield return studio.Shoot($"pass-{pass}", 200);
             PopupManager.HideAllPopup();
         }
+    }
+
+    /// <summary>From the button on the main screen to a second row that has been paid for.</summary>
+    public static IEnumerator PlayInChapter(Studio studio)
+    {
+        LocalPhone.Install(new Moods());
+        yield return ChapterShow.Enter(level: 9);
+        IngameButtonManager.DEV_UnlockForced(EIngameButtonType.PermanentPass);
+        CurrencyManager.Get(ECurrencyType.Gem, 200, default, true);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("pass-button", 1);
+        yield return studio.Press(SceneObject.Find<PermanentPassBtnView>()!.RectTransformSelf!);
+        for (var (longest, last, end) = (0.0, Time.Real, Time.Real + 2); ; last = Time.Real)
+        {
+            yield return null;
+            longest = Math.Max(longest, Time.Real - last);
+            if (Time.Real < end)
+                continue;
+            Console.WriteLine($"opened; the longest frame took {longest:0.000} s");
+            break;
+        }
+        var page = SceneObject.Find<PassView>()!;
+        yield return studio.Press(page.BTN_OnboardingLeft.Object.Rect!);
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Press(SceneObject.Find<RewardResultView>()!.BTN_Close.Object.Rect!);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("pass-explained", 1);
+        yield return studio.Press(page.BTN_OnboardingComplete.Object.Rect!);
+        yield return studio.Press(page.BTN_PurChase.Object.Rect!);
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Shoot("pass-price", 1);
+        yield return studio.Press(SceneObject.Find<BuyCashItemResult>()!.BTN_Buy.Object.Rect!);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("pass-store", 1);
+        yield return studio.Press(SceneObject.Find<ConsentView>()!.BTN_Yes.Object.Rect!);
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Shoot("pass-bought", 1);
+        yield return studio.Press(SceneObject.FindAll<RowController>().First(static row => row.Index == 8).GetInChildren<ItemController>()!.Object.Rect!);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("pass-tip", 1);
+
+        PassManager.DEV_UnlockPass(EPassType.Amber);
+        yield return CoroutineUtil.WaitForSeconds(2);
+        SceneObject.FindAll<Button>().Find(static button => button.Name.Contains("_passSkipButton"))!.Press();
+        yield return studio.Film("pass-way", 8, 12);
+        PopupManager.HideAllPopup();
     }
 }

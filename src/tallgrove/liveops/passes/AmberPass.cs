@@ -68,14 +68,14 @@ public sealed class AmberPass() : LaterPass(RemoteConfig.PASS_AMBER_QUEST_ID)
             ? Math.Max(1, (int)MathF.Round(price * missing)) : null;
 
     /// <summary>Gems and points are written together.</summary>
-    public override void OnPassSkipButtonClick()
+    public override bool OnPassSkipButtonClick()
     {
         if (!IsUnlocked || CalculateSkipButtonCost() is not { } cost)
-            return;
+            return false;
         if (!CurrencyManager.CanAffordCost(ECurrencyType.Gem, cost))
         {
             ShopManager.TellMissing(NO_BUTTON, EShopPurchaseLocation.Shop, [new CostInfo(ECurrencyType.Gem, cost)]);
-            return;
+            return false;
         }
         SaveDataManager.SaveTogether(() =>
         {
@@ -83,5 +83,6 @@ public sealed class AmberPass() : LaterPass(RemoteConfig.PASS_AMBER_QUEST_ID)
             AddPoints(CalculateRemainingPointsToNextStep());
         });
         OnProgressChanged(CurrentStage);
+        return true;
     }
 }

@@ -53,6 +53,13 @@ public abstract partial class PassBase
     /// <summary>None: nobody sells the second row of that step.</summary>
     internal static IShopProduct? ResolvePassProduct(StepItemsData step) => step.ProductId > 0 ? ShopManager.GetProduct(step.ProductId) : null;
 
+    /// <param name="price">"-" while the store does not know it.</param>
+    internal static bool TryGetPrice(IShopProduct product, out string price)
+    {
+        price = "-";
+        return product.GetCostGroupData(0)?.IapProduct is { } store && PurchaseHelper.TryGetLocalPrice(store.ProductCategoryEnum, store.ProductNameEnum, out price);
+    }
+
     /// <param name="done">Once: whether the second row is open now.</param>
     internal static void OnTryBuyProduct(StepItemsData step, Action<bool> done)
     {
@@ -64,7 +71,9 @@ public abstract partial class PassBase
 
     /// <summary>What the way to the next present costs in gems. None: it is not for sale.</summary>
     public virtual int? CalculateSkipButtonCost() => null;
-    public virtual void OnPassSkipButtonClick() { }
+
+    /// <returns>The player has bought it.</returns>
+    public virtual bool OnPassSkipButtonClick() => false;
 
     // ---- its page
 

@@ -18,7 +18,7 @@ public sealed partial class BuyCashItemResult : UIBase
 
     protected override void OnCreate() => _items = new Rows<ItemController>(_item, RTF_Items.Object);
 
-    public void Show(List<RewardInfo> rewards, string price, Action onBuy)
+    public void Show(List<RewardInfo> rewards, Action onBuy)
     {
         _actionBuy = onBuy;
         Object.SetActive(true);
@@ -31,7 +31,6 @@ public sealed partial class BuyCashItemResult : UIBase
         });
         RTF_ItemListContent.Height = MathF.Ceiling((float)rewards.Count / COLUMNS) * CELL_HEIGHT + CELL_LIST_BUFFER;
         SR_ItemList.Vertical = rewards.Count > MOST_UNSCROLLED;
-        SetPrice(price);
         StopAllRoutines();
         StartRoutine(Co_Open());
     }

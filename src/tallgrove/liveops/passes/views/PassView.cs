@@ -12,7 +12,7 @@ public partial class PassView : PopupViewBase<PopupViewEmptyContext, PassView.EE
     private const float TOP_HEIGHT = 100, CELL_HEIGHT = 180, BOTTOM_HEIGHT = 170;
     private const float LEAF_DELAY = 0.75f, HEADER_BEGIN = 200, HEADER_END = 80, TOOLTIP_ABOVE = 70, MESSAGE_LOW = -440, MESSAGE_HIGH = 370;
     private const double PRICE_INTERVAL = 1;
-    private const string NO_PRICE = "-";
+    private const int POINTS_IN_FLIGHT = 8;
 
     [Set] private CanvasGroup _canvasGroupPopup = null!;
     [Set] private RowController _row = null!;
@@ -35,6 +35,7 @@ public partial class PassView : PopupViewBase<PopupViewEmptyContext, PassView.EE
     [Set] private Button? _passSkipButton = null;
     [Set] private CurrencyView? _passSkipCurrencyView = null;
     [Set] private CurrencyHUD? _currencyHUD = null;
+    [Set] private RecieveMoneyController? _pointFlight = null;
 
     private readonly Dictionary<int, float> _lastPositionByStep = [];
     private RecyclingScrollView<RowController, PassRow>? _rows;
@@ -147,9 +148,7 @@ public partial class PassView : PopupViewBase<PopupViewEmptyContext, PassView.EE
         TMP_StepCount.Write($"{Math.Max(progress.CurrentStep, 0).WithUnit()}");
         TMP_StepGauge.Write($"{((int)progress.CurrentValue).WithUnit()} / {((int)progress.MaxValue).WithUnit()}");
 
-        var product = Step.Purchased ? null : PassBase.ResolvePassProduct(Step);
-        BTN_PurChase.Object.SetActive(product is not null);
-        TMP_Amount.Text = product?.LocalPrice ?? "";
+        ShowPrice();
         _rewardDecoImage.AnchoredPosition = Step.Purchased ? _postReceivePosition : _preReceivePosition;
         _rewardDecoImage.Object.LocalScale = new Vector3(Step.Purchased ? _postReceiveScale : 1);
 
@@ -160,15 +159,23 @@ public partial class PassView : PopupViewBase<PopupViewEmptyContext, PassView.EE
         _passSkipCurrencyView.Alive()?.SetPrice(ECurrencyType.Gem, cost ?? 0);
     }
 
+    /// <returns>The store knows it.</returns>
+    private bool ShowPrice()
+    {
+        var product = Step.Purchased ? null : PassBase.ResolvePassProduct(Step);
+        BTN_PurChase.Object.SetActive(product is not null);
+        var price = "";
+        var isKnown = product is null || PassBase.TryGetPrice(product, out price);
+        TMP_Amount.Text = price;
+        _buyCashItemResult.SetPrice(price);
+        return isKnown;
+    }
+
     /// <summary>The store may answer later than the page opens.</summary>
     private IEnumerator Co_FillPrices()
     {
-        while (PassBase.ResolvePassProduct(Step) is not null && TMP_Amount.Text == NO_PRICE)
-        {
+        while (!ShowPrice())
             yield return CoroutineUtil.WaitForSecondsUnscaled(PRICE_INTERVAL);
-            RefreshProgressUI();
-        }
-        _buyCashItemResult.SetPrice(TMP_Amount.Text);
     }
 
     private void SetAppeared(float way, float alpha)
@@ -191,7 +198,10 @@ public partial class PassView : PopupViewBase<PopupViewEmptyContext, PassView.EE
         if (button == BTN_PurChase)
             TryShowCashItemResult();
         else if (button == _passSkipButton)
-            _pass.OnPassSkipButtonClick();
+        {
+            if (_pass.OnPassSkipButtonClick())
+                _pointFlight.Alive()?.Init(POINTS_IN_FLIGHT, button.Object.Rect!.Centre);
+        }
         else if (button == BTN_OnboardingLeft)
         {
             CheckAndReceiveRewards();
@@ -253,11 +263,11 @@ public partial class PassView : PopupViewBase<PopupViewEmptyContext, PassView.EE
     /// <summary>All that the second row of the step brings.</summary>
     private bool TryShowCashItemResult()
     {
-        if (Step.Purchased || PassBase.ResolvePassProduct(Step) is not { } product)
+        if (Step.Purchased || PassBase.ResolvePassProduct(Step) is null)
             return false;
         var step = Step;
         var rewards = RewardResultView.SortRewardList(RewardResultView.GetGroupedRewards(step.Data.Select(static row => row.Item2.Reward)));
-        _buyCashItemResult.Show(rewards, product.LocalPrice, () => PassBase.OnTryBuyProduct(step, OnPurchaseComplete));
+        _buyCashItemResult.Show(rewards, () => PassBase.OnTryBuyProduct(step, OnPurchaseComplete));
         return true;
     }
 
