@@ -20,6 +20,7 @@ internal static class Pages
         ("creatures", CodexManager.ShowCodexView),
         ("attendance", AttendManager.RequestShowAttend),
         ("missions", MissionCenterManager.RequestShowMissionCenter),
+        ("passes", static () => PassManager.ShowPass(EPassType.Battle)),
         ("bots", BotManager.ShowUpgradePopup),
         ("map", WorldMapManager.ShowWorldMap),
     ];

@@ -49,6 +49,11 @@ internal sealed class CarelessPlayer(int seed)
             if (ExpeditionManager.Loaded is { SlotInfos: [var first, ..] } journeys && (journeys.TryCompleteExpedition(first) || journeys.TryReduceTimeByGem(first)))
                 journeys.EndSlotActionProcessing();
         }),
+        ("take presents", static me =>
+        {
+            if (PassManager.GetPass(EPassCategory.Permanent, me.One([EPassType.Battle, EPassType.Evolution, EPassType.Amber])) is { Steps: { Count: > 0 } steps } pass)
+                pass.OnReceiveRewards(me.One([.. steps]));
+        }),
         ("notice", static me => SimpleToastMessage.Show(me.One(["", "…", "Hm?"]))),
         ("question", static _ => CommonGuideManager.ShowSimpleChoicePopup(static () => true, static () => true, "YES", "NO", "OK", "CANCEL", isShowCloseButton: true)),
         ("tutorial", static me => CommonGuideManager.ShowStepTutorialPopup(me.One(Enum.GetValues<EStepTutorialType>()))),

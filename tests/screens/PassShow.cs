@@ -99,8 +99,10 @@ internal static class PassShow
 
         PassManager.DEV_UnlockPass(EPassType.Amber);
         yield return CoroutineUtil.WaitForSeconds(2);
+        studio.IsFilming = true;
         SceneObject.FindAll<Button>().Find(static button => button.Name.Contains("_passSkipButton"))!.Press();
-        yield return studio.Film("pass-way", 8, 12);
+        yield return studio.Film("pass-way", 10, 6);
+        studio.IsFilming = false;
         PopupManager.HideAllPopup();
     }
 }

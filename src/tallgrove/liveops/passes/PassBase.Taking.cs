@@ -25,7 +25,7 @@ public abstract partial class PassBase
         var items = step.DueItems(CurrentStage).ToList();
         if (items.Count == 0 || SaveData is not { } saveData)
             return [];
-        var (free, paid) = (ReceiptFor(GetAnalyticsFreeDetail()), ReceiptFor(GetAnalyticsPaidDetail()));
+        var receipt = new AnalyticsHelper.RewardReceipt(null, null, null, null, isGeneric: false, isEggHatch: false);
         SaveDataManager.SaveTogether(() =>
         {
             foreach (var item in items)
@@ -34,19 +34,26 @@ public abstract partial class PassBase
                 saveData.AddReceivedReward(item.Def.ID);
             }
             saveData.ReserveSave();
-            Pay(items.Where(static item => !item.IsPaid), GetAnalyticsFreeDetail(), free);
-            Pay(items.Where(static item => item.IsPaid), GetAnalyticsPaidDetail(), paid);
+            Pay(items.Where(static item => !item.IsPaid), GetAnalyticsFreeDetail(), receipt);
+            Pay(items.Where(static item => item.IsPaid), GetAnalyticsPaidDetail(), receipt);
         });
-        free.SendEvent_RewardClaim();
-        paid.SendEvent_RewardClaim();
+        receipt.SendEvent_RewardClaim();
+        Report(items, receipt);
         Guard.TellAll(Changed);
         return RewardResultView.SortRewardList(RewardResultView.GetGroupedRewards(items.Select(static item => item.Reward)));
     }
 
-    private static AnalyticsHelper.RewardReceipt ReceiptFor(string detail) => AnalyticsHelper.RewardReceipt.ForSource($"{EEarnLocationType.pass}", detail, null, null);
-
     private static void Pay(IEnumerable<ItemData> items, string detail, AnalyticsHelper.RewardReceipt receipt) =>
         RewardManager.Apply(RewardResultView.GetGroupedRewards(items.Select(static item => item.Reward)), EEarnLocationType.pass, detail, receipt, showAllyPopup: false);
+
+    /// <summary>Each present by itself, also those that were paid as one.</summary>
+    private void Report(List<ItemData> items, AnalyticsHelper.RewardReceipt receipt)
+    {
+        var name = PassType switch { EPassType.Battle or EPassType.Evolution or EPassType.Amber or EPassType.Awakening => $"{PassType}", _ => "FieldEgg" };
+        for (var i = 0; i < items.Count; i++)
+            AnalyticsHelper.Pass.SendEvent_PassClaim(receipt.OpId, name, AnalyticsRunId, items[i].Def.Step, items[i].Def.ID, items[i].Stage, items[i].IsPaid ? "Paid" : "Free",
+                receipt.ClaimId, i + 1, items.Count, items[i].Reward.Type, items[i].Reward.Param, items[i].Reward.Value);
+    }
 
     // ---- buying
 

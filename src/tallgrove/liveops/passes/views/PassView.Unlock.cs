@@ -22,7 +22,7 @@ public partial class PassView
         Refresh();
         var reached = Step.IndexOf(_pass.CurrentStage);
         if (reached > _reachedRow && _coUnlockAnimation is null or { IsOver: true })
-            this.SwapCoroutine(ref _coUnlockAnimation, Co_PlayUnlockAnimation(Math.Max(_reachedRow, 0), reached));
+            this.SwapCoroutine(ref _coUnlockAnimation, Co_PlayUnlockAnimation(_reachedRow, reached));
         else if (_coUnlockAnimation is null or { IsOver: true })
             _pass.PrevShownLevel = _pass.CurrentStage;
     }
