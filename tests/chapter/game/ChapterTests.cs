@@ -41,7 +41,7 @@ public sealed class ChapterTests : ChapterFixture
 
         RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt()); // until then it waits for its player
         Drag(new Vector2(0, 100), 0.5);
-        Assert.True(Stage.PlayUntil(static () => !InteractionHelper.CanInteract(), 8));
+        Assert.True(Stage.PlayUntil(static () => !InteractionHelper.CanInteract(), 15));
         Assert.True(Stage.PlayUntil(static () => Kills() > 2, 60));
         Drag(new Vector2(0, -100), 0.2);
         Assert.True(InteractionHelper.CanInteract());
@@ -49,6 +49,19 @@ public sealed class ChapterTests : ChapterFixture
         Assert.Empty(Stage.Errors);
 
         static int Kills() => EventCollector.GetEventCount(EGlobalEventType.Kill);
+    }
+
+    /// <summary>Wounded, he brings it home instead, where it is healed.</summary>
+    [Fact]
+    public void NobodyDiesOfARest()
+    {
+        RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt());
+        Drag(new Vector2(0, 100), 0.5);
+        Assert.True(Stage.PlayUntil(static () => !InteractionHelper.CanInteract(), 15));
+        var player = StageHelper.GetPlayer()!;
+        player.RestoreHP((int)(player.MaxHP * 0.4f));
+        Assert.True(Stage.PlayUntil(() => player.RemainHPRatio > 0.95f, 30), $"health {player.RemainHPRatio}, {GameManager.CurrentStateKey}");
+        Assert.True(Vector3.Distance(player.Home!.Position, player.Object.Position) < 6);
     }
 
     [Fact]

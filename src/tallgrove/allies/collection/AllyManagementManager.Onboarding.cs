@@ -40,9 +40,7 @@ public sealed partial class AllyManagementManager
             new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.IsEquipped || IsPageOpen),
             new GuidedPress(() => Page?.Onboarding_EquipButton, () => friend.IsEquipped && !IsPageOpen) { Hand = () => Page?.GuideHand_EquipButton, Rest = 1.3f },
             new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.Level > 1 || IsPageOpen) { Prepare = () => PayForLevel(friend) },
-            new GuidedPress(() => Page?.Onboarding_UpgradeButton, () => friend.Level > 1) { Hand = () => Page?.GuideHand_UpgradeButton, Prepare = () => PayForLevel(friend), Rest = 1.9f },
-            new GuidedPress(() => Page?.Onboarding_CloseButton, () => !IsPageOpen) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z },
-            new GuidedPress(() => Cave?.Onboarding_CloseButton, () => !IsVisibleView) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z });
+            new GuidedPress(() => Page?.Onboarding_UpgradeButton, () => friend.Level > 1) { Hand = () => Page?.GuideHand_UpgradeButton, Prepare = () => PayForLevel(friend), Rest = 1.9f });
     }
 
     /// <summary>Not before the next start: its egg has been spectacle enough.</summary>

@@ -3,6 +3,8 @@ namespace Tallgrove.Game;
 /// <summary>The dinosaur does not wait long for its player.</summary>
 public sealed partial class GameManagerState_InGame
 {
+    private const float WEARY = 0.5f;
+
     private readonly AutoHuntRangePresenter _huntRange = new();
     private AutoHuntController? _autoHunt;
 
@@ -18,8 +20,9 @@ public sealed partial class GameManagerState_InGame
     {
         if (RemoteConfigCacher.GetInt(RemoteConfig.AB_AUTOHUNT_ON, 0) != 1 || StageHelper.GetDataProvider<IEnemyDataProvider>() is not { } enemies)
             return;
-        _autoHunt = new AutoHuntController(player.CreateAutoHuntContext(), new AutoHuntTargetPolicy(enemies), new AutoHuntDestPolicy(player.GetAttackReach),
-            canStart: () => IsFree(player) && !BuildingManager.HasInteractingBuilding() && !TreasureBoxManager.HasOpeningBox && InteractionHelper.CanInteract(), canContinue: () => IsFree(player));
+        _autoHunt = new AutoHuntController(player.CreateAutoHuntContext(), new AutoHuntTargetPolicy(enemies, leavesBosses: true), new AutoHuntDestPolicy(player.GetAttackReach),
+            canStart: () => IsFree(player) && !BuildingManager.HasInteractingBuilding() && !TreasureBoxManager.HasOpeningBox && InteractionHelper.CanInteract(), canContinue: () => IsFree(player),
+            isWeary: () => player.RemainHPRatio < WEARY || !UserManager.CheckAbsorbable(ECurrencyType.Meat), getHome: () => player.Home);
         _autoHunt.OnRunStateChanged += ShowHunt;
         player.OnDamagedByCharacter += _autoHunt.NotifyDamaged;
         UIManager.Alive()?.SubscribeInputChanged(_autoHunt.OnInputChanged);

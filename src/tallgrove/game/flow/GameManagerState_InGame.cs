@@ -58,6 +58,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         player.OnTriggerObstacleEvent += OnTriggerObstacle;
         player.OnCriticalDamagedEvent += OnCriticalDamaged;
         CharacterBase.OnDamagedEvent += OnDamaged;
+        GachaEggManager.HatchedUnfilmed += OnHatchedUnfilmed;
         EggHatcher.OnPushEggEvent = player.PullEgg;
         EggHatcher.OnEnter += OnEnterEggHatcher;
         EggHatcher.OnStay += OnStayInEggHatcher;
@@ -80,6 +81,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         _player = null;
         RadiationManager.IsStayingEggHatcher = false;
         CharacterBase.OnDamagedEvent -= OnDamaged;
+        GachaEggManager.HatchedUnfilmed -= OnHatchedUnfilmed;
         EggHatcher.OnPushEggEvent = null;
         EggHatcher.OnEnter -= OnEnterEggHatcher;
         EggHatcher.OnStay -= OnStayInEggHatcher;
@@ -154,6 +156,12 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         RadiationManager.IsStayingEggHatcher = false;
         EggCollectManager.SetBlockedEggCollectorChat(false);
         IntervalAdManager.TryTriggerAd(EInterstitialPlacement.NestExitInterval, null);
+    }
+
+    private void OnHatchedUnfilmed(IReadOnlyList<RewardInfo> rewards)
+    {
+        if (_player.Exists())
+            UIManager.Alive()?.TextView.Show_Rewards(_player.Object, rewards);
     }
 
     private void OnCriticalDamaged() => UIManager.Alive()?.Show_DamageView();

@@ -22,6 +22,7 @@ public sealed class GameManagerState_Quit() : GameManagerState(GameManagerStateT
             return;
         }
         MainScreen.ExpireAll();
+        GlobalScheduler.LeaveChapter();
         AllyTrialManager.ReleaseBehaviour();
         AllyTagManager.ResetChapterResources();
         Chapter.Alive()?.Release();

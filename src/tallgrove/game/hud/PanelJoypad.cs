@@ -15,14 +15,14 @@ public sealed class PanelJoypad : BehaviourBase, IPressable
     [Set] private CanvasGroup? _group = null;
     [Set] private RectTransform _viewport = null!, _defaultRoot = null!, _frame = null!, _pad = null!;
 
-    private bool _beginInput;
+    private bool _beginInput, _isHeld;
 
     public event Action<bool>? OnInputStateChanged;
 
     /// <summary>Who is steered.</summary>
     public IJoypadInputContext? TargetContext { get; set; }
 
-    /// <summary>A touch ends with the next frame when this is taken away.</summary>
+    /// <summary>When this is taken away, the dinosaur stops. It walks on when it comes back and the finger is still there.</summary>
     public bool Interactable { get => _interactable; set => _interactable = value; }
     public float Alpha { get => _group.Alive()?.Alpha ?? 0; set => _group.Alive()?.Alpha = value; }
 
@@ -47,21 +47,24 @@ public sealed class PanelJoypad : BehaviourBase, IPressable
 
     public void Release()
     {
-        _beginInput = false;
+        _beginInput = _isHeld = false;
         TargetContext?.Release();
         TargetContext = null;
     }
 
     public void OnPress(Pointer pointer)
     {
+        _isHeld = true;
         if (_interactable)
             BeginInput(pointer.Position);
     }
 
     public void OnRelease(Pointer pointer) => CancelInput();
 
+    /// <summary>Until the next touch.</summary>
     public void CancelInput()
     {
+        _isHeld = false;
         if (_beginInput)
             FinishInput();
     }
@@ -69,8 +72,11 @@ public sealed class PanelJoypad : BehaviourBase, IPressable
     protected override void OnUpdate()
     {
         if (!_beginInput)
-            return;
-        if (_interactable)
+        {
+            if (_isHeld && _interactable)
+                BeginInput(Input.Pointer.Position);
+        }
+        else if (_interactable)
             DragInput(ToViewport(Input.Pointer.Position));
         else
             FinishInput();

@@ -5,6 +5,9 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
 {
     public const int REVIVE_CHANCE_COUNT_LIMIT = 3, REVIVE_CHANCE_TIME_LIMIT = 7;
 
+    /// <summary>The buttons come under the thumb that was just steering.</summary>
+    private const double TIME_TO_LET_GO = 0.5;
+
     /// <param name="onDie">The player gives up, and the advice has been read.</param>
     /// <param name="onRevive">Whether it counts towards what is allowed in a day.</param>
     public sealed class PopupContext(Action onDie, Action<bool> onRevive) : PopupContextBase
@@ -103,7 +106,7 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
             Context.OnDie?.Invoke();
             Hide();
         }
-        if (_step != EStep.Asking)
+        if (_step != EStep.Asking || Time.Real - _askedAt < TIME_TO_LET_GO)
             return;
         if (eventType == RevivePopupView.EEvent.Click_Free && Data.IsFree)
             Revive(isCounting: false, "Free", AnalyticsHelper.Ids.New(), 0);

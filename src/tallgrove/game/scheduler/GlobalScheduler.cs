@@ -114,6 +114,13 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
             scheduler._isEnabled = isEnabled;
     }
 
+    /// <summary>What plays there, and was to open there unasked, is over. Who waits in the queue, rewards above all, still has his turn.</summary>
+    public static void LeaveChapter()
+    {
+        Existing?._unasked.Clear();
+        Existing?.StopCurrent();
+    }
+
     /// <summary>What waits for its event, or has not been asked for, does not count.</summary>
     public static bool HasSchedule => Instance is { } scheduler && (scheduler._currentSchedule is not null || scheduler._schedules.Count > 0);
 

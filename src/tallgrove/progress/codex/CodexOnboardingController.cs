@@ -63,9 +63,7 @@ internal sealed class CodexOnboardingController(CodexManager codex)
     private OnboardingRunTimeTask_Walk MakeWalk() => new(
         new GuidedPress(() => Info(codex.Button), () => codex.MainView.Exists() || _target!.CurStep > 0) { HandEulerZ = BUTTON_HAND_EULER_Z },
         new GuidedPress(() => Info(codex.MainView.Alive()?.FocusEntry(_target!)), () => codex.DetailView.Exists() || _target!.CurStep > 0),
-        new GuidedPress(() => Info(codex.DetailView.Alive()?.BTN_ClaimReward), () => _target!.CurStep > 0),
-        new GuidedPress(() => Info(codex.DetailView.Alive()?.BTN_Close), () => !codex.DetailView.Exists()) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z },
-        new GuidedPress(() => Info(codex.MainView.Alive()?.BTN_Close), () => !codex.MainView.Exists()) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z });
+        new GuidedPress(() => Info(codex.DetailView.Alive()?.BTN_ClaimReward), () => _target!.CurStep > 0));
 
     private static OnboardingInfo? Info(Button? button) => button is { IsInteractable: true } ? new OnboardingInfo(button) : null;
     private void OnCompleteIngameButtonCinematic(IEventInfo info) => TryStart();

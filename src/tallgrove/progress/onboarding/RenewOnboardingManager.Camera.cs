@@ -17,13 +17,13 @@ public sealed partial class RenewOnboardingManager
     /// <summary>What the camera goes to see.</summary>
     /// <param name="Point">Says how to look at it. None: any object will do.</param>
     private sealed record Focus(SceneObject Target, int Zone, bool IsForced, CameraViewPoint? Point = null, Func<bool>? KeepsPath = null,
-        string Title = "", string Description = "", Action? Done = null, Action? Arrived = null);
+        string Title = "", string Description = "", Action? Arrived = null);
 
     private CamController? _camController;
     private Routine? _coCamera, _coPath, _coHideArrow;
     private bool _isCameraBusy;
     private MainScreen.Hold? _hold;
-    private Action? _confirmed;
+    private Action? _confirmed, _focusDone, _roundTripDone;
     private ScheduleTicket? _roundTripTicket;
     private NavigatorUnit.PlayInfo _pathPlay;
     private OnboardingArrow? _focusArrow;
@@ -53,7 +53,7 @@ public sealed partial class RenewOnboardingManager
             Guard.TellAll(doneCallback);
             return;
         }
-        Instance!.Begin(new Focus(cameraViewPoint.Object, cameraViewPoint.ZoneId, forceFocus, cameraViewPoint, pathConditionChecker, Done: doneCallback));
+        Instance!.Begin(new Focus(cameraViewPoint.Object, cameraViewPoint.ZoneId, forceFocus, cameraViewPoint, pathConditionChecker), doneCallback);
         Guard.TellAll(OnMoveCamera, cameraViewPoint.ZoneId);
     }
 
@@ -68,13 +68,14 @@ public sealed partial class RenewOnboardingManager
             return;
         }
         Instance!._confirmed = confirmedCallback;
-        Instance.Begin(new Focus(target, zone, forceFocus, Title: notifyText, Description: descriptionText, Done: doneCallback, Arrived: arrivedCallback));
+        Instance.Begin(new Focus(target, zone, forceFocus, Title: notifyText, Description: descriptionText, Arrived: arrivedCallback), doneCallback);
     }
 
     private static bool CanFocus => IsInited && Instance is { _isCameraBusy: false } manager && manager._camController.Exists(out var camera) && !camera.IsChangingTarget;
 
-    private void Begin(Focus focus)
+    private void Begin(Focus focus, Action? done)
     {
+        _focusDone = done;
         _hold = MainScreen.Hide();
         StartCamera(Co_Focus(focus));
     }
@@ -106,7 +107,7 @@ public sealed partial class RenewOnboardingManager
         GiveBack();
         if (focus.Point.Exists())
             _isCameraBusy = false; // what comes next may begin at once
-        Guard.TellAll(focus.Done);
+        Guard.TellOnce(ref _focusDone);
         _isCameraBusy = false;
     }
 
@@ -134,19 +135,21 @@ public sealed partial class RenewOnboardingManager
     internal void OnScheduleCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, Action? doneCallback)
     {
         _roundTripTicket?.Cancel();
-        _roundTripTicket = GlobalScheduler.Schedule(() => PlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds, doneCallback),
+        Guard.TellOnce(ref _roundTripDone);
+        _roundTripDone = doneCallback;
+        _roundTripTicket = GlobalScheduler.Schedule(() => PlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds),
             () => !_isCameraBusy, ESchedulePriority.Low);
     }
 
-    private void PlayCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, Action? doneCallback)
+    private void PlayCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds)
     {
-        if (!_camController.Exists())
-            Guard.TellAll(doneCallback);
-        else if (!_isCameraBusy)
-            StartCamera(Co_RoundTrip(moveTarget, returnTarget, holdSeconds, doneCallback));
+        if (_isCameraBusy || !_camController.Exists())
+            Guard.TellOnce(ref _roundTripDone);
+        else
+            StartCamera(Co_RoundTrip(moveTarget, returnTarget, holdSeconds));
     }
 
-    private IEnumerator Co_RoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, Action? doneCallback)
+    private IEnumerator Co_RoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds)
     {
         _hold = MainScreen.Hide();
         yield return Co_Go(moveTarget, isForced: true, ROUND_TRIP_MOVING_TIME);
@@ -155,7 +158,7 @@ public sealed partial class RenewOnboardingManager
             yield return Co_Go(returnTarget, isForced: true, ROUND_TRIP_MOVING_TIME);
         GiveBack();
         _isCameraBusy = false;
-        Guard.TellAll(doneCallback);
+        Guard.TellOnce(ref _roundTripDone);
     }
 
     // ---- the camera's way
@@ -191,13 +194,20 @@ public sealed partial class RenewOnboardingManager
         _hold = null;
     }
 
-    /// <summary>Everything is as before, at once.</summary>
+    /// <summary>Everything is as before, at once, and nobody waits any longer.</summary>
     internal void OnCancelCamera()
     {
         _roundTripTicket?.Cancel();
         _roundTripTicket = null;
-        if (!_isCameraBusy)
-            return;
+        if (_isCameraBusy)
+            TakeCameraBack();
+        Guard.TellOnce(ref _confirmed);
+        Guard.TellOnce(ref _focusDone);
+        Guard.TellOnce(ref _roundTripDone);
+    }
+
+    private void TakeCameraBack()
+    {
         App.ReleaseCoroutine(ref _coCamera);
         _isCameraBusy = false;
         _camController.Alive()?.ClearOverrideRadius();
@@ -206,7 +216,6 @@ public sealed partial class RenewOnboardingManager
         if (_focusConfirmPopup is { IsShowing: true } popup)
             popup.Hide(skipAnim: true);
         GiveBack();
-        Guard.TellOnce(ref _confirmed);
     }
 
     private void ReleaseCamera()
@@ -255,7 +264,7 @@ public sealed partial class RenewOnboardingManager
         _view.Alive()?.ShowArrowInWorld(target, toDistance, induceHeight);
     }
 
-    /// <summary>For a quarter of a minute at most.</summary>
+    /// <summary>Until the player has come no nearer for a quarter of a minute.</summary>
     public static void ShowPath(SceneObject? target, Func<bool>? shouldKeepShowing)
     {
         if (!IsInited)
@@ -268,8 +277,14 @@ public sealed partial class RenewOnboardingManager
     private IEnumerator Co_ShowPath(SceneObject player, SceneObject target, Func<bool> shouldKeepShowing)
     {
         _pathPlay = GlobalNavigator.Play(ENavigator.Target, player, target, static () => PATH_OFFSET_HEIGHT);
-        for (var end = Time.Now + PATH_DISAPPEAR_CONDITION_SECS; Time.Now < end && player.Exists() && target.Exists() && shouldKeepShowing();)
+        var nearest = float.MaxValue;
+        for (var end = Time.Now; Time.Now <= end && player.Exists() && target.Exists() && shouldKeepShowing();)
+        {
+            var distance = Vector3.Distance(player.Position, target.Position);
+            if (distance < nearest - 1)
+                (nearest, end) = (distance, Time.Now + PATH_DISAPPEAR_CONDITION_SECS);
             yield return null;
+        }
         _pathPlay.Stop();
     }
 

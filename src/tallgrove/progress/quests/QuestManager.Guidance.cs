@@ -53,16 +53,17 @@ public sealed partial class QuestManager
     {
         if (!QuestHelper.HasGuide(quest.CompletionType))
             return false;
+        var isPathShown = isManual || quest.ShowPathOnActivate;
         switch (quest.CompletionType)
         {
             case Kill or UnlockZone_Kill:
-                return TryFocusToAnyEnemy(isManual || quest.FocusTargetOnActivate, quest.ShowPathOnActivate);
+                return TryFocusToAnyEnemy(isManual || quest.FocusTargetOnActivate, isPathShown);
             case Kill_SpecificEnemy:
-                return quest.CompletionParam != -1 && TryFocusToEnemy(quest, quest.CompletionParam);
+                return quest.CompletionParam != -1 && TryFocusToEnemy(quest, quest.CompletionParam, isPathShown);
             case Kill_EvoEnemy:
-                return TryFocusToEnemy(quest, QuestHelper.GetEvoEnemy());
+                return TryFocusToEnemy(quest, QuestHelper.GetEvoEnemy(), isPathShown);
             case OpenFieldEgg when FindNest() is { } nest:
-                Direct(() => RenewOnboardingManager.FocusOnboardingTarget(nest.Place, nest.Zone, null, "", "", quest.FocusTargetOnActivate));
+                Direct(() => RenewOnboardingManager.FocusOnboardingTarget(nest.Place, nest.Zone, LeadTo(quest, nest.Place, isPathShown), "", "", quest.FocusTargetOnActivate));
                 break;
             case Upgrade:
                 Guard.TellAll(OnShowUpgradeView, quest.CompletionType);
@@ -83,7 +84,7 @@ public sealed partial class QuestManager
                 Guard.TellAll(FocusGeneratorQuestTarget, quest.CompletionParam);
                 break;
             default:
-                ReserveDirectingToQuestTarget(quest);
+                ReserveDirectingToQuestTarget(quest, isPathShown);
                 break;
         }
         return true;
@@ -107,10 +108,10 @@ public sealed partial class QuestManager
             _questDirectingTickets.Add(ticket);
     }
 
-    private void ReserveDirectingToQuestTarget(QuestInst quest) => Direct(() =>
+    private void ReserveDirectingToQuestTarget(QuestInst quest, bool isPathShown) => Direct(() =>
     {
         if (CameraViewPointManager.GetViewPoint(quest.CompletionType, quest.CompletionParam).Exists(out var point))
-            RenewOnboardingManager.FocusOnboardingTarget(point, quest.ShowPathOnActivate ? CheckQuestPathCondition(point) : null, null, quest.FocusTargetOnActivate);
+            RenewOnboardingManager.FocusOnboardingTarget(point, isPathShown ? CheckQuestPathCondition(quest, point.Object) : null, null, quest.FocusTargetOnActivate);
     });
 
     private bool TryFocusToAnyEnemy(bool isForced, bool isPathShown)
@@ -123,15 +124,19 @@ public sealed partial class QuestManager
     }
 
     /// <summary>One that is alive, who is introduced by name, or the place where such live.</summary>
-    private bool TryFocusToEnemy(QuestInst quest, int type)
+    private bool TryFocusToEnemy(QuestInst quest, int type, bool isPathShown)
     {
         var def = StaticsEnemyUnit.GetDataByType((EEnemyType)type);
         if (type != -1 && (FindEnemy(type).Exists(out var enemy) || FindEnemyInHiddenZone(type).Exists(out enemy)))
-            Direct(() => RenewOnboardingManager.FocusOnboardingTarget(enemy, def?.ZoneID ?? -1, null, def?.NameLocale.Locale() ?? "", def?.StoryLocale.Locale() ?? "", quest.FocusTargetOnActivate));
+            Direct(() => RenewOnboardingManager.FocusOnboardingTarget(enemy, def?.ZoneID ?? -1, LeadTo(quest, enemy, isPathShown), def?.NameLocale.Locale() ?? "", def?.StoryLocale.Locale() ?? "", quest.FocusTargetOnActivate));
         else
-            ReserveDirectingToQuestTarget(quest);
+            ReserveDirectingToQuestTarget(quest, isPathShown);
         return true;
     }
+
+    /// <summary>What the camera has shown is worth a path.</summary>
+    private static Action? LeadTo(QuestInst quest, SceneObject place, bool isPathShown) =>
+        isPathShown ? () => RenewOnboardingManager.ShowPath(place, CheckQuestPathCondition(quest, place)) : null;
 
     private static bool TryShowPathToAnyEnemy()
     {
@@ -169,11 +174,12 @@ public sealed partial class QuestManager
 
     // ---- how long a path stays
 
-    private static Func<bool> CheckQuestPathCondition(CameraViewPoint_Quest point)
+    private static Func<bool> CheckQuestPathCondition(QuestInst quest, SceneObject place)
     {
-        var count = EventCollector.GetEventCountWithParam(point.QuestType, point.QuestParam);
-        return () => point.Exists() && _playerTF.Exists(out var player) && IsFar(point.Object.Position - player.Position)
-            && EventCollector.GetEventCountWithParam(point.QuestType, point.QuestParam) == count;
+        var (type, param) = (quest.CompletionType, quest.CompletionParam);
+        var count = EventCollector.GetEventCountWithParam(type, param);
+        return () => place.Exists() && _playerTF.Exists(out var player) && IsFar(place.Position - player.Position)
+            && EventCollector.GetEventCountWithParam(type, param) == count;
 
         static bool IsFar(Vector3 way) => way.X * way.X + way.Z * way.Z > PATH_ARRIVE_DISTANCE_SQR;
     }

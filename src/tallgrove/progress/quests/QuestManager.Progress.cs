@@ -22,10 +22,11 @@ public sealed partial class QuestManager
         Guard.TellAll(OnChangeQuestStatus, quest.CompletionType, questID);
     }
 
-    /// <summary>First why, then where, then the card.</summary>
+    /// <summary>First why, then where, then the card. What is done already leads nowhere.</summary>
     private void Present(QuestInst quest)
     {
-        var (isFocused, type) = (quest.FocusTargetOnActivate, quest.CompletionType);
+        var (isOpen, type) = (!quest.CompletionFulfilled, quest.CompletionType);
+        var isFocused = isOpen && quest.FocusTargetOnActivate;
         if (!isFocused)
             _questCardViewController.AddCard(quest);
         if ((quest.ShowPopupOnActivate || quest.HasOwnerNpcMono) && QuestHelper.HasDetail(type)
@@ -36,10 +37,10 @@ public sealed partial class QuestManager
             TryShowQuestGuide(quest, isManual: false);
             ReserveQuestCard(quest);
         }
-        else if (quest.ShowPathOnActivate && type is EGlobalEventType.Kill or EGlobalEventType.UnlockZone_Kill)
+        else if (isOpen && quest.ShowPathOnActivate && type is EGlobalEventType.Kill or EGlobalEventType.UnlockZone_Kill)
             TryShowPathToAnyEnemy();
-        else if (quest.ShowPathOnActivate && !RenewOnboardingManager.IsArrowPlaying && CameraViewPointManager.GetViewPoint(type, quest.CompletionParam).Exists(out var point))
-            RenewOnboardingManager.ShowPath(point.Object, CheckQuestPathCondition(point));
+        else if (isOpen && quest.ShowPathOnActivate && !RenewOnboardingManager.IsArrowPlaying && CameraViewPointManager.GetViewPoint(type, quest.CompletionParam).Exists(out var point))
+            RenewOnboardingManager.ShowPath(point.Object, CheckQuestPathCondition(quest, point.Object));
     }
 
     private void OnProceed(int questID)
@@ -131,6 +132,8 @@ public sealed partial class QuestManager
         _questPopupTickets.RemoveAll(static ticket => !ticket.IsValid);
         var ticket = GlobalScheduler.Schedule(() =>
         {
+            if (quest.IsCompleted)
+                return;
             (popup.Data.QuestInst, popup.Data.WithForcedGuide) = (quest, isGuideForced);
             popup.Show(onHide: onHide);
         }, () => !popup.IsShowing, ESchedulePriority.Low);
@@ -173,6 +176,12 @@ public sealed partial class QuestManager
     {
         if (_questInstDictByUniqueID.TryGetValue(questID, out var quest))
             TryShowQuestGuide(quest, isManual: true);
+    }
+
+    private void OnClickPopupComplete(int questID)
+    {
+        _questCardViewController.RemoveCardImmediate(questID);
+        OnCompleteQuest(questID);
     }
 
     private void OnEnterOwnerNpc(QuestInst quest)

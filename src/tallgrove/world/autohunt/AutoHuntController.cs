@@ -4,19 +4,20 @@ namespace Tallgrove.World;
 
 /// <summary>
 /// Hunts for a player who has let go of the stick, around the place where that was. Any touch ends it. The biting itself
-/// the dinosaur always does by itself: here it only gets to where there is something to bite.
+/// the dinosaur always does by itself: here it only gets to where there is something to bite, and home before it is too late.
 /// </summary>
 public sealed class AutoHuntController
 {
-    private enum EState { Idle = 0, Chase = 1, Hunt = 2, Search = 3 }
+    private enum EState { Idle = 0, Chase = 1, Hunt = 2, Search = 3, GoHome = 4 }
 
     private const float DEFAULT_IDLE_THRESHOLD = 1, DEFAULT_RANGE = 1.5f, HUNT_EXIT_RANGE_RATIO = 1.15f;
-    private const float SEARCH_INTERVAL = 1, DEAL_DAMAGE_TIMEOUT = 2, TARGET_OUTSIDE_THRESHOLD = 3, SKIP_TARGET_DURATION = 3, IDLE_TIME_FLUSH_INTERVAL = 60;
+    private const float SEARCH_INTERVAL = 1, DEAL_DAMAGE_TIMEOUT = 2, TARGET_OUTSIDE_THRESHOLD = 3, SKIP_TARGET_DURATION = 3, IDLE_TIME_FLUSH_INTERVAL = 60, AT_HOME = 2;
 
     private readonly IAutoHuntContext _context;
     private readonly IAutoHuntTargetPolicy _targetPolicy;
     private readonly IAutoHuntDestPolicy _destPolicy;
-    private readonly Func<bool> _canStart, _canContinue;
+    private readonly Func<bool> _canStart, _canContinue, _isWeary;
+    private readonly Func<SceneObject?> _getHome;
     private readonly AutoHuntMovement _movement;
     private readonly AutoHuntSaveData? _saveData = SaveDataManager.GetData<AutoHuntSaveData>();
     private readonly float _idleThreshold = Read(RemoteConfig.AB_AUTOHUNT_IDLE_THRESHOLD, DEFAULT_IDLE_THRESHOLD), _range = Read(RemoteConfig.AB_AUTOHUNT_RANGE, DEFAULT_RANGE);
@@ -45,8 +46,11 @@ public sealed class AutoHuntController
     public Vector3 Origin => _origin;
     public float Range => _range;
 
-    public AutoHuntController(IAutoHuntContext context, IAutoHuntTargetPolicy targetPolicy, IAutoHuntDestPolicy destPolicy, Func<bool> canStart, Func<bool> canContinue)
+    /// <param name="isWeary">Hunting on would bring nothing, or end badly.</param>
+    public AutoHuntController(IAutoHuntContext context, IAutoHuntTargetPolicy targetPolicy, IAutoHuntDestPolicy destPolicy, Func<bool> canStart, Func<bool> canContinue,
+        Func<bool> isWeary, Func<SceneObject?> getHome)
     {
+        (_isWeary, _getHome) = (isWeary, getHome);
         (_context, _targetPolicy, _destPolicy, _canStart, _canContinue) = (context, targetPolicy, destPolicy, canStart, canContinue);
         _movement = new AutoHuntMovement(context);
         InteractionHelper.Register(IsResting);
@@ -82,7 +86,7 @@ public sealed class AutoHuntController
     public void NotifyDamaged(ICharacter attacker)
     {
         ICharacter? selected = null;
-        if (IsRunning && _targetPolicy.TryPickOnDamaged(_currentTarget, attacker, _origin, _range, ref selected))
+        if (IsRunning && _state != EState.GoHome && _targetPolicy.TryPickOnDamaged(_currentTarget, attacker, _origin, _range, ref selected))
             EnterChase(selected!);
     }
 
@@ -96,6 +100,8 @@ public sealed class AutoHuntController
             CountTime(deltaTime);
         if (_state == EState.Idle)
             Idle(deltaTime);
+        else if (_state == EState.GoHome || _isWeary())
+            GoHome();
         else if (_state == EState.Search)
             Search(deltaTime);
         else if (CheckTarget(deltaTime))
@@ -109,7 +115,7 @@ public sealed class AutoHuntController
         _idleTimer = _hasEverInput && _context.CanAutoHunt ? _idleTimer + deltaTime : 0;
         if (_idleTimer < _idleThreshold)
             return;
-        if (_canStart() && FindNearest(_context.Position) is { } target)
+        if (_canStart() && !_isWeary() && FindNearest(_context.Position) is { } target)
             StartRun(target);
         _idleTimer = 0;
     }
@@ -148,6 +154,14 @@ public sealed class AutoHuntController
     {
         _saveData?.AddTime(_activeTime - _savedTime);
         _savedTime = _activeTime;
+    }
+
+    /// <summary>The run ends there: who rests in a nest is looked after.</summary>
+    private void GoHome()
+    {
+        (_state, _currentTarget) = (EState.GoHome, null);
+        if (!_getHome().Exists(out var home) || CircleBounds.Contains(home.Position, AT_HOME, _context.Position) || !_movement.GoTo(home.Position) && _context is { IsMoving: false, IsArrived: true })
+            CancelRun("Unavailable");
     }
 
     private ICharacter? FindNearest(Vector3 centre) =>

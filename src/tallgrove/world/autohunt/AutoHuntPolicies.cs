@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Tallgrove.World;
 
 /// <summary>The nearest enemy to which there is a way.</summary>
-public sealed class AutoHuntTargetPolicy(IEnemyDataProvider? enemyProvider) : IAutoHuntTargetPolicy
+/// <param name="leavesBosses">A victory over them belongs to the player.</param>
+public sealed class AutoHuntTargetPolicy(IEnemyDataProvider? enemyProvider, bool leavesBosses = false) : IAutoHuntTargetPolicy
 {
     public ICharacter? FindNearest(Vector3 origin, float range, Vector3 playerPosition) =>
         enemyProvider?.GetNearestCharacter(origin, range, playerPosition, candidate => CanChase(candidate, playerPosition));
@@ -12,13 +13,15 @@ public sealed class AutoHuntTargetPolicy(IEnemyDataProvider? enemyProvider) : IA
     public bool TryPickOnDamaged(ICharacter? current, ICharacter attacker, Vector3 origin, float range, ref ICharacter? selected)
     {
         selected = null;
-        if (attacker.IsDead || attacker == current || !attacker.Transform.Exists() || !CircleBounds.Contains(origin, range, attacker.Transform.Position))
+        if (attacker.IsDead || attacker == current || IsLeft(attacker) || !attacker.Transform.Exists() || !CircleBounds.Contains(origin, range, attacker.Transform.Position))
             return false;
         selected = attacker;
         return true;
     }
 
-    public bool CanChase(ICharacter target, Vector3 playerPosition) => target.Transform.Exists() && PlayerZoneHelper.CanReach(playerPosition, target.Transform.Position);
+    public bool CanChase(ICharacter target, Vector3 playerPosition) => !IsLeft(target) && target.Transform.Exists() && PlayerZoneHelper.CanReach(playerPosition, target.Transform.Position);
+
+    private bool IsLeft(ICharacter target) => leavesBosses && target is EnemyCharacter { Rarity: > EEnemyRarityType.Normal };
 }
 
 /// <summary>On the near side of the enemy, well within reach. Who only ever flees is run after.</summary>

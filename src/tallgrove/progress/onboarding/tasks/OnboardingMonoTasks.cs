@@ -42,6 +42,28 @@ public sealed class OnboardingMonoTask_DelayComplete : OnboardingMonoTask
     protected override void OnStop() => _end.Cancel();
 }
 
+/// <summary>Ends the order with a bite: whoever has bitten knows how.</summary>
+public sealed class OnboardingMonoTask_Bite : OnboardingMonoTask
+{
+    private float _since = float.PositiveInfinity;
+
+    protected override void OnPlay()
+    {
+        if (EventCollector.HasEventCount(EGlobalEventType.Kill))
+            OnComplete();
+        else
+            _since = (float)Time.Now;
+    }
+
+    protected override void OnStop() => _since = float.PositiveInfinity;
+
+    protected override void OnUpdate()
+    {
+        if (StageHelper.GetPlayer().Exists(out var player) && player.LastDealDamageTime > _since)
+            OnComplete();
+    }
+}
+
 /// <summary>A friend says something as long as the order lasts.</summary>
 public sealed class OnboardingMonoTask_Message : OnboardingMonoTask
 {

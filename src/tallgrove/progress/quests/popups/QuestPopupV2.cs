@@ -3,18 +3,18 @@ namespace Tallgrove.Progress;
 /// <summary>A page of a picture book: who asks, what to do, and what it brings.</summary>
 public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyContext, QuestPopupViewV2.EEvent>, IQuestPopupView
 {
-    public enum EEvent { None = 0, Click_Guide = 1, Click_Close = 3 }
+    public enum EEvent { None = 0, Click_Guide = 1, Click_Complete = 2, Click_Close = 3 }
 
     [Set] private RewardTooltip? _rewardTooltip = null;
-    private bool _withForcedGuide;
+    private bool _withForcedGuide, _achieved;
     private ERewardType _rewardType = ERewardType.None;
 
     public void SetQuestPopupInfo(QuestInst quest, bool withForcedGuide)
     {
-        (_withForcedGuide, _rewardType) = (withForcedGuide, quest.Reward.Type);
+        (_withForcedGuide, _achieved, _rewardType) = (withForcedGuide, quest.CompletionFulfilled, quest.Reward.Type);
         ShowTexts(quest);
         ShowPictures(quest);
-        var hasGuide = QuestHelper.HasAvailableGuide(quest);
+        var hasGuide = !_achieved && QuestHelper.HasAvailableGuide(quest);
         BTN_Guide.Interactable = hasGuide;
         GO_GuideIcon.SetActive(hasGuide);
         BTN_RewardTooltip.Interactable = IsRune;
@@ -22,7 +22,7 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
     }
 
     public void OnClickGuide() => DoEvent(EEvent.Click_Guide);
-    public void OnClickClose() => DoEvent(_withForcedGuide ? EEvent.Click_Guide : EEvent.Click_Close);
+    public void OnClickClose() => DoEvent(_achieved ? EEvent.Click_Complete : _withForcedGuide ? EEvent.Click_Guide : EEvent.Click_Close);
 
     public void OnClickRewardTooltip()
     {
@@ -41,12 +41,12 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
         var kind = StaticsQuestView.Get((int)quest.CompletionType)?.RawData;
         TMP_MainTitle.Text = Text(quest.MainLocaleKey, kind?.main_locale);
         TMP_SubTitle.Text = SubTitle(quest, kind?.sub_locale);
-        TMP_Detail.Text = Text(quest.DetailLocaleKey, kind?.detail_locale);
+        TMP_Detail.Text = _achieved && quest.HasValidNpcID ? LocaleKey.QUEST_DONE_ALREADY.Locale() : Text(quest.DetailLocaleKey, kind?.detail_locale);
         TMP_GoalDescription.Text = quest.CommonDescription;
         TMP_RewardCount.Text = $"x{quest.Reward.Value.ToStringWithUnit()}";
         TMP_Progress.Text = $"{quest.CompletionProgressionCount}/{quest.CompletionFulfillmentCount}";
         IMG_Progress.FillAmount = quest.CompletionFulfillmentCount < 1 ? 0 : (float)quest.CompletionProgressionCount / quest.CompletionFulfillmentCount;
-        LocaleHelper.Localize(TMP_Button, LocaleKey.QUEST_OK);
+        LocaleHelper.Localize(TMP_Button, _achieved ? LocaleKey.QUEST_COMPLETE : LocaleKey.QUEST_OK);
     }
 
     private void ShowPictures(QuestInst quest)
@@ -72,9 +72,12 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
 
 public sealed class QuestPopupV2 : QuestPopupBase<QuestPopupV2.PopupContext, QuestPopupViewV2, QuestPopupViewV2.EEvent>
 {
-    public sealed class PopupContext(Action<int> onClickGuide) : PopupContextBase
+    public sealed class PopupContext(Action<int> onClickGuide, Action<int> onClickComplete) : PopupContextBase
     {
         public Action<int> OnClickGuide => onClickGuide;
+
+        /// <summary>The player had done it before he was asked.</summary>
+        public Action<int> OnClickComplete => onClickComplete;
     }
 
     protected override string ViewPrefabPath => "Prefab/UI/QuestPopupViewV2";
@@ -83,5 +86,7 @@ public sealed class QuestPopupV2 : QuestPopupBase<QuestPopupV2.PopupContext, Que
     {
         if (eventType == QuestPopupViewV2.EEvent.Click_Guide)
             Context.OnClickGuide(questID);
+        else if (eventType == QuestPopupViewV2.EEvent.Click_Complete)
+            Context.OnClickComplete(questID);
     }
 }
