@@ -64,6 +64,19 @@ public sealed class ChapterTests : ChapterFixture
         Assert.True(Vector3.Distance(player.Home!.Position, player.Object.Position) < 6);
     }
 
+    /// <summary>Who waited for the end of the camera's look hears of it, and nothing that was on holds up the next visit.</summary>
+    [Fact]
+    public void AChapterLeftDuringAGuestsIntroductionDoesNotStopTheNext()
+    {
+        SuddenEnemyManager.DEV_ForceSpawn();
+        Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.IsFocusingOnboardingTarget, 20));
+        Stage.Play(0.5);
+        GameManager.Get()!.ChangeChapterScene(SceneSelector.EScene.Chapter1);
+        Stage.Play(2);
+        Settle();
+        Assert.True(CharacterBase.CanDamage);
+    }
+
     [Fact]
     public void NoPlaceIsAnnouncedToWhoHasFallenThere()
     {

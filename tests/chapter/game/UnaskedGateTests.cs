@@ -49,17 +49,19 @@ public sealed class UnaskedGateTests : ChapterFixture
         {
             Settle(static () => UnaskedGate.IsOpen);
             var end = begin();
+            var begun = Time.Real;
             Stage.Play(0.1);
             Assert.False(UnaskedGate.IsOpen, name);
             end();
             if (afterwards > 0)
             {
-                if (afterwards > 60)
-                    Stage.Frame(afterwards - 4); // in one leap: there is nobody to fight
+                var left = afterwards - (float)(Time.Real - begun) - 1;
+                if (left > 60)
+                    Stage.Frame(left); // in one leap: there is nobody to fight
                 else
-                    Stage.Play(afterwards - 1);
+                    Stage.Play(left);
                 Assert.False(UnaskedGate.IsOpen, $"{name} is forgotten too soon");
-                Stage.Play(4);
+                Stage.Play(1.5);
             }
             Assert.True(UnaskedGate.IsOpen, $"after {name}: {UnaskedGate.WhyClosed}");
         }

@@ -51,7 +51,7 @@ public sealed class StationOfferTests : ChapterFixture
         LeaveAt(0.6f, enemy);
         Assert.Null(Popup);
         LeaveAt(0.2f, enemy);
-        Assert.NotNull(Popup);
+        Assert.True(Stage.PlayUntil(static () => Popup is not null, 20), UnaskedGate.WhyClosed);
         Assert.NotNull(Button);
 
         Popup!.OnButtonEvent(Popup.BTN_Buy);

@@ -144,14 +144,14 @@ public abstract partial class SkillInst
     protected static void ResetTf(SceneObject tf) => (tf.LocalPosition, tf.LocalRotation, tf.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
 
     /// <summary>It fades away and goes back to its pool by itself.</summary>
-    protected static void Forget(ref EffectObject? effect)
+    protected static void Forget(ref HeldEffect held)
     {
-        if (effect.Exists())
+        if (held.Exists(out var effect))
         {
             effect.Object.SetParent(null);
             effect.Stop();
         }
-        effect = null;
+        held = default;
     }
 
     /// <summary>Where a look from the body, tilted down, meets the ground; in the air where there is none.</summary>

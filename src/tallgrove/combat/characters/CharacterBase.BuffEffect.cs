@@ -4,7 +4,7 @@ namespace Tallgrove.Combat;
 
 public abstract partial class CharacterBase
 {
-    private EffectObject? _currentBuffEffect;
+    private HeldEffect _currentBuffEffect;
 
     public void PlayBuffEffect()
     {
@@ -22,11 +22,11 @@ public abstract partial class CharacterBase
 
     protected void ReturnBuffEffect()
     {
-        if (_currentBuffEffect.Exists())
+        if (_currentBuffEffect.Exists(out var effect))
         {
-            _currentBuffEffect.Stop();
-            EffectPool.Return(EEffectType.Buff, _currentBuffEffect);
+            effect.Stop();
+            EffectPool.Return(EEffectType.Buff, effect);
         }
-        _currentBuffEffect = null;
+        _currentBuffEffect = default;
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 
 namespace Tallgrove.Core;
@@ -54,10 +55,14 @@ public abstract class EffectObject : BehaviourBase, IPoolObject
     public IPoolBase? OwnPool { get; set; }
     public EEffectType Type => _type;
 
+    /// <summary>How often it has gone back to its pool.</summary>
+    internal int Turns { get; private set; }
+
     public virtual void OnGenerate() => _originScale = Object.LocalScale;
 
     public virtual void OnReturn()
     {
+        Turns++;
         ClearTraceTarget();
         Resize(_originScale);
         _OnReturn();
@@ -126,6 +131,23 @@ public abstract class EffectObject : BehaviourBase, IPoolObject
     {
         if (_transform.Exists())
             _transform.LocalScale = scale;
+    }
+}
+
+/// <summary>
+/// An effect for as long as it belongs to who took it. Many go back to their pool by themselves, and are somebody else's then:
+/// whoever keeps one keeps it as this.
+/// </summary>
+public readonly struct HeldEffect(EffectObject? effect)
+{
+    private readonly int _turns = effect.Exists() ? effect.Turns : 0;
+
+    public static implicit operator HeldEffect(EffectObject? effect) => new(effect);
+
+    public bool Exists([NotNullWhen(true)] out EffectObject? own)
+    {
+        own = effect;
+        return own.Exists() && own.Turns == _turns;
     }
 }
 

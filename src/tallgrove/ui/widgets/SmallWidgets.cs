@@ -54,12 +54,23 @@ public sealed class SimpleOpenURLBtn : BehaviourBase
     }
 }
 
+/// <summary>Turns about its middle, wherever it is fixed.</summary>
 public sealed class UISimpleRotation : BehaviourBase
 {
+    private static readonly Vector2 s_middle = new(0.5f);
+
     private float _rot;
 
     /// <summary>Degrees a second.</summary>
     [Set] public float RotationSpeed { get; set; }
+
+    protected override void OnStart()
+    {
+        if (Object.Rect is not { } rect || rect.Pivot == s_middle)
+            return;
+        rect.AnchoredPosition += (s_middle - rect.Pivot) * rect.Rect.Size;
+        rect.Pivot = s_middle;
+    }
 
     protected override void OnUpdate()
     {

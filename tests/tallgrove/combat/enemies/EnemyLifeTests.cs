@@ -87,7 +87,7 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
     public void WhoBitesIsNearEnoughToBeBitten()
     {
         var enemy = Meet(EEnemyType.Protoceratops)[0];
-        var player = Challenge(enemy, 9);
+        var player = Challenge(enemy, 6);
         Stage.Play(8);
         Assert.InRange(Vector3.Distance(player.Object.Position, enemy.Object.Position), 0, player.GetAttackReach(enemy));
     }

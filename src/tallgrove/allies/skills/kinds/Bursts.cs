@@ -112,7 +112,7 @@ public sealed class Skill_Radioactivity : SkillInst
 {
     private const float DAMAGE_RADIUS = 8;
 
-    private EffectObject? _effect;
+    private HeldEffect _effect;
 
     public override EEffectType EffectType => EEffectType.Skill_Radioactivity;
 
@@ -173,7 +173,7 @@ public sealed class Skill_Earthquake : SkillInst
     private static readonly Vector3 ROLL_EFFECT_POSITION = new(0, 0, 12);
 
     private SkillSequence? _impact;
-    private EffectObject? _rollEffect;
+    private HeldEffect _rollEffect;
 
     public override EEffectType EffectType => EEffectType.Skill_Earthquake_Roll;
 
@@ -185,12 +185,13 @@ public sealed class Skill_Earthquake : SkillInst
     public override void PlaySkillEffect()
     {
         Forget(ref _rollEffect);
-        if (!_owner.Exists(out var owner) || !EffectPool.Get(EffectType).Exists(out _rollEffect))
+        if (!_owner.Exists(out var owner) || !EffectPool.Get(EffectType).Exists(out var roll))
             return;
-        var tf = _rollEffect.Object;
+        _rollEffect = roll;
+        var tf = roll.Object;
         tf.SetParent(owner.Transform);
         (tf.LocalPosition, tf.LocalRotation, tf.LocalScale) = (ROLL_EFFECT_POSITION, s_back, new Vector3(EFFECT_SCALE));
-        _rollEffect.Play();
+        roll.Play();
         _impact?.Start();
     }
 

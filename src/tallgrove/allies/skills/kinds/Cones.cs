@@ -8,7 +8,7 @@ public sealed class Skill_FireBreath : SkillInst
     private const float CONE_ANGLE = 40, CONE_RADIUS = 20, MAX_ELAPSED_DMG_TIME = 0.5f, VOLUME = 0.53f;
 
     private SkillSequence? _breath;
-    private EffectObject? _effect;
+    private HeldEffect _effect;
     private AudioPlayInfo _audioPlayInfo;
 
     public override EEffectType EffectType => EEffectType.Skill_FireBreath;
@@ -49,7 +49,7 @@ public sealed class Skill_FeatherBarrage : SkillInst
     private const float CONE_ANGLE = 40, CONE_RADIUS = 20, DAMAGE_DELAY = 0.25f, CONFETTI_DELAY = 0.5f;
 
     private SkillSequence? _hit;
-    private EffectObject? _effect;
+    private HeldEffect _effect;
 
     public override EEffectType EffectType => EEffectType.Skill_FeatherBarrage;
 
@@ -64,7 +64,8 @@ public sealed class Skill_FeatherBarrage : SkillInst
         AudioHelper.PlaySFX(SoundData.Confetti, 0.53f, delay: CONFETTI_DELAY);
         Forget(ref _effect);
         _effect = PlayAttached(EffectType);
-        _effect.Alive()?.Object.Rotation = owner.Transform.Rotation * s_back;
+        if (_effect.Exists(out var effect))
+            effect.Object.Rotation = owner.Transform.Rotation * s_back;
         CountDuration();
     }
 

@@ -50,7 +50,7 @@ public sealed class Skill_LightsVerdict : SkillInst
     private const float DAMAGE_RADIUS = 15, DAMAGE_INTERVAL = 0.2f, RAIN_SHOOT_ANGLE = 40;
 
     private SkillSequence? _light;
-    private EffectObject? _rainEffect, _flooringEffect;
+    private HeldEffect _rainEffect, _flooringEffect;
     private Vector3 _place;
     private int _ticks;
 
@@ -107,7 +107,7 @@ public sealed class Skill_DeadlyBloom : SkillInst
     private const float SKILL_RANGE = 10, DAMAGE_RADIUS = 12, BLOOM_DURATION = 2, SUSTAIN_INTERVAL = 1, FINISH_DURATION = 1;
 
     private SkillSequence? _life;
-    private EffectObject_DeadlyBloom? _flower;
+    private HeldEffect _flower;
     private Vector3 _place;
     private int _ticks;
 
@@ -125,7 +125,7 @@ public sealed class Skill_DeadlyBloom : SkillInst
         if (_owner.Alive()?.Transform is not { } tf)
             return;
         _place = tf.Position + tf.Forward * SKILL_RANGE;
-        _flower = PlayAt(EffectType, _place, Quaternion.Identity) as EffectObject_DeadlyBloom;
+        _flower = PlayAt(EffectType, _place, Quaternion.Identity);
         AudioHelper.PlaySFX(SoundData.Skill_DeadlyBloom);
         HitSphere(_place, DAMAGE_RADIUS, SkillDamage);
         _life?.Start();
@@ -138,16 +138,18 @@ public sealed class Skill_DeadlyBloom : SkillInst
         if (step <= _ticks)
         {
             HitSphere(_place, DAMAGE_RADIUS, DamageOf(ESkillEffectType.Additional_Damage));
-            _flower.Alive()?.PlaySustainParticle();
+            if (_flower.Exists(out var open))
+                ((EffectObject_DeadlyBloom)open).PlaySustainParticle();
             return SUSTAIN_INTERVAL;
         }
         if (step == _ticks + 1)
         {
-            _flower.Alive()?.TriggerAniFinish();
+            if (_flower.Exists(out var last))
+                ((EffectObject_DeadlyBloom)last).TriggerAniFinish();
             return FINISH_DURATION;
         }
-        EffectPool.Return(EffectType, _flower);
-        _flower = null;
+        if (_flower.Exists(out var closed))
+            EffectPool.Return(EffectType, closed);
         return SkillSequence.OVER;
     }
 }
@@ -160,7 +162,7 @@ public sealed class Skill_AzakBreath : SkillInst
     private enum Step { ShootFirst, LandFirst, ShootSecond, LandSecond, Amber }
 
     private SkillSequence? _breath;
-    private EffectObject? _amberEffect;
+    private HeldEffect _amberEffect;
     private Vector3 _place;
     private int _ticks;
 

@@ -68,7 +68,7 @@ public sealed class Skill_SparkBall : SkillInst
     private static readonly Vector3 DAMAGE_BOX_HALF = new(3, 7, 3);
 
     private SkillSequence? _flight;
-    private EffectObject? _ball;
+    private HeldEffect _ball;
     private AudioPlayInfo _loopSFX;
     private Vector3 _direction;
     private float _elapsed, _untilDamage;
@@ -91,30 +91,30 @@ public sealed class Skill_SparkBall : SkillInst
 
     private float Launch()
     {
-        if (!_owner.Exists(out var owner) || !_ball.Exists())
+        if (!_owner.Exists(out var owner) || !_ball.Exists(out var ball))
             return SkillSequence.OVER;
         (_direction, _elapsed, _untilDamage) = (owner.Transform.Forward, 0, DAMAGE_INTERVAL);
-        _ball.Object.SetParent(null);
-        (_ball.Object.LocalScale, _ball.Object.Rotation) = (Vector3.One, owner.Transform.Rotation);
+        ball.Object.SetParent(null);
+        (ball.Object.LocalScale, ball.Object.Rotation) = (Vector3.One, owner.Transform.Rotation);
         _loopSFX = AudioHelper.PlaySFX(SoundData.electric_current_006, SFX_LOOP_VOLUME, loop: true);
         return SkillSequence.NEXT_FRAME;
     }
 
     private float Fly()
     {
-        if (_elapsed >= BALL_LIVE_TIME || !_ball.Exists())
+        if (_elapsed >= BALL_LIVE_TIME || !_ball.Exists(out var ball))
         {
             End();
             return SkillSequence.OVER;
         }
         _elapsed += Time.Delta;
-        _ball.Object.Position += _direction * (BALL_SPEED * Time.Delta);
+        ball.Object.Position += _direction * (BALL_SPEED * Time.Delta);
         _loopSFX.Volume = SFX_LOOP_VOLUME * (1 - MathF.Min(_elapsed / BALL_LIVE_TIME, 1));
         _untilDamage -= Time.Delta;
         if (_untilDamage <= 0)
         {
             _untilDamage += DAMAGE_INTERVAL;
-            HitBoxAt(_ball.Object.Position, DAMAGE_BOX_HALF, SkillDamage);
+            HitBoxAt(ball.Object.Position, DAMAGE_BOX_HALF, SkillDamage);
         }
         return SkillSequence.NEXT_FRAME;
     }

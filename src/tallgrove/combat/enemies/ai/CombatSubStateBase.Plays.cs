@@ -5,7 +5,7 @@ namespace Tallgrove.Combat;
 /// <summary>What one sees and hears of a blow, each at its moment and once.</summary>
 public abstract partial class CombatSubStateBase
 {
-    private readonly record struct ActiveParticle(EEffectType EffectType, EffectObject Effect, double StopTime);
+    private readonly record struct ActiveParticle(EEffectType EffectType, HeldEffect Effect, double StopTime);
 
     private readonly List<ActiveParticle> _activeParticles = [];
     private readonly Dictionary<ParticlePlaySpec, Action<EffectObject>> _tracesInRange = [];
@@ -143,9 +143,9 @@ public abstract partial class CombatSubStateBase
 
     private void StopParticle(int index)
     {
-        var (type, effect, _) = _activeParticles[index];
+        var (type, held, _) = _activeParticles[index];
         _activeParticles.RemoveAt(index);
-        if (!effect.Exists() || !effect.Object.ActiveSelf)
+        if (!held.Exists(out var effect))
             return; // it has ended before
         effect.Stop();
         EffectPool.Return(type, effect);

@@ -59,6 +59,6 @@ public sealed partial class HPInfoView : UIBase
         if (_bar is null || _latestHPData.MaxHP < 1)
             return;
         _bar.Show(Math.Clamp(currHP / _latestHPData.MaxHP, 0, 1), trails);
-        _progressView.Label.Alive()?.Write($"{(int)MathF.Ceiling(currHP)}/{_latestHPData.MaxHP}");
+        _progressView.Label.Alive()?.Write($"{((int)MathF.Ceiling(currHP)).WithUnit()}/{_latestHPData.MaxHP.WithUnit()}");
     }
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tallgrove.Game;
 
 /// <summary>Says one line after another of what its owner knows, with pauses.</summary>
@@ -54,6 +56,10 @@ public sealed class SpeechBubbleManager : ManagerBase<SpeechBubbleManager>
             Instance!._speechBubbleCanvas.Alive()?.SetVisible(isVisible);
     }
 
+    /// <summary>Two bubbles side by side are read by nobody.</summary>
+    internal static bool IsAnotherSpeakingNear(SpeechBubbleInstance speaker) =>
+        IsInited && Instance!._speechBubbleInstances.Exists(other => other != speaker && other.IsSpeakingNear(speaker));
+
     protected override bool OnPreInit()
     {
         _driver = FrameCaller.Create(nameof(SpeechBubbleManager), Update);
@@ -85,6 +91,8 @@ public sealed class SpeechBubbleManager : ManagerBase<SpeechBubbleManager>
 /// <summary>Somebody who can speak, and his bubble.</summary>
 public abstract class SpeechBubbleInstance(SpeechBubbleView view, SceneObject uiPointTf, Action<SpeechBubbleView> returnView)
 {
+    private const float EARSHOT_SQR = 30 * 30;
+
     protected bool IsPlaying { get; set; }
     protected bool IsShowing { get; private set; }
 
@@ -108,6 +116,9 @@ public abstract class SpeechBubbleInstance(SpeechBubbleView view, SceneObject ui
         if (view.Exists())
             returnView(view);
     }
+
+    internal bool IsSpeakingNear(SpeechBubbleInstance other) => IsShowing && uiPointTf.Exists() && other.IsWithin(EARSHOT_SQR, uiPointTf.Position);
+    private bool IsWithin(float distanceSqr, Vector3 place) => uiPointTf.Exists() && Vector3.DistanceSquared(uiPointTf.Position, place) <= distanceSqr;
 
     public void Update()
     {
@@ -135,6 +146,8 @@ public abstract class SpeechBubbleInstance(SpeechBubbleView view, SceneObject ui
 public sealed class SmartSpeechBubbleInstance(SpeechBubbleDef.SpeechBubbleGroup group, SpeechBubbleView view, SceneObject uiPointTf, Action<SpeechBubbleView> returnView)
     : SpeechBubbleInstance(view, uiPointTf, returnView)
 {
+    private const double UNTIL_ANOTHER_IS_DONE = 1;
+
     private SpeechBubbleDef? _lastSelected;
     private double _nextActionTime;
 
@@ -149,6 +162,8 @@ public sealed class SmartSpeechBubbleInstance(SpeechBubbleDef.SpeechBubbleGroup 
             Hide();
             _nextActionTime = Time.Now + _lastSelected!.HideDuration;
         }
+        else if (SpeechBubbleManager.IsAnotherSpeakingNear(this))
+            _nextActionTime = Time.Now + UNTIL_ANOTHER_IS_DONE;
         else if (group.GetRandomByWeight(_lastSelected) is { } line)
         {
             _lastSelected = line;
