@@ -67,9 +67,8 @@ internal static class OfferShow
     private static void PlayOther<T>(int product) where T : OfferPopup, new()
     {
         PopupManager.HideAllPopup();
-        var offer = OfferViewController.Of<T>("Bot/Prefabs/BotOfferButtonView", () => ShopManager.GetProduct(product), static _ => { });
+        var offer = OfferViewController.Of<T>("Bot/Prefabs/BotOfferButtonView", () => new OfferTerms(ShopManager.GetProduct(product)!, GameClock.Now.AddHours(23.4)), static _ => { });
         offer.TryShowPopup(false, EOffersShowMethod.offer);
-        offer.RefreshRemainTime(TimeSpan.FromHours(23.4));
     }
 
     private static IEnumerator BuyFriend(Studio studio)

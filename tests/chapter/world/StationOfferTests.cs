@@ -39,7 +39,9 @@ public sealed class StationOfferTests : ChapterFixture
         var blow = new AttackData();
         blow.SetDamage((int)MathF.Ceiling((enemy.RemainHPRatio - health) * enemy.MaxHP)); // it may have healed a little
         enemy.TakeDamage(blow, null);
-        Walk(enemy.Object.Position + new System.Numerics.Vector3(80, 0, 0), seconds: 6); // nothing is offered in a fight
+        foreach (var other in SceneObject.FindAll<EnemyCharacter>())
+            other.Object.SetActive(false); // nothing is offered in a fight
+        Walk(enemy.Object.Position + new System.Numerics.Vector3(80, 0, 0), seconds: 6);
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tallgrove.Commerce;
 
 /// <summary>On the main screen for as long as the offer stands. Offers share a place there.</summary>
@@ -6,48 +8,112 @@ public sealed partial class OfferButtonView : IngameButtonBase<OfferButtonView.I
     public sealed class IngameButtonContext(Action? onClickCallback, Action? showPopupViewImmediately, Action? hidePopupViewImmediately)
         : IngameButtonContextBase(onClickCallback, showPopupViewImmediately, hidePopupViewImmediately);
 
-    [Set] private int _priorityOnStacked = 0;
+    [Set] private EButtonAlignType _corner = EButtonAlignType.LeftTop;
+    [Set] private int _row = 5, _column = 1, _priorityOnStacked = 0;
 
-    public override EButtonAlignType ButtonAlignType => EButtonAlignType.LeftTop;
-    public override int RowIndex => 5;
-    public override int ColIndex => 1;
+    public override EButtonAlignType ButtonAlignType => _corner;
+    public override int RowIndex => _row;
+    public override int ColIndex => _column;
     public override int PriorityOnStacked => _priorityOnStacked;
 
     public void RefreshRemainTime(TimeSpan remainTime) => TMP_Period.Text = remainTime.GetFormattedTime();
 }
 
-/// <summary>The button and the popup of what is on offer for a while.</summary>
+/// <summary>What is on offer, and until when by <see cref="GameClock"/>.</summary>
+public readonly record struct OfferTerms(IShopProduct Product, DateTime EndsAt);
+
+/// <summary>Button, countdown and popup of one offer. Its feature knows only what stands until when, and says when that may have changed.</summary>
 public sealed class OfferViewController
 {
     private readonly string _buttonPath;
     private readonly Func<OfferPopup.PopupContext, OfferPopup?> _createPopup;
-    private readonly Func<IShopProduct?> _getProduct;
+    private readonly Func<OfferTerms?> _getTerms;
     private readonly Action<IShopProduct> _onPurchased;
     private readonly Action? _onShown;
     private OfferPopup? _popup;
     private OfferButtonView? _button;
     private ScheduleTicket? _unasked;
+    private Routine? _coCountDown;
 
-    private OfferViewController(string buttonPath, Func<OfferPopup.PopupContext, OfferPopup?> createPopup, Func<IShopProduct?> getProduct, Action<IShopProduct> onPurchased, Action? onShown) =>
-        (_buttonPath, _createPopup, _getProduct, _onPurchased, _onShown) = (buttonPath, createPopup, getProduct, onPurchased, onShown);
+    private OfferViewController(string buttonPath, Func<OfferPopup.PopupContext, OfferPopup?> createPopup, Func<OfferTerms?> getTerms, Action<IShopProduct> onPurchased, Action? onShown) =>
+        (_buttonPath, _createPopup, _getTerms, _onPurchased, _onShown) = (buttonPath, createPopup, getTerms, onPurchased, onShown);
 
-    /// <param name="getProduct">None: nothing is on offer.</param>
+    /// <param name="getTerms">None: nothing is on offer.</param>
     /// <param name="onShown">The popup has come, by itself or through its button.</param>
-    public static OfferViewController Of<TPopup>(string buttonPath, Func<IShopProduct?> getProduct, Action<IShopProduct> onPurchased, Action? onShown = null)
+    public static OfferViewController Of<TPopup>(string buttonPath, Func<OfferTerms?> getTerms, Action<IShopProduct> onPurchased, Action? onShown = null)
         where TPopup : OfferPopup, new() =>
-        new(buttonPath, static context => PopupManager.TryCreatePopup(context, out TPopup? popup) ? popup : null, getProduct, onPurchased, onShown);
+        new(buttonPath, static context => PopupManager.TryCreatePopup(context, out TPopup? popup) ? popup : null, getTerms, onPurchased, onShown);
 
-    public bool IsButtonActive => _button.Exists() && _button.Object.ActiveSelf;
+    /// <summary>The player can have it now.</summary>
+    public bool IsStanding => Terms is not null;
+
+    private OfferTerms? Terms => _getTerms() is { Product.IsSoldOut: false } terms && GameClock.Now < terms.EndsAt ? terms : null;
+
+    /// <summary>After anything that changes the terms, and when the chapter comes. The end it finds by itself.</summary>
+    public void Refresh()
+    {
+        if (!IsStanding)
+        {
+            Hide();
+            return;
+        }
+        ShowButton();
+        if (_coCountDown is not { IsOver: false })
+            App.SwapCoroutine(ref _coCountDown, Co_CountDown());
+    }
+
+    /// <summary>The player has its button, and sees the popup if there is a moment for it.</summary>
+    public void OpenUnasked()
+    {
+        if (_unasked is not { IsValid: true })
+            _unasked = GlobalScheduler.ScheduleUnasked(() => IsStanding, () => TryShowPopup(immediately: false, EOffersShowMethod.offer), () => _popup is not { IsShowing: true });
+    }
+
+    public bool TryShowPopup(bool immediately, EOffersShowMethod showMethod)
+    {
+        if (Terms is not { } terms)
+        {
+            Hide();
+            return false;
+        }
+        _popup ??= _createPopup(MakeContext());
+        if (_popup is null or { IsShowing: true })
+            return false;
+        (_popup.Data.Product, _popup.Data.ShowMethod) = (terms.Product, showMethod);
+        _popup.RefreshRemainTime(terms.EndsAt - GameClock.Now);
+        _popup.Show(immediately);
+        Guard.TellAll(_onShown);
+        return true;
+    }
 
     public void DestroyViews()
     {
         _unasked?.Cancel();
+        App.ReleaseCoroutine(ref _coCountDown);
         PopupManager.DestroyPopup(ref _popup);
         _button.Alive()?.Release();
         _button = null;
     }
 
-    public void ShowButton()
+    private IEnumerator Co_CountDown()
+    {
+        while (Terms is { } terms)
+        {
+            var left = terms.EndsAt - GameClock.Now;
+            _button.Alive()?.RefreshRemainTime(left);
+            _popup?.RefreshRemainTime(left);
+            yield return CoroutineUtil.WaitForSecondsRealtime(1);
+        }
+        Hide();
+    }
+
+    private void Hide()
+    {
+        HidePopup(immediately: false);
+        _button.Alive()?.Object.SetActive(false);
+    }
+
+    private void ShowButton()
     {
         if (!_button.Exists() && Assets.Load<OfferButtonView>(_buttonPath).Exists(out var template))
         {
@@ -55,42 +121,6 @@ public sealed class OfferViewController
             _button.Init(new OfferButtonView.IngameButtonContext(() => TryShowPopup(false, EOffersShowMethod.icon), () => TryShowPopup(true, EOffersShowMethod.icon), () => HidePopup(true)));
         }
         _button.Alive()?.Object.SetActive(true);
-    }
-
-    /// <summary>The offer is over.</summary>
-    public void Hide()
-    {
-        HidePopup(immediately: false);
-        _button.Alive()?.Object.SetActive(false);
-    }
-
-    public bool TryShowPopup(bool immediately, EOffersShowMethod showMethod)
-    {
-        if (_getProduct() is not { IsSoldOut: false } product)
-        {
-            _button.Alive()?.Object.SetActive(false);
-            return false;
-        }
-        _popup ??= _createPopup(MakeContext());
-        if (_popup is null or { IsShowing: true })
-            return false;
-        (_popup.Data.Product, _popup.Data.ShowMethod) = (product, showMethod);
-        _popup.Show(immediately);
-        Guard.TellAll(_onShown);
-        return true;
-    }
-
-    /// <summary>The player has its button, and sees the popup if there is a moment for it.</summary>
-    public void OpenUnasked()
-    {
-        if (_unasked is not { IsValid: true })
-            _unasked = GlobalScheduler.ScheduleUnasked(() => _getProduct() is { IsSoldOut: false }, () => TryShowPopup(immediately: false, EOffersShowMethod.offer), () => _popup is not { IsShowing: true });
-    }
-
-    public void RefreshRemainTime(TimeSpan remainTime)
-    {
-        _button.Alive()?.RefreshRemainTime(remainTime);
-        _popup?.RefreshRemainTime(remainTime);
     }
 
     private void HidePopup(bool immediately)
@@ -101,7 +131,11 @@ public sealed class OfferViewController
 
     private OfferPopup.PopupContext MakeContext() => new()
     {
-        OnBuyDone = _onPurchased,
+        OnBuyDone = product =>
+        {
+            _onPurchased(product);
+            Refresh();
+        },
         OnShow = () => _button.Alive()?.NotifyShowPopupViewOnNormal(),
         OnHide = () => _button.Alive()?.NotifyHidePopupViewOnNormal(),
     };

@@ -4,7 +4,6 @@ namespace Tallgrove.World;
 public sealed partial class BotManager
 {
     private OfferViewController _offerViews = null!;
-    private TimerToken? _offerTimerToken;
 
     /// <summary>The next of the chain that the player does not have: a killed run may have sold one without a word.</summary>
     private BotOfferDef? CurrentOffer
@@ -18,12 +17,10 @@ public sealed partial class BotManager
         }
     }
 
+    private OfferTerms? Terms => GetOfferProduct() is { } product ? new OfferTerms(product, _saveData.Offer.EndTime) : null;
+
     /// <summary>The chapter's main screen is there: what was on offer still is.</summary>
-    public static void TryLoadViews()
-    {
-        if (Instance is { CurrentOffer: not null } manager && GameClock.Now < manager._saveData.Offer.EndTime && manager.GetOfferProduct() is not null)
-            manager.ShowOfferButton();
-    }
+    public static void TryLoadViews() => Instance?._offerViews.Refresh();
 
     /// <summary>None while nobody sells it.</summary>
     public IShopProduct? GetOfferProduct() => CurrentOffer is { ProductID: > 0 } offer ? ShopManager.GetProduct(offer.ProductID) : null;
@@ -32,11 +29,7 @@ public sealed partial class BotManager
     public void OnPurchaseOfferProduct(IShopProduct product)
     {
         if (product.NumberOfPurchased > 0)
-        {
             _saveData.Offer.AddOfferIndex();
-            if (CurrentOffer is null)
-                EndOffer();
-        }
         _saveData.ReserveSave(RESERVE_SAVE_SEC);
     }
 
@@ -56,7 +49,7 @@ public sealed partial class BotManager
     /// <summary>The player has bought something here, or can afford nothing.</summary>
     private void TryStartOffer()
     {
-        if (!_offerViews.IsButtonActive && CurrentOffer is { } offer && IsOfferCooltimePassed(offer) && (_hasUpgradeOccurredInPopup || !CanUpgradeAnyBotAbility()) && GetOfferProduct() is not null)
+        if (!_offerViews.IsStanding && CurrentOffer is { } offer && IsOfferCooltimePassed(offer) && (_hasUpgradeOccurredInPopup || !CanUpgradeAnyBotAbility()) && GetOfferProduct() is not null)
         {
             StartOffer(offer);
             _offerViews.OpenUnasked();
@@ -73,26 +66,6 @@ public sealed partial class BotManager
     {
         _saveData.Offer.Start(GameClock.Now, GameClock.Now.AddHours(offer.ActiveDuration));
         _saveData.ReserveSave(RESERVE_SAVE_SEC);
-        ShowOfferButton();
-    }
-
-    private void ShowOfferButton()
-    {
-        _offerViews.ShowButton();
-        StopOfferTimer();
-        var left = _saveData.Offer.EndTime - GameClock.Now;
-        _offerTimerToken = GlobalTimer.Subscribe(DateTimeHelper.UtcNow + left, _offerViews.RefreshRemainTime, EndOffer);
-    }
-
-    private void EndOffer()
-    {
-        StopOfferTimer();
-        _offerViews.DestroyViews();
-    }
-
-    private void StopOfferTimer()
-    {
-        GlobalTimer.Unsubscribe(_offerTimerToken);
-        _offerTimerToken = null;
+        _offerViews.Refresh();
     }
 }

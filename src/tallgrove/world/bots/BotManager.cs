@@ -26,7 +26,7 @@ public sealed partial class BotManager : ManagerBase<BotManager>
             if (type != EBotAbilityType.Unknown)
                 AddAbility(type);
         _context = new BotSharedContext(_saveData, category => _botWorldInstsByCategory[category], isTrial: false);
-        _offerViews = OfferViewController.Of<BotOfferPopup>("Bot/Prefabs/BotOfferButtonView", GetOfferProduct, OnPurchaseOfferProduct);
+        _offerViews = OfferViewController.Of<BotOfferPopup>("Bot/Prefabs/BotOfferButtonView", () => Terms, OnPurchaseOfferProduct);
         return true;
     }
 
@@ -41,7 +41,6 @@ public sealed partial class BotManager : ManagerBase<BotManager>
     {
         DayChangeNotifier.Unsubscribe(ResetTrialDailyCounts);
         EndUpgrades();
-        StopOfferTimer();
         _upgradeViewController.Release();
         _offerViews.DestroyViews();
         OnUnloadBehaviour();

@@ -19,7 +19,7 @@ public sealed partial class GeneratorQuestManager
         _offerViews[EGeneratorQuestUnit.Ground] = Make<GeneratorOfferPopup_Ground>(EGeneratorQuestUnit.Ground);
 
         OfferViewController Make<T>(EGeneratorQuestUnit unit) where T : OfferPopup, new() =>
-            OfferViewController.Of<T>($"GeneratorQuest/Prefabs/GeneratorOfferButtonView_{unit}", () => GetOfferProduct(unit), _ => OnPurchasedOfferProduct(unit), () => OnShowOffer(unit));
+            OfferViewController.Of<T>($"GeneratorQuest/Prefabs/GeneratorOfferButtonView_{unit}", () => GetTerms(unit), _ => OnPurchasedOfferProduct(unit), () => OnShowOffer(unit));
     }
 
     private void ReleaseOfferViews()
@@ -70,22 +70,13 @@ public sealed partial class GeneratorQuestManager
 
     // ---- while it stands
 
-    private IShopProduct? GetOfferProduct(EGeneratorQuestUnit unit) => ShopManager.GetProduct(OfferOf(unit).ActiavtedProductID);
-
-    /// <summary>Below zero when it is over, or bought, perhaps by a run that was killed before it could say so.</summary>
-    private TimeSpan CalcRemainOfferTime(EGeneratorQuestUnit unit) => OfferOf(unit) is { IsPurchased: false, ActiavtedProductID: > 0 } offer && GetOfferProduct(unit) is { IsSoldOut: false }
-        ? offer.DeactivateAtUTC - GameClock.Now : TimeSpan.MinValue;
+    private OfferTerms? GetTerms(EGeneratorQuestUnit unit) =>
+        OfferOf(unit) is { IsPurchased: false, ActiavtedProductID: > 0 } offer && ShopManager.GetProduct(offer.ActiavtedProductID) is { } product ? new OfferTerms(product, offer.DeactivateAtUTC) : null;
 
     private void UpdateOffers()
     {
-        foreach (var (unit, views) in _offerViews)
-            if (CalcRemainOfferTime(unit) is var left && left > TimeSpan.Zero)
-            {
-                views.ShowButton();
-                views.RefreshRemainTime(left);
-            }
-            else if (views.IsButtonActive)
-                views.Hide();
+        foreach (var views in _offerViews.Values)
+            views.Refresh();
     }
 
     private bool OnTryShowFirstOffer()
@@ -98,7 +89,7 @@ public sealed partial class GeneratorQuestManager
 
     private bool TryShowOffer(EGeneratorQuestUnit unit)
     {
-        if (CalcRemainOfferTime(unit) <= TimeSpan.Zero)
+        if (!_offerViews[unit].IsStanding)
             return false;
         _offerViews[unit].OpenUnasked();
         return true;
@@ -114,7 +105,6 @@ public sealed partial class GeneratorQuestManager
     {
         OfferOf(unit).IsPurchased = true;
         ReserveSave();
-        UpdateOffers();
     }
 }
 

@@ -60,7 +60,7 @@ public sealed class RequireLevelText : PoppingText
 /// <summary>What somebody has got on the way: it rises over him while he runs on.</summary>
 public sealed class RewardText : PoppingText
 {
-    private const float SHOWING_TIME = 1.6f, ABOVE_HEAD = 150, RISE = 60;
+    private const float SHOWING_TIME = 2.2f, ABOVE_HEAD = 230, RISE = 60;
 
     [Set] private List<RewardView> _rewards = [];
 
