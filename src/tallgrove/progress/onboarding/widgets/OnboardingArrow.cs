@@ -5,7 +5,7 @@ namespace Tallgrove.Progress;
 /// <summary>Floats beside the player and looks at a goal. Near it, it hangs over it and points down.</summary>
 public sealed class OnboardingArrow : BehaviourBase
 {
-    private const float FROMDIST_TO_SCALE_RATIO = 3, PAST_HEAD = 1.2f, ABOVE_PLAYER = 3, EDGE = 50, TOP = 240;
+    private const float FROMDIST_TO_SCALE_RATIO = 4.6f, PAST_HEAD = 0.45f, ABOVE_PLAYER = 3, EDGE = 50, TOP = 240;
 
     [Set] private SceneObject _model = null!;
     [Set] private List<Animator> _animators = [];
@@ -97,7 +97,7 @@ public sealed class OnboardingArrow : BehaviourBase
         _model.Rotation = Quaternion.CreateFromRotationMatrix(new Matrix4x4(side.X, side.Y, side.Z, 0, face.X, face.Y, face.Z, 0, way.X, way.Y, way.Z, 0, 0, 0, 0, 1));
     }
 
-    /// <summary>Farther away where the dinosaur's own head would hide it.</summary>
+    /// <summary>Beside the dinosaur, and farther away where its own head would hide it.</summary>
     private Vector3 FloatingPoint
     {
         get
