@@ -122,6 +122,25 @@ public sealed class BotTests : ChapterFixture
         Assert.True(Stage.PlayUntil(() => Balance > balance, 120), $"it does not work there: {Bots.Single().State} at {Bots.Single().Object.Position}");
     }
 
+    /// <summary>Closed while the helpers are introduced, a trial comes back and was never counted.</summary>
+    [Fact]
+    public void ATrialIsCountedAlsoWhenTheGameIsClosedDuringItsFilm()
+    {
+        Settle();
+        BuildingManager.ForcedActiveBuilding(24);
+        BuildingManager.ForcedActiveBuilding(25);
+        Stage.Play(1);
+        Settle();
+        var def = StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial)!;
+        var limit = BotManager.GetDailyTrialLimit();
+        Assert.True(BotManager.TryStartTrial(def, 1, null));
+        Stage.Play(1);
+        Again();
+        Assert.True(Stage.PlayUntil(static () => SceneObject.FindAll<Bot>().Count() >= StaticsAdSupplyEtc.BotTrialCount, 60), "none come back");
+        Stage.Play(3);
+        Assert.Equal(limit - 1, BotManager.GetRemainingDailyTrialCount(1));
+    }
+
     private void OpenShop()
     {
         BuildingManager.ForcedActiveBuilding(Shop);

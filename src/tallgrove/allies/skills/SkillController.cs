@@ -166,6 +166,13 @@ public sealed class SkillController
             _allActiveSkills[i].SetActiveSkill(isActive);
     }
 
+    /// <summary>Nobody will update them for a while.</summary>
+    public void BreakOff()
+    {
+        foreach (var skill in _allActiveSkills)
+            skill.BreakOff();
+    }
+
     public void OnEnterSkill(AttackData attackData)
     {
         if (IsValid)

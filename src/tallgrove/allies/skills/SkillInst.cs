@@ -116,9 +116,7 @@ public abstract partial class SkillInst
     public void Release()
     {
         _isInitialized = false;
-        foreach (var sequence in _sequences)
-            sequence.Stop();
-        OnRelease();
+        BreakOff();
         (_owner, _onAnimSkill, _onGetEffectTf) = (null, null, null);
     }
 
@@ -166,6 +164,15 @@ public abstract partial class SkillInst
         _isActive = isActive;
         if (wasActive && !isActive)
             StopSkill();
+    }
+
+    /// <summary>In the middle, with all that one sees and hears of it.</summary>
+    public void BreakOff()
+    {
+        SetActiveSkill(false);
+        foreach (var sequence in _sequences)
+            sequence.Stop();
+        OnRelease();
     }
 
     public void EnterSkill(AttackData attackData)

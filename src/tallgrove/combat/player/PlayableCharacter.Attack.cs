@@ -143,7 +143,7 @@ public sealed partial class PlayableCharacter
 
     private bool TryHitTarget(float damage, float drain)
     {
-        if (_target.Exists() && !_target.IsDead && IsInRange && !IsCarry)
+        if (!IsDead && _target.Exists() && !_target.IsDead && IsInRange && !IsCarry)
             return TryHit(_target, damage, drain);
         StopFighting();
         return false;
@@ -153,12 +153,12 @@ public sealed partial class PlayableCharacter
     {
         _raptorModel.Alive()?.PlayHitFX(EEffectType.NormalAttack, changeScale: true, target);
         _attackData.SetDamage(damage);
-        if (drain > 0)
-            RestoreHPWithFX((int)MathF.Ceiling(drain * damage), isPlayFX: false);
         _attackData.Cal_Critical(GetFinalStat(EStatType.Critical_Chance), GetFinalStat(EStatType.Critical_Damage));
         var id = target.Object.InstanceId;
         if (!target.TakeDamage(_attackData, this))
             return false;
+        if (drain > 0)
+            RestoreHPWithFX((int)MathF.Ceiling(drain * damage), isPlayFX: false);
         (LastDealDamageTime, LastDealDamageTargetId) = ((float)Time.Now, id);
         if (!_isMoving)
             _raptorModel.Alive()?.StrikeBlow(); // legs that stop while it runs would look like a fault

@@ -122,6 +122,9 @@ public sealed partial class AllyUnit : CharacterBase
         (_target, _formation, _onGetStat) = (null, null, null);
     }
 
+    /// <summary>The player has become this friend, say: what it was doing ends, with its sounds.</summary>
+    protected override void OnDisable() => _skillController?.BreakOff();
+
     protected override void OnUpdate()
     {
         _isAttacking = _attackModule is { IsAttacking: true };

@@ -16,7 +16,7 @@ public sealed class Nest : BehaviourBase
     private Egg? _egg;
     private Func<bool>? _isEggHatcherFull;
     private int _hideRefCount;
-    private bool _isInited;
+    private bool _isInited, _hasToldWhy;
     private bool _isActivated = true; // the first eggs wait until the guide has told of them
 
     public int ID => _nestIndex;
@@ -30,7 +30,8 @@ public sealed class Nest : BehaviourBase
         if (_triggerReceiver.Exists())
         {
             _triggerReceiver.Init();
-            _triggerReceiver.OnReceiveTriggerEnter += OnEnterTrigger;
+            _triggerReceiver.OnPlayerHere += OnPlayerHere;
+            _triggerReceiver.OnPlayerLeft += OnPlayerLeft;
         }
         if (RenewOnboardingManager.IsInited && !RenewOnboardingManager.IsComplete(STEP_TAKE_EGG))
         {
@@ -47,7 +48,10 @@ public sealed class Nest : BehaviourBase
     {
         StopWaitingForGuide();
         if (_triggerReceiver.Exists())
-            _triggerReceiver.OnReceiveTriggerEnter -= OnEnterTrigger;
+        {
+            _triggerReceiver.OnPlayerHere -= OnPlayerHere;
+            _triggerReceiver.OnPlayerLeft -= OnPlayerLeft;
+        }
         (_isInited, _inst, _isEggHatcherFull) = (false, null, null);
     }
 
@@ -112,12 +116,17 @@ public sealed class Nest : BehaviourBase
         return egg;
     }
 
-    private void OnEnterTrigger(Collider col)
+    private void OnPlayerLeft() => _hasToldWhy = false;
+
+    private void OnPlayerHere(PlayableCharacter player)
     {
-        if (_inst is not { HasEgg: true, IsOccupied: false } || !_egg.Exists() || CharacterBase.Identify(col) is not PlayableCharacter { IsCarry: false } player)
+        if (_inst is not { HasEgg: true, IsOccupied: false } || !_egg.Exists() || player.IsCarry)
             return;
         if (IsEggHatcherFull)
         {
+            if (_hasToldWhy)
+                return;
+            _hasToldWhy = true;
             IngameToastMessage.Show((EggHatcherManager.GetEggHatchers().Count > 0 ? LocaleKey.TOAST_NEST_FULL : LocaleKey.TOAST_NEST_MISSING).Locale(), TOAST_SECONDS);
             return;
         }

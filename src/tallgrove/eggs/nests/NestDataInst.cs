@@ -32,8 +32,20 @@ public sealed class NestDataInst
         _def = def;
         if (segment is null)
             return;
+        Read(segment);
+    }
+
+    private void Read(EggGenerateSegment segment)
+    {
         EggGerateOrder = segment.EggGenerateOrderIndex;
         StartSpawnTime(segment.StartedDateUtc);
+    }
+
+    /// <summary>An egg that never came into a house lies here again.</summary>
+    public void TakeBack(EggGenerateSegment segment)
+    {
+        if (!HasEgg && segment.IsFull && StartDateTimeUtc != default)
+            Read(segment);
     }
 
     public void SetOccupied(bool isOccupied) => IsOccupied = isOccupied;

@@ -91,6 +91,9 @@ public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
         _behaviourHandlerSet.Clear();
         _behaviourHandlerSetByChapter.Clear();
         _hideAllCount = 0;
+        foreach (var inst in _instSet.Values)
+            if (_saveData.GetGroupSegment(_eggGenerateGroupID).GetSegment(inst.NestIndex) is { } kept)
+                inst.TakeBack(kept);
     }
 
     // ---- eggs

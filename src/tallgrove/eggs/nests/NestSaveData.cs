@@ -12,6 +12,7 @@ public sealed class EggGenerateSegment : SaveSegment
 
     /// <summary>The earliest date: an egg lies there, or is due.</summary>
     public DateTime StartedDateUtc { get; private set; }
+    public bool IsFull => StartedDateUtc == default;
 
     public EggGenerateSegment(int nestIndex) => NestIndex = nestIndex;
     public EggGenerateSegment(JsonNode? node) => Load(node);

@@ -19,7 +19,7 @@ public sealed class RVEggNest : BehaviourBase
     private Egg? _spawnedEgg;
     private Action? _onInteracted;
     private float _leavesIn = -1;
-    private bool _isInteracting, _isInteracted;
+    private bool _isInteracted;
 
     /// <summary>From this level on an egg may lie here.</summary>
     public int ConditionLevel => _conditionLevel;
@@ -30,10 +30,7 @@ public sealed class RVEggNest : BehaviourBase
     {
         _onInteracted = onInteracted;
         if (_triggerReceiver.Exists())
-        {
-            _triggerReceiver.OnReceiveTriggerEnter += OnEnterTrigger;
-            _triggerReceiver.OnReceiveTriggerExit += OnExitTrigger;
-        }
+            _triggerReceiver.OnPlayerLeft += StopInteracting;
         _progressView.Alive()?.ClearView();
         Object.SetActive(false);
     }
@@ -41,10 +38,7 @@ public sealed class RVEggNest : BehaviourBase
     public void Release()
     {
         if (_triggerReceiver.Exists())
-        {
-            _triggerReceiver.OnReceiveTriggerEnter -= OnEnterTrigger;
-            _triggerReceiver.OnReceiveTriggerExit -= OnExitTrigger;
-        }
+            _triggerReceiver.OnPlayerLeft -= StopInteracting;
         Deactivate(immediately: true);
         _onInteracted = null;
     }
@@ -80,7 +74,7 @@ public sealed class RVEggNest : BehaviourBase
     {
         if (_leavesIn >= 0 && (_leavesIn -= Time.Delta) < 0)
             Deactivate(immediately: true);
-        else if (_isInteracting && !_isInteracted && _leavesIn < 0 && HasSpawnedEgg && _progressView.Exists() && InteractionHelper.CanInteract())
+        else if (!_isInteracted && _leavesIn < 0 && HasSpawnedEgg && _progressView.Exists() && _triggerReceiver is { IsDestroyed: false, IsPlayerHere: true } && InteractionHelper.CanInteract())
             Fill(_progressView);
     }
 
@@ -95,17 +89,9 @@ public sealed class RVEggNest : BehaviourBase
         Guard.TellAll(_onInteracted);
     }
 
-    private void OnEnterTrigger(Collider col) => _isInteracting |= InteractionHelper.CanInteract() && CharacterBase.Identify(col) is PlayableCharacter;
-
-    private void OnExitTrigger(Collider col)
-    {
-        if (CharacterBase.Identify(col) is PlayableCharacter)
-            StopInteracting();
-    }
-
     private void StopInteracting()
     {
-        (_isInteracting, _isInteracted) = (false, false);
+        _isInteracted = false;
         _progressView.Alive()?.ClearView();
     }
 }

@@ -49,16 +49,16 @@ public sealed partial class Chapter : BehaviourBase
     /// <param name="onShowExp">Experience was gained there.</param>
     public IEnumerator Co_Init(Action<SceneObject, int> onShowExp, Action<HPData> onChangeHP)
     {
-        WireWorld();
+        Guard.Try(WireWorld);
         if (!_player.Exists(out var player) || !_cam.Exists(out var cam) || !_startTf.Exists())
         {
             Log.Error($"{this}: _player, _cam and _startTf must be set");
             yield break;
         }
-        ZoneManager.LoadEnemyPlacement();
-        ZoneManager.ExcutePostProcessing(OnChangeZoomArea);
+        Guard.Try(ZoneManager.LoadEnemyPlacement);
+        Guard.Try(() => ZoneManager.ExcutePostProcessing(OnChangeZoomArea));
         yield return null;
-        WireFighters(player, cam, onShowExp, onChangeHP);
+        Guard.Try(() => WireFighters(player, cam, onShowExp, onChangeHP));
         yield return null;
         WireFeatures();
         cam.ChangeTrackImmdiately(true);
@@ -101,20 +101,34 @@ public sealed partial class Chapter : BehaviourBase
         player.OnTargetDisabledEvent += _allyUnitManager.StopUpdateTarget;
     }
 
+    /// <summary>One that fails must not keep the player at the gate.</summary>
     private void WireFeatures()
+    {
+        Action[] features =
+        [
+            HidePlacesOfBoxes, GeneratorQuestManager.LoadBehaviour, NestManager.ExcutePostProcessing, EggHatcherManager.ExcutePostProcessing, BotManager.LoadBehaviour,
+            () => BotManager.TryLoadViews(), WireGoldenEggs, WireEggCollector, WireLiveOps,
+        ];
+        foreach (var wire in features)
+            Guard.Try(wire);
+    }
+
+    private void HidePlacesOfBoxes()
     {
         foreach (var places in Object.GetAllInChildren<TreasureBoxPosParents>(includeInactive: true))
             places.Init();
-        GeneratorQuestManager.LoadBehaviour();
-        NestManager.ExcutePostProcessing();
-        EggHatcherManager.ExcutePostProcessing();
-        BotManager.LoadBehaviour();
-        BotManager.TryLoadViews();
+    }
+
+    private void WireGoldenEggs()
+    {
         _rvEggNests = Get<RVEggNestController>();
         _rvEggNests.Alive()?.Init();
+    }
+
+    private void WireEggCollector()
+    {
         UserManager.OnChangedLevelData += OnCheckEggCollectCond;
         OnCheckEggCollectCond(UserManager.LevelData);
-        WireLiveOps();
     }
 
     /// <summary>Only for who has something to do there, and follows no other arrow: any other time the ring would point past what he looks for.</summary>

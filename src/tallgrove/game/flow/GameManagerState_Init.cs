@@ -49,16 +49,16 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
     /// <summary>In frames of their own, for the sake of the loading bar.</summary>
     private IEnumerator Co_Connect(Chapter chapter, UIManager screen)
     {
-        screen.Init(chapter.CreateJoypadInputContext(), onClickCurrencyInventory: OnClickCurrencyInventory);
+        Guard.Try(() => screen.Init(chapter.CreateJoypadInputContext(), onClickCurrencyInventory: OnClickCurrencyInventory));
         yield return null;
         yield return chapter.Co_Init(screen.TextView.Show_Exp, screen.OnChangedHP);
-        SetUpCurrencies(screen);
+        Guard.Try(() => SetUpCurrencies(screen));
         yield return null;
         if (Player.Exists(out var player))
         {
-            AllyTagManager.SetupAllyTag(player.ChangeAllyModel, player.ChangeDefaultModel, chapter.SetActiveAlly);
-            InitTreasureBoxManager(player, screen);
-            ShowStatChanges(player);
+            Guard.Try(() => AllyTagManager.SetupAllyTag(player.ChangeAllyModel, player.ChangeDefaultModel, chapter.SetActiveAlly));
+            Guard.Try(() => InitTreasureBoxManager(player, screen));
+            Guard.Try(() => ShowStatChanges(player));
         }
         Action[] features =
         [
@@ -72,12 +72,12 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
         Guard.Try(() => SetUpGuidance(chapter, screen));
         _developerTools = DeveloperTools.Running?.OpenInChapter(() => ChangeState(GameManagerStateType.Quit, new GameManagerState_Quit.StartParam()));
         CombatStatToastViewManager.SetEnabled(true);
-        UserManager.RefreshCargoAll();
-        CodexManager.PostProcessing();
+        Guard.Try(UserManager.RefreshCargoAll);
+        Guard.Try(CodexManager.PostProcessing);
         SimpleLoading.HidePartsOfScreen();
         StartCoroutine(Co_InitZone());
         ChangeState(GameManagerStateType.Opening);
-        HandOverWhatWasPassedBy();
+        Guard.Try(HandOverWhatWasPassedBy);
         if (SimpleLoading.IsVisibleFullOfScreen)
             SimpleLoading.HideFullOfScreen(null);
     }

@@ -106,7 +106,11 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
             Context.OnDie?.Invoke();
             Hide();
         }
-        if (_step != EStep.Asking || Time.Real - _askedAt < TIME_TO_LET_GO)
+        if (!IsTimerViewShowing || Time.Real - _askedAt < TIME_TO_LET_GO)
+            return;
+        if (eventType == RevivePopupView.EEvent.Click_GiveUp)
+            Fail("GiveUp"); // also while a video plays that never ends
+        if (_step != EStep.Asking)
             return;
         if (eventType == RevivePopupView.EEvent.Click_Free && Data.IsFree)
             Revive(isCounting: false, "Free", AnalyticsHelper.Ids.New(), 0);
@@ -114,8 +118,6 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
             PlayRV();
         else if (eventType == RevivePopupView.EEvent.Click_Gem)
             PayGems();
-        else if (eventType == RevivePopupView.EEvent.Click_GiveUp)
-            Fail("GiveUp");
     }
 
     // ---- up again

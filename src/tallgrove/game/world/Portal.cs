@@ -52,6 +52,8 @@ public sealed partial class PortalView : UIBase
 
     public override void OnButtonEvent(Button button) => Guard.TellAll(_onBtnClick);
 
+    protected override void OnCreate() => StageHelper.RegistSetVisibleWorldButton(BTN_IntoPortal.Object.SetActive);
+
     protected override void OnLateUpdate()
     {
         if (_followingTf.Exists() && CamContainer.GetMainCamera() is { } camera)

@@ -14,9 +14,25 @@ public class TriggerReceiver : BehaviourBase
 
     public event Action<Collider>? OnReceiveTriggerEnter, OnReceiveTriggerStay, OnReceiveTriggerExit;
 
+    /// <summary>The player stands here, and goes on standing: told at each step of the physics, so that nobody misses who was here before him.</summary>
+    public event Action<PlayableCharacter>? OnPlayerHere;
+    public event Action? OnPlayerLeft;
+
     public SceneObject Transform => _transform.Alive() ?? Object;
     public int InCount => _inside.Count;
     public bool IsIn => _inside.Count > 0;
+
+    public bool IsPlayerHere
+    {
+        get
+        {
+            foreach (var visitor in _inside)
+                if (CharacterBase.Identify(visitor) is PlayableCharacter)
+                    return true;
+            return false;
+        }
+    }
+
     public bool IsEnable => _col.Exists() && _col.Enabled;
 
     protected virtual void OnInit() { }
@@ -33,7 +49,7 @@ public class TriggerReceiver : BehaviourBase
 
     public void Release()
     {
-        (OnReceiveTriggerEnter, OnReceiveTriggerStay, OnReceiveTriggerExit) = (null, null, null);
+        (OnReceiveTriggerEnter, OnReceiveTriggerStay, OnReceiveTriggerExit, OnPlayerHere, OnPlayerLeft) = (null, null, null, null, null);
         _inside.Clear();
         OnRelease();
     }
@@ -70,6 +86,7 @@ public class TriggerReceiver : BehaviourBase
         Remember(other);
         OnTriggerEnterProcess(other);
         Guard.TellAll(OnReceiveTriggerEnter, other);
+        TellOfPlayer(other);
     }
 
     protected override void OnTriggerStay(Collider own, Collider other)
@@ -79,6 +96,13 @@ public class TriggerReceiver : BehaviourBase
         Remember(other);
         OnTriggerStayProcess(other);
         Guard.TellAll(OnReceiveTriggerStay, other);
+        TellOfPlayer(other);
+    }
+
+    private void TellOfPlayer(Collider visitor)
+    {
+        if (OnPlayerHere is not null && CharacterBase.Identify(visitor) is PlayableCharacter player)
+            Guard.TellAll(OnPlayerHere, player);
     }
 
     protected override void OnTriggerExit(Collider own, Collider other) => Leave(other);
@@ -95,6 +119,8 @@ public class TriggerReceiver : BehaviourBase
             return;
         OnTriggerExitProcess(visitor);
         Guard.TellAll(OnReceiveTriggerExit, visitor);
+        if (OnPlayerLeft is not null && CharacterBase.Identify(visitor) is PlayableCharacter)
+            Guard.TellAll(OnPlayerLeft);
     }
 }
 

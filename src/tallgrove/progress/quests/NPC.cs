@@ -107,9 +107,8 @@ public sealed class NPC : BehaviourBase
             return; // somebody whom nobody has to meet
         _triggerReceiver.Object.LocalScale = new Vector3(TriggerCircleSize);
         _triggerReceiver.Init();
-        _triggerReceiver.OnReceiveTriggerEnter += OnPlayerNear;
-        _triggerReceiver.OnReceiveTriggerStay += OnPlayerNear;
-        _triggerReceiver.OnReceiveTriggerExit += OnPlayerExit;
+        _triggerReceiver.OnPlayerHere += OnPlayerHere;
+        _triggerReceiver.OnPlayerLeft += OnPlayerLeft;
         Refresh();
     }
 
@@ -128,24 +127,20 @@ public sealed class NPC : BehaviourBase
     }
 
     /// <summary>Also for who came while something else was shown.</summary>
-    private void OnPlayerNear(Collider collider)
+    private void OnPlayerHere(PlayableCharacter player)
     {
-        if (_hasMetPlayer || !InteractionHelper.CanInteract() || !IsPlayer(collider))
+        if (_hasMetPlayer || !InteractionHelper.CanInteract())
             return;
         _hasMetPlayer = true;
         EventCollector.AddEventCount(EGlobalEventType.FindNPC, eventParam: _id);
         Guard.TellAll(_onEnter);
     }
 
-    private void OnPlayerExit(Collider collider)
+    private void OnPlayerLeft()
     {
-        if (!IsPlayer(collider))
-            return;
         _hasMetPlayer = false;
         Guard.TellOnce(ref _disposableEvtOnExit);
     }
-
-    private static bool IsPlayer(Collider collider) => CharacterBase.Identify(collider) is PlayableCharacter;
 
     // ---- behind the scenes
 

@@ -129,6 +129,14 @@ public sealed partial class QuestManager
                 EventCollector.CountOnce(EGlobalEventType.CompleteQuest, quest.UniqueID);
     }
 
+    /// <summary>The document is lost, and what was completed was counted elsewhere, too: it is neither done nor paid again.</summary>
+    private void RememberCompleted()
+    {
+        foreach (var questID in _questInstDictByUniqueID.Keys)
+            if (EventCollector.HasEventCountWithParam(EGlobalEventType.CompleteQuest, questID))
+                _saveData.CompleteQuest(questID);
+    }
+
     /// <summary>Whoever has done a friend a favour has also found him.</summary>
     private void SyncClearedQuestsWithMainQuest()
     {

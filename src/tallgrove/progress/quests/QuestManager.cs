@@ -192,6 +192,8 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
             var parameters = _rewardParamSetByType.GetOrAdd(quest.Reward.Type, static _ => []);
             parameters.Add(quest.Reward.Param);
         }
+        if (!_saveData.HasQuestProgress)
+            RememberCompleted();
         foreach (var quest in _questInstDictByUniqueID.Values) // one that is paid at once may begin another
         {
             var state = _saveData.GetQuestState(quest.UniqueID);

@@ -57,7 +57,6 @@ public sealed partial class BotManager
     public static bool TryStartTrial(AdSupplyEtcDef? rvDef, int chapterId, string? adOpId) =>
         rvDef is not null && CanUseTrial(chapterId) && Instance!._trialController!.TryStartTrial(rvDef, () => Instance?.CountTrial(rvDef, chapterId, adOpId));
 
-    /// <summary>Not before they are there.</summary>
     private void CountTrial(AdSupplyEtcDef rvDef, int chapterId, string? adOpId)
     {
         _saveData.GetOrCreateTrialSegment(chapterId).AddDailyRewardedCount();

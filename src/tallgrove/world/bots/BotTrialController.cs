@@ -65,11 +65,11 @@ public sealed class BotTrialController
         IsActive = true;
         Equip(getAbility);
         _segment.Start(BotTrialSaveSegment.SAVED_ABILITY_TYPES.ToDictionary(static type => type, getAbility), seconds); // they come next time if the game is closed before they are here
+        onStarted?.Invoke();
         _saveData.Save();
         _resource.ShowTrialStart(_context, withFilm, () =>
         {
             _isTimerRunning = true;
-            onStarted?.Invoke();
             _saveData.Save();
         });
     }

@@ -55,18 +55,16 @@ public partial class BuildingBase
         if (!_model!.TriggerReceiver.Exists(out _triggerReceiver))
             return;
         _triggerReceiver.Init();
-        _triggerReceiver.OnReceiveTriggerEnter += OnStay;
-        _triggerReceiver.OnReceiveTriggerStay += OnStay;
-        _triggerReceiver.OnReceiveTriggerExit += OnExit;
+        _triggerReceiver.OnPlayerHere += OnPlayerHere;
+        _triggerReceiver.OnPlayerLeft += Leave;
     }
 
     private void LeaveTrigger()
     {
         if (_triggerReceiver.Exists())
         {
-            _triggerReceiver.OnReceiveTriggerEnter -= OnStay;
-            _triggerReceiver.OnReceiveTriggerStay -= OnStay;
-            _triggerReceiver.OnReceiveTriggerExit -= OnExit;
+            _triggerReceiver.OnPlayerHere -= OnPlayerHere;
+            _triggerReceiver.OnPlayerLeft -= Leave;
         }
         _triggerReceiver = null;
     }
@@ -74,9 +72,9 @@ public partial class BuildingBase
     protected override void OnDestroy() => LeaveTrigger();
 
     /// <summary>Also for who has stood there while something else was shown.</summary>
-    private void OnStay(Collider visitor)
+    private void OnPlayerHere(PlayableCharacter player)
     {
-        if (IsInteracting || !_isInteratable || !BuildingHelper.CheckExternalInteractionConditions(this) || CharacterBase.Identify(visitor) is not PlayableCharacter)
+        if (IsInteracting || !_isInteratable || !BuildingHelper.CheckExternalInteractionConditions(this))
             return;
         IsInteracting = true;
         EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, _id);
@@ -85,12 +83,6 @@ public partial class BuildingBase
         else
             Interact();
         RefreshMark();
-    }
-
-    private void OnExit(Collider visitor)
-    {
-        if (CharacterBase.Identify(visitor) is PlayableCharacter)
-            Leave();
     }
 
     /// <summary>Its zone is hidden: nobody will be seen leaving it.</summary>

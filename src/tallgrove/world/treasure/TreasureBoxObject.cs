@@ -19,7 +19,7 @@ public sealed class TreasureBoxObject : Item
     private Action<bool>? _onTriggered;
     private Func<bool>? _tryBoxOpen;
     private Vector3 _ground;
-    private bool _isInside, _isClosing;
+    private bool _isClosing, _wasRefused;
 
     /// <summary>The player stands there, and the ring fills.</summary>
     public bool IsOpening { get; private set; }
@@ -32,14 +32,13 @@ public sealed class TreasureBoxObject : Item
         _gageUI.Alive()?.ClearView();
         if (!_triggerReceiver.Exists())
             return;
-        _triggerReceiver.OnReceiveTriggerEnter += OnAreaEnterProcess;
-        _triggerReceiver.OnReceiveTriggerExit += OnAreaExitProcess;
+        _triggerReceiver.OnPlayerLeft += OnPlayerLeft;
     }
 
     /// <summary>The player has left what was in it. It opens again for whoever comes back.</summary>
     public void ResetBox()
     {
-        (IsOpen, _isInside) = (false, false);
+        (IsOpen, _wasRefused) = (false, true);
         _boxAnim.Alive()?.SetTrigger(ANIM_BOX_RESET);
     }
 
@@ -72,7 +71,7 @@ public sealed class TreasureBoxObject : Item
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (!_isInside || IsOpen || _isClosing)
+        if (IsOpen || _isClosing || _wasRefused || _triggerReceiver is not { IsDestroyed: false, IsPlayerHere: true })
             return;
         if (_tryBoxOpen?.Invoke() == true)
             GoOnOpening();
@@ -80,13 +79,9 @@ public sealed class TreasureBoxObject : Item
             StopOpening();
     }
 
-    private void OnAreaEnterProcess(Collider other) => _isInside |= CharacterBase.Identify(other) is PlayableCharacter;
-
-    private void OnAreaExitProcess(Collider other)
+    private void OnPlayerLeft()
     {
-        if (CharacterBase.Identify(other) is not PlayableCharacter)
-            return;
-        _isInside = false;
+        _wasRefused = false;
         StopOpening();
     }
 

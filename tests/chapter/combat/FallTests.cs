@@ -1,0 +1,49 @@
+using System.Numerics;
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.Combat;
+
+public sealed class FallTests : ChapterFixture
+{
+    /// <summary>The rest of a bite drains nobody any more.</summary>
+    [Fact]
+    public void WhoHasFallenInTheMiddleOfABiteStaysDown()
+    {
+        foreach (var type in StaticsAbility.GetAll().Where(static def => def.AbilityType.ToString() is "Attack_Count" or "Purple_Instant_Consumption"))
+            AbilityManager.DEV_SetLevel(type.Category, type.AbilityType, 100);
+        var player = Player;
+        var prey = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => !enemy.IsDead && enemy.ZoneID == 1).MinBy(enemy => Vector3.Distance(enemy.Object.Position, player.Object.Position))!;
+        Walk(prey.Object.Position + new Vector3(2, 0, 0));
+        var before = player.LastDealDamageTime;
+        Assert.True(Stage.PlayUntil(() => { prey.RestoreHP(); return player.LastDealDamageTime > before; }, 10));
+        prey.RestoreHP();
+        var blow = new AttackData();
+        blow.SetDamage(1);
+        while (!player.IsDead)
+            player.TakeDamage(blow, null);
+        Stage.Play(1);
+        Assert.True(player.IsDead);
+    }
+
+    /// <summary>Also from one that never ends.</summary>
+    [Fact]
+    public void WhoeverWaitsForAVideoCanGiveUp()
+    {
+        Settle();
+        EventCollector.AddEventCount(EGlobalEventType.Revive); // the free one is used
+        var video = new LongVideo();
+        Phone.Adverts = video;
+        var blow = new AttackData();
+        blow.SetDamage(10000000);
+        Player.TakeDamage(blow, null);
+        Assert.True(Stage.PlayUntil(static () => SceneObject.FindAll<RevivePopupView>().Any(static view => view.GO_ReviveView.ActiveInHierarchy), 20), $"{GameManager.CurrentStateKey}");
+        Stage.Play(2);
+        var view = SceneObject.Find<RevivePopupView>()!;
+        view.Object.GetAllInChildren<RVCostView>().First().Object.GetAllInChildren<Button>(includeInactive: true).First().Press();
+        Stage.Play(60);
+        Assert.NotNull(video.End); // it runs
+        Assert.True(view.BTN_GiveUp.IsInteractable);
+        view.BTN_GiveUp.Press();
+        Assert.True(Stage.PlayUntil(() => view.GO_FailView.ActiveInHierarchy, 5), "the button does nothing, a minute after the video should have ended");
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.Eggs;
+
+/// <summary>Eggs for whoever stands there already, and eggs that were on the way.</summary>
+public sealed class WaitingTests : ChapterFixture
+{
+    private const int NEST = 2;
+
+    private static Nest Nest => NestManager.GetNest(NEST)!;
+
+    private void Sail(SceneSelector.EScene scene, string name)
+    {
+        SceneSelector.ChangeScene(scene);
+        Assert.True(Stage.PlayUntil(() =>
+        {
+            Taps.GoOn();
+            return Scenes.Active.Name == name && !SceneSelector.IsLoading && GameManager.CurrentStateKey == GameManagerStateType.InGame;
+        }, 120), $"{Scenes.Active.Name} {SceneSelector.IsLoading} {GameManager.CurrentStateKey} {string.Join('\n', Stage.Errors)}");
+        Stage.Play(1);
+    }
+
+    /// <summary>It lies in its nest again.</summary>
+    [Fact]
+    public void AnEggInTheArmsOfWhoSailsIsNotLost()
+    {
+        Walk(Nest.Object.Position, 2);
+        Assert.True(Player.IsCarry && !Nest.HasEggObject);
+        Sail(SceneSelector.EScene.Chapter2, "Chapter2_stage");
+        Sail(SceneSelector.EScene.Chapter1, "stage");
+        Assert.True(Nest.HasEggObject);
+    }
+
+    /// <summary>Who stands on the nest when its egg comes.</summary>
+    [Fact]
+    public void WhoWaitsOnTheNestGetsTheEgg()
+    {
+        Walk(Nest.Object.Position, 2);
+        Assert.True(Player.IsCarry);
+        var house = EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101);
+        Walk(house.CareTransform.Position, 2);
+        Assert.False(Player.IsCarry);
+        house.SkipTimerAndHatch();
+        Walk(house.CareTransform.Position + new Vector3(30, 0, 0));
+        Walk(house.CareTransform.Position, 1);
+        Assert.True(Stage.PlayUntil(() => { Taps.GoOn(); return !house.HasEgg; }, 30));
+        Settle();
+        Walk(Nest.Object.Position, 1);
+        Assert.False(Nest.HasEggObject);
+        Stage.Skip(TimeSpan.FromHours(10));
+        Stage.Play(5);
+        Assert.True(Player.IsCarry);
+    }
+
+    /// <summary>The player was busy when he came to the golden egg.</summary>
+    [Fact]
+    public void WhoWasBusyCanStillOpenTheGoldenEgg()
+    {
+        UserManager.DEV_SetLevel(6);
+        Stage.PlayUntil(static () => { Taps.GoOn(); return false; }, 40);
+        Settle();
+        RVEggManager.AddGetInfo(Chapter.CurrentChapter)!.Segment.Spawn(0, seconds: 600);
+        RVEggNest? nest = null;
+        Assert.True(Stage.PlayUntil(() => (nest = SceneObject.FindAll<RVEggNest>().FirstOrDefault(static nest => nest.HasSpawnedEgg)) is not null, 10), "no golden egg");
+        Walk(nest!.Object.Position + new Vector3(15, 0, 0));
+        InteractionHelper.Register(Busy);
+        Walk(nest.Object.Position, 1);
+        InteractionHelper.Unregister(Busy);
+        Stage.Play(4);
+        Assert.True(SceneObject.Find<RVEggPopupView>() is { Object.ActiveInHierarchy: true });
+
+        static bool Busy() => false;
+    }
+}
