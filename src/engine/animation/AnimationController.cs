@@ -97,6 +97,8 @@ public sealed class AnimationController
         node.Finish();
     }
 
+    public IEnumerable<string> StateNames => States.Select(static state => state.Name);
+
     internal int FindParameter(int hash) => _parameterPlaces.GetValueOrDefault(hash, -1);
     internal int FindState(int hash) => _statePlaces.GetValueOrDefault(hash, -1);
 

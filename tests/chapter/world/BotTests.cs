@@ -82,7 +82,7 @@ public sealed class BotTests : ChapterFixture
         Assert.False(BotManager.TryStartTrial(def, chapterId: 2, null));
         Assert.True(BotManager.TryStartTrial(def, chapterId: 1, null));
         Assert.False(BotManager.TryStartTrial(def, chapterId: 1, null));
-        Assert.Equal(limit, BotManager.GetRemainingDailyTrialCount(1));
+        Assert.Equal(limit - 1, BotManager.GetRemainingDailyTrialCount(1));
         Assert.True(Stage.PlayUntil(static () => Document.GetTrialSegment(1) is { RemainingSeconds: > 0 } && !MainScreen.IsHidden, 30));
         Assert.Equal((StaticsAdSupplyEtc.BotTrialCount, limit - 1), (Bots.Count(), BotManager.GetRemainingDailyTrialCount(1)));
 

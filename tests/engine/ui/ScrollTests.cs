@@ -98,4 +98,17 @@ public sealed class ScrollTests : IDisposable
         Stage.Frame();
         Assert.Equal(-120, inner.Content.AnchoredPosition.X);
     }
+
+    [Fact]
+    public void AShortListBeginsAtTheTop()
+    {
+        var canvas = new SceneObject("Canvas");
+        canvas.Add<Canvas>();
+        var window = new SceneObject("Window", canvas).Add<RectTransform>();
+        var content = new SceneObject("Content", window.Object).Add<RectTransform>();
+        (window.Width, window.Height, content.Width, content.Height) = (100, 300, 100, 100);
+        window.Object.Add<ScrollView>();
+        Stage.Play(2);
+        Assert.Equal(window.Rect.Top, content.Object.LocalPosition.Y + content.Rect.Top, 0.5f);
+    }
 }

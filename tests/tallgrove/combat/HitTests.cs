@@ -72,4 +72,17 @@ public sealed class HitTests : IDisposable
         _victim.Init();
         Assert.Same(_victim, CharacterBase.Identify(collider));
     }
+
+    [Fact]
+    public void APushLeadsAwayFromWhoPushes()
+    {
+        Navigation.SetArea(new OpenField());
+        var (victim, source) = (Fighter.Stand(new Vector3(0, 0, 2)), _victim);
+        victim.Release();
+        typeof(CharacterBase).GetField("_agent", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.SetValue(victim, victim.Object.Add<NavAgent>());
+        victim.Init();
+        Assert.True(victim.TryApplyStatusEffect(EStatusEffectType.Knockback, 0.2f, 3, source));
+        _stage.Play(1);
+        Assert.Equal(5, victim.Object.Position.Z, 0.2f);
+    }
 }

@@ -21,4 +21,72 @@ public sealed class StatSourceTests : Progress.GrowthFixture
         Assert.All(told.StatInfos, static source => Assert.Equal(EValueUnit.Value, source.ValueUnit));
         Assert.Equal(Stat(stat), told.StatInfos.Sum(static source => source.Value), 0.01f);
     }
+
+    /// <summary>One of everybody who gives something, at once for all stats that it may concern.</summary>
+    private static readonly Dictionary<string, Action> s_sources = new()
+    {
+        ["upgrades"] = static () =>
+        {
+            foreach (var ability in StaticsAbility.GetAll())
+                AbilityManager.DEV_SetLevel(ability.Category, ability.AbilityType, 5);
+        },
+        ["talents"] = static () => StaticsTalent.GetAll().ToList().ForEach(static talent => TalentManager.DEV_Open(talent.ID)),
+        ["friends"] = static () => StaticsAlly.GetAll().ToList().ForEach(static ally => AllyManagementManager.TryAddAllyExp(ally.ID, 30, default, null, -1, autoCollect: true, null)),
+        ["a friend's help"] = static () =>
+        {
+            AllyBuffManagementDataModel.AddBuff(EBuffType.Damage, 1, EValueUnit.Percent, 0.3f, 0);
+            AllyBuffManagementDataModel.AddBuff(EBuffType.AttackSpeed, 1, EValueUnit.Percent, 0.3f, 0);
+        },
+        ["stations"] = static () =>
+        {
+            foreach (var station in GeneratorQuestManager.GetQuestInfoFromChapter(1)!.BuildingInfos)
+                station.Segment.IsRewarded = true;
+        },
+        ["bad air"] = static () => RadiationManager.DEV_SetRadiationExposure(RadiationManager.DEV_GetMaxRadiationExposure()),
+    };
+
+    public static TheoryData<string> Sources => [.. s_sources.Keys];
+
+    /// <summary>Whoever reads that something makes him stronger is stronger by it.</summary>
+    [Theory]
+    [MemberData(nameof(Sources))]
+    public void WhatIsListedCounts(string source)
+    {
+        UserManager.DEV_SetLevel(12);
+        foreach (var ability in StaticsAbility.GetAll())
+            AbilityManager.DEV_SetLevel(ability.Category, ability.AbilityType, 1); // something to multiply
+        var before = Read();
+        s_sources[source]();
+        var after = Read();
+        Assert.NotEqual(string.Join('|', before.Select(static stat => stat.Value.List)), string.Join('|', after.Select(static stat => stat.Value.List)));
+        var idle = after.Where(stat => before.TryGetValue(stat.Key, out var old) && old.List != stat.Value.List && old.Value == stat.Value.Value);
+        Assert.Equal("", string.Join('\n', idle.Select(static stat => $"{(EStatType)stat.Key} stays {stat.Value.Value} with {stat.Value.List}")));
+    }
+
+    [Fact]
+    public void ARestartChangesNoFigure()
+    {
+        UserManager.DEV_SetLevel(12);
+        foreach (var source in (string[])["upgrades", "talents", "friends", "stations"])
+            s_sources[source]();
+        var figures = Read();
+        SaveDataManager.FlushAllDatas();
+        Again();
+        Assert.Equal(figures, Read());
+    }
+
+    [Fact]
+    public void WhoeverIsImmuneLosesLessInBadAir()
+    {
+        UserManager.DEV_SetLevel(21);
+        foreach (var type in (EAbilityType[])[EAbilityType.Power, EAbilityType.Capacity])
+            AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, type, 20);
+        s_sources["bad air"]();
+        var weakened = RadiationManager.GetStat(EStatType.Damage);
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Mutant, EAbilityType.Mutant_Radiation_Immunity, 5);
+        Assert.InRange(RadiationManager.GetStat(EStatType.Damage), weakened + 0.001f, 0);
+    }
+
+    private static Dictionary<int, (float Value, string List)> Read() => PlayerStatsManager.GetStatsGroups()[0].StatDetails.ToDictionary(static stat => stat.Key,
+        static stat => (stat.Value.FinalStat, string.Join(", ", stat.Value.StatInfos.Select(static info => $"{info.StatName} {info.ValueUnit} {info.Value}"))));
 }

@@ -120,7 +120,7 @@ public sealed class SaveDataTests : GameFixture
             {
                 return new FileStream(FileSaveUtil.GetFullPath(name, true), FileMode.Open, FileAccess.Read, FileShare.None);
             }
-            catch (IOException)
+            catch (IOException error) when (error is not FileNotFoundException)
             {
             }
     }

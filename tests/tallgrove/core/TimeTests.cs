@@ -65,6 +65,26 @@ public sealed class TimeTests : IDisposable
         Assert.Equal("next", story[^1]);
     }
 
+    [Theory]
+    [InlineData(0.2f, 0.5f)]
+    [InlineData(0.5f, 0.2f)]
+    public void TheSlowestWishCountsWhoeverCameFirst(float first, float second)
+    {
+        TimeScaleManager.Acquire(first);
+        TimeScaleManager.Acquire(second);
+        Assert.Equal(0.2f, Time.Scale);
+    }
+
+    [Fact]
+    public void WhoeverAsksAgainAndAgainIsNotPutOff()
+    {
+        var calls = 0;
+        var unit = new ReservationUnit(() => calls++);
+        for (var i = 0; i < 10; i++, _stage.Play(0.2))
+            unit.Reserve(0.3f);
+        Assert.InRange(calls, 4, 7);
+    }
+
     [Fact]
     public void TheSlowestWishCounts()
     {

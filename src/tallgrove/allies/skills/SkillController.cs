@@ -166,11 +166,12 @@ public sealed class SkillController
             _allActiveSkills[i].SetActiveSkill(isActive);
     }
 
-    /// <summary>Nobody will update them for a while.</summary>
+    /// <summary>Nobody will update them for a while. What a friend always has, stays.</summary>
     public void BreakOff()
     {
         foreach (var skill in _allActiveSkills)
-            skill.BreakOff();
+            if (skill.ActiveConditionTypeEnum == ESkillActiveConditionType.CoolTime)
+                skill.BreakOff();
     }
 
     public void OnEnterSkill(AttackData attackData)

@@ -98,7 +98,7 @@ public class CharacterBuff
     }
 }
 
-/// <summary>Bonuses of the player that somebody has switched on, such as being a friend for a while. They count through the stat calculation.</summary>
+/// <summary>Bonuses of the player that somebody has switched on, such as what friends always have. It only remembers them: figures are worked out from the friends themselves.</summary>
 public static class BuffManagementDataModel
 {
     private static readonly LogClassPrinter _logger = new("BuffManagementDataModel", "7568F6");
