@@ -78,7 +78,7 @@ public sealed class StatSourceTests : Progress.GrowthFixture
     [Fact]
     public void WhoeverIsImmuneLosesLessInBadAir()
     {
-        UserManager.DEV_SetLevel(21);
+        User.Stage = StageHelper.GetFirstZoneIdOfChapter(2);
         foreach (var type in (EAbilityType[])[EAbilityType.Power, EAbilityType.Capacity])
             AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, type, 20);
         s_sources["bad air"]();
