@@ -7,6 +7,7 @@ internal static class Shows
 {
     public static readonly Dictionary<string, Func<Studio, IEnumerator>> All = new()
     {
+        ["adverts"] = AdvertShow.Play,
         ["boxes"] = BoxShow.Play,
         ["boxes-boss"] = BoxShow.PlayBoss,
         ["bot-screens"] = BotScreenShow.Play,

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Tallgrove.Desktop.StandIns;
 
-/// <summary>One question at the first start.</summary>
+/// <summary>One question at the first start. The answer is kept.</summary>
 internal sealed class LocalConsent(Mood mood) : IConsentService
 {
-    private const string Key = "desktop.consent";
+    private const string Key = "desktop.consent", Layout = "UI/GreetingView";
     private const float LongestLogo = 4;
 
     private static readonly Dictionary<string, string[]> s_texts = new()
@@ -14,25 +14,24 @@ internal sealed class LocalConsent(Mood mood) : IConsentService
         ["ko"] = ["안녕하세요!", "어울리는 광고를 보여 드리도록 플레이 기록을 기억해도 될까요? 거절해도 게임은 똑같아요.", "좋아요", "아니요"],
     };
 
-    public void Ask(Action done)
-    {
-        if (mood != Mood.Working || Preferences.Has(Key))
-            LocalService.Answer(mood, _ => done(), true, false);
-        else
-            Application.StartRoutine(AskAfterLogo(done));
-    }
+    public EConsentStatus Status => Preferences.Has(Key) ? EConsentStatus.Obtained : EConsentStatus.Required;
+    public bool HasAgreed => Preferences.GetInt(Key) == 1;
+
+    public void Reset() => Preferences.Delete(Key);
+    public void Update(bool isDeveloper, Action<string?> done) => LocalService.Answer(mood, done, null, "The service fails, as it was told to");
+    public void LoadForm(Action<ConsentForm?, string?> done) => done(dismissed => Application.StartRoutine(AskAfterLogo(dismissed)), null);
 
     /// <summary>Whoever asks says first who he is.</summary>
-    private static IEnumerator AskAfterLogo(Action done)
+    private static IEnumerator AskAfterLogo(Action<string?> dismissed)
     {
         yield return CoroutineUtil.WaitForSecondsOrUntil(LongestLogo, static () => Loader.IsDoneLogoAnim);
-        if (!LocalPanel.TryAsk(s_texts, "", Answer))
-            done();
+        if (!LocalPanel.TryAsk(s_texts, "", Answer, Layout))
+            dismissed("There is nothing to ask with");
 
         void Answer(bool isAllowed)
         {
             Preferences.Set(Key, isAllowed ? 1 : 0);
-            done();
+            dismissed(null);
         }
     }
 }

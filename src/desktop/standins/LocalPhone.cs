@@ -10,7 +10,7 @@ internal static class LocalPhone
         Phone.RemoteConfig = new LocalRemoteConfig(moods["config"]);
         Phone.Reports = new LocalReports();
         Phone.Purchases = new LocalStore(moods["purchases"]);
-        Phone.Adverts = new LocalService(moods["adverts"]);
+        Phone.Adverts = new LocalAdverts(moods["adverts"]);
         Phone.Notifications = new LocalService(moods["notifications"]);
         Phone.GameServices = new LocalService(moods["sign-in"]);
         Phone.Account = new LocalService(moods["account"]);
@@ -18,17 +18,13 @@ internal static class LocalPhone
     }
 }
 
-/// <summary>Says that it is up. Adverts are only pretended: they are ready at once, and over at once.</summary>
-internal sealed class LocalService(Mood mood) : IAdvertService
+/// <summary>Says that it is up.</summary>
+internal sealed class LocalService(Mood mood) : IPhoneService
 {
     /// <summary>The game waits for the slow, and has given up when the late ones come.</summary>
     private static readonly TimeSpan s_slow = TimeSpan.FromSeconds(3), s_late = TimeSpan.FromSeconds(40);
 
-    public bool IsInterstitialReady => mood == Mood.Working;
-    public bool IsRewardedReady => mood is not (Mood.Failing or Mood.Silent);
-
     public void Start(Action<bool> done) => Answer(mood, done, true, false);
-    public void ShowRewarded(string placement, Action<bool> done) => Answer(mood, done, true, false);
 
     /// <summary>On the main thread. A silent service never comes back.</summary>
     public static void Answer<T>(Mood mood, Action<T> done, T good, T bad)

@@ -14,6 +14,21 @@ public static class Application
 
     public static string Version => "1.0.0";
     public static bool IsPaused { get; private set; }
+
+    /// <summary>
+    /// Something of the phone lies over the whole screen, such as an advert: all time but the real one stands still, and the
+    /// game is silent. It draws on, and hears the finger.
+    /// </summary>
+    public static bool IsCovered
+    {
+        get;
+        set
+        {
+            field = value;
+            Audio.IsPaused = value || IsPaused;
+        }
+    }
+
     public static bool HasFocus { get; private set; } = true;
     public static bool IsQuitting { get; private set; }
     public static int TargetFrameRate { get; set; } = 60;
@@ -21,7 +36,7 @@ public static class Application
     static Application() => Restart.Register(() =>
     {
         (Paused, FocusChanged, Quitting) = (null, null, null);
-        (IsPaused, HasFocus, IsQuitting, TargetFrameRate, LinkOpener) = (false, true, false, 60, OpenWithSystem);
+        (IsPaused, IsCovered, HasFocus, IsQuitting, TargetFrameRate, LinkOpener) = (false, false, true, false, 60, OpenWithSystem);
     });
 
     public static Routine? StartRoutine(IEnumerator steps) => Loop.Routines.Start(typeof(Application), steps);
@@ -41,7 +56,7 @@ public static class Application
         if (IsPaused == isPaused)
             return;
         IsPaused = isPaused;
-        Audio.IsPaused = isPaused;
+        Audio.IsPaused = isPaused || IsCovered;
         Guard.TellAll(Paused, isPaused);
     }
 

@@ -12,7 +12,7 @@ public static class Loop
 
     public static void Frame(float seconds)
     {
-        Time.BeginFrame(seconds);
+        Time.BeginFrame(Application.IsCovered ? 0 : seconds);
         Routines.BeginFrame();
         MainThread.Run();
         Input.BeginFrame();

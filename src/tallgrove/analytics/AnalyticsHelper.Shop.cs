@@ -47,6 +47,9 @@ public static partial class AnalyticsHelper
 
     public static class ShopMeaningful
     {
+        /// <summary>The player has bought something for money.</summary>
+        public static bool IsPaidUser => User.PurchaseCount > 0;
+
         /// <summary>The names are part of the events.</summary>
         public enum EOffersShowMethod
         {

@@ -44,7 +44,7 @@ public static partial class AnalyticsHelper
         public static void SendEvent_TalentUpgrade(string opId, int talentId, int talentGrd, int talentOrder, bool isTalentOpen, int talentOpenCnt, int costTypeCnt) { }
     }
 
-    public static class Ad
+    public static partial class Ad
     {
         /// <summary>Such a video could be had here.</summary>
         public static void ReachedDisplayPlacement(ERewardedPlacement placement) { }

@@ -75,7 +75,7 @@ public sealed class HatchTests : ChapterFixture
         Assert.Empty(Stage.Errors);
     }
 
-    /// <summary>The player walks off while it runs, and closes the game right after.</summary>
+    /// <summary>The player walks off at its end, and closes the game right after.</summary>
     [Fact]
     public void AVideoShortensTheEggForWhichItWasWatchedAndCountsForToday()
     {
@@ -85,8 +85,8 @@ public sealed class HatchTests : ChapterFixture
         var inst = Inst;
         var (left, videos) = (inst.GetRemainSeconds(), Document.RemainAdWatchCount);
         PressSkip(ECurrencyType.Ads);
-        Walk(s_away);
         video.End!(true);
+        Walk(s_away, 1);
         Assert.True(inst.GetRemainSeconds() < left - 5, $"{left} s before, {inst.GetRemainSeconds()} s after");
         Again();
         Assert.Equal(videos - 1, Document.RemainAdWatchCount);

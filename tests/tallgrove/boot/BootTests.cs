@@ -57,7 +57,11 @@ public sealed class BootTests : IDisposable
     private sealed class Silence : IConsentService, IIdentityService, IRemoteConfigService, IPurchaseService, IAdvertService
     {
         public bool IsInterstitialReady => false;
-        public void Ask(Action done) { }
+        public EConsentStatus Status => EConsentStatus.Unknown;
+        public bool HasAgreed => false;
+        public void Reset() { }
+        public void Update(bool isDeveloper, Action<string?> done) { }
+        public void LoadForm(Action<ConsentForm?, string?> done) { }
         public void CheckDependencies(Action<bool> done) => done(true);
         public void GetInstallationId(Action<string> done) { }
         public void GetInstanceId(Action<string> done) { }
@@ -78,7 +82,11 @@ public sealed class BootTests : IDisposable
         }
 
         public bool IsInterstitialReady => false;
-        public void Ask(Action done) => At("consent", done);
+        public EConsentStatus Status => EConsentStatus.Required;
+        public bool HasAgreed => false;
+        public void Reset() { }
+        public void Update(bool isDeveloper, Action<string?> done) => At("consent", () => done(null));
+        public void LoadForm(Action<ConsentForm?, string?> done) => At("form", () => done(null, "there is none"));
         public void CheckDependencies(Action<bool> done) => At("check", () => done(true));
         public void GetInstallationId(Action<string> done) => At("installation", () => done("1"));
         public void GetInstanceId(Action<string> done) => At("instance", () => done("1"));
@@ -97,6 +105,7 @@ public sealed class BootTests : IDisposable
 
     [Theory]
     [InlineData("consent")]
+    [InlineData("form")]
     [InlineData("check")]
     [InlineData("installation")]
     [InlineData("instance")]

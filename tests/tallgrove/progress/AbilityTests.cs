@@ -5,6 +5,7 @@ public sealed class AbilityTests : GrowthFixture
     private sealed class Videos : IAdvertService
     {
         public bool IsInterstitialReady => false;
+        public bool IsRewardedReady => true;
         public void Start(Action<bool> done) => done(true);
         public void ShowRewarded(string placement, Action<bool> done) => done(true);
     }
@@ -99,6 +100,7 @@ public sealed class AbilityTests : GrowthFixture
         Assert.Equal((true, false), (IsOffered(EAbilityType.Power), IsOffered(EAbilityType.HP)));
         bool? isBought = null;
         tree.WatchAds(EAbilityType.Power, result => isBought = result);
+        Stage.Play(1);
         Assert.Equal((true, 2, false), (isBought, AbilityManager.GetLevel(EAbilityType.Power), IsOffered(EAbilityType.Power)));
     }
 

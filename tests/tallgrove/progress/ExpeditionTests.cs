@@ -101,7 +101,7 @@ public sealed class ExpeditionTests : GrowthFixture
         var end = Teams[0].EndTimestamp;
         Press<ExpeditionMainPopupView>("BTN_AD");
         video.End!(true);
-        Stage.Play(0.5);
+        Stage.Play(1);
         Assert.True(Teams[0].EndTimestamp < end);
 
         SendTeam();
@@ -109,7 +109,7 @@ public sealed class ExpeditionTests : GrowthFixture
         slot.BTN_AD.Press();
         Wait(TimeSpan.FromHours(2));
         video.End!(true);
-        Stage.Play(0.5);
+        Stage.Play(1);
         Assert.Equal((seconds, 2, false), (Teams[1].AdTimeskipSec, Teams.Count(static team => team.Rewards.Count > 0), SimpleLoading.IsVisiblePartsOfScreen));
     }
 

@@ -22,6 +22,9 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     /// <summary>Tickets can be used, and the pass is for sale.</summary>
     public static bool IsFeatureEnabled => IsInited && Instance!.IsEnabled;
 
+    /// <summary>Adverts may come between.</summary>
+    public static bool IsInterstitialEnabled => !IsInited || Instance!._mode != EMode.TicketOnly;
+
     /// <summary>The next video need not be watched.</summary>
     public static bool HasTicket => IsFeatureEnabled && RVCostViewProvider.GetCurrentAmount() > 0;
 

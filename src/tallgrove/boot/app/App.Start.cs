@@ -22,7 +22,7 @@ public sealed partial class App
     {
         s_patience = LONGEST_START;
         IsWaitingConsent = true;
-        Try("consent", () => Phone.Consent.Ask(() => IsWaitingConsent = false), () => IsWaitingConsent = false);
+        Try("consent", () => UMPHelper.RunUMPProc(static () => IsWaitingConsent = false), () => IsWaitingConsent = false);
         yield return new Limit(LONGEST_ANSWER).Wait(() => !IsWaitingConsent);
         IsWaitingConsent = false;
 
@@ -32,11 +32,13 @@ public sealed partial class App
         AudioManager.Init(64, 64, 32);
         yield return null;
         yield return InitPlatformServices();
-        yield return Await(Phone.Adverts.Start, "adverts");
+        DeviceTierConfig.Initialize();
+        Try("adverts", static () => AdManager.Init(null), null);
         yield return Await(Phone.Notifications.Start, "notifications");
         if (!IsInitedServices)
             yield return InitPlatformServices();
         yield return Await(Phone.GameServices.Start, "game services");
+        OfferwallManager.Instance.Initialize(null, null);
         yield return Await(Phone.Account.Start, "account");
         yield return null;
         _isInitialized = true;

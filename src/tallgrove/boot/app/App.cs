@@ -5,7 +5,7 @@ namespace Tallgrove.Boot;
 /// <summary>The game as a whole: it stands from the first scene to the last frame, and hosts what runs over all scenes.</summary>
 public sealed partial class App : BehaviourBase
 {
-    private const double LONG_AWAY = 5;
+    private const double LONG_AWAY = 5, ADVERT_AFTER = 90;
 
     private static App? s_instance;
 
@@ -70,8 +70,12 @@ public sealed partial class App : BehaviourBase
     {
         if (isPaused)
             _pausedAt = Time.UtcNow;
-        else if (_isInitialized && (Time.UtcNow - _pausedAt).TotalSeconds > LONG_AWAY)
+        else if (_isInitialized && (Time.UtcNow - _pausedAt).TotalSeconds is > LONG_AWAY and var away)
+        {
             Phone.Reports.Write("back after a while");
+            if (AdManager.EnablePauseAd && away > ADVERT_AFTER)
+                AdManager.ShowInterstitialByCondition((Action?)null, "paused", checkInterstitial: true);
+        }
     }
 
     private static void OnQuitting()

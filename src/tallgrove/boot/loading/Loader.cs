@@ -73,7 +73,7 @@ public sealed partial class Loader : UIBase
         for (; !App.IsInitialized; Advance(1))
             yield return null;
         Scenes.Load(NextSceneIdx);
-        for (var adTimer = LONGEST_AD_WAIT; !Phone.Adverts.IsInterstitialReady && _timer > 0 && adTimer > 0; adTimer -= Time.UnscaledDelta)
+        for (var adTimer = LONGEST_AD_WAIT; !AdManager.IsInterstitialReady && _timer > 0 && adTimer > 0; adTimer -= Time.UnscaledDelta)
         {
             yield return null;
             Advance(1);

@@ -1,9 +1,26 @@
 namespace Tallgrove.Services;
 
-/// <summary>Asks the player what may be done with their data, once.</summary>
+public enum EConsentStatus { Unknown = 0, NotRequired = 1, Required = 2, Obtained = 3 }
+
+/// <summary>A question that is ready to be asked.</summary>
+/// <param name="dismissed">Once the player has answered: what went wrong, if anything did.</param>
+public delegate void ConsentForm(Action<string?> dismissed);
+
+/// <summary>Knows where players have to be asked what may be done with their data, and what they said.</summary>
 public interface IConsentService
 {
-    void Ask(Action done);
+    EConsentStatus Status { get; }
+    bool HasAgreed { get; }
+
+    /// <summary>Forgets the answer.</summary>
+    void Reset();
+
+    /// <param name="isDeveloper">As if the player had to be asked.</param>
+    /// <param name="done">What went wrong, if anything did.</param>
+    void Update(bool isDeveloper, Action<string?> done);
+
+    /// <param name="done">The question, or what went wrong.</param>
+    void LoadForm(Action<ConsentForm?, string?> done);
 }
 
 /// <summary>Who this device and this player are. Empty: there is no answer.</summary>
@@ -40,6 +57,9 @@ public interface IAdvertService : IPhoneService
 {
     bool IsInterstitialReady { get; }
     bool IsRewardedReady => false;
+
+    /// <summary>Whether adverts may go by what is known about the player.</summary>
+    void SetConsent(bool isGiven) { }
 
     /// <param name="done">On the main thread: whether the video was seen to its end.</param>
     void ShowRewarded(string placement, Action<bool> done) => done(false);
@@ -96,7 +116,11 @@ public static class Phone
     {
         public bool IsInterstitialReady => false;
 
-        public void Ask(Action done) => done();
+        public EConsentStatus Status => EConsentStatus.NotRequired;
+        public bool HasAgreed => true;
+        public void Reset() { }
+        public void Update(bool isDeveloper, Action<string?> done) => done(null);
+        public void LoadForm(Action<ConsentForm?, string?> done) => done(null, "there is none");
         public void CheckDependencies(Action<bool> done) => done(true);
         public void GetInstallationId(Action<string> done) => done("");
         public void GetInstanceId(Action<string> done) => done("");

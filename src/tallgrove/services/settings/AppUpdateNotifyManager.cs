@@ -15,6 +15,9 @@ public static class AppUpdateNotifyManager
 
     static AppUpdateNotifyManager() => Restart.Register(() => (_view, IsVisiblePopup) = (null, false));
 
+    /// <summary>A device of ours, which is left in peace.</summary>
+    public static bool IsIBID(string deviceId) => RemoteConfig.IB_ID.RemoteConfigAsString() is { Length: > 0 } id && id == deviceId;
+
     /// <param name="onHide">A forced notice stays, and tells each press.</param>
     public static void ShowPopup(bool mvfOn, Action<EResult> onHide)
     {
