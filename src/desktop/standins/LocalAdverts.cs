@@ -36,6 +36,11 @@ internal sealed class LocalAdverts(Mood mood) : IAdvertService
         }
         var view = Templates.Copy(template);
         view.Object.KeepWhenScenesChange();
-        view.Run(LocalPanel.Own(s_texts), seconds, canStop, done);
+        view.Run(LocalPanel.Own(s_texts), seconds, canStop, isSeen =>
+        {
+            done(isSeen);
+            if (mood == Mood.Twice)
+                done(isSeen);
+        });
     }
 }

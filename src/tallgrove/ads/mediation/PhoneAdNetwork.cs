@@ -13,14 +13,17 @@ public sealed class PhoneAdNetwork : IAdNetwork
     public event Action? Initialized;
     public event Action<EAdNews, AdInfo, string>? Told;
 
+    private bool _isUp;
+
     public string CountryCode => User.Country;
 
     public void Initialize(bool isVerbose) => Phone.Adverts.Start(isUp =>
     {
-        if (isUp)
-            Guard.TellAll(Initialized);
-        else
+        if (!isUp)
             Log.Warning("Adverts did not start");
+        else if (!_isUp)
+            Guard.TellAll(Initialized);
+        _isUp |= isUp;
     });
 
     public void SetConsent(bool hasConsent, bool doNotSell) => Phone.Adverts.SetConsent(hasConsent);
