@@ -1,6 +1,6 @@
 namespace Tallgrove.Tests;
 
-/// <summary>Each video runs until the test ends it.</summary>
+/// <summary>Each video runs until the test ends it; the game hears of it within a second.</summary>
 internal sealed class LongVideo : IAdvertService
 {
     public Action<bool>? End { get; private set; }

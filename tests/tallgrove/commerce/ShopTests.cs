@@ -73,7 +73,10 @@ public sealed class ShopTests() : GameFixture(Load)
                 if (cost.CurrencyTypeEnum == ECurrencyType.USD)
                     _store.Pay();
                 else if (cost.CurrencyTypeEnum == ECurrencyType.Ads)
+                {
                     videos.End!(true);
+                    Stage.Play(1);
+                }
                 Assert.True(_told[^1], $"{product.ProductId} cannot be bought with {cost.CurrencyTypeEnum}: is there a row in {nameof(ProductItemKind)} for all that it holds?");
                 Assert.Equal(bought + 1, product.NumberOfPurchased);
             }
