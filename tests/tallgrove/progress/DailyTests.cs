@@ -12,7 +12,7 @@ public sealed class DailyTests : GrowthFixture
     {
         PopupManager.HideAllPopup();
         Stage.Skip(TimeSpan.FromDays(days));
-        Stage.Play(3);
+        Stage.Play(5);
     }
 
     private void Come()
