@@ -55,6 +55,7 @@ public sealed class ShopLimitTests() : GameFixture(Load)
         Phone.Adverts = videos;
         Buy(DiamondEgg, ECurrencyType.Ads);
         videos.End!(true);
+        Stage.Play(1);
         Again();
         Assert.True(CostOf(DiamondEgg, ECurrencyType.Ads).IsInCooldown);
         Again(TimeSpan.FromDays(-4000));
