@@ -100,7 +100,9 @@ public sealed partial class RewardResultView : ScalingPopupView<PopupViewEmptyCo
         BTN_Close.Object.SetActive(!isOpening);
     }
 
-    private static int ColourOf(RewardInfo reward) => reward.RewardInfoDef?.SlotColor ?? 0;
+    /// <summary>Rarities count from 1, colours from 0.</summary>
+    private static int ColourOf(RewardInfo reward) =>
+        reward.Type == ERewardType.Ally && StaticsAlly.GetDef(reward.Param) is { } friend ? (int)friend.Rarity - 1 : reward.RewardInfoDef?.SlotColor ?? 0;
 }
 
 public sealed class RewardResultPopup

@@ -13,10 +13,10 @@ public sealed partial class RewardTooltip : UIBase
     {
         if (!slot.Exists())
             return;
-        var info = slot.RewardInfo.IsValid ? slot.RewardInfo.RewardInfoDef : slot.RewardRangeInfo.IsValid ? slot.RewardRangeInfo.RewardInfoDef : null;
-        if (info is null)
+        var (type, param) = slot.RewardInfo.IsValid ? (slot.RewardInfo.Type, slot.RewardInfo.Param) : (slot.RewardRangeInfo.Type, slot.RewardRangeInfo.Param);
+        if (FindTexts(type, param) is not var (titleKey, detailKey))
             return;
-        Show(info.NameLocaleKey, info.DescLocaleKey);
+        Show(titleKey, detailKey);
         Place(slot.Object.Rect!, parent, offsetY);
     }
 
@@ -34,8 +34,8 @@ public sealed partial class RewardTooltip : UIBase
     public void Show(string titleKey, string detailKey)
     {
         Object.SetActive(true);
-        LocaleHelper.Localize(TMP_DescBubbleItemName, titleKey);
-        LocaleHelper.Localize(TMP_DescBubbleItemDesc, detailKey);
+        Write(TMP_DescBubbleItemName, titleKey);
+        Write(TMP_DescBubbleItemDesc, detailKey);
     }
 
     public void Hide() => Object.SetActive(false);
@@ -43,12 +43,21 @@ public sealed partial class RewardTooltip : UIBase
 
     public override void OnButtonEvent(Button button) => Hide();
 
-    private static (string TitleKey, string DetailKey)? FindTexts(IShopProductItem item)
+    private static void Write(Label label, string key)
     {
-        if (item.ItemTypeEnum == EShopProductItemType.NoAds)
-            return (LocaleKey.SHOP_NOADS, LocaleKey.SHOP_NOADS_DESC);
-        return RewardManager.GetRewardInfoData(item.ItemTypeEnum.GetRewardType(), item.ItemId) is { } info ? (info.NameLocaleKey, info.DescLocaleKey) : null;
+        if (key == "")
+            label.Text = "";
+        else
+            LocaleHelper.Localize(label, key);
     }
+
+    private static (string TitleKey, string DetailKey)? FindTexts(IShopProductItem item) => item.ItemTypeEnum == EShopProductItemType.NoAds
+        ? (LocaleKey.SHOP_NOADS, LocaleKey.SHOP_NOADS_DESC) : FindTexts(item.ItemTypeEnum.GetRewardType(), item.ItemId);
+
+    /// <summary>Friends have names of their own.</summary>
+    private static (string TitleKey, string DetailKey)? FindTexts(ERewardType type, int param) => type == ERewardType.Ally && StaticsAlly.GetDef(param) is { } friend
+        ? (friend.NameLocale, StaticsRewardInfo.GetDef(type)?.DescLocaleKey ?? "")
+        : RewardManager.GetRewardInfoData(type, param) is { } info ? (info.NameLocaleKey, info.DescLocaleKey) : null;
 
     /// <summary>Its tip keeps pointing at the source.</summary>
     private void Place(RectTransform source, RectTransform parent, float offsetY)
