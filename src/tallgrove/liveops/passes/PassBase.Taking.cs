@@ -106,9 +106,10 @@ public abstract partial class PassBase
         _popup.Show(skipAnimation, onShow, onHide);
     }
 
+    /// <summary>At once: the pass may go right afterwards.</summary>
     public void HidePassPopupPopup()
     {
         if (_popup is { IsShowing: true })
-            _popup.Hide();
+            _popup.Hide(skipAnim: true);
     }
 }
