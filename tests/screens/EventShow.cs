@@ -49,13 +49,11 @@ internal static class EventShow
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("piggy-button", 1);
         SceneObject.Find<PiggyBankPopupBtnView>()!.Button!.Press();
-        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return CoroutineUtil.WaitForSeconds(4);
         yield return studio.Shoot("piggy-lesson", 1);
-        PopupManager.GetShowingAutoPlayables().Last().AutoPlay(null);
-        yield return CoroutineUtil.WaitForSeconds(0.5);
         for (var i = 0; i < 4 && CommonGuideManager.IsShowingStepTutorialPopup; i++)
         {
-            PopupManager.GetShowingAutoPlayables().OrderBy(static popup => popup.GetOrder()).Last().AutoPlay(null);
+            PopupManager.GetShowingAutoPlayables().OfType<StepTutorialPopup>().FirstOrDefault()?.AutoPlay(null);
             yield return CoroutineUtil.WaitForSeconds(1);
         }
         for (var i = 1; i <= 5; i++)
@@ -169,7 +167,7 @@ internal static class EventShow
         var page = studio.Show("UI/PageFrame");
         var tab = Templates.Copy(Assets.Load<T>($"LiveOps/Common/{typeof(T).Name}")!, page);
         tab.Object.Rect!.Stretch();
-        (tab.Object.Rect.OffsetMin, tab.Object.Rect.OffsetMax) = (new(36, 200), new(-36, -200));
+        (tab.Object.Rect.OffsetMin, tab.Object.Rect.OffsetMax) = (new(14, 130), new(-14, -130));
         return tab;
     }
 }

@@ -35,11 +35,13 @@ public sealed partial class PiggyBankCurrencyStep : UIBase
     public void SetAmount(int amount) => TMP_Amount.Write($"{amount}");
     public void PlayAnim(bool isFinalStep) => _anim.SetBool(isFinalStep ? "Bounce" : "Halo", true);
 
-    public void PlayIdle(bool isLit)
+    /// <param name="isNew">It stays dark until <see cref="PlayAnim"/>.</param>
+    public void PlayIdle(bool isLit, bool isNew)
     {
         _anim.SetBool("Bounce", false);
         _anim.SetBool("Halo", false);
         _anim.SetBool("IsIdle", isLit);
+        _anim.SetBool("IsStepChange", isNew);
     }
 }
 

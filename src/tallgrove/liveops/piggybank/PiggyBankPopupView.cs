@@ -38,6 +38,7 @@ public sealed partial class PiggyBankPopupView : PopupViewBase<PopupViewEmptyCon
         SetAmount(_curCurrencyAmount);
         SetPictures(_marks.GetStep(_curCurrencyAmount));
         LocaleHelper.Localize(TMP_DescMultiplier, LocaleKey.PB_MULTIPLIER_DESC, stage.CurrencyMultiplier);
+        TMP_DescMultiplier.Object.Parent!.SetActive(stage.CurrencyMultiplier > 1);
         SetExtraReward(stage.ExtraRewardInfo);
         TMP_Collect.Object.SetActive(_totalAmount < _marks.Most);
         LocaleHelper.Localize(TMP_Collect, LocaleKey.PB_COLLECT_DESC, _marks.Most - _totalAmount);
@@ -66,7 +67,7 @@ public sealed partial class PiggyBankPopupView : PopupViewBase<PopupViewEmptyCon
         for (var i = 0; i < _currencySteps.Count; i++)
         {
             _currencySteps[i].SetAmount(_marks[i + 1]?.CurrencyAmount ?? 0);
-            _currencySteps[i].PlayIdle(isLit: i <= (int)before - 2);
+            _currencySteps[i].PlayIdle(isLit: i <= (int)Step - 2, isNew: i > (int)before - 2);
         }
     }
 

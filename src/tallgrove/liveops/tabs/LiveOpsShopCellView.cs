@@ -116,9 +116,10 @@ public sealed partial class LiveOpsShopCellView : UIBase
             EEventShopPurchaseResetType.Weekly => LocaleKey.WEEKLY_LIMIT.Locale(),
             _ => "",
         };
-        var text = caption == "" ? "" : string.Create(CultureInfo.InvariantCulture, $"{caption} : {Data.PurchaseCount - Data.CurPurchaseCount} / {Data.PurchaseCount}");
+        var left = caption == "" ? "" : string.Create(CultureInfo.InvariantCulture, $"{Data.PurchaseCount - Data.CurPurchaseCount} / {Data.PurchaseCount}");
+        var text = caption == "" ? "" : $"{caption} : {left}";
         (CLS_Buy.TMP_PurchaseLimit.Text, CLS_NonBuy.TMP_PurchaseLimit.Text) = (text, text);
-        _rvCostView.SetRemainCountText(text);
+        _rvCostView.SetRemainCountText(left); // its button is too small for more
     }
 
     public void RefreshTime(TimeSpan dailyRemain, TimeSpan weeklyRemain)
