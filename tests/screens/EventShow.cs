@@ -16,7 +16,10 @@ internal static class EventShow
         App.MarkRemoteConfigDone("success");
         LiveOpsEventManager.GetEvent<SaleEventManager>()!.Init();
         EventCollector.AddEventCount(EGlobalEventType.IngameSceneLoad);
+        IngameButtonManager.DEV_UnlockForced(EIngameButtonType.Shop);
         yield return ChapterShow.Settle();
+        EventCollector.AddEventCount(EGlobalEventType.IngameSceneLoad);
+        yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("sale-label", 1);
         foreach (var sale in StaticsSaleEvent.GetAll())
         {

@@ -4,6 +4,7 @@ namespace Tallgrove.Commerce;
 public sealed partial class ShopManager
 {
     private readonly Dictionary<EShopCategory, IEventShopProductInfo> _eventInfoSet = [];
+    private readonly HashSet<EShopCategory> _eventCategories = [];
     private Action? _onPostRefreshEventProduct;
     private SceneObject? _shopButtonParent, _currentEventLabel;
 
@@ -27,6 +28,10 @@ public sealed partial class ShopManager
         if (IsInited)
             Instance!._onPostRefreshEventProduct -= onPostRefresh;
     }
+
+    /// <summary>From now on it stands in the shop only while an event sells it.</summary>
+    public static void ReserveForEvents(EShopCategory category) => Instance?._eventCategories.Add(category);
+    public static bool IsReservedForEvents(EShopCategory category) => IsInited && Instance!._eventCategories.Contains(category);
 
     /// <param name="endDateUtc">The earliest date when nothing of it is sold.</param>
     public static bool IsActiveEventProduct(EShopCategory category, out DateTime endDateUtc)
@@ -63,13 +68,15 @@ public sealed partial class ShopManager
         return _eventInfoSet.Count > count;
     }
 
-    /// <summary>The shop's pages show what runs now.</summary>
+    /// <summary>For the shop's pages, each time they are filled.</summary>
+    internal static void ShowEventProducts() => Existing?.UpdateEventProducts();
+
     private void UpdateEventProducts()
     {
         RemoveExpiredEventProducts();
         foreach (var info in _eventInfoSet.Values)
             if (_shopMainPopup is { HasHierarchy: true } popup && GetFilteredProducts(info.ShopCategoryEnum) is { Count: > 0 } products)
-                popup.AddProductView(info.ShopCategoryEnum, products, info.EndDateUtc, info.PrefabPath);
+                popup.AddProductView(info.ShopCategoryEnum, products, info.EndDateUtc, info.PrefabPath.Length > 0 ? info.PrefabPath : null);
     }
 
     private void RemoveExpiredEventProducts()

@@ -63,7 +63,6 @@ public sealed partial class ShopManager
         }
         _onHideShop = onHide;
         _disableDamageRef ??= CharacterBase.DisableDamage();
-        UpdateEventProducts();
         popup.Show(category, productID, () => AnalyticsHelper.Shop.SendEvent_ShopEnter(AnalyticsHelper.Ids.New(), $"{category}", entry), OnHideShop);
         AnalyticsHelper.ProgressMeaningful.SendSpecificCaseEvent(AnalyticsHelper.ProgressMeaningful.ESpecificCaseEvent.EnterStore);
         TryRestoreIAPProducts(force: false, RefreshShop);

@@ -33,6 +33,8 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
     public override void Init()
     {
         base.Init();
+        foreach (var def in StaticsSaleEvent.GetAll())
+            ShopManager.ReserveForEvents(def.ShopCategory);
         LoadInfoBySaveData();
         RegistPushMsg();
     }

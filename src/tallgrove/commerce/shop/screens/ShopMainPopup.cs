@@ -102,6 +102,7 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
         {
             OnShowTooltip = View.ShowTooltip, OnChangeViewActiveState = View.ArrangeSoon,
         }, () => _tabViewHandler?.RefreshRedDot(DEFAULT_TAB));
+        ShopManager.ShowEventProducts();
         View.Refresh();
         return true;
     }

@@ -45,7 +45,7 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
             return;
         (_context, _onFirstShowSeen) = (context, onFirstShowSeen);
         foreach (var category in StaticsShopProductCategory.GetAllSortedByOrder())
-            if (ShopManager.GetFilteredProducts(category.Category) is { Count: > 0 } products)
+            if (!ShopManager.IsReservedForEvents(category.Category) && ShopManager.GetFilteredProducts(category.Category) is { Count: > 0 } products)
                 AddProductView(category.Category, products, default, null);
         if (RemoteConfig.SHOP_PRODUCT_EXPOSE_ALL.RemoteConfigAsInt() == 1 && Assets.Load<ShopDevView>("Shop/ShopDevView") is { } template)
         {
