@@ -125,6 +125,7 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
         _saveData?.AddEndedEvent(info.EventID, info.UniqueID, info.EndDateUTC);
         _saveData?.ReserveSave();
         ResetPurchaseCount(info);
+        ShopHelper.TryRemoveQuillonHolds(info.Def.ShopCategory);
     }
 
     public static void ResetPurchaseCount(SaleEventInfo info) => ShopManager.ResetPurchaseCount(info.Def.ShopCategory);
