@@ -25,8 +25,15 @@ internal static class EveningShow
         SceneObject.Find<ChapterItemPopupView>()?.Hide();
         yield return ChapterShow.Settle();
 
+        IngameToastMessage.Show("TOAST_NEST_FULL".Locale());
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("evening-notice", 1);
         yield return ShowWay(studio);
         yield return ShowOldFriend(studio);
+        UserManager.Exp += UserManager.LevelData.MaxExp;
+        yield return CoroutineUtil.WaitForSecondsOrUntil(15, static () => PopupManager.HasShowing);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("evening-level", 1);
     }
 
     private static IEnumerator ShowWay(Studio studio)

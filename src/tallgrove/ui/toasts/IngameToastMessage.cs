@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tallgrove.UI;
 
 /// <summary>What the field has to say: why something does not work just now.</summary>
@@ -30,7 +32,11 @@ public sealed partial class IngameToastMessageView : ToastView
 {
     [Set] private Colour _textColor = Colour.White;
 
+    /// <summary>In the field, where cards lie at the right.</summary>
+    [Set] private Vector2 _besideCards = Vector2.Zero;
+
     protected override bool TellsWhenReplaced => true;
+    protected override Vector2 Shift => PopupManager.HasShowing ? Vector2.Zero : _besideCards;
 
     public void Show(string message, float showingDuration, Action? doneCallback, Colour textColor)
     {

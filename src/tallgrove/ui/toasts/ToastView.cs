@@ -6,12 +6,14 @@ namespace Tallgrove.UI;
 /// <summary>One line that slides up into view, stays and slides on, also while the game stands still. The next one takes its place at once.</summary>
 public abstract class ToastView : UIBase
 {
-    private const float SLIDE_TIME = 0.25f, WIDEST_TEXT = 520;
+    private const float SLIDE_TIME = 0.25f;
 
     private static readonly Curve s_slide = EaseUtil.ToAnimationCurve(EaseType.QuadOut, 5);
 
     [Set] private Vector2 _beginPos = Vector2.Zero, _endPos = new(0, 50), _disappearPos = new(0, 120);
     [Set] private Vector2 _backgroundPadding = new(96, 32);
+
+    [Set] private float _widestText = 520;
 
     [Set] private RectTransform _rtfSelf = null!;
     [Set] private CanvasGroup _canvasGroup = null!;
@@ -21,6 +23,9 @@ public abstract class ToastView : UIBase
     private Action? _doneCallback;
 
     protected Label Message => _tmpMessage;
+
+    /// <summary>From where the layout has it.</summary>
+    protected virtual Vector2 Shift => Vector2.Zero;
 
     /// <summary>Whether who waits for a toast hears of it when the next one takes its place.</summary>
     protected abstract bool TellsWhenReplaced { get; }
@@ -33,7 +38,7 @@ public abstract class ToastView : UIBase
         if (TellsWhenReplaced)
             Guard.TellAll(replaced);
         _tmpMessage.Text = message;
-        var size = _tmpMessage.PreferredSizeIn(WIDEST_TEXT) + _backgroundPadding;
+        var size = _tmpMessage.PreferredSizeIn(_widestText) + _backgroundPadding;
         (_rtfSelf.Width, _rtfSelf.Height) = (size.X, size.Y);
         _coShow = StartRoutine(Co_Show(seconds));
     }
@@ -55,7 +60,7 @@ public abstract class ToastView : UIBase
 
     private void Place(Vector2 from, Vector2 to, float share, float alpha)
     {
-        _rtfSelf.AnchoredPosition = Vector2.Lerp(from, to, s_slide.At(share));
+        _rtfSelf.AnchoredPosition = Vector2.Lerp(from, to, s_slide.At(share)) + Shift;
         _canvasGroup.Alpha = alpha;
     }
 }

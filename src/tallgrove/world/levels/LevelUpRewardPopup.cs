@@ -74,6 +74,7 @@ public sealed partial class LevelUpRewardView : ScalingPopupView<PopupViewEmptyC
 
     public void SetRewards(List<CostInfo> rewards, int multiplier)
     {
+        LocaleHelper.Localize(TMP_Title, LocaleKey.LEVEL_UP_REWARD_TITLE, UserManager.Level);
         var hasPass = RVNoAdsManager.IsSkipAllAds;
         BTN_Claim.Object.SetActive(!hasPass);
         _rvCostView.Object.SetActive(!hasPass);
