@@ -166,6 +166,7 @@ public sealed partial class ShopManager
             _saveData.IsBuyFreePlatinumEgg = true;
         KeepPairInStep(product);
         _saveData.GetOffer(product.ShopCategoryEnum)?.IncreaseCurrentPurchaseCount();
+        _hasBoughtInShop = true;
         Guard.TellAll(_onPurchaseDone, product);
     }
 

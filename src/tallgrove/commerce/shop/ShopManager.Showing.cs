@@ -8,6 +8,7 @@ public sealed partial class ShopManager
     private CurrencySetPopup? _currencySetPopup;
     private SimpleRefCounter.Unit? _disableDamageRef;
     private OfferContext? _offerContext;
+    private Action? _onHideShop;
 
     /// <summary>From its first frame on the screen to its last.</summary>
     public static bool IsVisibleShop => IsInited && Instance!._shopMainPopup is { IsShowing: true };
@@ -61,20 +62,19 @@ public sealed partial class ShopManager
             popup.ScrollToProduct(category, productID, immediately: false);
             return;
         }
-        _onHideShop = onHide;
+        (_onHideShop, _hasBoughtInShop) = (onHide, false);
         _disableDamageRef ??= CharacterBase.DisableDamage();
         popup.Show(category, productID, () => AnalyticsHelper.Shop.SendEvent_ShopEnter(AnalyticsHelper.Ids.New(), $"{category}", entry), OnHideShop);
         AnalyticsHelper.ProgressMeaningful.SendSpecificCaseEvent(AnalyticsHelper.ProgressMeaningful.ESpecificCaseEvent.EnterStore);
         TryRestoreIAPProducts(force: false, RefreshShop);
     }
 
-    private Action? _onHideShop;
-
     private void OnHideShop()
     {
         _disableDamageRef?.Expire();
         _disableDamageRef = null;
         Guard.TellOnce(ref _onHideShop);
+        TryOfferCloseRV();
     }
 
     private ShopMainPopup? MakeShopPopup()
@@ -90,6 +90,7 @@ public sealed partial class ShopManager
         PopupManager.DestroyPopup(ref _shopMainPopup);
         PopupManager.DestroyPopup(ref _currencyPopup);
         PopupManager.DestroyPopup(ref _currencySetPopup);
+        PopupManager.DestroyPopup(ref _shopCloseRVPopup);
         _disableDamageRef?.Expire();
         _offerContext?.Release();
     }
