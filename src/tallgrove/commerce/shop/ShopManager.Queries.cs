@@ -136,6 +136,15 @@ public sealed partial class ShopManager
     /// <summary>The player can pay it.</summary>
     public static bool CheckPurchasable(IShopCostData? cost) => cost is not null && CurrencyManager.CanAffordCost(cost.CurrencyTypeEnum, cost.CurrencyValue);
 
+    /// <summary>On another screen the latest travel pack that can be bought, or else gems.</summary>
+    /// <returns>None: there is nothing.</returns>
+    public static ExternalShopCategoryView? PlaceRecommendedProductView(SceneObject parent, EShopPurchaseLocation location)
+    {
+        var pack = GetProducts(EShopCategory.IAP_ChapterPack).Where(static product => !product.IsSoldOut && ShopHelper.IsChapterPackUnlocked(product.OrderInCategory))
+            .MaxBy(static product => ShopHelper.GetChapterPackPlace(product.OrderInCategory));
+        return ExternalShopCategoryView.Make(pack is not null ? [pack] : GetProducts(EShopCategory.IAP_Gems), parent, location);
+    }
+
     // ---- where a currency is sold
 
     /// <summary>Unknown: nowhere.</summary>

@@ -178,7 +178,7 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
     {
         SendReviveEnd(reason, "None", AnalyticsHelper.Ids.New(), 0);
         _step = EStep.Advising;
-        View.ShowFailView(DefeatGuideConditionChecker.GetHighestMatchedCondition()?.Items ?? []);
+        View.ShowFailView(DefeatGuideConditionChecker.GetHighestMatchedCondition());
         EventCollector.AddEventCount(EGlobalEventType.Defeat);
     }
 

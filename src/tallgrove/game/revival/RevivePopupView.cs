@@ -10,6 +10,7 @@ public sealed partial class RevivePopupView : PopupViewBase<PopupViewEmptyContex
     [Set] private List<DefeatGuideCellView> _guideCells = [];
 
     private int _cachedRemainingTime = -1;
+    private ExternalShopCategoryView? _products;
 
     /// <summary>The window has come: it would not be fair to count before.</summary>
     public bool IsTimerSeen => CVG_ReviveMiddle.Alpha > SEEN;
@@ -46,8 +47,14 @@ public sealed partial class RevivePopupView : PopupViewBase<PopupViewEmptyContex
 
     public void ShowReviveView() => GO_ReviveView.SetActive(true);
 
-    public void ShowFailView(IReadOnlyList<DefeatGuideItemDef> items)
+    /// <param name="guide">None: nobody has good advice, but the shop may have something.</param>
+    public void ShowFailView(DefeatGuideConditionDef? guide)
     {
+        var items = guide?.Items ?? [];
+        _products.Alive()?.Object.Destroy();
+        _products = guide is null
+            ? ShopManager.PlaceRecommendedProductView(RTF_ChapterPack.Object, EShopPurchaseLocation.Death)
+            : ExternalShopCategoryView.Make([.. guide.ProductIDs.Select(ShopManager.GetProduct).OfType<IShopProduct>()], RTF_ChapterPack.Object, EShopPurchaseLocation.Death);
         GO_ReviveView.SetActive(false);
         GO_FailView.SetActive(true);
         for (var i = 0; i < _guideCells.Count; i++)

@@ -21,10 +21,8 @@ public sealed class DefeatGuideConditionDef(DefeatGuideConditionData rawData) : 
     public int ConditionValue => _rawData.condition_value;
     public IReadOnlyList<DefeatGuideItemDef> Items => StaticsDefeatGuideItem.GetGroup(_rawData.item_group_id);
 
-    /// <summary>What the shop offers beside it; 0 for nothing.</summary>
-    public int ProductId1 => _rawData.product_id1;
-    public int ProductId2 => _rawData.product_id2;
-    public int ProductId3 => _rawData.product_id3;
+    /// <summary>What the shop offers beside it.</summary>
+    public IEnumerable<int> ProductIDs => new[] { _rawData.product_id1, _rawData.product_id2, _rawData.product_id3 }.Where(static id => id > 0);
 }
 
 public sealed class StaticsDefeatGuideCondition : StaticsBase<StaticsDefeatGuideCondition, DefeatGuideConditionDef, DefeatGuideConditionData>
