@@ -54,6 +54,8 @@ internal sealed class CarelessPlayer(int seed)
             if (PassManager.GetPass(EPassCategory.Permanent, me.One([EPassType.Battle, EPassType.Evolution, EPassType.Amber])) is { Steps: { Count: > 0 } steps } pass)
                 pass.OnReceiveRewards(me.One([.. steps]));
         }),
+        ("open the shop", static me => ShopManager.ShowShop(null, me.One(Enum.GetValues<EShopCategory>()), "")),
+        ("buy anything", static me => Shopper.BuyAnything(me._random, isHatching: true)),
         ("notice", static me => SimpleToastMessage.Show(me.One(["", "…", "Hm?"]))),
         ("question", static _ => CommonGuideManager.ShowSimpleChoicePopup(static () => true, static () => true, "YES", "NO", "OK", "CANCEL", isShowCloseButton: true)),
         ("tutorial", static me => CommonGuideManager.ShowStepTutorialPopup(me.One(Enum.GetValues<EStepTutorialType>()))),

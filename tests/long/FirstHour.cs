@@ -14,7 +14,7 @@ internal sealed class FirstHour
     private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
     private const float FRAME = 1f / 30, LATER_FRAME = 1f / 20; // hours take long enough
     private const double LONGEST_START = 3600; // a download takes its real time, while hours pass here
-    private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 40, MOST_SECONDS_WITHOUT_LAND = 10;
+    private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 40, MOST_SECONDS_WITHOUT_LAND = 10, FRAMES_BETWEEN_PURCHASES = 100;
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
 
@@ -58,6 +58,7 @@ internal sealed class FirstHour
     private readonly HashSet<(EGlobalEventType, int)> _known = [];
     private readonly Dictionary<string, float> _secondsSpent = [];
     private readonly List<(double Seconds, double Until)> _waits = [];
+    private readonly Random _random = new(1);
     private readonly string? _copies;
     private readonly int _firstMinute;
     private readonly Stage _stage;
@@ -151,6 +152,8 @@ internal sealed class FirstHour
         if (Minutes > 60)
             (_frame, Time.FixedDelta) = (LATER_FRAME, LATER_FRAME);
         _player!.Step();
+        if (KeepsLedger && Time.Frame % FRAMES_BETWEEN_PURCHASES == 0)
+            Shopper.BuyAnything(_random, isHatching: false);
         _stage.Frame(_frame);
     }
 

@@ -3,14 +3,15 @@ using System.Globalization;
 namespace Tallgrove.Tests.Long;
 
 /// <summary>What a player owns and has done at one moment: what a kill may not take, and what it may not give twice.</summary>
-internal sealed record Ledger(int Second, int Level, int Experience, int Quests, int Eggs, int Houses, int Upgrades, int Tricks, int Friends, int Amber, int Meat, int Cheeks)
+internal sealed record Ledger(int Second, int Level, int Experience, int Quests, int Eggs, int Houses, int Upgrades, int Tricks, int Friends, int Amber, int Meat, int Cheeks,
+    int Gems, int Bought)
 {
     private const string MARK = "LEDGER ";
 
     public static Ledger Now(double second) => new((int)second, UserManager.Level, UserManager.LevelData.CurrExp, Count(EGlobalEventType.CompleteQuest), Count(EGlobalEventType.OpenFieldEgg),
         DataBase.GetValues<BuildingData>().Count(static building => BuildingManager.IsBuildingActive(building.id)), AbilityManager.GetLevelByCategory(EAbilityCategory.Normal),
         AbilityManager.GetLevelByCategory(EAbilityCategory.Special), AllyManagementManager.AllyLevelSum, ECurrencyType.Amber.GetCurrency(), ECurrencyType.Meat.GetCurrency(),
-        UserManager.GetCargoAmount(ECurrencyType.Meat));
+        UserManager.GetCargoAmount(ECurrencyType.Meat), ECurrencyType.Gem.GetCurrency(), Shopper.CountBought());
 
     private static int Count(EGlobalEventType type) => EventCollector.GetEventCount(type);
 
@@ -19,19 +20,20 @@ internal sealed record Ledger(int Second, int Level, int Experience, int Quests,
     public static Ledger? Read(string line)
     {
         if (!line.StartsWith(MARK, StringComparison.Ordinal) || line[MARK.Length..].Split(' ').Select(int.Parse).ToArray() is not [var second, var level, var exp, var quests, var eggs, var houses,
-            var upgrades, var tricks, var friends, var amber, var meat, var cheeks])
+            var upgrades, var tricks, var friends, var amber, var meat, var cheeks, var gems, var bought])
             return null;
-        return new Ledger(second, level, exp, quests, eggs, houses, upgrades, tricks, friends, amber, meat, cheeks);
+        return new Ledger(second, level, exp, quests, eggs, houses, upgrades, tricks, friends, amber, meat, cheeks, gems, bought);
     }
 
     /// <summary>Nothing that only ever grows is smaller than it was then.</summary>
     public bool HasAllOf(Ledger then) => Level >= then.Level && Quests >= then.Quests && Eggs >= then.Eggs && Houses >= then.Houses && Upgrades >= then.Upgrades && Tricks >= then.Tricks
-        && Friends >= then.Friends;
+        && Friends >= then.Friends && Bought >= then.Bought;
 
     public bool HasBitesOf(Ledger then) => Level > then.Level || Level == then.Level && Experience >= then.Experience;
 
     /// <summary>Whoever has as much as at that moment has also paid for it.</summary>
-    public bool IsPaidAs(Ledger then) => (Upgrades, Tricks, Friends, Houses, Amber, Meat) == (then.Upgrades, then.Tricks, then.Friends, then.Houses, then.Amber, then.Meat) && Cheeks <= then.Cheeks;
+    public bool IsPaidAs(Ledger then) => (Upgrades, Tricks, Friends, Houses, Amber, Meat, Gems, Bought)
+        == (then.Upgrades, then.Tricks, then.Friends, then.Houses, then.Amber, then.Meat, then.Gems, then.Bought) && Cheeks <= then.Cheeks;
 
-    private int[] Values => [Second, Level, Experience, Quests, Eggs, Houses, Upgrades, Tricks, Friends, Amber, Meat, Cheeks];
+    private int[] Values => [Second, Level, Experience, Quests, Eggs, Houses, Upgrades, Tricks, Friends, Amber, Meat, Cheeks, Gems, Bought];
 }

@@ -91,7 +91,6 @@ public sealed partial class ShopManager
     // ---- a label on the shop's button
 
     public static void RegistShopButtonParent(SceneObject parent) => Instance?._shopButtonParent = parent;
-    public static void UnregistShopButtonParent() => Existing?._shopButtonParent = null;
     public static bool IsEventLabelNull() => !IsInited || !Instance!._currentEventLabel.Exists();
 
     /// <summary>In place of the one before.</summary>

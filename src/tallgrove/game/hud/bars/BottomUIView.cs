@@ -49,7 +49,6 @@ public sealed partial class BottomUIView : UIBase
         UserManager.OnChangedExp -= CheckShopStateByExp;
         AllyManagementManager.EvtNotificationStateChanged -= Refresh;
         _reservationUnit?.Release();
-        ShopManager.UnregistShopButtonParent();
         _shopButton.Alive()?.Release();
         _caveButton.Alive()?.Release();
     }
