@@ -22,6 +22,7 @@ internal static class Pages
         ("missions", MissionCenterManager.RequestShowMissionCenter),
         ("passes", static () => PassManager.ShowPass(EPassType.Battle)),
         ("bots", BotManager.ShowUpgradePopup),
+        ("shop", static () => ShopManager.ShowShop(null, EShopCategory.Unknown, nameof(Pages))),
         ("map", WorldMapManager.ShowWorldMap),
     ];
 

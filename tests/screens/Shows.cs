@@ -27,6 +27,7 @@ internal static class Shows
         ["enemies"] = EnemyShow.Play,
         ["offers"] = OfferShow.Play,
         ["shop"] = ShopShow.Play,
+        ["shop-close"] = ShopCloseShow.Play,
         ["skills"] = SkillShow.Play,
         ["widgets"] = WidgetShow.PlayWidgets,
         ["field"] = FieldShow.Play,

@@ -26,16 +26,8 @@ public sealed class ShopProductInst(ShopProductDef def, ShopSaveData saveData) :
     /// <summary>Each period has its own: what is limited by the week is new each week.</summary>
     private string NewProductKey => $"tgv_s_spi_ifbnpck_{ProductId}_{GetCostGroupData(0)?.GetStartTime()}";
 
-    public string LocalPrice
-    {
-        get
-        {
-            var price = "-";
-            if (GetCostGroupData(0)?.IapProduct is { } store && !PurchaseHelper.TryGetLocalPrice(store.ProductCategoryEnum, store.ProductNameEnum, out price))
-                Log.Warning("상품 가격 정보를 받아오는데 실패했습니다.");
-            return price;
-        }
-    }
+    public string LocalPrice =>
+        GetCostGroupData(0)?.IapProduct is { } store && PurchaseHelper.TryGetLocalPrice(store.ProductCategoryEnum, store.ProductNameEnum, out var price) ? price : "-";
 
     public IShopCostData? GetCostGroupData(int index) => _costDatas.ElementAtOrDefault(index);
     public IShopProductItem? GetProductItem(int index) => _items.ElementAtOrDefault(index);

@@ -48,7 +48,7 @@ public sealed partial class ShopCloseRVButton : UIBase
     public void Set(RewardInfo reward)
     {
         TMP_Amount.Text = reward.Value.ToStringWithUnit();
-        RTV_Currency.Set(reward, subIconNum: 1, useNativeSize: true);
+        RTV_Currency.Set(reward);
     }
 }
 
