@@ -13,7 +13,7 @@ public static partial class AnalyticsHelper
 
     public static class ProgressMeaningful
     {
-        public enum ESpecificCaseEvent { EnterStore = 2, UnlockAdditionalHatch1 = 6 }
+        public enum ESpecificCaseEvent { EnterStore = 2, FreeEggFromShop = 3, UnlockAdditionalHatch1 = 6 }
 
         public static void SendOpendZone(int zoneNumber) { }
         public static void SendSpecificCaseEvent(ESpecificCaseEvent caseEvent) { }

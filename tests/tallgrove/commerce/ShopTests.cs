@@ -117,6 +117,13 @@ public sealed class ShopTests() : GameFixture(Load)
         Again();
         Assert.Equal(Later, ShopManager.GetProductByCheckFirstPurchase(First)!.ProductId);
         Assert.Null(ShopManager.GetProductByCheckFirstPurchase(StationPack));
+
+        Again(early: static () =>
+        {
+            UI.Tables.Load();
+            DataBase.Get<RemoteConfig>(RemoteConfig.AB_VP_R_V)!.value = "5"; // everybody may once more
+        });
+        Assert.Equal(First, ShopManager.GetProductByCheckFirstPurchase(Later)!.ProductId);
     }
 
     [Theory]

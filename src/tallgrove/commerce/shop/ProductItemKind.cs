@@ -26,7 +26,7 @@ public sealed record ProductItemKind(Action<IShopProductItem, GrantContext> Hand
 {
     public static readonly IReadOnlyDictionary<EShopProductItemType, ProductItemKind> All = new Dictionary<EShopProductItemType, ProductItemKind>
     {
-        [EShopProductItemType.Currency] = new(Pay, FinalReward),
+        [EShopProductItemType.Currency] = new(Pay, static item => item.ItemId == (int)ECurrencyType.AwakeningTicket ? new RewardInfo(ERewardType.None, 0, 0) : FinalReward(item)),
         [EShopProductItemType.DynamicCurrency] = new(Pay, FinalReward),
         [EShopProductItemType.Card_Ally] = new(Pay, FinalReward),
         [EShopProductItemType.Egg] = new(Hatch),

@@ -49,10 +49,10 @@ public sealed partial class ShopManager
             case ECurrencyType.USD:
                 BuyWithMoney(record, cost, Answer);
                 break;
-            case ECurrencyType.Ads:
+            case ECurrencyType.Ads when cost.CurrencyValue > 0:
                 BuyWithVideo(record, delivery, Answer);
                 break;
-            case ECurrencyType.Free:
+            case ECurrencyType.Free or ECurrencyType.Ads:
                 Deliver(delivery);
                 Answer(EBuyResult.Success);
                 break;

@@ -3,9 +3,12 @@ namespace Tallgrove.Commerce;
 /// <summary>What is sold only while an event runs.</summary>
 public sealed partial class ShopManager
 {
+    private const double UPDATE_EVENT_PRODUCT_INTERVAL = 1;
+
     private readonly Dictionary<EShopCategory, IEventShopProductInfo> _eventInfoSet = [];
     private readonly HashSet<EShopCategory> _eventCategories = [];
     private Action? _onPostRefreshEventProduct;
+    private Routine? _coUpdateEventProduct;
     private SceneObject? _shopButtonParent, _currentEventLabel;
 
     /// <summary>Looks again which events sell something.</summary>

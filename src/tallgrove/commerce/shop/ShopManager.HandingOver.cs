@@ -86,8 +86,19 @@ public sealed partial class ShopManager
     {
         TryHandOverPaid();
         Instance?.TryHandOverOwned();
+        Instance?.RestoreNoAds();
         Guard.TellAll(doneCallback);
     }, force);
+
+    /// <summary>The player's profile is a file of its own, and may be younger than what was bought.</summary>
+    private void RestoreNoAds()
+    {
+        if (User.NoAds || !_allProducts.Values.Any(product => product.IsContainItem(EShopProductItemType.NoAds)
+            && product.Costs.Any(cost => cost.IapProduct is { } store && _saveData.IsContainsRestoredProductName(store.ProductNameEnum))))
+            return;
+        User.NoAds = true;
+        User.Save();
+    }
 
     /// <summary>Subscriptions come back on a way of their own.</summary>
     /// <returns>Whether there was anything.</returns>
@@ -162,8 +173,11 @@ public sealed partial class ShopManager
         }
         if (cost is { CurrencyTypeEnum: ECurrencyType.USD, IapProduct: { } store })
             CountMoney(delivery, store);
-        if (cost?.CurrencyTypeEnum == ECurrencyType.Free && product.ShopCategoryEnum == EShopCategory.Egg_1)
+        if (cost?.CurrencyTypeEnum == ECurrencyType.Free && product.ShopCategoryEnum == EShopCategory.Egg_1 && !_saveData.IsBuyFreePlatinumEgg)
+        {
             _saveData.IsBuyFreePlatinumEgg = true;
+            ProgressMeaningful.SendSpecificCaseEvent(ProgressMeaningful.ESpecificCaseEvent.FreeEggFromShop);
+        }
         KeepPairInStep(product);
         _saveData.GetOffer(product.ShopCategoryEnum)?.IncreaseCurrentPurchaseCount();
         _hasBoughtInShop = true;

@@ -56,7 +56,7 @@ public sealed partial class ShopManager
         var first = GetProduct(pair.FirstPurchaseProductId);
         var isOver = pair.Category == EShopFirstPurchaseCategory.NoAds
             ? !GetIsEnableIS() || GemSubscriptionManager.HasSubscribedAnyProduct || CheckFirstPurchased(EShopFirstPurchaseCategory.NoAds)
-            : manager._saveData.IsPurchased(first?.ProductId ?? pair.FirstPurchaseProductId);
+            : first is { IsSoldOut: true } || manager._saveData.IsPurchased(first?.ProductId ?? pair.FirstPurchaseProductId);
         return isOver ? GetProduct(pair.NonFirstPurchaseProductId) : first;
     }
 

@@ -64,6 +64,7 @@ public sealed partial class ShopManager
         }
         (_onHideShop, _hasBoughtInShop) = (onHide, false);
         _disableDamageRef ??= CharacterBase.DisableDamage();
+        App.SwapCoroutine(ref _coUpdateEventProduct, CoroutineUtil.Every(UPDATE_EVENT_PRODUCT_INTERVAL, RemoveExpiredEventProducts));
         popup.Show(category, productID, () => AnalyticsHelper.Shop.SendEvent_ShopEnter(AnalyticsHelper.Ids.New(), $"{category}", entry), OnHideShop);
         AnalyticsHelper.ProgressMeaningful.SendSpecificCaseEvent(AnalyticsHelper.ProgressMeaningful.ESpecificCaseEvent.EnterStore);
         TryRestoreIAPProducts(force: false, RefreshShop);
@@ -71,6 +72,7 @@ public sealed partial class ShopManager
 
     private void OnHideShop()
     {
+        App.ReleaseCoroutine(ref _coUpdateEventProduct);
         _disableDamageRef?.Expire();
         _disableDamageRef = null;
         Guard.TellOnce(ref _onHideShop);
@@ -87,6 +89,7 @@ public sealed partial class ShopManager
     private void ReleaseShopPopups()
     {
         DayChangeNotifier.Unsubscribe(RefreshShop);
+        App.ReleaseCoroutine(ref _coUpdateEventProduct);
         PopupManager.DestroyPopup(ref _shopMainPopup);
         PopupManager.DestroyPopup(ref _currencyPopup);
         PopupManager.DestroyPopup(ref _currencySetPopup);

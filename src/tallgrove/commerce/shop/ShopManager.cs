@@ -3,6 +3,8 @@ namespace Tallgrove.Commerce;
 /// <summary>Sells what the tables offer.</summary>
 public sealed partial class ShopManager : ManagerBase<ShopManager>
 {
+    private const string USER_PROPERTY_ADS_SKIP_NAME = "ads_skip", USER_PROPERTY_FIRST_PURCHASE_PRICE = "first_purchase_value";
+
     private readonly Dictionary<int, IShopProduct> _allProducts = [];
     private readonly Dictionary<EShopCategory, List<IShopProduct>> _filteredProducts = [];
     private ShopSaveData _saveData = null!;
@@ -14,20 +16,30 @@ public sealed partial class ShopManager : ManagerBase<ShopManager>
     {
         if (!SaveDataManager.TryGetData(ref _saveData))
             return false;
-        if (VersionedProductResetVersion > _saveData.LastPurchasedVersion)
-        {
-            _saveData.ResetVersionedProductSegment(VersionedProductResetVersion);
-            _saveData.ReserveSave();
-        }
         CreateProductInstances();
+        if (VersionedProductResetVersion > _saveData.LastPurchasedVersion)
+            ResetFirstPurchases();
         PurchaseHelper.OnPaid += HandOverPaid;
+        AnalyticsHelper.CommonMeaningful.SetCustomUserPropertyFunction(USER_PROPERTY_ADS_SKIP_NAME,
+            static () => GemSubscriptionManager.HasSubscribedAnyProduct ? "1" : User.NoAds || RVNoAdsManager.IsSkipAllAds ? "2" : "0");
+        AnalyticsHelper.CommonMeaningful.SetCustomUserPropertyFunction(USER_PROPERTY_FIRST_PURCHASE_PRICE, () => $"{_saveData.FirstPurchasePrice}");
         return true;
     }
 
     protected override void OnRelease()
     {
         PurchaseHelper.OnPaid -= HandOverPaid;
+        AnalyticsHelper.CommonMeaningful.SetCustomUserPropertyFunction(USER_PROPERTY_ADS_SKIP_NAME, null);
+        AnalyticsHelper.CommonMeaningful.SetCustomUserPropertyFunction(USER_PROPERTY_FIRST_PURCHASE_PRICE, null);
         ReleaseShopPopups();
+    }
+
+    private void ResetFirstPurchases()
+    {
+        _saveData.ResetVersionedProductSegment(VersionedProductResetVersion);
+        foreach (var pair in StaticsShopFirstPurchase.GetGroup(EShopFirstPurchaseCategory.Gem) ?? Enumerable.Empty<ShopFirstPurchaseDef>())
+            _saveData.SetNumberOfPurchased(pair.FirstPurchaseProductId, 0);
+        _saveData.ReserveSave();
     }
 
     private void CreateProductInstances()
