@@ -95,6 +95,7 @@ public static class ProgramLoader
                 if (SaveDataManager.TryRegistData(document))
                     document.Load();
             }, $"[ProgramLoader - LoadSaveData] Failed to create SaveData: {type.Name}");
+        SaveDataManager.TellMissing();
     }
 
     /// <summary>All tables stand before the first of them may look at another.</summary>

@@ -39,6 +39,9 @@ public abstract class SaveDataBase
     /// <summary>Whether the whole document goes to the player's account.</summary>
     public virtual bool UseAutoSyncForAccount => false;
     public bool IsLoaded => _isLoaded;
+
+    /// <summary>There was one to load, whatever was in it.</summary>
+    public bool HasFile { get; private set; }
     public bool IsSaveReserved => _isLoaded && !_disableSave && _reservation.IsDue;
 
     protected abstract void OnSave(JsonObject node);
@@ -169,6 +172,7 @@ public abstract class SaveDataBase
     public void Load()
     {
         var (first, second) = (ReadFile(isSecond: false), ReadFile(isSecond: true));
+        HasFile = first.Root is not null || second.Root is not null || first.IsDamaged || second.IsDamaged || first.IsHeld || second.IsHeld;
         var isNewerFirst = second.Root is null || first.Root is not null && first.Root.Long(KEY_FILE_GEN) > second.Root.Long(KEY_FILE_GEN);
         var (newer, older) = isNewerFirst ? (first, second) : (second, first);
         if (TryLoad(ref newer) || TryLoad(ref older))

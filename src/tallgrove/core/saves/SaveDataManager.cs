@@ -95,6 +95,14 @@ public static class SaveDataManager
 
     public static void FlushAllDatas() => SaveAll();
 
+    /// <summary>A new version brings new documents; a lost one looks the same, and explains what else is odd.</summary>
+    public static void TellMissing()
+    {
+        var missing = _dict.Values.Where(static data => !data.HasFile).Select(static data => data.Filename).ToList();
+        if (missing.Count > 0 && missing.Count < _dict.Count)
+            Log.Warning($"{missing.Count} of {_dict.Count} documents are new, or their files are lost: {string.Join(", ", missing)}");
+    }
+
     public static void LoadAll()
     {
         foreach (var data in _dict.Values)

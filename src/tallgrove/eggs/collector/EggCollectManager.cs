@@ -155,11 +155,11 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
         foreach (var inst in NestManager.GetDataInsts())
             if (inst.Chapter == chapterID && inst is { HasEgg: true, IsOccupied: false, IsOpen: true, EggType: not EEggType.Tutorial } && inst.EggType >= (nest?.EggType ?? 0))
                 nest = inst;
-        if (hatcher is null || nest is null)
+        if (hatcher is null)
             return;
         if (isHere)
-            ChapterResource.Alive()?.StartEggCollect(NestManager.GetBehaviourHandler(nest.NestIndex), EggHatcherManager.GetBehaviourHandler(hatcher.ID));
-        else if (NestManager.TryTakeEggInData(nest, out var eggID))
+            ChapterResource.Alive()?.StartEggCollect(nest is null ? null : NestManager.GetBehaviourHandler(nest.NestIndex), EggHatcherManager.GetBehaviourHandler(hatcher.ID));
+        else if (nest is not null && NestManager.TryTakeEggInData(nest, out var eggID))
             hatcher.ReceiveEggImmediately(eggID);
     }
 

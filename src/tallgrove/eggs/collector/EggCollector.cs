@@ -95,7 +95,7 @@ public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
     /// <summary>Only while he has nothing better to do. Whoever still carries an egg brings that one.</summary>
     public void StartCollecting(INestBehaviourHandler? nest, IEggHatcherBehaviourHandler? hatcher)
     {
-        if (!_isShowing || !_fsm.CanStartCollecting || nest is not { IsExpired: false } || hatcher is not { IsExpired: false })
+        if (!_isShowing || !_fsm.CanStartCollecting || !_egg.Exists() && nest is not { IsExpired: false } || hatcher is not { IsExpired: false })
             return;
         StopCaring();
         Reserve(_eggHatcherHandler = hatcher);

@@ -3,8 +3,6 @@ namespace Tallgrove.World;
 /// <summary>What is in a box: to take as it is, or more of it for a video. When all of today's have been opened it says when there are new ones.</summary>
 public sealed class TreasureBoxPopup : PopupBase<TreasureBoxPopup.PopupContext, TreasureBoxPopupView, PopupViewEmptyContext, TreasureBoxPopupView.EEvent, TreasureBoxPopup.PopupData>, IAutoPlayable
 {
-    public const int UNLIMITED = -1;
-
     public sealed class PopupContext : PopupContextBase
     {
         /// <summary>Whether it shall be more, for a video.</summary>
@@ -24,7 +22,7 @@ public sealed class TreasureBoxPopup : PopupBase<TreasureBoxPopup.PopupContext, 
         public int RemainOpenCount { get; set; }
         public int OpenCount { get; set; }
 
-        public bool IsLimited => Condition is EConditionType.BossKill or EConditionType.Field && OpenCount != UNLIMITED;
+        public bool IsLimited => Condition is EConditionType.BossKill or EConditionType.Field && OpenCount > 0;
 
         public void Clear() => (Condition, BoxDef, ThumbnailPath, RemainOpenCount, OpenCount) = (EConditionType.Unknown, null, "", 0, 0);
     }

@@ -50,12 +50,15 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         Assert.Equal(def.DropItemGroup!.Self.Sum(drop => drop.TotalValue), SceneObject.FindAll<Item>().Sum(item => item.CurrencyValue));
         Assert.Equal((1, 1), (EventCollector.GetEventCount(EGlobalEventType.Kill), EventCollector.GetEventCountWithParam(EGlobalEventType.Kill_RareOrHigher, 1)));
 
+        _manager.RestoreAllEnemys(); // the player has fallen, too
+        Assert.True(enemy.RemainHPRatio <= 0);
         Stage.Play(2);
         Assert.False(_manager.IsAliveAny(EEnemyType.Lizard));
         Stage.Skip(TimeSpan.FromSeconds(def.GenDelaySec));
         Stage.Play(0.5);
         Assert.True(_manager.IsAliveAny(EEnemyType.Lizard));
         Assert.Equal(1, enemy.RemainHPRatio);
+        Assert.Empty(SaveDataManager.GetData<EnemySaveData>()!.GetRegenDatas(EEnemyType.Lizard) ?? []);
     }
 
     [Fact]

@@ -132,9 +132,7 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
 
     public override void OnButtonEvent(Button button)
     {
-        if (button == BTN_ClaimAll)
-            DoEvent(EEvent.Click_ClaimAll);
-        else if (!_progressView.IsBoxOpening)
-            DoEvent(EEvent.Click_Close);
+        if (!_progressView.IsBoxOpening) // else nobody would see what is in the chest
+            DoEvent(button == BTN_ClaimAll ? EEvent.Click_ClaimAll : EEvent.Click_Close);
     }
 }
