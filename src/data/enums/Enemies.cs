@@ -19,5 +19,5 @@ public enum EEnemyType
     Special_Human_Doctor = 302, Special_Human_Rabbit = 303, Special_Pachycephalosaurus = 304, Special_T_Rex = 305, Special_Plesiosaurus = 306, Special_Mosasaurus = 307,
     Special_Modified_T_Rex = 308, Special_Tank = 309, Special_Pteranodon = 310, Special_Spinosaurus = 311, Special_Carnotarus = 312, Kong = 313, Ice_Kong = 314,
     Robot_Mosa = 315, Fire_Dragon = 400, Godzila = 401, Champion_Plesiosaurus = 402, Ice_Dragon = 403, Cave_Styracosaurus_King = 404, Indominus = 405,
-    Chimera_Dragon = 406, Bot_Shop_Barrier = 500, Sudden_Stegosaurus = 600, Sudden_Triceratops = 601, Sudden_Brachiosaurus = 602,
+    Chimera_Dragon = 406, Bot_Shop_Barrier = 500, Sudden_Stegosaurus = 600, Sudden_Triceratops = 601, Sudden_Brachiosaurus = 602, Hunted_Animal = 700,
 }

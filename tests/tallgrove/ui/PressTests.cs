@@ -10,6 +10,7 @@ public sealed class PressTests : IDisposable
 {
     private readonly Stage _stage = new(seed: 7);
     private readonly List<string> _tooLate = [];
+    private string _name = "";
     private int _presses;
 
     public PressTests()
@@ -30,6 +31,7 @@ public sealed class PressTests : IDisposable
     [MemberData(nameof(Popups))]
     public void NoActionRunsTwiceAndTheScreenStaysFree(string name)
     {
+        _name = name;
         var type = typeof(PopupManager).Assembly.GetType(name)!;
         var context = ContextOf(type);
         Fill(context);
@@ -89,12 +91,28 @@ public sealed class PressTests : IDisposable
                 field.SetValue(target, value);
     }
 
+    private static HuntingEventInst Hunt()
+    {
+        var document = new HuntingEventSaveData();
+        var hunt = new HuntingEventInst(StaticsHuntingEvent.Get(100)!, document, document.CreateStartedSegment(100, 100, Time.UtcNow, Time.UtcNow.AddDays(1)));
+        hunt.CalcRanking();
+        return hunt;
+    }
+
     private object? Sample(Type type, string name)
     {
         if (name == nameof(SaleEventStartPopup.PopupContext.ViewPath))
             return "LiveOps/Sale/Winter/SaleStartPopupView";
         if (type == typeof(PiggyBank))
             return new PiggyBank(StaticsPiggyBankEvent.Get(100)!, new LiveOpsEventRemoteConfig(1, 100, 1, Time.UtcNow, DateTime.MaxValue), new PiggyBankSaveData());
+        if (type == typeof(HuntingEventInst))
+            return Hunt();
+        if (type == typeof(HuntingSpecialOfferDef))
+            return StaticsHuntingSpecialOffer.GetAll().First(offer => offer.IsMixed == _name.Contains("Mixed"));
+        if (type == typeof(IReadOnlyList<IShopProduct>))
+            return ShopManager.GetFilteredProducts(EShopCategory.HE_GOAT_SPECIAL_OFFER_MIXED_3);
+        if (type == typeof(IReadOnlyList<ProgressionViewData>))
+            return StaticsHuntingProgress.GetGroup(1)!.Select(static (step, i) => new ProgressionViewData(i, step)).ToList();
         if (type == typeof(string))
             return LocaleKey.DL_POPUP_OK;
         if (type == typeof(EggCollectRVController))

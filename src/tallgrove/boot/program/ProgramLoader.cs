@@ -83,7 +83,7 @@ public static class ProgramLoader
         LiveManagers.ReleaseAll(s_staying); // whom one of them has asked for on its way out
     }
 
-    private static void RegistLiveOpsEvents() => LiveOpsEventManager.RegistEvents([new PiggyBankManager(), new SaleEventManager()]);
+    private static void RegistLiveOpsEvents() => LiveOpsEventManager.RegistEvents([new HuntingEvent(), new PiggyBankManager(), new SaleEventManager()]);
 
     private static void LoadSaveData()
     {

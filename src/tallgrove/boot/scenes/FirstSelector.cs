@@ -7,6 +7,7 @@ public sealed class FirstSelector : BehaviourBase
 {
     private const float LOADER_LOADING_TIME = 5;
     private const float FILL_AMOUNT_FOR_LOADER = 0.35f, FILL_AMOUNT_FOR_PROGRAM_LOADER = 0.15f;
+    private const float WAIT_SHARE = 0.3f; // the loader goes on from 0.4
 
     private static bool _triedSendAPI;
 
@@ -57,7 +58,7 @@ public sealed class FirstSelector : BehaviourBase
         share = ProgramLoader.IsLoaded ? 0 : FILL_AMOUNT_FOR_PROGRAM_LOADER;
         yield return CoroutineUtil.WaitWhile(() => AppUpdateNotifyManager.IsVisiblePopup);
         yield return GuardNewerSave();
-        yield return Fill(share, () => App.IsRemoteConfigDone, LOADER_LOADING_TIME);
+        yield return Fill(share * WAIT_SHARE, () => App.IsRemoteConfigDone, LOADER_LOADING_TIME);
         if (!App.IsRemoteConfigDone)
             Log.Warning($"[FirstSelector] no remote values within {LOADER_LOADING_TIME} s");
         RemoteConfigCacher.Clear();

@@ -6,6 +6,8 @@ public abstract class EnemyPool<T> : BehaviourBase where T : CharacterBase, IPoo
     [Set] private int _capacity = 1;
     private ObjectPool<T>? _pool;
 
+    public bool IsReady => _pool is not null;
+
     public void Init(T? template)
     {
         if (!template.Exists())

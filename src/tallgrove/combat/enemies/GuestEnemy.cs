@@ -9,8 +9,6 @@ public readonly record struct GuestFigures(int Hp, float Radius, float Range, in
 /// <summary>An enemy that a feature brings and takes away again. Its figures are its row's own: nothing weakens it, and it is used again and again.</summary>
 public abstract class GuestEnemy : EnemyBase
 {
-    private const float WAIT_DIYING_TIME = 3.5f;
-
     [Set] private SceneObject? _dropItemTf = null;
 
     private GuestFigures _figures;
@@ -22,6 +20,9 @@ public abstract class GuestEnemy : EnemyBase
     public override float Radius => _figures.Radius;
     public override int MaxHP => _figures.Hp;
     protected override StatusEffectResistDef? ResistDef => _resistDef;
+
+    /// <summary>So long it lies there.</summary>
+    protected virtual float WaitDyingTime => 3.5f;
 
     protected virtual MovementModule CreateLegs() => new(Object, _agent, _enemyModel.Alive()?.GetHandler());
 
@@ -78,13 +79,20 @@ public abstract class GuestEnemy : EnemyBase
             LoseTarget();
         _fsmController.Update();
         _movementModule?.UpdateMove();
-        if (IsDead)
-            return;
+        if (!IsDead)
+            RegenHP();
+    }
+
+    /// <summary>Not in a fight.</summary>
+    protected override void RegenHP()
+    {
         if (!HasTarget)
-            Recover(Time.Delta, MaxHP, _figures.RegenSec, _figures.RegenRatio);
+            Recover();
         else
             _recoveryTime = 0;
     }
+
+    protected void Recover() => Recover(Time.Delta, MaxHP, _figures.RegenSec, _figures.RegenRatio);
 
     protected override bool OnTakeDamage(int damage, ICharacter? attacker)
     {
@@ -112,7 +120,7 @@ public abstract class GuestEnemy : EnemyBase
         _enemyModel.Alive()?.StopHitFlash();
         foreach (var drop in _drops ?? [])
             DropItemEmitter.EmitItemAsCornShape(drop, (_dropItemTf.Alive() ?? Object).Position, null);
-        if (killer is { CharacterType: ECharacterType.Player or ECharacterType.Ally })
+        if (_figures.Exp > 0 && killer is { CharacterType: ECharacterType.Player or ECharacterType.Ally })
             EnemyManager.PayExperience(_figures.Exp);
         OnDefeat();
         this.SwapCoroutine(ref _coReturn, Co_Return());
@@ -120,7 +128,7 @@ public abstract class GuestEnemy : EnemyBase
 
     private IEnumerator Co_Return()
     {
-        yield return CoroutineUtil.WaitForSeconds(WAIT_DIYING_TIME);
+        yield return CoroutineUtil.WaitForSeconds(WaitDyingTime);
         _coReturn = null;
         OnDefeatDone();
     }

@@ -67,8 +67,13 @@ public sealed record ProductItemKind(Action<IShopProductItem, GrantContext> Hand
         return new RewardInfo(type, param, value);
     }
 
-    private static void Pay(IShopProductItem item, GrantContext grant) =>
-        RewardManager.Apply(FinalReward(item), grant.Location, grant.Detail, grant.Receipt, showAllyPopup: true);
+    private static void Pay(IShopProductItem item, GrantContext grant)
+    {
+        var reward = FinalReward(item);
+        RewardManager.Apply(reward, grant.Location, grant.Detail, grant.Receipt, showAllyPopup: true);
+        if (grant.Cost?.CurrencyTypeEnum == ECurrencyType.USD && reward.Type == ERewardType.Currency && CurrencyKind.Of((ECurrencyType)reward.Param).Homecoming == EHomecoming.OfEvent)
+            HuntingEventCurrencyEarnBridge.RecordIap(reward.Value, grant.Product.ShopCategoryEnum);
+    }
 
     private static void Hatch(IShopProductItem item, GrantContext grant)
     {

@@ -20,15 +20,31 @@ public static class HuntingNestDepositGate
 public static class HuntingEventCurrencyEarnBridge
 {
     private static Action<ECurrencyType, int, int>? _onNestSplit;
+    private static Action<int>? _onAdSupply;
+    private static Action<int, EShopCategory>? _onIap;
 
     static HuntingEventCurrencyEarnBridge() => Restart.Register(Clear);
 
-    public static void Register(Action<ECurrencyType, int, int> onNestSplit) => _onNestSplit = onNestSplit;
-    public static void Clear() => _onNestSplit = null;
+    public static void Register(Action<ECurrencyType, int, int> onNestSplit, Action<int> onAdSupply, Action<int, EShopCategory> onIap) =>
+        (_onNestSplit, _onAdSupply, _onIap) = (onNestSplit, onAdSupply, onIap);
+
+    public static void Clear() => (_onNestSplit, _onAdSupply, _onIap) = (null, null, null);
 
     public static void RecordNestSplit(ECurrencyType currencyType, int baseCargo, int mul)
     {
         if (baseCargo >= 1 && mul >= 1)
             _onNestSplit?.Invoke(currencyType, baseCargo, mul);
+    }
+
+    public static void RecordAdSupply(int amount)
+    {
+        if (amount >= 1)
+            _onAdSupply?.Invoke(amount);
+    }
+
+    public static void RecordIap(int amount, EShopCategory shopCategory)
+    {
+        if (amount >= 1)
+            _onIap?.Invoke(amount, shopCategory);
     }
 }

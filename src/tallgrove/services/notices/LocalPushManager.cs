@@ -4,7 +4,7 @@ namespace Tallgrove.Services;
 public enum EPushMsgType
 {
     None = 0, ElapsedTime = 10, FreeGacha_Platinum = 20, FreeGacha_Diamond = 21, Hatch = 30, Farm_Meat = 40, Farm_Amber = 41, Farm_EvoStone = 42,
-    Farm_MutantMeat = 43, BlackFridayEvent_Start = 100, BlackFridayEvent_Progress = 101, BlackFridayEvent_EndDay = 102, BlackFridayEvent_EndTime = 103,
+    Farm_MutantMeat = 43, HuntingEvent_Goat = 50, HuntingEvent_Ptero = 51, BlackFridayEvent_Start = 100, BlackFridayEvent_Progress = 101, BlackFridayEvent_EndDay = 102, BlackFridayEvent_EndTime = 103,
     Dispatch_Finish = 110,
 }
 

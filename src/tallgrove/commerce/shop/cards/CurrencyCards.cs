@@ -5,8 +5,6 @@ namespace Tallgrove.Commerce;
 /// <summary>Gems or stones for money. The first time there may be more of them.</summary>
 public sealed partial class ShopProductView_IAP_Gems : ShopProductView
 {
-    private const float LEAST_TWINKLE = 35, MOST_TWINKLE = 55, CIRCLE = 360;
-
     /// <summary>Where picture and amount stand.</summary>
     private sealed class PositionInfo
     {
@@ -35,16 +33,7 @@ public sealed partial class ShopProductView_IAP_Gems : ShopProductView
         return true;
     }
 
-    /// <summary>Each has its own part of the circle about the picture.</summary>
-    protected override void OnCreate()
-    {
-        var sector = CIRCLE / Math.Max(1, LIST_CLS_Twincle.Count);
-        for (var i = 0; i < LIST_CLS_Twincle.Count; i++)
-        {
-            LIST_CLS_Twincle[i].GO_Self.LocalTurn = new Vector3(0, 0, Dice.Range(sector * i, sector * (i + 1)));
-            LIST_CLS_Twincle[i].RTF_Pos.AnchoredPosition = new Vector2(Dice.Range(LEAST_TWINKLE, MOST_TWINKLE), 0);
-        }
-    }
+    protected override void OnCreate() => ShopTwinkles.Scatter(LIST_CLS_Twincle.Select(static twinkle => (twinkle.GO_Self, twinkle.RTF_Pos)));
 
     public override void OnButtonEvent(Button button) => Buy(Product, Product?.GetCostGroupData(0), button.Object);
 }

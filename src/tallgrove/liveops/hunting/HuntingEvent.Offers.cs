@@ -1,0 +1,46 @@
+namespace Tallgrove.LiveOps;
+
+/// <summary>What is sold on some days of a hunt. It waits behind its button.</summary>
+public sealed partial class HuntingEvent
+{
+    private readonly Dictionary<EEventSpecialOfferType, SpecialOffer> _specialOffers = [];
+
+    private void ShowOffers()
+    {
+        if (_inst is not { } inst)
+            return;
+        foreach (var def in inst.Def.SpecialOfferGroup ?? Enumerable.Empty<HuntingSpecialOfferDef>())
+            if (!_specialOffers.ContainsKey(def.OfferTypeEnum) && SpecialOffer.IsOpen(inst, def))
+                _specialOffers[def.OfferTypeEnum] = new SpecialOffer(inst, def, _saveData!);
+        foreach (var offer in _specialOffers.Values)
+            offer.OpenUnasked();
+    }
+
+    /// <summary>It is kept together with the goods.</summary>
+    private void OnPurchaseDone(IShopProduct product)
+    {
+        if (_inst is not { } inst || inst.Def.SpecialOfferGroup?.FirstOrDefault(def => def.ProductCategoryEnum == product.ShopCategoryEnum) is not { } offer)
+            return;
+        inst.Saved.CreateSpecialOfferSegment(offer.OfferTypeEnum).PurchaseCount++;
+        _saveData!.ReserveSave();
+    }
+
+    private void UpdateOffers(HuntingEventInst inst)
+    {
+        foreach (var (type, offer) in _specialOffers) // what is removed on the way does not disturb it
+            if (SpecialOffer.IsOpen(inst, offer.Def))
+                offer.RefreshTime();
+            else
+            {
+                offer.Release();
+                _specialOffers.Remove(type);
+            }
+    }
+
+    private void CloseOffers()
+    {
+        foreach (var offer in _specialOffers.Values)
+            offer.Release();
+        _specialOffers.Clear();
+    }
+}

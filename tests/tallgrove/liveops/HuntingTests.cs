@@ -1,0 +1,199 @@
+namespace Tallgrove.Tests.LiveOps;
+
+/// <summary>Seven days of goats for a player of level 7.</summary>
+public sealed class HuntingTests : GameFixture
+{
+    private readonly Commerce.TrialStore _store = new();
+
+    public HuntingTests() : base(Load) => UserManager.DEV_SetLevel(7);
+
+    private static HuntingEventSaveData Document => SaveDataManager.GetData<HuntingEventSaveData>()!;
+    private static HuntingEvent Event => LiveOpsEventManager.GetEvent<HuntingEvent>()!;
+    private static HuntingEventInst Hunt => Event.Inst!;
+    private static HuntingProgressGroup Steps => Hunt.Def.ProgressGroup!;
+    private static int Bells => CurrencyManager.GetCurrencyAmount(ECurrencyType.GoatBell);
+    private static int Gems => CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem);
+
+    private static void Give(int bells) => CurrencyManager.Get(ECurrencyType.GoatBell, bells, default, isSaveImmediately: true);
+    private static void Begin() => Event.StartEvent(static () => { });
+
+    /// <summary>Its last page is pressed away.</summary>
+    private void End()
+    {
+        Stage.Skip(Hunt.EndDateUTC - Time.UtcNow);
+        var isOver = false;
+        Event.EndEvent(() => isOver = true);
+        Stage.PlayUntil(static () => SceneObject.Find<HuntingEndPopupView>() is { IsActiveAndEnabled: true }, 5);
+        Stage.Play(1);
+        SceneObject.Find<HuntingEndPopupView>()?.OnClickClaimButton();
+        Assert.True(Stage.PlayUntil(() => isOver, 5));
+    }
+
+    [Fact]
+    public void BellsLeadUpTheTrackAndEachStepPaysOnce()
+    {
+        Give(50);
+        Begin();
+        Assert.Equal((0, -1), (Bells, Hunt.ClaimIndex));
+        Give(Steps[1]!.NeedCurrencyAmount);
+        Assert.Equal(1, Hunt.ClaimableIndex);
+        Assert.True(Hunt.CalProgress() > 1);
+
+        var gems = Gems;
+        var shown = Hunt.UpdateClaimIndex(Hunt.ClaimableIndex);
+        var paid = Steps[0]!.RewardInfo.Value + Steps[1]!.RewardInfo.Value;
+        Assert.Equal((gems + paid, 1), (Gems, Hunt.ClaimIndex));
+        Assert.Contains(new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Gem, paid), shown);
+        Assert.Equal(0.1f, Event.Calc_ObtainedStat(StatConvertHelper.ConvertToStatType(Steps[0]!.AbilityTypeEnum)), 0.001f);
+
+        Again();
+        Assert.Empty(Hunt.UpdateClaimIndex(1));
+        Assert.Equal((gems + paid, 1, Steps[1]!.NeedCurrencyAmount), (Gems, Hunt.ClaimIndex, Bells));
+    }
+
+    /// <summary>Steps that were reached are not lost, the place is paid once, and its bonus stays. The next hunt is another one.</summary>
+    [Fact]
+    public void ItEndsOnceWithAllThatWasReached()
+    {
+        Begin();
+        Give(Steps[0]!.NeedCurrencyAmount);
+        UserManager.AddCargoAmount(ECurrencyType.GoatBell, 5, useLimit: false);
+        var (gems, step, stat) = (Gems, Steps[0]!.RewardInfo.Value, StatConvertHelper.ConvertToStatType(Steps[0]!.AbilityTypeEnum));
+        var inst = Hunt;
+        End();
+        Assert.Equal((0, 0, false), (Bells, UserManager.GetCargoAmount(ECurrencyType.GoatBell), Event.IsRunning));
+        Assert.Equal(gems + step + inst.CurrTier!.RewardInfo.Value, Gems);
+        Assert.Equal(0.1f, Event.Calc_ObtainedStat(stat), 0.001f);
+
+        gems = Gems;
+        Begin();
+        Assert.Null(Event.Inst); // not right after the last one
+        Again();
+        Begin();
+        Assert.Equal((200, ECurrencyType.PteroWing, gems), (Hunt.EventID, Hunt.Def.CurrencyType, Gems));
+        Assert.Equal(0.1f, Event.Calc_ObtainedStat(stat), 0.001f);
+        Assert.Empty(Stage.Errors);
+    }
+
+    [Fact]
+    public void AKillBeforeTheLastPageLetsItEndAtTheNextStart()
+    {
+        Begin();
+        var end = Hunt.EndDateUTC;
+        Again(end - Time.UtcNow + TimeSpan.FromDays(3));
+        Assert.Equal((false, true), (Event.IsRunning, Event.CanEndEvent));
+        Begin();
+        Assert.Equal(100, Hunt.EventID);
+        End();
+        Assert.Single(Document.EndedEvents);
+    }
+
+    [Fact]
+    public void OneWhoIsTooYoungIsLeftInPeace()
+    {
+        UserManager.DEV_SetLevel(5);
+        Begin();
+        Assert.Null(Event.Inst);
+    }
+
+    /// <summary>The purchase is counted with the goods, also when the game is killed in between.</summary>
+    [Fact]
+    public void AnOfferIsSoldOnItsDaysAndAsOftenAsItSays()
+    {
+        Begin();
+        var offer = Hunt.Def.SpecialOfferGroup![EEventSpecialOfferType.Mixed_3]!;
+        Assert.False(SpecialOffer.IsOpen(Hunt, offer));
+        Stage.Skip(Hunt.StartDateUTC.AddDays(1) - Time.UtcNow);
+        Assert.True(SpecialOffer.IsOpen(Hunt, offer));
+        Phone.Purchases = _store;
+        ShopManager.TryBuyByProduct(ShopManager.GetFilteredProducts(offer.ProductCategoryEnum)[0], ShopManager.GetFilteredProducts(offer.ProductCategoryEnum)[0].GetCostGroupData(0), EShopPurchaseLocation.None, static _ => { });
+        _store.Pay(isTold: false);
+        Again();
+        Phone.Purchases = _store;
+        ShopManager.TryHandOverPaid();
+        Assert.False(SpecialOffer.IsOpen(Hunt, Hunt.Def.SpecialOfferGroup![EEventSpecialOfferType.Mixed_3]!));
+    }
+
+    // ---- places
+
+    private static readonly HuntingRankingGroup s_tiers = new(
+    [
+        new(new() { id = 1, bottom_rank = 1, initial_currency_amount = 100 }),
+        new(new() { id = 2, bottom_rank = 10, initial_currency_amount = 50, normal_currency_increase_sec = 60, normal_min_currency_increase_amount = 1, normal_max_currency_increase_amount = 1, top_gap = 999, bottom_gap = 999 }),
+        new(new() { id = 3, bottom_rank = 100, initial_currency_amount = 0 }),
+    ]);
+
+    [Theory]
+    [InlineData(120, 1, -119)]
+    [InlineData(99, 2, 1)]
+    [InlineData(50, 10, 50)]
+    [InlineData(49, 11, 1)]
+    [InlineData(0, 100, 50)]
+    public void MoreBellsMeanABetterPlace(int bells, int rank, int missing)
+    {
+        var ranking = new Ranking(s_tiers, new RankingSaveSegment(Time.UtcNow));
+        ranking.Calculate(bells, Time.UtcNow.AddDays(1));
+        Assert.Equal((rank, missing), (ranking.CurrRank, ranking.NeedCurrencyToNextTier));
+    }
+
+    /// <summary>One growth a minute, for an hour at most; a tier without any interval stands still.</summary>
+    [Theory]
+    [InlineData(150, 52)]
+    [InlineData(36000, 110)]
+    public void TheOthersGoOnCollecting(int seconds, int amount)
+    {
+        var ranking = new Ranking(s_tiers, new RankingSaveSegment(Time.UtcNow));
+        Stage.Skip(TimeSpan.FromSeconds(seconds));
+        ranking.Calculate(0, Time.UtcNow.AddDays(1));
+        Assert.Equal([100, amount, 0], ranking.Tiers.Select(static tier => tier.BottomCurrencyAmount));
+    }
+
+    // ---- the rush
+
+    private static readonly HuntingFieldRushConfig s_rush = new()
+    {
+        PlateInitialDelaySec = 10, PlateActiveDurationSec = 30, PlateRepeatIntervalSec = 120, MaxConcurrentRvEnemies = 3,
+        RVGroups = [new(new() { spawn_duration = 10, spawn_interval = 5 }), new(new() { spawn_duration = 20, spawn_interval = 2 })],
+    };
+
+    [Theory]
+    [InlineData(9.9f, false)]
+    [InlineData(10, true)]
+    [InlineData(40, false)]
+    [InlineData(130, true)]
+    public void ThePlaceOpensAndCloses(float seconds, bool isOpen)
+    {
+        var scheduler = new HuntingFieldRushScheduler(s_rush);
+        scheduler.Tick(seconds);
+        Assert.Equal(isOpen, scheduler.IsInteractable);
+        scheduler.StartRush();
+        Assert.Equal((false, true, 30), (scheduler.IsInteractable, scheduler.IsPlateVisualActive, (int)scheduler.RushRemainSec));
+    }
+
+    [Fact]
+    public void AnimalsComeOneByOneAndFasterTowardsTheEnd()
+    {
+        var director = new HuntingFieldRushSpawnDirector(s_rush);
+        director.OnRushBegan();
+        var seconds = Enumerable.Range(1, 20).Where(_ => director.Tick(1, 0)).ToArray();
+        Assert.Equal([1, 6, 11, 13, 15, 17, 19], seconds);
+        Assert.DoesNotContain(Enumerable.Range(0, 5), _ => director.Tick(1, 3));
+    }
+
+    // ---- tables
+
+    /// <summary>Without its row there are no animals, and a step whose bonus is no percentage would show none.</summary>
+    [Fact]
+    public void EachHuntHasAllItNeeds()
+    {
+        foreach (var def in StaticsHuntingEvent.GetAll())
+        {
+            Assert.NotNull(def.PiggyBankEventDef);
+            Assert.All(def.ProgressGroup!, static step => Assert.Equal((true, EValueUnit.Percent), (step.AbilityTypeEnum != EAbilityType.Unknown && step.RewardInfo.IsValid, step.ValueUnitEnum)));
+            Assert.All(def.RankingGroup!, static tier => Assert.True(tier.CurrencyIncreseSec_Normal > 0 && tier.RewardInfo.IsValid));
+            foreach (var zone in StageHelper.GetAllZoneDefs())
+                Assert.All((HuntingEnemyGroup?[])[def.EnemyStatGroup, def.GoldEnemyStatGroup, def.GoldBossEnemyStatGroup], group => Assert.NotNull(group?[zone.ID]));
+        }
+        Assert.Empty(Stage.Errors);
+    }
+}
