@@ -1,0 +1,103 @@
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.LiveOps;
+
+/// <summary>Goats in the field of somebody who has come as far as zone 4.</summary>
+public sealed class HuntInChapterTests : ChapterFixture
+{
+    private const int Zone = 4;
+
+    private static HuntingEvent Event => LiveOpsEventManager.GetEvent<HuntingEvent>()!;
+    private static HuntingEventInst Hunt => Event.Inst!;
+    private static HuntingEventBehaviour Field => SceneObject.Find<HuntingEventBehaviour>()!;
+    private static List<HuntingEventEnemy> Animals => [.. SceneObject.FindAll<HuntingEventEnemy>().Where(static animal => !animal.IsDead)];
+
+    private void Begin()
+    {
+        UserManager.DEV_SetLevel(7);
+        for (var zone = 2; zone <= Zone; zone++)
+            ZoneManager.UnlockZone(zone, immdiate: true, null);
+        ZoneManager.ChangeMaxZone(Zone);
+        Settle();
+        Refresh();
+        Assert.True(Event.IsRunning, string.Join('\n', Stage.Errors));
+    }
+
+    private void Refresh()
+    {
+        EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, BuildingIds.NEST_01);
+        Settle(static () => SceneObject.Find<HuntingEventChapterResource>().Exists() == Event.IsRunning);
+    }
+
+    private HuntingEventEnemy Meet()
+    {
+        var animal = Animals[0];
+        Walk(animal.Object.Position);
+        return animal;
+    }
+
+    private void Defeat(HuntingEventEnemy animal)
+    {
+        var blow = new AttackData();
+        for (var blows = 0; !animal.IsDead && blows < 100; blows++)
+        {
+            animal.TakeDamage(blow, Player);
+            Stage.Play(0.3);
+        }
+        Assert.True(animal.IsDead);
+    }
+
+    /// <summary>Whoever bites, it takes as many blows. It pays in bells, and nothing counts it as an enemy.</summary>
+    [Fact]
+    public void AGoatRunsIsCaughtAndComesAgain()
+    {
+        Begin();
+        var goat = Meet();
+        var (exp, health) = (UserManager.Exp, goat.RemainHPRatio);
+        var blow = new AttackData();
+        Assert.True(Stage.PlayUntil(() => goat.TakeDamage(blow, Player), 1)); // he bites, too
+        Assert.False(goat.TakeDamage(blow, Player)); // not twice in a quarter of a second
+        Assert.InRange(health - goat.RemainHPRatio, 0.04f, 0.3f);
+        Defeat(goat);
+        Assert.Equal((1, exp), (Hunt.Saved.KillNormal, UserManager.Exp));
+        Stage.Play(1);
+        Walk(goat.Object.Position, 2);
+        Assert.True(UserManager.GetCargoAmount(ECurrencyType.GoatBell) > 0);
+        Stage.Play(8);
+        Assert.False(goat.Object.ActiveSelf);
+        Assert.Empty(Stage.Errors);
+    }
+
+    /// <summary>The first herd is free. Who was not chased goes when it is over, and a rush goes on after a restart.</summary>
+    [Fact]
+    public void AHerdComesOneByOneAndGoes()
+    {
+        Begin();
+        var rush = Field.FieldRushController!;
+        rush.TryPlayFieldRushRewardedVideo(Assert.True);
+        Assert.False(Hunt.IsFreeFieldRush);
+        Stage.Play(6);
+        Assert.InRange(rush.EnemyCount, 2, 20);
+        Assert.True(Hunt.Saved.FieldRush!.IsValidForRestore);
+        Stage.Play(rush.Scheduler.RushRemainSec + 1);
+        Assert.Equal((0, null), (rush.EnemyCount, Hunt.Saved.FieldRush));
+        Assert.Empty(Stage.Errors);
+    }
+
+    [Fact]
+    public void TheEndTakesAllOfItAwayOnce()
+    {
+        Begin();
+        Field.FieldRushController!.StartRush();
+        Event.ShowPopup();
+        Stage.Play(1);
+        Stage.Skip(Hunt.EndDateUTC - Time.UtcNow);
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<HuntingEndPopupView>().Exists(), 20));
+        Settle();
+        Assert.Null(Event.Inst);
+        Assert.Empty(SceneObject.FindAll<HuntingEventEnemy>(includeInactive: true));
+        Assert.False(SceneObject.Find<IngameHuntingButtonView>().Exists());
+        Assert.Single(SaveDataManager.GetData<HuntingEventSaveData>()!.EndedEvents);
+        Assert.Empty(Stage.Errors);
+    }
+}

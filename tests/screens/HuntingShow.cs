@@ -1,0 +1,144 @@
+using System.Collections;
+using System.Numerics;
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Screens;
+
+/// <summary>Some days of chasing: a goat, the house, a herd, the track of presents, and the end.</summary>
+internal static class HuntingShow
+{
+    private const int Level = 14, GoatHunt = 100;
+
+    private static HuntingEvent Event => LiveOpsEventManager.GetEvent<HuntingEvent>()!;
+    private static HuntingEventInst Hunt => Event.Inst!;
+
+    public static IEnumerator Play(Studio studio) => Play(studio, "hunt");
+
+    /// <summary>The same with flyers.</summary>
+    public static IEnumerator PlayFlyers(Studio studio)
+    {
+        yield return Studio.Load();
+        SaveDataManager.GetData<HuntingEventSaveData>()!.AddEndedEvent(GoatHunt, GoatHunt, -1);
+        yield return Play(studio, "flyers");
+    }
+
+    private static IEnumerator Play(Studio studio, string name)
+    {
+        yield return ChapterShow.Enter(Level);
+        Event.StartEvent(static () => { });
+        EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, BuildingIds.NEST_01);
+        yield return ChapterShow.Watch(static () => SceneObject.FindAll<HuntingEventEnemy>().Any(static animal => animal.IsActiveAndEnabled), 60);
+        yield return studio.Shoot($"{name}-begin", 1);
+        yield return Chase(studio, name);
+        yield return VisitHouse(studio, name);
+        yield return Rush(studio, name);
+        yield return OpenPage(studio, name);
+        yield return Offer(studio, name);
+        yield return End(studio, name);
+    }
+
+    private static IEnumerator Chase(Studio studio, string name)
+    {
+        var player = StageHelper.GetPlayer()!;
+        var prey = SceneObject.FindAll<HuntingEventEnemy>().Where(static animal => !animal.IsDead)
+            .MinBy(animal => Vector3.DistanceSquared(animal.Object.Position, player.Object.Position))!;
+        player.TryWarp(prey.Object.Position + new Vector3(-6, 0, -6));
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot($"{name}-animal", 1);
+        var (stick, begin) = (player.CreateJoypadInputContext(), Time.Now);
+        stick.BeginControl();
+        for (var next = begin + 3; !prey.IsDead && Time.Now < begin + 40;)
+        {
+            var way = prey.Object.Position - player.Object.Position;
+            if (way.Length() < 3)
+                stick.FinishMoveFactor();
+            else
+                Taps.Push(stick, way);
+            if (Time.Now >= next && next < begin + 12)
+            {
+                next += 3;
+                yield return studio.Shoot($"{name}-chase-{Time.Now - begin:0}", 1);
+            }
+            yield return null;
+        }
+        Log.Info($"[HuntingShow] {name}: {Time.Now - begin:0.0} s for one animal, dead: {prey.IsDead}");
+        stick.EndControl();
+        stick.FinishMoveFactor();
+        yield return studio.Shoot($"{name}-loot", 20);
+        yield return CoroutineUtil.WaitForSeconds(2);
+    }
+
+    private static IEnumerator VisitHouse(Studio studio, string name)
+    {
+        var player = StageHelper.GetPlayer()!;
+        player.TryWarp(SceneObject.Find<HuntingEventBuilding>()!.Object.Position + new Vector3(-7, 0, -7));
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot($"{name}-house", 1);
+        SceneObject.Find<BonusTimeButtonView>()!.OnButtonEvent(SceneObject.Find<BonusTimeButtonView>()!.Get<Button>() ?? SceneObject.Find<BonusTimeButtonView>()!.Object.GetInChildren<Button>()!);
+        yield return studio.Shoot($"{name}-bonus", 50);
+        PopupManager.HideAllPopup();
+        foreach (var amount in (int[])[400, 2000])
+        {
+            CurrencyManager.Get(Hunt.Def.CurrencyType, amount, default, isSaveImmediately: true);
+            yield return studio.Shoot($"{name}-house-{amount}", 60);
+        }
+    }
+
+    private static IEnumerator Rush(Studio studio, string name)
+    {
+        var place = SceneObject.FindAll<HuntingFieldRushWorldPlace>(includeInactive: true)[0];
+        yield return CoroutineUtil.WaitForSecondsOrUntil(160, () => place.Object.ActiveSelf);
+        StageHelper.GetPlayer()!.TryWarp(place.Object.Position);
+        yield return studio.Shoot($"{name}-rush-ring", 15);
+        yield return CoroutineUtil.WaitForSecondsOrUntil(10, static () => PopupManager.HasShowing);
+        yield return studio.Shoot($"{name}-rush-offer", 40);
+        SceneObject.Find<HuntingFieldRushPopupView>()!.DoEvent(HuntingOfferPopupView.EEvent.Click_Spawn);
+        foreach (var seconds in (int[])[3, 10, 14])
+        {
+            yield return CoroutineUtil.WaitForSeconds(seconds);
+            yield return studio.Shoot($"{name}-rush-{seconds}", 1);
+        }
+        yield return CoroutineUtil.WaitForSeconds(5);
+    }
+
+    private static IEnumerator OpenPage(Studio studio, string name)
+    {
+        Event.ShowPopup();
+        yield return studio.Shoot($"{name}-page", 110);
+        SceneObject.Find<HuntingProgressView>()!.BTN_ClaimAll.Press();
+        for (var i = 1; i <= 4; i++)
+            yield return studio.Shoot($"{name}-claim-{i}", 12);
+        yield return CoroutineUtil.WaitForSeconds(4);
+        yield return studio.Shoot($"{name}-claimed", 1);
+        yield return ChapterShow.Settle();
+        Event.ShowPopup();
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot($"{name}-taken", 1);
+        SceneObject.Find<HuntingProgressView>()!.BTN_Tab.Press();
+        yield return studio.Shoot($"{name}-places", 60);
+        PopupManager.HideAllPopup();
+    }
+
+    private static IEnumerator Offer(Studio studio, string name)
+    {
+        foreach (var def in Hunt.Def.SpecialOfferGroup!.Take(2))
+        {
+            DateTimeHelper.Adjust(def.StartDay, 0, 0);
+            Event.ShowViewsIfNeeded(static () => { });
+            yield return studio.Shoot($"{name}-offer-button-{def.OfferTypeEnum}", 30);
+            SceneObject.Find<SpecialOfferPopupButtonView>()!.Button!.Press();
+            yield return studio.Shoot($"{name}-offer-{def.OfferTypeEnum}", 80);
+            PopupManager.HideAllPopup();
+            yield return CoroutineUtil.WaitForSeconds(1);
+        }
+    }
+
+    private static IEnumerator End(Studio studio, string name)
+    {
+        DateTimeHelper.Adjust(8, 0, 0);
+        yield return CoroutineUtil.WaitForSecondsOrUntil(30, static () => SceneObject.Find<HuntingEndPopupView>().Exists());
+        yield return studio.Shoot($"{name}-end", 60);
+        SceneObject.Find<HuntingEndPopupView>()!.OnClickClaimButton();
+        yield return studio.Shoot($"{name}-over", 60);
+    }
+}
