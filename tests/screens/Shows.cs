@@ -54,7 +54,6 @@ internal static class Shows
         ["presents"] = PassShow.PlayPresents,
         ["passes"] = PassShow.Play,
         ["passes-chapter"] = PassShow.PlayInChapter,
-||||||| parent of 17617775 (Hunt a goat in the chapter's tests and on the screen)
         ["hunt"] = HuntingShow.Play,
         ["hunt-flyers"] = HuntingShow.PlayFlyers,
         ["portraits"] = PortraitShow.Play,
