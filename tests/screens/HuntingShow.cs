@@ -7,7 +7,7 @@ namespace Tallgrove.Screens;
 /// <summary>Some days of chasing: a goat, the house, a herd, the track of presents, and the end.</summary>
 internal static class HuntingShow
 {
-    private const int Level = 14, GoatHunt = 100;
+    private const int Level = 7, Zone = 4, GoatHunt = 100;
 
     private static HuntingEvent Event => LiveOpsEventManager.GetEvent<HuntingEvent>()!;
     private static HuntingEventInst Hunt => Event.Inst!;
@@ -15,19 +15,11 @@ internal static class HuntingShow
     public static IEnumerator Play(Studio studio) => Play(studio, "hunt");
 
     /// <summary>The same with flyers.</summary>
-    public static IEnumerator PlayFlyers(Studio studio)
-    {
-        yield return Studio.Load();
-        SaveDataManager.GetData<HuntingEventSaveData>()!.AddEndedEvent(GoatHunt, GoatHunt, -1);
-        yield return Play(studio, "flyers");
-    }
+    public static IEnumerator PlayFlyers(Studio studio) => Play(studio, "flyers");
 
     private static IEnumerator Play(Studio studio, string name)
     {
-        yield return ChapterShow.Enter(Level);
-        Event.StartEvent(static () => { });
-        EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, BuildingIds.NEST_01);
-        yield return ChapterShow.Watch(static () => SceneObject.FindAll<HuntingEventEnemy>().Any(static animal => animal.IsActiveAndEnabled), 60);
+        yield return Enter(name == "flyers");
         yield return studio.Shoot($"{name}-begin", 1);
         yield return Chase(studio, name);
         yield return VisitHouse(studio, name);
@@ -35,6 +27,26 @@ internal static class HuntingShow
         yield return OpenPage(studio, name);
         yield return Offer(studio, name);
         yield return End(studio, name);
+    }
+
+    /// <summary>From the start of the program on: events wait for the remote configuration.</summary>
+    private static IEnumerator Enter(bool withFlyers)
+    {
+        GameStart.Begin();
+        yield return ChapterShow.Watch(static () => Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame, 120);
+        Taps.SkipGuide();
+        UserManager.DEV_SetLevel(Level);
+        for (var zone = 2; zone <= Zone; zone++)
+            ZoneManager.UnlockZone(zone, immdiate: true, null);
+        ZoneManager.ChangeMaxZone(Zone);
+        if (withFlyers)
+            SaveDataManager.GetData<HuntingEventSaveData>()!.AddEndedEvent(GoatHunt, GoatHunt, -1);
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, 400);
+        yield return ChapterShow.Settle();
+        StageHelper.GetPlayer()!.RestoreHPAll();
+        EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, BuildingIds.NEST_01);
+        yield return ChapterShow.Watch(static () => SceneObject.FindAll<HuntingEventEnemy>().Count > 2, 30);
+        Log.Info($"[HuntingShow] on: {Event.IsRunning}, field: {SceneObject.Find<HuntingEventChapterResource>().Exists()}, animals: {SceneObject.FindAll<HuntingEventEnemy>().Count}");
     }
 
     private static IEnumerator Chase(Studio studio, string name)
@@ -50,10 +62,7 @@ internal static class HuntingShow
         for (var next = begin + 3; !prey.IsDead && Time.Now < begin + 40;)
         {
             var way = prey.Object.Position - player.Object.Position;
-            if (way.Length() < 3)
-                stick.FinishMoveFactor();
-            else
-                Taps.Push(stick, way);
+            Taps.Push(stick, way);
             if (Time.Now >= next && next < begin + 12)
             {
                 next += 3;
@@ -103,6 +112,7 @@ internal static class HuntingShow
 
     private static IEnumerator OpenPage(Studio studio, string name)
     {
+        CurrencyManager.Get(Hunt.Def.CurrencyType, 70, default, isSaveImmediately: true);
         Event.ShowPopup();
         yield return studio.Shoot($"{name}-page", 110);
         SceneObject.Find<HuntingProgressView>()!.BTN_ClaimAll.Press();

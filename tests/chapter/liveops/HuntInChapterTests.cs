@@ -18,7 +18,9 @@ public sealed class HuntInChapterTests : ChapterFixture
         for (var zone = 2; zone <= Zone; zone++)
             ZoneManager.UnlockZone(zone, immdiate: true, null);
         ZoneManager.ChangeMaxZone(Zone);
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, 400); // whoever lives there bites, too
         Settle();
+        Player.RestoreHPAll();
         Refresh();
         Assert.True(Event.IsRunning, string.Join('\n', Stage.Errors));
     }
@@ -66,6 +68,22 @@ public sealed class HuntInChapterTests : ChapterFixture
         Stage.Play(8);
         Assert.False(goat.Object.ActiveSelf);
         Assert.Empty(Stage.Errors);
+    }
+
+    /// <summary>Somebody who runs straight after them, at the level at which hunts begin.</summary>
+    [Fact]
+    public void AChaseTakesLongEnoughToBeOneAndNotForever()
+    {
+        Begin();
+        var (goat, begin) = (Meet(), Time.Now);
+        var stick = Player.CreateJoypadInputContext();
+        stick.BeginControl();
+        Stage.PlayUntil(() =>
+        {
+            Taps.Push(stick, goat.Object.Position - Player.Object.Position);
+            return goat.IsDead;
+        }, 60);
+        Assert.InRange(Time.Now - begin, 6, 30);
     }
 
     /// <summary>The first herd is free. Who was not chased goes when it is over, and a rush goes on after a restart.</summary>

@@ -58,10 +58,12 @@ public sealed class RewardThumbnailView_Ally : RewardThumbnailView
 
 public sealed class RewardThumbnailView_Ability : RewardThumbnailView
 {
+    public static Sprite? GetThumbnail(EAbilityType type) =>
+        StaticsAbility.GetAll().FirstOrDefault(def => def.AbilityType == type)?.ThumbnailPath is { Length: > 0 } path ? ResourceLoader.Load<Sprite>(path) : null;
+
     public override void Show(ERewardType type, int param, int subIconNum, bool useNativeSize)
     {
-        var path = StaticsAbility.GetAll().FirstOrDefault(def => (int)def.AbilityType == param)?.ThumbnailPath;
-        var sprite = string.IsNullOrEmpty(path) ? null : ResourceLoader.Load<Sprite>(path);
+        var sprite = GetThumbnail((EAbilityType)param);
         SetPicture(_thumbnailImg, sprite);
         Object.SetActive(sprite is not null);
     }
