@@ -57,4 +57,26 @@ public sealed class SaleTests : GameFixture
         sale.StartEvent(static () => { });
         Assert.True(sale.IsRunning);
     }
+
+    [Fact]
+    public void ItsPageCountsWhenItHasAppearedAndLeadsToTheShop()
+    {
+        var (shown, shop) = (0, 0);
+        var pages = new SaleEventViewController();
+        var sale = new SaleEventInfo(1, StaticsSaleEvent.Get(Winter)!, _today, _today.AddDays(2));
+        void Show(SaleEventInfo info)
+        {
+            pages.ShowStartPopup(info, () => shown++, () => shop++);
+            Stage.Play(2);
+        }
+
+        Show(new SaleEventInfo(2, new SaleEventDef(new SaleEventData { id = 9 }), _today, _today.AddDays(2))); // its layout is missing
+        Assert.Equal((0, false), (shown, pages.IsAnyPopupShowing));
+        Show(sale);
+        Assert.Equal((1, sale.UniqueID), (shown, pages.CurrentShowingPopupUID));
+        Assert.Equal("20%", SceneObject.Find<SaleEventStartPopupView>()!.TMP_PromotionValue.Text);
+        Stage.Tap(SceneObject.Find<SaleEventStartPopupView>()!.BTN_Receive.Object);
+        Stage.Play(1);
+        Assert.Equal((1, false), (shop, pages.IsAnyPopupShowing));
+    }
 }

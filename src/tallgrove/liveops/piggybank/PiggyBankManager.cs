@@ -215,10 +215,10 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
     /// <summary>After the free one the player sees what the next would be.</summary>
     private void ShowPayout()
     {
-        if (_popup is { IsShowing: true } || PiggyBankPayout.TakeUnseen() is not { Count: > 0 } rewards)
+        if (!PiggyBankPayout.HasUnseen || _popup is { IsShowing: true })
             return;
         var isOpenedAgain = _showsNextStage;
         _showsNextStage = false;
-        RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, isOpenedAgain ? ShowPopup : null);
+        RewardHelper.ReserveShowResultView(PiggyBankPayout.TakeUnseen(), RESULT_PRIORITY, isOpenedAgain ? ShowPopup : null);
     }
 }

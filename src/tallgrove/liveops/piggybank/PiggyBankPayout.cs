@@ -26,6 +26,8 @@ public static class PiggyBankPayout
         receipt.SendEvent_RewardClaim();
     }
 
+    public static bool HasUnseen => s_unseen.Count > 0;
+
     /// <summary>What has been paid and not been shown yet.</summary>
     public static List<RewardInfo> TakeUnseen()
     {

@@ -17,7 +17,7 @@ public sealed class SaleEventViewController
     {
         if (_popupUID != info.UniqueID)
             Release();
-        if (_popup is null && PopupManager.TryCreatePopup(new SaleEventStartPopup.PopupContext { ViewPath = info.Def.StartPopupPath }, out _popup))
+        if (_popup is null && info.Def.StartPopupPath != "" && PopupManager.TryCreatePopup(new SaleEventStartPopup.PopupContext { ViewPath = info.Def.StartPopupPath }, out _popup))
             _popupUID = info.UniqueID;
         if (_popup is not { } popup)
             return;
