@@ -1,5 +1,4 @@
 using System.Collections;
-using Tallgrove.Tests.UI;
 
 namespace Tallgrove.Screens;
 
