@@ -9,6 +9,7 @@ internal static class Shows
     {
         ["adverts"] = AdvertShow.Play,
         ["boxes"] = BoxShow.Play,
+        ["video-offers"] = VideoOfferShow.Play,
         ["boxes-boss"] = BoxShow.PlayBoss,
         ["bot-screens"] = BotScreenShow.Play,
         ["bots"] = BotShow.Play,

@@ -7,7 +7,7 @@ public static partial class AdsHelper
     {
         private const string KEY_IS_SKIPPED_CHEAT = "ah_rv_sk";
         private const string BY_VIDEO = "Rv", BY_TICKET = "Ticket", NOTHING_BOUGHT = "Other";
-        private const float LONGEST_WAIT = 5;
+        private const float LONGEST_WAIT = 5, TOAST_SECONDS = 2;
 
         private static readonly LogClassPrinter _logPrinter = new("AdsHelper.RewardedVideo", "ff8c00");
 
@@ -25,6 +25,29 @@ public static partial class AdsHelper
 
         public static void Show(ERewardedPlacement placement, Action<bool>? doneCallback) =>
             ShowWithResult(placement, result => doneCallback?.Invoke(result.Success));
+
+        /// <summary>The way of all buttons that offer something for a video: the player hears why nothing comes.</summary>
+        /// <param name="seen">Only then. Change and write first, then tell.</param>
+        /// <param name="notSeen">There was none, or it was stopped.</param>
+        public static void Offer(ERewardedPlacement placement, Action<AnalyticsHelper.Ad.Result> seen, Action? notSeen = null)
+        {
+            if (!IsAdReady)
+            {
+                IngameToastMessage.Show(LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale(), TOAST_SECONDS);
+                notSeen?.Invoke();
+                return;
+            }
+            ShowWithResult(placement, result =>
+            {
+                if (result.Success)
+                {
+                    seen(result);
+                    return;
+                }
+                IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale(), TOAST_SECONDS);
+                notSeen?.Invoke();
+            });
+        }
 
         /// <summary>Owners of the pass get what it brings at once, and so does whoever has a ticket.</summary>
         /// <param name="doneCallback">Once, on the main thread, however it ends. It may record in the result what the video bought.</param>

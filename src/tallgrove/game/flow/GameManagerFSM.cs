@@ -47,6 +47,8 @@ public abstract class GameManagerState(GameManagerStateType key) : SimpleState<G
         {
             player.ChangeScaleAndMat();
             player.ChangeEffectScale(view.EffectScaleFactor);
+            RVBuffManager.SetEffectTf(player.Object);
+            RVBuffManager.SetEffectScale(view.EffectScaleFactor);
             player.ChangeFormationDist(view.ModelScaleFactor);
         }
         Chapter.Alive()?.ChangeAllyModelScale(view.AllyModelScaleFactor);

@@ -14,6 +14,8 @@ public sealed partial class GameManagerState_InGame
             _autoHunt?.CancelRun("Other");
         else
             _autoHunt?.Update(Time.Delta);
+        if (UIManager.Exists(out var screen))
+            CargoRVManager.ShowOn(screen.MiddleUIView.ResourcesInfoView);
     }
 
     private void InitAutoHunt(PlayableCharacter player)

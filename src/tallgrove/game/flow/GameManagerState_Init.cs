@@ -49,7 +49,7 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
     /// <summary>In frames of their own, for the sake of the loading bar.</summary>
     private IEnumerator Co_Connect(Chapter chapter, UIManager screen)
     {
-        Guard.Try(() => screen.Init(chapter.CreateJoypadInputContext(), onClickCurrencyInventory: OnClickCurrencyInventory));
+        Guard.Try(() => screen.Init(chapter.CreateJoypadInputContext(), onClickCurrencyInventory: OnClickCurrencyInventory, onClickCargoRVBtn: CargoRVManager.ShowPopupView));
         yield return null;
         yield return chapter.Co_Init(screen.TextView.Show_Exp, screen.OnChangedHP);
         Guard.Try(() => SetUpCurrencies(screen));

@@ -55,6 +55,7 @@ public sealed partial class ResourcesInfoView : UIBase
     private int _lastMeatAmount;
     private Action? _onClickCargoRVBtn;
 
+    public bool IsInBuffMode => GO_BuffMode.ActiveSelf;
     public Button Btn_CargoRV => BTN_RV;
     public AutoHuntBadgeView AutoHuntBadge => _autoHuntBadgeView;
     public RectTransform RTF_Slider => _meatProgressView.rectTransform;

@@ -1,0 +1,73 @@
+namespace Tallgrove.Ads;
+
+/// <summary>
+/// A second balloon, when something has happened that makes it welcome: it lends the egg collector. Helpers on trial invite by themselves.
+/// </summary>
+public sealed partial class IngameRVManager
+{
+    private const ERewardType GIFT = ERewardType.EggCollector;
+
+    private readonly List<EGlobalEventType> _awaitedEvents = [];
+    private AdsupplyButtonView? _giftButton;
+    private double _giftEndsAt, _nextGiftAt;
+
+    private static bool CanLend => EggCollectorPopup.Instance is not null && !EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter)
+        && EggCollectManager.GetRVController()?.CanUse(Chapter.CurrentChapter) == true;
+
+    private void WatchForGifts(AdsupplyButtonView template)
+    {
+        if (RemoteConfigCacher.GetInt(RemoteConfig.ADSP_ETC_ON, 0) != 1)
+            return;
+        _giftButton = Templates.Copy(template);
+        _giftButton.Init(new AdsupplyButtonView.IngameButtonContext(OpenGift, 2));
+        _giftButton.Object.SetActive(false);
+        foreach (var def in StaticsAdSupplyEtc.GetAll().Where(static def => def.Group == StaticsAdSupplyEtc.SelectedGroupId && def.RewardType == GIFT))
+            for (var i = 0; StaticsEventCondition.GetGroup(def.ConditionGroupID) is { } conditions && i < conditions.Count; i++)
+                if (conditions[i]!.ConditionType is var type && !_awaitedEvents.Contains(type))
+                    _awaitedEvents.Add(type);
+        foreach (var type in _awaitedEvents)
+            EventCollector.RegistListener(type, OnHappened);
+    }
+
+    private void StopWatching()
+    {
+        foreach (var type in _awaitedEvents)
+            EventCollector.UnregistListener(type, OnHappened);
+        _giftButton.Alive()?.Release();
+    }
+
+    private void OnHappened(IEventInfo info)
+    {
+        if (Time.Now < _nextGiftAt || StaticsAdSupplyEtc.GetDef(GIFT) is not { } def || StaticsEventCondition.GetGroup(def.ConditionGroupID)?.IsMatched(info) != true
+            || def.QuestID > 0 && !QuestManager.IsCompleted(def.QuestID) || !CanLend || !AdsHelper.RewardedVideo.IsAdReady
+            || RewardManager.GetRewardInfoData(GIFT, def.Param) is not { } look || !_giftButton.Exists(out var button))
+            return;
+        _giftEndsAt = Time.Now + RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_DURATION, 0);
+        _nextGiftAt = _giftEndsAt + RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_WAIT_DURATION, 0);
+        button.Object.SetActive(true);
+        button.SetGift(ResourceLoader.Load<Sprite>(look.ThumbnailPath), look.NameLocaleKey.Locale(), ERewardedPlacement.AdSupplyEggRV);
+        button.SetActive(true);
+    }
+
+    /// <summary>It stays while the player looks at something else.</summary>
+    private void UpdateGift()
+    {
+        if (_giftEndsAt == 0 || !_giftButton.Exists(out var button))
+            return;
+        var duration = RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_DURATION, 0);
+        var left = (float)(_giftEndsAt - Time.Now);
+        if (left > 0 && CanLend)
+        {
+            button.SetProgress(1 - left / duration, (int)left);
+            return;
+        }
+        _giftEndsAt = 0;
+        button.SetActive(false);
+    }
+
+    private void OpenGift()
+    {
+        if (_giftEndsAt > 0 && CanLend)
+            EggCollectorPopup.Instance!.Show(ERewardedPlacement.AdSupplyEggRV);
+    }
+}

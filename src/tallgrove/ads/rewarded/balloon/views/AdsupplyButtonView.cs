@@ -1,0 +1,90 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Tallgrove.Ads;
+
+/// <summary>The balloon, and how long it stays.</summary>
+public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButtonView.IngameButtonContext>
+{
+    /// <param name="row">The second one floats below the first.</param>
+    public sealed class IngameButtonContext(Action onClick, int row) : IngameButtonContextBase(onClick, null, null)
+    {
+        public int Row => row;
+    }
+
+    private static readonly int HASH_STATE = Animator.Hash("iState");
+
+    [Set] private SceneObject? _currencyRoot = null, _eventRoot = null;
+    [Set] private Image? _background = null, _currencyIcon = null, _eventIcon = null;
+    [Set] private Label? _subText = null;
+    [Set] private RVCostView? _rvCostView = null;
+    [Set] private ProgressView? _progressView = null;
+    [Set] private Sprite? _currencyBackground = null, _eventBackground = null;
+    [Set] private Colour _normalGaugeColor = Colour.White, _redGaugeColor = Colour.White;
+    [Set] private float _redLimit = 0.3f;
+
+    private int _shownSeconds = -1;
+
+    public override EButtonAlignType ButtonAlignType => EButtonAlignType.Specific_IngameRV;
+    public override int RowIndex => Context?.Row ?? 1;
+    public override int ColIndex => 1;
+    public override int PriorityOnStacked => 0;
+
+    public override void SetPosition(Vector2 pos) => base.SetPosition(pos - new Vector2(0, (RowIndex - 1) * (Height + PaddingY)));
+
+    public override void SetParent(RectTransform parent)
+    {
+        base.SetParent(parent);
+        SetPosition(Vector2.Zero);
+    }
+
+    /// <summary>It floats in, or away.</summary>
+    public void SetActive(bool isActive)
+    {
+        if (isActive || AMT_Animator.GetFloat(HASH_STATE) != 0)
+            AMT_Animator.SetInt(HASH_STATE, isActive ? 1 : 2);
+        _button.Alive()?.Interactable = isActive;
+    }
+
+    /// <param name="countText">How many are left today. Empty: as many as one likes.</param>
+    public void SetViewData(ECurrencyType currency, int amount, string countText, ERewardedPlacement placement)
+    {
+        Dress(isGift: false, placement);
+        _currencyIcon.Alive()?.Sprite = CurrencyHelper.LoadThumbnail(currency);
+        TMP_Price.Text = amount.ToStringWithUnit();
+        TMP_DailyCount.Text = countText;
+        IMG_DailyCount.Object.SetActive(countText.Length > 0);
+    }
+
+    /// <summary>Something that is no currency: a press tells more of it.</summary>
+    public void SetGift(Sprite? icon, string name, ERewardedPlacement placement)
+    {
+        Dress(isGift: true, placement);
+        _eventIcon.Alive()?.Sprite = icon;
+        _subText.Alive()?.Text = name;
+        TMP_Price.Text = "";
+        IMG_DailyCount.Object.SetActive(false);
+    }
+
+    private void Dress(bool isGift, ERewardedPlacement placement)
+    {
+        _background.Alive()?.Sprite = isGift ? _eventBackground : _currencyBackground;
+        _currencyRoot.Alive()?.SetActive(!isGift);
+        _eventRoot.Alive()?.SetActive(isGift);
+        _subText.Alive()?.Object.SetActive(isGift);
+        _rvCostView.Alive()?.Object.SetActive(!isGift);
+        _rvCostView.Alive()?.TrackAnalyticsPlacement(placement.ToString());
+    }
+
+    public void SetProgress(float progress, int secondsLeft)
+    {
+        if (!_progressView.Exists(out var gauge))
+            return;
+        gauge.Progress = progress;
+        gauge.BarColor = progress > 1 - _redLimit ? _redGaugeColor : _normalGaugeColor;
+        if (secondsLeft == _shownSeconds)
+            return;
+        _shownSeconds = secondsLeft;
+        gauge.Text = string.Create(CultureInfo.InvariantCulture, $"{secondsLeft}s");
+    }
+}
