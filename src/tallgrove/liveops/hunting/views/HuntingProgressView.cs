@@ -112,6 +112,7 @@ public sealed partial class HuntingProgressView : UIBase
                 data.ViewState = ProgressionViewData.EState.Claimed;
         _claimedIdx = claimedIdx;
         yield return CoroutineUtil.WaitForSecondsUnscaled(CLAIM_ALL_FINISH_WAIT_TIME);
+        _gemHud.Refresh(useSkipAnim: false); // from rows that nobody sees none have flown
         _canClaimAll = true;
         onDone();
     }
