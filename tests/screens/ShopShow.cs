@@ -2,36 +2,34 @@ using System.Collections;
 
 namespace Tallgrove.Screens;
 
-/// <summary>The shop over the field: its four tabs, and what a player does there.</summary>
+/// <summary>All pages of the shop from top to bottom.</summary>
 internal static class ShopShow
 {
+    private const int PAGE = 900;
+
     public static IEnumerator Play(Studio studio)
     {
-        yield return ChapterShow.Enter(level: 12);
-        CurrencyManager.Get(ECurrencyType.Gem, 25, default, isSaveImmediately: false);
-        yield return ChapterShow.Settle();
-        yield return studio.Shoot("shop-button", 60);
-        ShopManager.ShowShop(null, EShopCategory.Unknown, nameof(ShopShow));
-        foreach (var (category, name) in ((EShopCategory, string)[])
-            [(EShopCategory.IAP_ChapterPack, "packs"), (EShopCategory.Egg_1, "eggs"), (EShopCategory.IAP_Gems, "goods"), (EShopCategory.Game_Currency, "currencies"), (EShopCategory.IAP_Weekly_Offer, "picks")])
+        yield return ChapterShow.Enter(level: 30);
+        Phone.Purchases = new TicketShow.Store();
+        foreach (var ally in StaticsAlly.GetAll().Where(static ally => ally.Rarity >= EAllyRarityType.Epic).Take(12))
+            AllyManagementManager.DEV_CollectAlly(ally.ID);
+        CurrencyManager.Get(ECurrencyType.Gem, 300, default, isSaveImmediately: false);
+        PopupManager.TryCreatePopup(new ShopMainPopup.PopupContext { OnTryBuy = ShopManager.TryBuyByProduct }, out ShopMainPopup? shop);
+        shop!.Show(EShopCategory.Egg_1, 0);
+        yield return CoroutineUtil.WaitForSeconds(0.2);
+        yield return studio.Shoot("shop-coming", 1);
+        foreach (var (tab, categories) in ShopHelper.Tabs)
         {
-            yield return CoroutineUtil.WaitForSeconds(1);
-            ShopManager.ShowShop(null, category, nameof(ShopShow));
-            yield return studio.Shoot($"shop-{name}", 60);
+            shop.ScrollToCategory(categories[0], immediately: true);
+            yield return CoroutineUtil.WaitForSeconds(1.2);
+            var view = SceneObject.Find<ShopMainPopupView>()!;
+            var content = view.LIST_RTF_Content[ShopHelper.Tabs.ToList().FindIndex(one => one.Type == tab)];
+            for (var (page, y) = (1, 0f); y < content.Height - 500; page++, y += PAGE)
+            {
+                content.AnchoredPosition = content.AnchoredPosition with { Y = Math.Min(y, Math.Max(0, content.Height - 1130)) };
+                yield return CoroutineUtil.WaitForSeconds(0.7);
+                yield return studio.Shoot($"shop-{tab}-{page}", 1);
+            }
         }
-
-        ShopManager.ShowShop(null, EShopCategory.Egg_1, nameof(ShopShow));
-        yield return CoroutineUtil.WaitForSeconds(1);
-        yield return Buy(studio, 202, ECurrencyType.Gem, "missing");
-        ShopManager.ShowShop(null, EShopCategory.IAP_Weekly_Offer, nameof(ShopShow));
-        yield return CoroutineUtil.WaitForSeconds(1);
-        yield return Buy(studio, ShopManager.GetFilteredProducts(EShopCategory.IAP_Weekly_Offer)[0].ProductId, ECurrencyType.Free, "free");
-    }
-
-    private static IEnumerator Buy(Studio studio, int product, ECurrencyType currency, string name)
-    {
-        var sold = ShopManager.GetProduct(product)!;
-        ShopManager.TryBuyFromShopMain(sold, sold.Costs.First(cost => cost.CurrencyTypeEnum == currency), EShopPurchaseLocation.Shop, static _ => { });
-        yield return studio.Shoot($"shop-{name}", 60);
     }
 }

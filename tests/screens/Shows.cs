@@ -98,6 +98,7 @@ internal static class Shows
         ["tag"] = TagShow.Play,
         ["tickets"] = TicketShow.Play,
         ["visit"] = TagShow.PlayVisit,
+        ["shop"] = ShopShow.Play,
         ["walk"] = ZoneShow.PlayWalk,
         ["zones"] = ZoneShow.Play,
     };

@@ -5,8 +5,10 @@ public sealed partial class ShopAllyCard : UIBase
 {
     /// <param name="OnClickGlasses">Shows it alive. None: there is no magnifier.</param>
     /// <param name="UseAnim">It hops when it becomes somebody else.</param>
-    public sealed record Context(Action<int>? OnClickButton = null, Action<int>? OnClickGlasses = null, bool UseAnim = false);
+    /// <param name="UseChange">A sign says that another friend can be chosen.</param>
+    public sealed record Context(Action<int>? OnClickButton = null, Action<int>? OnClickGlasses = null, bool UseAnim = false, bool UseChange = false);
 
+    private const float SHOW_CHANGE_DURATION = 0.1f;
     private static readonly int HASH_STATE = Animator.Hash("Equip");
 
     [Set] private CharacterCard _characterCard = null!;
@@ -19,6 +21,7 @@ public sealed partial class ShopAllyCard : UIBase
     {
         _context = context;
         BTN_Glasses.Object.SetActive(context.OnClickGlasses is not null);
+        IMG_Change.Object.SetActive(context.UseChange);
         SetIsSelected(false);
     }
 
@@ -33,5 +36,14 @@ public sealed partial class ShopAllyCard : UIBase
     }
 
     public void SetIsSelected(bool isSelected) => GO_Dimd.SetActive(isSelected);
+    /// <summary>The sign comes back, once the card has settled.</summary>
+    public void ShowChange()
+    {
+        if (_context.UseChange)
+            StartRoutine(ViewUtil.Co_SetAlpha(CVG_Change, 0, 1, SHOW_CHANGE_DURATION));
+    }
+
+    public void HideChange() => CVG_Change.Alpha = 0;
+
     public override void OnButtonEvent(Button button) => (button == BTN_Glasses ? _context.OnClickGlasses : _context.OnClickButton)?.Invoke(AllyID);
 }

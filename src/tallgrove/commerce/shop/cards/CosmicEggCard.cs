@@ -23,7 +23,7 @@ public sealed partial class ShopProductView_Egg3 : ShopProductView_Egg2
     protected override void OnCreate()
     {
         _oldAllyCard.Init(new ShopAllyCard.Context());
-        _newAllyCard.Init(new ShopAllyCard.Context(_ => Pick()));
+        _newAllyCard.Init(new ShopAllyCard.Context(_ => Pick(), UseChange: true));
     }
 
     protected override bool TryDraw()
@@ -87,12 +87,14 @@ public sealed partial class ShopProductView_Egg3 : ShopProductView_Egg2
         CVG_Unselect.Object.SetActive(!hadAlly);
         GO_Twinckle.SetActive(false);
         CVG_Effect.Alpha = 0;
+        _newAllyCard.HideChange();
         yield return ViewUtil.Run(_appearNewCardDuration, share =>
         {
             RTF_NewCard.Object.LocalScale = Vector3.Lerp(s_startScale, Vector3.One, _appearNewCardScaleCurve.At(share));
             CVG_NewCard.Alpha = Math.Clamp(_appearNewCardAlphaCurve.At(share), 0, 1);
             CVG_OldCard.Alpha = CVG_Unselect.Alpha = 1 - Math.Clamp(_disappearOldCardAlphaCurve.At(share), 0, 1);
         });
+        _newAllyCard.ShowChange();
         yield return CoroutineUtil.WaitForSecondsUnscaled(_appearHaloDelay);
         yield return ViewUtil.Run(_appearHaloDuration, share => CVG_Effect.Alpha = Math.Clamp(_appearHaloAlphaCurve.At(share), 0, 1));
         Rest();

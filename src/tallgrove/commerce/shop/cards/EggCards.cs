@@ -23,8 +23,8 @@ public sealed partial class ShopProductView_Egg1 : ShopProductView
         var isDiamond = egg.EggType == EEggType.Diamond;
         (TMP_Name.Text, TMP_Desc.Text, IMG_Icon.Sprite) = (Product.LocalizedProductName, Product.LocalizedProductDesc, Product.ProductThumbnail);
         TMP_PityDesc.Text = EggPity.GetText(egg, 0, (int)Math.Round(TMP_PityDesc.FontSize * PITY_COUNT_SIZE));
-        GO_PityDesc_1.SetActive(!isDiamond);
-        GO_PityDesc_2.SetActive(isDiamond);
+        GO_PityDesc_1.SetActive(!isDiamond && TMP_PityDesc.Text.Length > 0);
+        GO_PityDesc_2.SetActive(isDiamond && TMP_PityDesc.Text.Length > 0);
         for (var i = 0; i < LIST_GO_Bg.Count; i++)
             LIST_GO_Bg[i].SetActive(i == (isDiamond ? 1 : 0));
         DrawButtons();
@@ -117,13 +117,19 @@ public partial class ShopProductView_Egg2 : ShopProductView
         if (Egg is not { } egg)
             return false;
         TMP_Name.Text = Product!.LocalizedProductName;
-        TMP_PityDesc_1.Text = EggPity.GetText(egg, 0, PITY_COUNT_SIZE);
-        TMP_PityDesc_2.Text = EggPity.GetText(egg, 1, PITY_COUNT_SIZE);
+        Show(TMP_PityDesc_1, GO_Pity_1, EggPity.GetText(egg, 0, PITY_COUNT_SIZE));
+        Show(TMP_PityDesc_2, GO_Pity_2, EggPity.GetText(egg, 1, PITY_COUNT_SIZE));
         foreach (var image in LIST_IMG_Icon)
             image.Sprite = Product.ProductThumbnail;
         for (var i = 0; i < LIST_CLS_TryBuy.Count; i++)
             LIST_CLS_TryBuy[i].GO_Self.SetActive(TryDrawRow(LIST_CLS_TryBuy[i], Products.ElementAtOrDefault(i)));
         return true;
+
+        static void Show(Label label, SceneObject frame, string text)
+        {
+            label.Text = text;
+            frame.SetActive(text.Length > 0);
+        }
     }
 
     private static bool TryDrawRow(TryBuy row, IShopProduct? product)

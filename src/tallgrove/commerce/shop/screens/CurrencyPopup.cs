@@ -9,11 +9,7 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
     private int _rvRewardAmount, _showVersion;
     private bool _isPlayingRV;
 
-    public sealed class PopupContext : PopupContextBase
-    {
-        /// <summary>What a video would bring; 0: none does.</summary>
-        public required Func<ECurrencyType, int> GetRVAmount { get; init; }
-    }
+    public sealed class PopupContext : PopupContextBase;
 
     public sealed class PopupData : IPopupData
     {
@@ -43,7 +39,7 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
         if (ShopManager.GetCurrencyProductIDList(currency, required) is not { Count: > 0 } products)
             return false;
         (Data.ProductIDs, Data.Location, Data.Currency, Data.RequiredAmount) = (products, location, currency, required);
-        _rvRewardAmount = Context.GetRVAmount(currency);
+        _rvRewardAmount = StaticsAdSupplyCurrency.GetDataByCurrency(currency)?.GetRandomAmount() ?? 0;
         Show(onHide: onHide);
         return true;
     }
