@@ -29,6 +29,7 @@ internal static class Shows
         ["offers"] = OfferShow.Play,
         ["shop"] = ShopShow.Play,
         ["shop-close"] = ShopCloseShow.Play,
+        ["shop-buying"] = ShopShow.PlayBuying,
         ["skills"] = SkillShow.Play,
         ["widgets"] = WidgetShow.PlayWidgets,
         ["field"] = FieldShow.Play,
@@ -98,7 +99,6 @@ internal static class Shows
         ["tag"] = TagShow.Play,
         ["tickets"] = TicketShow.Play,
         ["visit"] = TagShow.PlayVisit,
-        ["shop"] = ShopShow.Play,
         ["walk"] = ZoneShow.PlayWalk,
         ["zones"] = ZoneShow.Play,
     };

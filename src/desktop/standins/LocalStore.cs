@@ -53,7 +53,7 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
 
     public void Buy(string productId, Action<bool> done)
     {
-        if (!IsOpen || !LocalPanel.TryAsk(s_texts, $"USD {GetProduct(productId)?.Price}", isWanted => LocalService.Answer(mood, done, isWanted && TryPay(productId), false), "UI/StoreView"))
+        if (!IsOpen || !LocalPanel.TryAsk(s_texts, $"USD\u00A0{GetProduct(productId)?.Price}", isWanted => LocalService.Answer(mood, done, isWanted && TryPay(productId), false), "UI/StoreView"))
             LocalService.Answer(mood, done, false, false);
     }
 

@@ -137,7 +137,7 @@ public sealed partial class ShopManager
     {
         if (Instance is not { } manager)
             return false;
-        var context = new CurrencyPopup.PopupContext { GetRVAmount = static _ => 0 };
+        var context = new CurrencyPopup.PopupContext();
         return manager._currencyPopup is { IsShowing: true }
             ? (manager._currencySetPopup is not null || PopupManager.TryCreatePopup(context, out manager._currencySetPopup)) && manager._currencySetPopup.TryShow(location, missing, onHide)
             : (manager._currencyPopup is not null || PopupManager.TryCreatePopup(context, out manager._currencyPopup)) && manager._currencyPopup.TryShow(location, missing, onHide);

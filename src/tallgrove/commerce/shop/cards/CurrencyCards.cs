@@ -112,20 +112,15 @@ public sealed partial class ShopProductView_MeatAndAmber_External : ShopProductV
         return true;
     }
 
+    /// <summary>Whoever cannot pay this either is shown where the price can be had.</summary>
     public override void OnButtonEvent(Button button)
     {
         if (_onClickRV is not null)
             _onClickRV();
+        else if (Cost is { } cost && cost.IsReady() && !cost.CanAfford())
+            ShopManager.TryShowCurrencyPopup(Product!.ProductId, Context!.Location, [new(cost.CurrencyTypeEnum, cost.CurrencyValue)]);
         else
             base.OnButtonEvent(button);
-    }
-
-    /// <summary>Whoever cannot pay this either is shown where the price can be had.</summary>
-    protected override void OnAnswered(bool isBought)
-    {
-        if (!isBought && Cost is { } cost && !cost.CanAfford())
-            ShopManager.TryShowCurrencyPopup(Product!.ProductId, Context!.Location, [new(cost.CurrencyTypeEnum, cost.CurrencyValue)]);
-        base.OnAnswered(isBought);
     }
 
     protected override void OnDisable()

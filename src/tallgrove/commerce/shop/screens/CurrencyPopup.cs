@@ -39,10 +39,14 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
         if (ShopManager.GetCurrencyProductIDList(currency, required) is not { Count: > 0 } products)
             return false;
         (Data.ProductIDs, Data.Location, Data.Currency, Data.RequiredAmount) = (products, location, currency, required);
-        _rvRewardAmount = StaticsAdSupplyCurrency.GetDataByCurrency(currency)?.GetRandomAmount() ?? 0;
+        _rvRewardAmount = GetRVAmount(currency);
         Show(onHide: onHide);
         return true;
     }
+
+    /// <summary>What a video would bring.</summary>
+    private static int GetRVAmount(ECurrencyType currency) => StaticsAdSupplyCurrency.GetDataByCurrency(RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID),
+        UserManager.LevelData.CurrLevel, (int)MathF.Ceiling(UserManager.LevelData.Percent * 100), currency)?.GetRandomAmount() ?? 0;
 
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 

@@ -72,9 +72,9 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
 
     public bool CheckRedDot(ETabContentType tab) => HasHierarchy && CheckActiveTab(tab) && View.HasNew(tab);
 
-    /// <summary>Until the player has been there once.</summary>
+    /// <summary>Until the player has been there once. One hand at a time.</summary>
     public static bool CheckShowGuideHand(ETabContentType tab) =>
-        tab is ETabContentType.Shop_Gacha or ETabContentType.Shop_ValuePicks && CheckActiveTab(tab) && !ShopManager.IsSeenTabGuide(tab);
+        tab == Array.Find([ETabContentType.Shop_Gacha, ETabContentType.Shop_ValuePicks], static tab => CheckActiveTab(tab) && !ShopManager.IsSeenTabGuide(tab));
 
     public static bool CheckActiveTab(ETabContentType tab) => ShopHelper.IsOpenTab(tab);
 

@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Tallgrove.Tests.Commerce;
+
+public sealed class ShopScreenTests() : GameFixture(Load)
+{
+    private readonly TrialStore _store = new();
+
+    private ShopMainPopupView Open(EShopCategory category)
+    {
+        Phone.Purchases = _store;
+        UserManager.DEV_SetLevel(30);
+        ShopManager.ShowShop(null, category, "test");
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<ShopMainPopupView>() is { } view && view.Object.ActiveInHierarchy, 5));
+        Stage.Play(2);
+        return SceneObject.Find<ShopMainPopupView>()!;
+    }
+
+    private static TCard Find<TCard>(int productId) where TCard : ShopProductView => SceneObject.FindAll<TCard>(includeInactive: true).Find(card => card.ContainsProductId(productId))!;
+
+    private static void Press(ShopProductView card, string button) => card.OnButtonEvent(card.Object.GetAllInChildren<Button>(includeInactive: true).Find(found => found.Name == button)!);
+
+    [Theory]
+    [InlineData("0,400,0,600", 1, 0, "1010")]
+    [InlineData("0,400,0,600", 4, 0, "1110")]
+    [InlineData("1250,0,0,0", 12, 49, "0111")]
+    [InlineData("1250,0,0,0", 12, 50, "1111")]
+    [InlineData("1250,0,0,0", 13, 0, "1111")]
+    [InlineData("0,0", 30, 0, "1100")]
+    [InlineData("", 30, 0, "0000")]
+    public void TabsOpenWithTheLevel(string hurdles, int level, int percent, string open)
+    {
+        DataBase.Get<StaticDefine>(StaticDefine.SHOP_TAB_HURDLE_LEVELS)!.value = hurdles;
+        UserManager.DEV_SetLevel(level);
+        UserManager.SetExperience((int)MathF.Ceiling(UserManager.LevelData.MaxExp * percent / 100f));
+        Assert.Equal(open, string.Concat(ShopHelper.Tabs.Select(static tab => ShopHelper.IsOpenTab(tab.Type) ? '1' : '0')));
+    }
+
+    [Fact]
+    public void WhatIsBoughtOutSaysSoUntilTheShopOpensAgain()
+    {
+        var view = Open(EShopCategory.IAP_Legendary_Vivedodo_Pack_Vampi);
+        var (card, below) = (Find<ShopProductView_LegendaryVivedodoPack>(6001), Find<ShopProductView_LegendaryVivedodoPack>(6003));
+        var height = below.Object.Parent!.Rect!.AnchoredPosition.Y;
+        Press(card, "BTN_Buy");
+        _store.Pay();
+        Stage.Play(1);
+        Assert.True(card.IsActive);
+        Assert.Equal(1, ShopManager.GetProduct(6001)!.NumberOfPurchased);
+
+        view.TabChanged(ETabContentType.Shop_SpecialPackage);
+        Assert.False(card.IsActive);
+        Assert.True(below.Object.Parent!.Rect!.AnchoredPosition.Y > height);
+    }
+
+    [Fact]
+    public void WhatIsFreeIsTakenOnceAndComesBack()
+    {
+        Open(EShopCategory.Game_Currency);
+        var free = ShopManager.GetFilteredProducts(EShopCategory.Game_Currency).First(static product => product.GetCostGroupData(0)!.CurrencyTypeEnum == ECurrencyType.Free);
+        var card = Find<ShopProductView_MeatAndAmber>(free.ProductId);
+        Assert.True(card.IsFirstShowByAddNewProduct);
+        for (var i = 0; i < 2; i++)
+            Press(card, "BTN_Self");
+        Assert.Equal(1, free.NumberOfPurchased);
+        Assert.False(card.IsFirstShowByAddNewProduct);
+        Stage.Play((free.GetCostGroupData(0)!.GetNextUse() - DateTimeHelper.UtcNow).TotalSeconds + 2);
+        Assert.True(card.IsFirstShowByAddNewProduct);
+    }
+
+    [Theory]
+    [InlineData(3, 300, 2, 620)]
+    [InlineData(1, 900, 1, 310)]
+    public void CardsStandBesideEachOtherWithoutGaps(int count, float width, int columns, float end)
+    {
+        var cards = Enumerable.Range(0, count).Select(_ => Card(width)).ToList();
+        cards.Insert(0, Card(width));
+        cards[0].Object.SetActive(false);
+        Assert.Equal(end, ShopCardKind.Arrange(cards, 650, 0, new Vector2(10, 10)));
+        Assert.Equal(columns, cards.Skip(1).TakeWhile(card => card.Object.Rect!.AnchoredPosition.Y == 0).Count());
+
+        static ShopProductView Card(float width)
+        {
+            var card = Templates.Copy(Assets.Load<ShopProductView>("Shop/ShopProductView_NoAdsDesc")!);
+            (card.Object.Rect!.Width, card.Object.Rect.Height) = (width, 300);
+            return card;
+        }
+    }
+}
