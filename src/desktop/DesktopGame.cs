@@ -46,7 +46,7 @@ public static class DesktopGame
         Speaker.Open();
         LocalPhone.Install(options.Moods);
         if (options.Quality is { } quality)
-            Graphics.Quality = quality;
+            OptionManager.QualityOfThisRun = Graphics.Quality = quality;
         if (options.View is { } view)
             Show(view);
         else if (options.Scene is { } scene)

@@ -27,6 +27,7 @@ internal static class Shows
         ["egg-popups"] = EggShow.PlayPopups,
         ["enemies"] = EnemyShow.Play,
         ["offers"] = OfferShow.Play,
+        ["settings"] = SettingsShow.Play,
         ["shop"] = ShopShow.Play,
         ["shop-close"] = ShopCloseShow.Play,
         ["shop-buying"] = ShopShow.PlayBuying,

@@ -15,7 +15,7 @@ public static class ProgramLoader
             Make<GlobalScheduler>(), Make<DayChangeNotifier>(), Make<ZuviTransition>(), Make<EventCollector>(), Make<CommonGuideManager>(), Make<PopupManager>(),
             Make<ChapterDownloadManager>(), Make<CurrencyManager>(), Make<RefillCurrencyManager>(), Make<GlobalTimer>(), Make<RVEggManager>(), SceneSelector.Init,
         ],
-        [Make<TabViewManager>(), Make<RewardBuffManager>()],
+        [Make<OptionManager>(), Make<TabViewManager>(), Make<RewardBuffManager>()],
         [
             Make<PlayerStatManager>(), Make<UserManager>(), Make<TreasureBoxManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<RenewOnboardingManager>(),
             Make<BuildingManager>(), Make<QuestManager>(),

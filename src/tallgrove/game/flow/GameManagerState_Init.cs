@@ -49,9 +49,10 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
     /// <summary>In frames of their own, for the sake of the loading bar.</summary>
     private IEnumerator Co_Connect(Chapter chapter, UIManager screen)
     {
-        Guard.Try(() => screen.Init(chapter.CreateJoypadInputContext(), onClickCurrencyInventory: OnClickCurrencyInventory, onClickCargoRVBtn: CargoRVManager.ShowPopupView));
+        Guard.Try(() => screen.Init(chapter.CreateJoypadInputContext(), ShowOptions, onClickCurrencyInventory: OnClickCurrencyInventory, onClickCargoRVBtn: CargoRVManager.ShowPopupView));
         yield return null;
         yield return chapter.Co_Init(screen.TextView.Show_Exp, screen.OnChangedHP);
+        SideMenuManager.RegisterSideMenu(ESideMenuContentType.GameOption, ShowOptions, "Icons/Settings/Setting", LocaleKey.BUTTON_SETTING);
         Guard.Try(() => SetUpCurrencies(screen));
         yield return null;
         if (Player.Exists(out var player))
@@ -81,6 +82,8 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
         if (SimpleLoading.IsVisibleFullOfScreen)
             SimpleLoading.HideFullOfScreen(null);
     }
+
+    private void ShowOptions() => OptionManager.ShowOptionPopup(() => ChangeState(GameManagerStateType.Quit, new GameManagerState_Quit.StartParam()));
 
     /// <summary>A blessing that ends is told with what it was worth.</summary>
     private void ShowStatChanges(PlayableCharacter player)
