@@ -34,7 +34,7 @@ public sealed partial class LoadingView : UIBase
     public void SetMessage(string message) => TMP_Encouragement.Text = message;
 
     public void SetFillAmount(float fill) =>
-        (_cachedFillAmount, TargetFillAmount, _lastSettedTargetFillAt) = (_fill, fill, Time.UnscaledNow);
+        (_cachedFillAmount, TargetFillAmount, _lastSettedTargetFillAt) = (_fill, Math.Max(fill, TargetFillAmount), Time.UnscaledNow); // a bar never goes back
 
     public bool ShowLowSpecPanel(string title, string text)
     {
