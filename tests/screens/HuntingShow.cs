@@ -145,6 +145,7 @@ internal static class HuntingShow
 
     private static IEnumerator End(Studio studio, string name)
     {
+        StageHelper.GetPlayer()!.TryWarp(BuildingManager.GetBuildingTF(BuildingIds.NEST_01)!.Position); // it does not come into a fight
         DateTimeHelper.Adjust(8, 0, 0);
         yield return CoroutineUtil.WaitForSecondsOrUntil(30, static () => SceneObject.Find<HuntingEndPopupView>().Exists());
         yield return studio.Shoot($"{name}-end", 60);
