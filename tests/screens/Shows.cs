@@ -28,6 +28,7 @@ internal static class Shows
         ["enemies"] = EnemyShow.Play,
         ["offers"] = OfferShow.Play,
         ["settings"] = SettingsShow.Play,
+        ["monthly-cards"] = SubscriptionShow.Play,
         ["shop"] = ShopShow.Play,
         ["shop-close"] = ShopCloseShow.Play,
         ["shop-buying"] = ShopShow.PlayBuying,

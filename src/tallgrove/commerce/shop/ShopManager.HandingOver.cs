@@ -74,8 +74,9 @@ public sealed partial class ShopManager
         _saveData.KeepOrders(paidOrders);
     }
 
+    /// <summary>Monthly cards hand over their goods themselves.</summary>
     private (IShopProduct? Product, IShopCostData? Cost) FindSold(string storeProductID) =>
-        (from product in _allProducts.Values from cost in product.Costs where cost.IapProduct?.Item?.ProductId == storeProductID select (product, cost)).FirstOrDefault();
+        (from product in _allProducts.Values where product.ShopCategoryEnum != EShopCategory.GemSubscription from cost in product.Costs where cost.IapProduct?.Item?.ProductId == storeProductID select (product, cost)).FirstOrDefault();
 
     // ---- what the player owns
 

@@ -20,7 +20,11 @@ public sealed partial class ShopManager
     public static void Prepare()
     {
         Instance?.MakeShopPopup()?.EnsureHierarchy();
-        TryRestoreIAPProducts(force: false, RefreshShop);
+        TryRestoreIAPProducts(force: false, static () =>
+        {
+            GemSubscriptionManager.Sync();
+            RefreshShop();
+        });
     }
 
     // ---- opening and closing

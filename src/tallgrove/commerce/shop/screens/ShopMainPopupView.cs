@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 
 namespace Tallgrove.Commerce;
 
@@ -8,7 +7,7 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
 {
     public enum EEventType { Close = 0 }
 
-    private const float FIXED_SCROLL_OFFSET = -330, JUMP_DISTANCE = 5, TOP_SHIFT = 200, LEAF_DELAY = 0.75f;
+    private const float FIXED_SCROLL_OFFSET = -330, JUMP_DISTANCE = 5;
 
     [Set] private readonly RewardTooltip _tooltip = null!;
     [Set] private readonly ShopProductCategoryContentsView _contentsView = null!;
@@ -207,23 +206,6 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
 
     // ---- coming
 
-    public override IEnumerator Co_Appear()
-    {
-        RTF_Top.AnchoredPosition = new Vector2(0, TOP_SHIFT);
-        LeafDecoAni.ShowAll(_leafDecoAnis, _showDirectingDuration * LEAF_DELAY);
-        yield return ViewUtil.Run(_showDirectingDuration, share =>
-        {
-            RTF_Top.AnchoredPosition = new Vector2(0, TOP_SHIFT * (1 - _curveShowDirecting.At(share)));
-            foreach (var group in _canvasGroups)
-                group.Alpha = share;
-        });
-        AppearWithSkip();
-    }
-
-    public override void AppearWithSkip()
-    {
-        RTF_Top.AnchoredPosition = Vector2.Zero;
-        foreach (var group in _canvasGroups)
-            group.Alpha = 1;
-    }
+    public override IEnumerator Co_Appear() => PageEntrance.Co_Appear(RTF_Top, _canvasGroups, _leafDecoAnis, _curveShowDirecting, _showDirectingDuration);
+    public override void AppearWithSkip() => PageEntrance.Set(RTF_Top, _canvasGroups, 1, 1);
 }

@@ -1,0 +1,66 @@
+namespace Tallgrove.Commerce;
+
+/// <summary>The present of each day. Days on which the player did not come are paid, too, one after another.</summary>
+public sealed partial class GemSubscriptionManager
+{
+    /// <summary>Nobody wants to press longer, and no card runs longer without being renewed.</summary>
+    private const int MOST_DAYS_OWED = 30;
+
+    private readonly HashSet<SubscriptionProduct> _failedToday = [];
+    private GemSubscriptionClaimView? _claimView;
+    private ScheduleTicket? _dailyTicket;
+
+    private static DateTime Yesterday => GameClock.Today.AddDays(-1);
+
+    private void ShowDailyRewards()
+    {
+        if (_dailyTicket is { IsValid: true } || !_products.Any(HasDailyReward))
+            return;
+        _failedToday.Clear();
+        _dailyTicket = GlobalScheduler.Schedule(ShowNextDay, () => _claimView.Alive() is not { IsShowing: true }, ESchedulePriority.Medium);
+    }
+
+    private void ShowNextDay()
+    {
+        if (_products.FirstOrDefault(product => HasDailyReward(product) && !_failedToday.Contains(product)) is not { } due)
+            return;
+        if (!_claimView.Exists() && Assets.Load<GemSubscriptionClaimView>($"{RESOURCE_FOLDER_NAME}/{nameof(GemSubscriptionClaimView)}").Exists(out var template))
+            _claimView = Templates.Copy(template);
+        _claimView.Alive()?.Show(due.DailyReward!, () =>
+        {
+            if (!ClaimDailyReward(due))
+                _failedToday.Add(due);
+            ShowNextDay();
+        });
+        UnaskedGate.CountShown(); // presents are never held back, but offers after them are
+    }
+
+    private bool HasDailyReward(SubscriptionProduct product) => product.DailyReward is not null && IsSubscribedInTier(product) && GetPaidUntil(product) < GameClock.Today;
+
+    /// <summary>A record without a date owes today's present alone.</summary>
+    private DateTime GetPaidUntil(SubscriptionProduct product)
+    {
+        var (last, earliest) = (_saveData.GetLastRewardedDate(product), GameClock.Today.AddDays(-MOST_DAYS_OWED));
+        return last == default ? Yesterday : last > earliest ? last : earliest;
+    }
+
+    /// <summary>One day's.</summary>
+    private bool ClaimDailyReward(SubscriptionProduct product)
+    {
+        if (!HasDailyReward(product) || product.DailyReward is not { Currency: not null } reward)
+        {
+            Logger.Error(nameof(ClaimDailyReward), $"not has reward: {product.ProductName}");
+            return false;
+        }
+        var day = GetPaidUntil(product).AddDays(1);
+        var receipt = AnalyticsHelper.RewardReceipt.ForSource($"{EEarnLocationType.subscription}", product.Detail, null, null);
+        SaveDataManager.SaveTogether(() =>
+        {
+            _saveData.SetLastRewardedDate(product, day);
+            _saveData.ReserveSave();
+            Pay(reward, product, EEarnLocationType.subscription, receipt);
+        });
+        receipt.SendEvent_RewardClaim();
+        return true;
+    }
+}

@@ -1,0 +1,94 @@
+namespace Tallgrove.Tests.Commerce;
+
+public sealed class SubscriptionTests() : GameFixture(Load)
+{
+    private const int AtOnce = 100, Daily = 50;
+
+    private readonly TrialStore _store = new();
+
+    private static int Gems => CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem);
+    private static string Card(EProductName name) => PurchaseItem.Find(EProductCategory.Subscription, name)!.ProductId;
+
+    /// <summary>The chapter begins: the store is asked.</summary>
+    private void Begin()
+    {
+        Phone.Purchases = _store;
+        GlobalScheduler.SetEnable(true);
+        ShopManager.TryRestoreIAPProducts(force: false, GemSubscriptionManager.Sync);
+        Stage.Play(1);
+    }
+
+    /// <returns>How many panels have come, one after another.</returns>
+    private int TakePresents()
+    {
+        var count = 0;
+        for (; SceneObject.Find<GemSubscriptionClaimView>() is { IsShowing: true } panel; count++)
+        {
+            panel.OnButtonEvent(panel.BTN_Claim);
+            Stage.Play(1);
+        }
+        return count;
+    }
+
+    private void Own(EProductName name, int days) => _store.Owned[Card(name)] = Time.UtcNow.AddDays(days);
+
+    [Fact]
+    public void ACardPaysAtOnceAndOnceForEachDay()
+    {
+        Begin();
+        GemSubscriptionManager.ShowPurchaseView();
+        Stage.Play(1);
+        var (before, page) = (Gems, SceneObject.Find<GemSubscriptionPurchasePopupView>()!);
+        var card = page.Object.GetAllInChildren<GemSubscriptionPurchaseCardView>(includeInactive: false).First();
+        card.OnButtonEvent(card.BTN_Buy);
+        Stage.Play(0.1);
+        Own(EProductName.fnamnormal, 30);
+        _store.IsDeafToFinish = true;
+        _store.Pay();
+        Assert.Equal((AtOnce, true, false), (Gems - before, card.GO_Purchased.ActiveSelf, card.BTN_Buy.Object.ActiveSelf));
+        Assert.Equal(0.1f, GemSubscriptionManager.GetStat(EStatType.Capacity));
+        page.OnClickClose();
+        Stage.Play(1);
+        Assert.Equal((1, AtOnce + Daily), (TakePresents(), Gems - before));
+
+        Again(); // with the order still in the store
+        Begin();
+        Assert.Equal((0, AtOnce + Daily), (TakePresents(), Gems - before));
+        Again(TimeSpan.FromDays(3));
+        Begin();
+        Assert.Equal((3, AtOnce + 4 * Daily), (TakePresents(), Gems - before));
+        Again(TimeSpan.FromDays(-2));
+        Begin();
+        Again(TimeSpan.FromDays(2));
+        Begin();
+        Assert.Equal(0, TakePresents());
+        Again(TimeSpan.FromDays(40));
+        Begin();
+        Assert.Equal((0, 0f, true), (TakePresents(), GemSubscriptionManager.GetStat(EStatType.Capacity), User.NoAds));
+        Assert.Empty(Stage.Errors);
+    }
+
+    /// <summary>Whatever name it was sold under, it is the same card.</summary>
+    [Fact]
+    public void ACardFromAnotherDeviceIsTakenInOnce()
+    {
+        Own(EProductName.monthsp_t3a, 20);
+        Own(EProductName.fnamsuper, 20);
+        var before = Gems;
+        Begin();
+        Assert.Equal((1, 300 + 120), (TakePresents(), Gems - before));
+        Again();
+        Begin();
+        Assert.Equal((0, 300 + 120, 0.2f), (TakePresents(), Gems - before, GemSubscriptionManager.GetStat(EStatType.Capacity)));
+    }
+
+    [Fact]
+    public void ARecordWithoutADateOwesOneDay()
+    {
+        Own(EProductName.fnamnormal, 20);
+        var record = SaveDataManager.GetData<GemSubscriptionSaveData>()!;
+        record.SetLastRewardedDate(GemSubscriptionManager.Products[0], default);
+        Begin();
+        Assert.Equal(1, TakePresents());
+    }
+}
