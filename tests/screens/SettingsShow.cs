@@ -1,5 +1,4 @@
 using System.Collections;
-using Tallgrove.Services;
 
 namespace Tallgrove.Screens;
 

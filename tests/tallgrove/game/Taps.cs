@@ -6,7 +6,7 @@ namespace Tallgrove.Tests.Game;
 internal static class Taps
 {
     /// <summary>Presses what asks to be pressed before the game goes on.</summary>
-    public static void GoOn() => PopupManager.GetShowingAutoPlayables().Concat(SceneObject.FindAll<ContentUnlockCinematicView>()).LastOrDefault(static one => one.IsReady)?.AutoPlay(null);
+    public static void GoOn() => PopupManager.GetShowingAutoPlayables().Concat(SceneObject.FindAll<ContentUnlockCinematicView>()).Concat(SceneObject.FindAll<OnboardingBlind>()).LastOrDefault(static one => one.IsReady)?.AutoPlay(null);
 
     /// <summary>Pushes the stick so that the dinosaur runs that way.</summary>
     public static void Push(IJoypadInputContext stick, Vector3 way) => stick.UpdateMoveFactor(MathF.Atan2(way.X, way.Z) - MathF.PI / 4);

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tallgrove.Commerce;
 
 /// <summary>Gems or stones for money. The first time there may be more of them.</summary>
