@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using System.Net.Http.Headers;
+using System.Text;
 
 namespace Corvane.Engine;
 
@@ -41,13 +43,21 @@ public static class Web
 
     private static HttpClient ClientOf(HttpRequestMessage request) => s_ownHosts.GetValueOrDefault(request.RequestUri!.Host, s_client).Value;
 
-    public static async void Get(string address, float timeout, Action<WebAnswer> done)
+    public static void Get(string address, float timeout, Action<WebAnswer> done) => Send(HttpMethod.Get, address, null, timeout, done);
+
+    public static void PostJson(string address, string json, float timeout, Action<WebAnswer> done, string bearer = "") =>
+        Send(HttpMethod.Post, address, new StringContent(json, Encoding.UTF8, "application/json"), timeout, done, bearer);
+
+    /// <param name="bearer">The token that lets us in. None: nobody asks for one.</param>
+    public static async void Send(HttpMethod method, string address, HttpContent? content, float timeout, Action<WebAnswer> done, string bearer = "")
     {
         WebAnswer answer;
         Interlocked.Increment(ref s_questions);
         try
         {
-            using var request = new HttpRequestMessage(HttpMethod.Get, Checked(address));
+            using var request = new HttpRequestMessage(method, Checked(address)) { Content = content };
+            if (bearer.Length > 0)
+                request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", bearer);
             using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(timeout));
             using var response = await ClientOf(request).SendAsync(request, limit.Token).ConfigureAwait(false);
             var text = await response.Content.ReadAsStringAsync(limit.Token).ConfigureAwait(false);

@@ -17,10 +17,10 @@ public interface IInputSource
     bool IsDown(Key key);
 
     /// <summary>What the system's clipboard holds.</summary>
-    string Clipboard { get => ""; set { } }
+    string Clipboard { get; set; }
 }
 
-public enum Key { None, Enter, Escape, Backspace, Delete, Left, Right, Up, Down, Home, End, Tab, Space, Control, Shift, F12, A, C, D, S, V, W, X }
+public enum Key { None, Enter, Escape, Backspace, Delete, Left, Right, Up, Down, Home, End, Tab, Space, Control, Shift, PageUp, PageDown, F1, F12, Digit0, A, C, D, R, S, U, V, W, X }
 
 public static class Input
 {
@@ -38,6 +38,9 @@ public static class Input
         Array.Clear(s_isDown);
         Array.Clear(s_wasPressed);
     });
+
+    /// <summary>What the system's clipboard holds.</summary>
+    public static string Clipboard { get => Source?.Clipboard ?? ""; set => Source?.Clipboard = value; }
 
     public static bool IsDown(Key key) => s_isDown[(int)key];
 

@@ -38,7 +38,7 @@ public sealed class Sprite
     }
 
     /// <summary>Only its measures; the drawing is read when it is drawn first.</summary>
-    internal static Sprite Read(AssetFile file)
+    public static Sprite Read(AssetFile file)
     {
         using var stream = file.Open();
         using var reader = XmlReader.Create(stream, new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });

@@ -16,6 +16,8 @@ internal sealed class WindowInput : IInputSource
     public Vector2 Wheel { get; private set; }
     public string Typed { get; private set; } = "";
 
+    public string Clipboard { get => Raylib.GetClipboardText_(); set => Raylib.SetClipboardText(value); }
+
     public void Read()
     {
         var (mouse, area) = (Raylib.GetMousePosition(), Window.Area);
@@ -53,11 +55,17 @@ internal sealed class WindowInput : IInputSource
         Key.Space => Is(KeyboardKey.Space),
         Key.Control => Is(KeyboardKey.LeftControl) || Is(KeyboardKey.RightControl) || Is(KeyboardKey.LeftSuper) || Is(KeyboardKey.RightSuper),
         Key.Shift => Is(KeyboardKey.LeftShift) || Is(KeyboardKey.RightShift),
+        Key.PageUp => Is(KeyboardKey.PageUp),
+        Key.PageDown => Is(KeyboardKey.PageDown),
+        Key.F1 => Is(KeyboardKey.F1),
         Key.F12 => Is(KeyboardKey.F12),
+        Key.Digit0 => Is(KeyboardKey.Zero),
         Key.A => Is(KeyboardKey.A),
         Key.C => Is(KeyboardKey.C),
         Key.D => Is(KeyboardKey.D),
+        Key.R => Is(KeyboardKey.R),
         Key.S => Is(KeyboardKey.S),
+        Key.U => Is(KeyboardKey.U),
         Key.V => Is(KeyboardKey.V),
         Key.W => Is(KeyboardKey.W),
         Key.X => Is(KeyboardKey.X),

@@ -133,6 +133,7 @@ public sealed class StageInput : IInputSource
     public Vector2 Pointer { get; private set; }
     public bool IsPointerDown { get; private set; }
     public Vector2 Wheel { get; set; }
+    public string Clipboard { get; set; } = "";
 
     public string Typed
     {

@@ -14,7 +14,7 @@ public static class Fonts
     [Lasting] private static string[] s_chain = s_all;
     [Lasting] private static readonly Dictionary<int, (int Place, FontFace Face)> s_firsts = [];
 
-    private static readonly Dictionary<string, Lazy<FontFace?>> s_faces = s_all.ToDictionary(static name => name, static name => new Lazy<FontFace?>(() => Load(name)));
+    [Lasting] private static readonly Dictionary<string, Lazy<FontFace?>> s_faces = s_all.ToDictionary(static name => name, static name => new Lazy<FontFace?>(() => Load(name)));
     [Lasting] private static readonly Dictionary<string, FontFace> s_ofSystem = [];
 
     /// <summary>As in "en", "ko" or "zh-Hant". All texts that are there are set anew.</summary>
@@ -40,6 +40,17 @@ public static class Fonts
     } = "en";
 
     static Fonts() => Restart.Register(() => Language = "en");
+
+    /// <summary>A font that did not come with the game; text styles may name it from then on. False: the file holds none.</summary>
+    public static bool Add(string name, string file)
+    {
+        using var typeface = SKTypeface.FromFile(file);
+        if (typeface is null)
+            return false;
+        lock (s_firsts)
+            s_faces[name] = new(new FontFace(file, 1));
+        return true;
+    }
 
     private static string[] FirstsOf(string language) => language switch
     {

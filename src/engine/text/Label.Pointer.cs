@@ -43,7 +43,7 @@ public sealed partial class Label
         var (nearest, letter) = (float.PositiveInfinity, 0);
         for (var i = 0; i < _count; i++)
         {
-            var (own, off) = (_placed[i].Looks.Letter, 4 * MathF.Abs(point.Y - MiddleOf(i)));
+            var (own, off) = (_placed[i].Looks.Letter, 1000 * MathF.Abs(point.Y - MiddleOf(i)));
             Try(MathF.Abs(point.X - _placed[i].X) + off, IsBackwards(i) ? own + 1 : own);
             Try(MathF.Abs(point.X - RightOf(i)) + off, IsBackwards(i) ? own : own + 1);
         }

@@ -27,13 +27,25 @@ public sealed class TextStyles
 
     public TextStyle[] Styles { get; set; } = [];
 
+    /// <summary>One that only its maker uses.</summary>
+    public static void Add(TextStyle style)
+    {
+        Read();
+        s_known[style.Name] = style;
+    }
+
+    private static void Read()
+    {
+        if (s_known.Count == 0 && Assets.Load<TextStyles>("Common/TextStyles") is { } file)
+            foreach (var known in file.Styles)
+                s_known[known.Name] = known;
+    }
+
     public static TextStyle Find(string name)
     {
         if (s_known.TryGetValue(name, out var style))
             return style;
-        if (s_known.Count == 0 && Assets.Load<TextStyles>("Common/TextStyles") is { } file)
-            foreach (var known in file.Styles)
-                s_known[known.Name] = known;
+        Read();
         if (s_known.TryGetValue(name, out style))
             return style;
         if (s_known.Count > 0)

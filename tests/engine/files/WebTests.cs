@@ -11,6 +11,7 @@ public sealed class WebTests : IDisposable
     private readonly TcpListener _server = new(IPAddress.Loopback, 0);
     private TcpClient? _caller;
     private WebAnswer? _answer;
+    private string _request = "";
 
     private string Address => $"http://{_server.LocalEndpoint}/";
     private string File => Path.Combine(Files.DataFolder, "file");
@@ -33,7 +34,8 @@ public sealed class WebTests : IDisposable
     {
         _caller = await _server.AcceptTcpClientAsync();
         var stream = _caller.GetStream();
-        _ = await stream.ReadAsync(new byte[4096]);
+        var request = new byte[4096];
+        _request = Encoding.UTF8.GetString(request, 0, await stream.ReadAsync(request));
         if (response is not null)
             await stream.WriteAsync(Encoding.UTF8.GetBytes(response.Replace("|", "\r\n")));
         if (response is not null && hangsUp)
@@ -60,6 +62,17 @@ public sealed class WebTests : IDisposable
         Web.Get(Address, 0.5f, answer => _answer = answer);
         Assert.Equal((isSuccess, code, text), (Answer().IsSuccess, Answer().Code, Answer().Text));
         Assert.Equal(isSuccess, Answer().Error == "");
+    }
+
+    [Fact]
+    public void WhoHasATokenShowsIt()
+    {
+        Serve("HTTP/1.1 200 OK|Content-Length: 2||ok");
+        Web.PostJson(Address, "{}", 5, answer => _answer = answer, bearer: "secret");
+        Assert.True(Answer().IsSuccess);
+        Assert.StartsWith("POST / ", _request);
+        Assert.Contains("Authorization: Bearer secret", _request);
+        Assert.Contains("Content-Type: application/json", _request);
     }
 
     [Theory]

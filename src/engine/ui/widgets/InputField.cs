@@ -125,12 +125,10 @@ public sealed class InputField : Widget, IClickable
 
     private void UseClipboard()
     {
-        if (Input.Source is not { } source)
-            return;
         if (Input.WasPressed(Key.V))
-            Insert(source.Clipboard);
+            Insert(Input.Clipboard);
         if (Input.WasPressed(Key.C) || Input.WasPressed(Key.X))
-            source.Clipboard = Text;
+            Input.Clipboard = Text;
         if (Input.WasPressed(Key.X))
             Remove(0, Text.Length);
     }
