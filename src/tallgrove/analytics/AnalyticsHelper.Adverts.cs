@@ -1,20 +1,15 @@
 namespace Tallgrove.Analytics;
 
-public enum EAdType { Banner = 0, Interstitial = 1, RewardedVideo = 2, AppOpen = 3, Native = 4 }
-
-/// <summary>One advert that was seen, and what it has earned.</summary>
-public sealed record AdRevenuePaidInfo(EAdType AdType, string NetworkName, string AdUnitId, string Placement, string NetworkPlacement, double Revenue,
-    string WaterfallName, string AdFormat, string CountryCode);
-
 public static partial class AnalyticsHelper
 {
     public static partial class Ad
     {
-        public static void CallAd(EAdType type, string placement) { }
+        public static void CallAd(EAdType type, string placement) => AnalyticsManager.Instance.AdEvent.CallAd(type, placement);
 
         /// <summary>A moment has come after which an advert may follow.</summary>
-        public static void ReachedDisplayPlacement(EInterstitialPlacement placement) { }
-        public static void RevenuePaid(AdRevenuePaidInfo info) { }
+        public static void ReachedDisplayPlacement(EInterstitialPlacement placement) =>
+            AnalyticsManager.Instance.AdEvent.ReachedDisplayPlacement(EAdType.Interstitial, placement.ToString());
+        public static void RevenuePaid(AdRevenuePaidInfo info) => AnalyticsManager.Instance.AdEvent.RevenuePaid(info);
         public static void SendEvent_AdPreloadFirst(string adType, string network, string adUnitId, double revenue, double ecpm, double elapsedSeconds) { }
 
         /// <param name="attemptId">None when a ticket has paid.</param>
@@ -33,12 +28,4 @@ public static partial class AnalyticsHelper
         public void FailedBeforeDisplay() { }
         public void StopObservingIfNotDisplayed() { }
     }
-}
-
-/// <summary>How long something takes on the players' devices. Nobody measures it yet.</summary>
-public static class PerformanceTrace
-{
-    public static void StartTrace(string name) { }
-    public static void PutAttribute(string name, string attribute, string value) { }
-    public static void StopTrace(string name) { }
 }

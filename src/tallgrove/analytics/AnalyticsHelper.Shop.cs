@@ -2,14 +2,14 @@ namespace Tallgrove.Analytics;
 
 public static partial class AnalyticsHelper
 {
-    /// <param name="TokenId">By which the advertisers know the sale.</param>
-    /// <param name="Receipt">The store's proof. It never enters the log.</param>
-    public sealed record PaymentPurchaseInfo(string ProductCategory, string ProductId, string TokenId, string CurrencyCode, string DollarPrice, string Receipt);
-
     public static class Payment
     {
         /// <summary>Something has been paid for.</summary>
-        public static void SendEvent_Purchase(PaymentPurchaseInfo info) { }
+        public static void SendEvent_Purchase(PaymentPurchaseInfo info)
+        {
+            AnalyticsManager.Instance.PaymentEvent.VerbosePurchase(info);
+            AnalyticsManager.Instance.PaymentEvent.Purchase(info);
+        }
     }
 
     public static class Shop

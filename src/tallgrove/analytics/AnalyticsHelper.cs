@@ -10,16 +10,8 @@ public static partial class AnalyticsHelper
 
     public static class CommonMeaningful
     {
-        private static readonly Dictionary<string, Func<string>> s_properties = Restart.Emptied(new Dictionary<string, Func<string>>());
-
         /// <summary>None takes the property away.</summary>
-        public static void SetCustomUserPropertyFunction(string key, Func<string>? value)
-        {
-            if (value is null)
-                s_properties.Remove(key);
-            else
-                s_properties[key] = value;
-        }
+        public static void SetCustomUserPropertyFunction(string key, Func<string>? value) => AnalyticsManager.Instance.SetUserPropertyFunc(key, value);
     }
 
     /// <summary>Each single change of a balance.</summary>
@@ -47,7 +39,8 @@ public static partial class AnalyticsHelper
     public static partial class Ad
     {
         /// <summary>Such a video could be had here.</summary>
-        public static void ReachedDisplayPlacement(ERewardedPlacement placement) { }
+        public static void ReachedDisplayPlacement(ERewardedPlacement placement) =>
+            AnalyticsManager.Instance.AdEvent.ReachedDisplayPlacement(EAdType.RewardedVideo, placement.ToString());
 
         public static void SendEvent_AdOfferShown(string placement, bool isInteractable) { }
 
@@ -116,14 +109,4 @@ public static class SendFunnelHelper
     public static void SendFunnelByLevelProgress(int level, float percent) { }
     public static void SendTutorialByCompleteOnboarding(int stepID) { }
     public static void SendTutorialByCompleteQuest(int questID) { }
-}
-
-/// <summary>Named numbers of one event. The first value of a name counts.</summary>
-public sealed class AnalyticsLongParamList
-{
-    private readonly OrderedDictionary<string, long> _values = [];
-
-    public IReadOnlyDictionary<string, long> Values => _values;
-
-    public void Add(string name, long value) => _values.TryAdd(name, value);
 }

@@ -45,6 +45,9 @@ public interface IReportService
 {
     void SetProperty(string name, string value);
     void Write(string line);
+
+    /// <summary>Reads the values before it comes back, and sends them when it can.</summary>
+    void Send(string eventName, AnalyticsParamSet values) { }
 }
 
 /// <summary>A service that only has to come up.</summary>
