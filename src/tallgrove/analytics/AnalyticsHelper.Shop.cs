@@ -42,6 +42,9 @@ public static partial class AnalyticsHelper
             public void Complete(long costTypeCnt) { }
         }
 
+        /// <param name="focusProductId">None: several products on one page.</param>
+        public static void SendEvent_OfferShow(string offerShowId, string offerKey, string offerSrc, long offerProductCnt, long? focusProductId) { }
+
         public static void SendEvent_ShopEnter(string shopVisitId, string shopTab, string entrySrc) { }
     }
 
@@ -63,7 +66,8 @@ public static partial class AnalyticsHelper
             death = 2,
         }
 
-        public static void SendEvent_Offer(int productId, EOffersShowMethod showMethod, bool isBought) { }
+        /// <param name="conversionTime">Seconds between seeing and buying it.</param>
+        public static void SendOffers(EOffersShowMethod showMethod, bool isConversion, string productName, int conversionTime) { }
         public static void AddIAPPurchasedEventCount() { }
     }
 }

@@ -55,10 +55,15 @@ public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferPopup
             Guard.TellAll(Context.OnHide);
     }
 
+    protected override void OnShow(bool skipAnim)
+    {
+        base.OnShow(skipAnim);
+        OfferAnalyticsHelper.BeginOfferSession(Data.Product, Data.ShowMethod, emitVerbose: true);
+    }
+
     protected override void OnHide(bool skipAnim)
     {
-        if (Data.Product is { } offered)
-            AnalyticsHelper.ShopMeaningful.SendEvent_Offer(offered.ProductId, Data.ShowMethod, _pendingBuyDoneProduct is not null);
+        OfferAnalyticsHelper.SendOfferAnalytics(Data.Product);
         base.OnHide(skipAnim);
         if (_pendingBuyDoneProduct is not { } product)
             return;
@@ -81,6 +86,7 @@ public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferPopup
             IngameToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale());
             return;
         }
+        OfferAnalyticsHelper.NotifyOfferPurchase(product);
         _pendingBuyDoneProduct = product;
         if (IsShowing)
             Hide();

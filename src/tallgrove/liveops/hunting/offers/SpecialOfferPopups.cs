@@ -26,7 +26,9 @@ public abstract class SpecialOfferPopup<TView> : PopupBase<SpecialOfferPopupCont
     where TView : SpecialOfferPopupView
 {
     private EOffersShowMethod _showMethod;
-    private IShopProduct? _bought;
+
+    /// <summary>As they stood when the page opened: whoever buys one is offered another.</summary>
+    private List<IShopProduct?> _offered = [];
     private bool _isLockButtons;
 
     protected override string ViewPrefabPath => Context.OfferDef.PopupPath;
@@ -42,7 +44,7 @@ public abstract class SpecialOfferPopup<TView> : PopupBase<SpecialOfferPopupCont
     {
         if (MainProduct is not { } product || Left < 1)
             return false;
-        (_isLockButtons, _bought) = (false, null);
+        _isLockButtons = false;
         View.SetOffer(Context.OfferDef, Context.Inst.Def.ResourceGroup, Context.ShopProducts, product);
         View.RefreshPurchases(Left);
         return true;
@@ -69,10 +71,19 @@ public abstract class SpecialOfferPopup<TView> : PopupBase<SpecialOfferPopupCont
             Context.OnHide();
     }
 
+    protected override void OnShow(bool skipAnim)
+    {
+        base.OnShow(skipAnim);
+        _offered = [.. Context.ShopProducts.Select(ShopProductViewContext.ResolveProduct)];
+        if (_offered is [var only])
+            OfferAnalyticsHelper.BeginOfferSession(only, _showMethod, emitVerbose: true);
+        else
+            OfferAnalyticsHelper.BeginOfferGroup(_offered, _showMethod, "MixedSpecialOffer");
+    }
+
     protected override void OnHide(bool skipAnim)
     {
-        if (MainProduct is { } product)
-            AnalyticsHelper.ShopMeaningful.SendEvent_Offer((_bought ?? product).ProductId, _showMethod, _bought is not null);
+        _offered.ForEach(OfferAnalyticsHelper.SendOfferAnalytics);
         base.OnHide(skipAnim);
     }
 
@@ -90,9 +101,10 @@ public abstract class SpecialOfferPopup<TView> : PopupBase<SpecialOfferPopupCont
         ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.None, isBought =>
         {
             _isLockButtons = false;
+            if (isBought)
+                OfferAnalyticsHelper.NotifyOfferPurchase(product);
             if (!isBought || !HasHierarchy)
                 return;
-            _bought = product;
             View.RefreshPurchases(Left);
             if (Left < 1 && IsShowing)
                 Hide();
