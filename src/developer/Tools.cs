@@ -25,6 +25,7 @@ public sealed class Tools : IDeveloperTools
 
     public IEnumerator Begin()
     {
+        RemoteConfigOverrideManager.Init();
         yield break;
     }
 

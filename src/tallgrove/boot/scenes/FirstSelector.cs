@@ -61,6 +61,7 @@ public sealed class FirstSelector : BehaviourBase
         yield return Fill(share * WAIT_SHARE, () => App.IsRemoteConfigDone, LOADER_LOADING_TIME);
         if (!App.IsRemoteConfigDone)
             Log.Warning($"[FirstSelector] no remote values within {LOADER_LOADING_TIME} s");
+        yield return DeveloperTools.Running?.Begin();
         RemoteConfigCacher.Clear();
         yield return ProgramLoader.Co_Load(progress => _loading.SetFillAmount(_base + share * progress));
         Reach(share);
