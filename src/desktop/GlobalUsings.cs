@@ -1,4 +1,5 @@
 global using Corvane.Engine;
+global using Tallgrove.Analytics;
 global using Tallgrove.Boot;
 global using Tallgrove.Core;
 global using Tallgrove.Services;

@@ -10,12 +10,13 @@ internal sealed record Options
     public const string Usage = """
         Tallgrove [--data DIR] [--content DIR] [--scene NAME] [--view PATH]
                   [--quality Low|Medium|High] [--size WIDTHxHEIGHT] [--shot FILE] [--frames COUNT]
-                  [--phone SERVICE=MOOD,...]
+                  [--phone SERVICE=MOOD,...] [--events FILE]
 
           --scene    opens this scene alone, --view this layout alone
           --shot     saves a picture of the window as PNG after --frames frames (30) and ends
           --phone    tries out what happens when the phone's services are slow, late, twice, failing or silent:
                      --phone adverts=silent,account=slow
+          --events   adds a line for everything that the player does: quests, levels, purchases, adverts
         """;
 
     public string? DataFolder { get; private init; }
@@ -27,6 +28,7 @@ internal sealed record Options
     public string? Shot { get; private init; }
     public int Frames { get; private init; } = 30;
     public Moods Moods { get; private init; } = new();
+    public string? Events { get; private init; }
 
     /// <exception cref="FormatException">Says what is wrong.</exception>
     public static Options Parse(string[] words)
@@ -46,6 +48,7 @@ internal sealed record Options
                 "--shot" => options with { Shot = value },
                 "--frames" => options with { Frames = int.TryParse(value, CultureInfo.InvariantCulture, out var count) ? count : throw new FormatException($"{value} is no number of frames") },
                 "--phone" => options with { Moods = Moods.Parse(value) },
+                "--events" => options with { Events = value },
                 var unknown => throw new FormatException($"There is no option {unknown}"),
             };
         }

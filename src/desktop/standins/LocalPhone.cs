@@ -3,12 +3,12 @@ namespace Tallgrove.Desktop.StandIns;
 /// <summary>What a phone would offer, on a desktop.</summary>
 internal static class LocalPhone
 {
-    public static void Install(Moods moods)
+    public static void Install(Moods moods, string? events = null)
     {
         Phone.Consent = new LocalConsent(moods["consent"]);
         Phone.Identity = new LocalIdentity(moods["ids"]);
         Phone.RemoteConfig = new LocalRemoteConfig(moods["config"]);
-        Phone.Reports = new LocalReports();
+        Phone.Reports = new LocalReports(events);
         Phone.Purchases = new LocalStore(moods["purchases"]);
         Phone.Adverts = new LocalAdverts(moods["adverts"]);
         Phone.Notifications = new LocalService(moods["notifications"]);

@@ -26,10 +26,16 @@ public abstract class AnalyticsParamList<T>
     /// <summary>The first value of a name counts.</summary>
     public void Add(string key, T value) => _values.TryAdd(key, value);
 
+    /// <summary>With what the others know of being common.</summary>
     public void AddRange(AnalyticsParamList<T>? others)
     {
+        var isCommon = CommonCount == Count;
         for (var i = 0; i < others?.Count; i++)
+        {
             Add(others[i].Key, others[i].Value);
+            if (isCommon && i < others.CommonCount)
+                EndCommon();
+        }
     }
 
     /// <summary>What is in the list now describes the player, what follows the event.</summary>
@@ -40,12 +46,15 @@ public abstract class AnalyticsParamList<T>
     /// <summary>Whether there is something to tell.</summary>
     public virtual bool IsValidValue(T value) => true;
 
+    /// <summary>All values that say something, as texts.</summary>
     public void CopyTo(IDictionary<string, string> texts)
     {
         foreach (var (key, value) in _values)
             if (IsValidValue(value))
                 texts[key] = ToText(value);
     }
+
+    public string GetText(int index) => ToText(_values.GetAt(index).Value);
 
     /// <summary>The same on every device, whatever its language.</summary>
     protected abstract string ToText(T value);

@@ -1,19 +1,26 @@
-using System.Globalization;
-
 namespace Tallgrove.Analytics;
 
 public sealed class VerboseEventSender
 {
     /// <param name="stringParamList">Any of the lists may be missing. All may be filled again at once.</param>
-    public void Send(string eventName, AnalyticsStringParamList? stringParamList, AnalyticsLongParamList? longParamList, AnalyticsDoubleParamList? doubleParamList) =>
-        EventTargets.Send(EEventTarget.Reports, eventName, new(stringParamList, longParamList, doubleParamList));
+    public void Send(string eventName, AnalyticsStringParamList? stringParamList, AnalyticsLongParamList? longParamList, AnalyticsDoubleParamList? doubleParamList)
+    {
+        if (AnalyticsConfig.IsEnabled(EAnalyticsType.verbose, eventName))
+            EventTargets.Send(EEventTarget.Reports, eventName, new(stringParamList, longParamList, doubleParamList));
+    }
 }
 
 public sealed class MeaningfulEventSender
 {
+    /// <summary>The makers' log has it already, from the start of the run.</summary>
+    internal const string APP_OPEN = "app_open";
+
     /// <inheritdoc cref="VerboseEventSender.Send"/>
-    public void Send(string eventName, AnalyticsStringParamList? stringParamList, AnalyticsLongParamList? longParamList, AnalyticsDoubleParamList? doubleParamList) =>
-        EventTargets.Send(EEventTarget.Reports | EEventTarget.EventLog, eventName, new(stringParamList, longParamList, doubleParamList));
+    public void Send(string eventName, AnalyticsStringParamList? stringParamList, AnalyticsLongParamList? longParamList, AnalyticsDoubleParamList? doubleParamList)
+    {
+        if (AnalyticsConfig.IsEnabled(EAnalyticsType.meaningful, eventName))
+            EventTargets.Send(eventName == APP_OPEN ? EEventTarget.Reports : EEventTarget.All, eventName, new(stringParamList, longParamList, doubleParamList));
+    }
 }
 
 /// <summary>How far new players come. Each step goes out once on this device.</summary>
@@ -42,7 +49,8 @@ public sealed class StageEventSender
     {
         _values.Clear();
         _values.Add("stage", stage);
-        EventTargets.Send(EEventTarget.Reports | EEventTarget.EventLog, "level_start", new(null, _values));
+        AttributionHelper.StageStart(stage);
+        EventTargets.Send(EEventTarget.All, "level_start", new(null, _values));
     }
 
     public void End(int stage, bool isSuccess, int score)
@@ -51,19 +59,26 @@ public sealed class StageEventSender
         _values.Add("stage", stage);
         _values.Add("is_success", isSuccess ? 1 : 0);
         _values.Add("score", score);
-        EventTargets.Send(EEventTarget.Reports | EEventTarget.EventLog, "level_end", new(null, _values));
+        if (isSuccess)
+            AttributionHelper.StageEnd(stage);
+        EventTargets.Send(EEventTarget.All, "level_end", new(null, _values));
     }
 }
 
 /// <summary>The player's own levels, for those who advertise the game.</summary>
 public sealed class UserLevelEventSender
 {
-    public void Start(int level) { }
-    public void End(int level, bool isSuccess, int score) { }
+    public void Start(int level) => AttributionHelper.UserLevelStart(level);
+
+    public void End(int level, bool isSuccess, int score)
+    {
+        if (isSuccess)
+            AttributionHelper.UserLevelEnd(level);
+    }
 }
 
 /// <summary>Other steps for those who advertise the game. Each name goes out once on this device.</summary>
 public sealed class CustomEventSender
 {
-    public void Send(string eventName, IReadOnlyDictionary<string, string>? extraParams = null) { }
+    public void Send(string eventName, IReadOnlyDictionary<string, string>? extraParams = null) => AttributionHelper.TrackEvent(eventName, allowDuplicate: false, extraParams);
 }

@@ -15,14 +15,12 @@ public enum EEventTarget
 
 internal static class EventTargets
 {
-    private static readonly (EEventTarget Target, Action<string, AnalyticsParamSet> Send)[] s_all =
-    [
-        (EEventTarget.Reports, static (name, values) => Phone.Reports.Send(name, values)),
-    ];
+    private static readonly (EEventTarget Target, Action<string, AnalyticsParamSet> Send)[] s_all = [(EEventTarget.Reports, Report), (EEventTarget.EventLog, EventLog.Send)];
 
     private static readonly HashSet<EEventTarget> s_failed = Restart.Emptied(new HashSet<EEventTarget>());
+    private static readonly AnalyticsStringParamList s_strings = new();
 
-    /// <summary>What fails here is logged once, and breaks neither the feature that has something to tell nor the other targets.</summary>
+    /// <summary>What fails here is logged once, and breaks neither the feature that has something to tell nor the other target.</summary>
     public static void Send(EEventTarget targets, string name, AnalyticsParamSet values)
     {
         foreach (var (target, send) in s_all)
@@ -36,5 +34,20 @@ internal static class EventTargets
                     if (s_failed.Add(target))
                         Log.Error($"Events do not reach {target}, {name} for one", error);
                 }
+    }
+
+    private static void Report(string name, AnalyticsParamSet values)
+    {
+        if (AnalyticsManager.Instance.ReportParamFuncs is { Count: > 0 } more)
+        {
+            s_strings.Clear();
+            foreach (var (key, get) in more)
+                if (UserProperties.TryGet(key, get) is { Length: > 0 } value)
+                    s_strings.Add(key, value);
+            s_strings.EndCommon();
+            s_strings.AddRange(values.Strings);
+            values = values with { Strings = s_strings };
+        }
+        Phone.Reports.Send(name, values);
     }
 }

@@ -66,6 +66,9 @@ public sealed partial class App
                 Log.Info($"Adding new key to Remote Config cache: {key} with value: {value}");
                 DataBase.AddRemoteConfig(key, value);
             }
+        foreach (var (key, value) in values)
+            if (key.StartsWith(AnalyticsConfig.REMOTE_PREFIX, StringComparison.Ordinal))
+                AnalyticsConfig.AddOverrideConfig(key, value ?? "");
         var isComplete = TryReportTestGroup(values);
         if (bool.TryParse(DataBase.GetRemoteConfigValue("MUTE_OTHER_AUDIO"), out var isMuting))
             AudioManager.SetMixWithOthers(!isMuting);
@@ -88,7 +91,7 @@ public sealed partial class App
                 return true;
             }
             if (group.Text("testGroup") is { Length: > 0 } name)
-                Phone.Reports.SetProperty("testGroup", name);
+                AnalyticsManager.Instance.SetTestGroup(name);
             Report(group.Text("AB_TEST"));
             return true;
         }
@@ -101,7 +104,7 @@ public sealed partial class App
         void Report(string? key)
         {
             if (!string.IsNullOrEmpty(key) && values.GetValueOrDefault(key) is { Length: > 0 } value)
-                Phone.Reports.SetProperty(key, value);
+                AnalyticsManager.Instance.SetABStatus(key, value);
         }
     }
 

@@ -29,6 +29,7 @@ public sealed partial class App
         yield return FetchAnalyticsInstanceId();
         yield return Await(PaymentManager.Initialize, "purchases");
         yield return LoadTables();
+        Try("analytics", AnalyticsManager.Instance.Init, null);
         AudioManager.Init(64, 64, 32);
         yield return null;
         yield return InitPlatformServices();
@@ -59,6 +60,7 @@ public sealed partial class App
         string? id = null;
         Try("instance id", () => Phone.Identity.GetInstanceId(answer => id = answer), () => id = "");
         yield return budget.Wait(() => id is not null);
+        DeviceInstallationInfo.SetAnalyticsInstanceId(id ?? "");
         _log.Log(nameof(FetchAnalyticsInstanceId), id is null ? "STOP2 | Timeout" : $"END | elapsed: {Time.Real - start:F2}s, has id: {id.Length > 0}");
     }
 
@@ -106,6 +108,7 @@ public sealed partial class App
         string? installation = null;
         Try("installation id", () => Phone.Identity.GetInstallationId(answer => installation = answer), () => installation = "");
         yield return budget.Wait(() => installation is not null);
+        DeviceInstallationInfo.SetInstallationsId(installation ?? "");
 
         var isFetched = false;
         Try("remote configuration", () => InitRemoteConfig(() => isFetched = true), () => isFetched = true);

@@ -47,6 +47,8 @@ public sealed partial class App : BehaviourBase
         Object.KeepWhenScenesChange();
         AudioHelper.Init();
         User.Init(dataClear: true);
+        SessionTimeTracker.Initialize();
+        DeviceInstallationInfo.RecordAccessDate();
         if (!BuildSetting.IS_DEV && !BuildSetting.IS_ON_DEBUGLOG_AT_RELEASEMODE)
             Log.Least = LogLevel.Error;
         Application.TargetFrameRate = 60;
@@ -56,6 +58,8 @@ public sealed partial class App : BehaviourBase
     }
 
     protected override void OnStart() => StartRoutine(Co_Start());
+
+    protected override void OnUpdate() => SessionTimeTracker.Tick();
 
     protected override void OnDestroy()
     {
@@ -68,6 +72,10 @@ public sealed partial class App : BehaviourBase
 
     private void OnPaused(bool isPaused)
     {
+        if (isPaused)
+            SessionTimeTracker.Pause();
+        else
+            SessionTimeTracker.Resume();
         if (isPaused)
             _pausedAt = Time.UtcNow;
         else if (_isInitialized && (Time.UtcNow - _pausedAt).TotalSeconds is > LONG_AWAY and var away)
@@ -82,6 +90,7 @@ public sealed partial class App : BehaviourBase
     {
         SaveDataManager.FlushAllDatas();
         User.Save();
+        SessionTimeTracker.Quit();
     }
 
     /// <summary>From any thread.</summary>

@@ -56,6 +56,7 @@ public static class BuildSetting
     public static string SECONDARY_REWARDED_AD_ID => Advert("SecondaryRewarded");
     public static string SECONDARY_INTERSTITIAL_AD_ID => Advert("SecondaryInterstitial");
     public static string SECONDARY_BANNER_AD_ID => Advert("SecondaryBanner");
+    public static IReadOnlyCollection<string> ADVERT_IDS => Values.AdvertIds.Values;
     public static Sprite? PartnerLogo => Values.PartnerLogo;
 
     private static string Advert(string kind) => Values.AdvertIds.GetValueOrDefault(kind, "");
