@@ -13,10 +13,11 @@ string? Option(string name)
 var size = Option("--size")?.Split('x') is [var width, var height] ? new Vector2(int.Parse(width), int.Parse(height)) : Interface.Reference;
 var game = Option("--saved");
 var folder = args.Length > 0 ? args[0] : ".artifacts/screens";
-var wanted = args.Length > 1 ? args[1..] : [.. Shows.All.Keys.Except(Shows.Programs)];
-if (wanted.FirstOrDefault(name => !Shows.All.ContainsKey(name)) is { } unknown)
+var wanted = args.Length > 1 ? args[1..] : [.. Shows.Usual.Keys];
+var all = Shows.Usual.Concat(Shows.ByName).ToDictionary();
+if (wanted.FirstOrDefault(name => !all.ContainsKey(name)) is { } unknown)
 {
-    Console.Error.WriteLine($"There is no show \"{unknown}\", but {string.Join(", ", Shows.All.Keys)}.");
+    Console.Error.WriteLine($"There is no show \"{unknown}\", but {string.Join(", ", all.Keys)}.");
     return 2;
 }
 
@@ -44,7 +45,7 @@ IEnumerator PlayAll()
                 foreach (var file in Directory.GetFiles(Path.Combine(game, "saves")))
                     File.Copy(file, Path.Combine(Directory.CreateDirectory(Path.Combine(Files.DataFolder, "saves")).FullName, Path.GetFileName(file)));
             var studio = new Studio(window, folder);
-            yield return Shows.All[name](studio);
+            yield return all[name](studio);
             studio.Close();
             yield return null;
         }

@@ -40,6 +40,18 @@ public sealed class SkipTicketTests() : GameFixture(Load)
         Assert.Null(Watch());
     }
 
+    /// <summary>Those that the pass has brought are used first, and only what is left of them goes with it.</summary>
+    [Fact]
+    public void EarnedTicketsOutliveThePass()
+    {
+        CurrencyManager.Get(ECurrencyType.RVSkipTicket, 3, default, isSaveImmediately: true);
+        BuyPass();
+        Assert.Equal("Ticket", Watch());
+        Again(TimeSpan.FromDays(30));
+        Stage.Play(0.1);
+        Assert.Equal((false, 3), (RVSkipTicketManager.IsActive, Tickets));
+    }
+
     [Fact]
     public void ThePassBringsTicketsEachDayUntilItEnds()
     {

@@ -68,6 +68,36 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.True(card.IsFirstShowByAddNewProduct);
     }
 
+    /// <summary>The first load of gems for nothing, then one for each video, until the train is empty.</summary>
+    [Fact]
+    public void TheGemTrainBringsItsLoadsInOrder()
+    {
+        Open(EShopCategory.DAILY_GEM_RV);
+        var videos = new LongVideo();
+        Phone.Adverts = videos;
+        var card = Find<ShopProductView_DailyCrystalTrain>(7101);
+        var loads = GemRVHelper.GetDailyCrystalTrainRewardInfos(7101);
+        for (var i = 0; i < loads.Count; i++)
+        {
+            var gems = ECurrencyType.Gem.GetCurrency();
+            Assert.Equal(i == 0, card.IsFirstShowByAddNewProduct);
+            if (i == 0)
+                Press(card, "BTN_Receive");
+            else
+            {
+                card.Object.GetAllInChildren<RVCostView>()[0].Object.GetAllInChildren<Button>()[0].Press();
+                videos.End!(true);
+            }
+            Stage.Play(3);
+            Assert.Equal(gems + loads[i].Value, ECurrencyType.Gem.GetCurrency());
+        }
+        Assert.True(Find("BTN_Complete").ActiveSelf);
+        Stage.Play((ShopPeriod.GetNextDay(DateTimeHelper.UtcNow) - DateTimeHelper.UtcNow).TotalSeconds + 2);
+        Assert.True(card.IsFirstShowByAddNewProduct);
+
+        SceneObject Find(string name) => card.Object.GetAllInChildren<Button>(includeInactive: true).Find(found => found.Name == name)!.Object;
+    }
+
     [Theory]
     [InlineData(3, 300, 2, 620)]
     [InlineData(1, 900, 1, 310)]

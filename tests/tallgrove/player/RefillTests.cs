@@ -21,13 +21,13 @@ public sealed class RefillTests : PlayerFixture
     }
 
     [Theory]
-    [InlineData(2)]
-    [InlineData(8)]
-    public void ACappedRefillLeavesExactlyTheCap(int before)
+    [InlineData(2, 5)]
+    [InlineData(8, 8)]
+    public void ARefillFillsUpToItsCapAndTakesNothing(int before, int after)
     {
         CurrencyManager.Get(Ticket, before, default, isSaveImmediately: true);
         RefillCurrencyManager.Register(1, null, EEarnLocationType.ads, null);
-        Assert.Equal((5, 1), (Ticket.GetCurrency(), RefillCurrencyManager.GetCurrentStep(1)));
+        Assert.Equal((after, 1), (Ticket.GetCurrency(), RefillCurrencyManager.GetCurrentStep(1)));
         RefillCurrencyManager.Register(1, null, EEarnLocationType.ads, null);
         Assert.Equal(1, RefillCurrencyManager.GetCurrentStep(1));
     }

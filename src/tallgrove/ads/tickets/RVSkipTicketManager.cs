@@ -45,6 +45,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
         if (!HasTicket)
             return false;
         payment = CurrencyManager.Use(RVCostViewProvider.CurrencyType, 1, source, isSaveImmediately: false);
+        RefillCurrencyManager.Spend(RVCostViewProvider.DefId, 1);
         Instance!._saveData.RecordConsumedTicket();
         Instance._saveData.Save();
         return true;
@@ -120,12 +121,13 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
             _end = GlobalTimer.Subscribe(_saveData.GetExpireDateTimeUtc(DurationDays), left => _button.Alive()?.SetRemainTime(left), Review);
     }
 
-    /// <summary>What is left of the tickets goes with it.</summary>
+    /// <summary>What is left of its tickets goes with it, and of no others.</summary>
     private void End()
     {
         if (!_saveData.HasPurchased || _saveData.HasEnded)
             return;
-        var left = RVCostViewProvider.GetCurrentAmount();
+        var left = Math.Min(RefillCurrencyManager.GetUnspent(RVCostViewProvider.DefId), RVCostViewProvider.GetCurrentAmount());
+        RefillCurrencyManager.Spend(RVCostViewProvider.DefId, left);
         RefillCurrencyManager.SetPaused(RVCostViewProvider.DefId, true);
         if (left > 0)
             CurrencyManager.Use(RVCostViewProvider.CurrencyType, left, new UseSource(ESpendLocationType.unknown, "rv_skip_ticket_expire"), isSaveImmediately: true);

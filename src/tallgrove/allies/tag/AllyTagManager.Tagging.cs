@@ -28,19 +28,12 @@ public sealed partial class AllyTagManager
             TryTagPlayer(null);
         else if (!CanPlayRV)
             ShowToast(LocaleKey.DAILY_LIMIT);
-        else if (!AdsHelper.RewardedVideo.IsAdReady)
-            ShowToast(LocaleKey.TOAST_ADS_NOT_AVAILABLE);
         else
-            AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.AllyTagRV, OnVideoDone);
+            AdsHelper.RewardedVideo.Offer(ERewardedPlacement.AllyTagRV, OnSeenVideo);
     }
 
-    private void OnVideoDone(AnalyticsHelper.Ad.Result result)
+    private void OnSeenVideo(AnalyticsHelper.Ad.Result result)
     {
-        if (!result.Success)
-        {
-            ShowToast(LocaleKey.TOAST_ADS_FAIL);
-            return;
-        }
         _saveData.SetDailyRVCount(TodayRVCount + 1);
         _saveData.SetLastDailyRVDate(GameClock.Today);
         TryTagPlayer(result);

@@ -24,7 +24,7 @@ public static class ProgramLoader
         [Make<AllyManagementManager>(), Make<AllyStatueGradeManager>()],
         [Make<AbilityManager>(), Make<TalentManager>()],
         [Make<GachaEggManager>(), Make<CodexManager>(), Make<AttendManager>(), Make<MissionCenterManager>(), Make<ExpeditionManager>()],
-        [Make<SanctuaryManager>(), Make<RadiationManager>(), Make<RVSkipTicketManager>(), Make<PassManager>(), Make<GemSubscriptionManager>(), Make<LiveOpsEventManager>(), RegistLiveOpsEvents],
+        [Make<SanctuaryManager>(), Make<RadiationManager>(), Make<RVSkipTicketManager>(), Make<RVNoAdsManager>(), Make<PassManager>(), Make<GemSubscriptionManager>(), Make<LiveOpsEventManager>(), RegistLiveOpsEvents],
         [static () => AdManager.Init(null), Make<IntervalAdManager>(), Make<RVBuffManager>(), Make<IngameRVManager>()],
     ];
 

@@ -36,6 +36,8 @@ public sealed record ProductItemKind(Action<IShopProductItem, GrantContext> Hand
             User.NoAds = true;
             User.Save();
         }),
+        [EShopProductItemType.RV_NoAds] = new(static (_, _) => RVNoAdsManager.Grant()),
+        [EShopProductItemType.DailyGemRV] = new(GemRVHelper.EarnRewardByPurchaseCount, static item => GemRVHelper.GetNext(item.ItemId)),
         [EShopProductItemType.PiggyBank] = new(static (_, grant) => PiggyBankPayout.HandOver(grant)),
         [EShopProductItemType.EggCollector] = new(static (item, _) => EggCollectManager.Purchase(item.ItemId)),
         [EShopProductItemType.BattlePass] = PassStep(EPassType.Battle),
@@ -46,9 +48,7 @@ public sealed record ProductItemKind(Action<IShopProductItem, GrantContext> Hand
     /// <summary>Their features are still to come. What holds one of these is not on sale until its feature strikes it from here and adds a row above.</summary>
     public static readonly IReadOnlySet<EShopProductItemType> Awaited = new HashSet<EShopProductItemType>
     {
-        EShopProductItemType.RV_NoAds,
         EShopProductItemType.EventPass,
-        EShopProductItemType.DailyGemRV,
     };
 
     /// <summary>Its page shows what has opened.</summary>

@@ -105,11 +105,8 @@ public sealed partial class ShopManager
     {
         if (category != EShopCategory.IAP_RV_NoAds || EventCollector.GetEventCount(EGlobalEventType.RewardVideo) <= 0 && UserManager.GetPlayDay() < 1)
             return false;
-        var (level, from) = (UserManager.LevelData, DefineHelper.GetDefineInt(StaticDefine.RN_SALE_LV));
-        if (level.CurrLevel < from || level.CurrLevel == from && level.Percent < DefineHelper.GetDefineFloat(StaticDefine.RN_SALE_EXP))
-            return false;
-        return DataBase.Get<SkipAllAdsProductData>(DefineHelper.GetDefineInt(StaticDefine.RN_PRD_AB_VAL)) is { } data
-            && GetProduct(data.product_after_sale) is { IsSoldOut: false } product && CanExpose(product);
+        return UserManager.LevelData.HasReached(DefineHelper.GetDefineInt(StaticDefine.RN_SALE_LV), DefineHelper.GetDefineFloat(StaticDefine.RN_SALE_EXP))
+            && DataBase.Get<SkipAllAdsProductData>(DefineHelper.GetDefineInt(StaticDefine.RN_PRD_AB_VAL)) is { } data && GetProduct(data.product_after_sale) is { IsSoldOut: false } product && CanExpose(product);
     }
 
     // ---- who may see what

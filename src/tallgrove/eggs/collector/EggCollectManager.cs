@@ -54,8 +54,7 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
     public static bool IsEnableByStaticDefine() => DefineHelper.GetDefineInt(StaticDefine.EGC_PRD_ENABLE) == 1;
 
     /// <summary>The player has come far enough to hear of him.</summary>
-    public static bool IsProductExposed() => Instance is { } manager && UserManager.LevelData is var level
-        && (level.CurrLevel > manager._productExposeLevel || level.CurrLevel == manager._productExposeLevel && level.Percent >= manager._productExposeExpPercent);
+    public static bool IsProductExposed() => Instance is { } manager && UserManager.LevelData.HasReached(manager._productExposeLevel, manager._productExposeExpPercent);
 
     /// <summary>A level and a share of it, as "6;0.5".</summary>
     private bool TryReadExposure()

@@ -122,19 +122,9 @@ public sealed partial class EggHatcherManager
 
     private void PayWithVideo(EggHatchingSkipInst skip, EggHatcher hatcher, EggHatcherDataInst inst)
     {
-        if (!AdsHelper.RewardedVideo.IsAdReady)
-        {
-            IngameToastMessage.Show(LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale(), TOAST_SECONDS);
-            return;
-        }
         var (isOpenNow, seconds, eggID) = (skip.IsOpenNow, skip.SkipSecsOnAds, inst.EggID);
-        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.EggHatchingRV, result =>
+        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.EggHatchingRV, result =>
         {
-            if (!result.Success)
-            {
-                IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale(), TOAST_SECONDS);
-                return;
-            }
             if (!IsInited || inst.EggID != eggID)
                 return;
             result.RecordBenefit(BENEFIT, null, (long)Math.Max(isOpenNow ? inst.GetRemainSeconds() : Math.Min(inst.GetRemainSeconds(), seconds), 0));

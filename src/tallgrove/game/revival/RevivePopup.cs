@@ -132,26 +132,23 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
 
     private void PlayRV()
     {
-        if (!AdsHelper.RewardedVideo.IsAdReady)
-        {
-            IngameToastMessage.Show(LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale());
-            return;
-        }
         _step = EStep.Paying;
         var deathId = Data.DeathId;
-        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.ReviveRV, result =>
+        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.ReviveRV, result =>
+        {
+            if (!TryAskAgain())
+                return;
+            result.RecordBenefit("Revive", null);
+            Revive(isCounting: true, result.Method ?? "Rv", result.OperationId, result.CostTypeCount);
+        }, () => TryAskAgain());
+
+        bool TryAskAgain()
         {
             if (_step != EStep.Paying || deathId != Data.DeathId)
-                return; // the player has long been somewhere else
+                return false; // the player has long been somewhere else
             _step = EStep.Asking;
-            if (result.Success)
-            {
-                result.RecordBenefit("Revive", null);
-                Revive(isCounting: true, result.Method ?? "Rv", result.OperationId, result.CostTypeCount);
-            }
-            else
-                IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
-        });
+            return true;
+        }
     }
 
     private void PayGems()

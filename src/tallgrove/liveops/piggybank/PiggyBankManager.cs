@@ -84,7 +84,7 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
     }
 
     private static bool IsForPlayer(PiggyBankEventDef def) => CurrencyManager.GetCurrencyAmount(def.CurrencyTypeEnum) >= def.Min_EventStartAmount
-        && UserManager.LevelData is var level && (level.CurrLevel > def.Min_EventStartLevel || level.CurrLevel == def.Min_EventStartLevel && level.Percent >= def.Min_EventStartExp);
+        && UserManager.LevelData.HasReached(def.Min_EventStartLevel, def.Min_EventStartExp);
 
     private void Begin(PiggyBankEventDef def, ILiveOpsEventInfo run)
     {

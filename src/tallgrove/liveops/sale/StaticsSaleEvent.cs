@@ -27,8 +27,7 @@ public sealed class SaleEventDef(SaleEventData rawData) : DefBase<SaleEventData>
 
     public override void ExcutePostProcessing() => (ResourceGroup, AllyTrialDef) = (StaticsLiveOpsResource.GetGroup(ResourceGroupId), StaticsAllyTrial.Get(_rawData.ally_trial_id));
 
-    public bool IsFor(LevelData player, int zone) =>
-        (player.CurrLevel > ActiveLevel || player.CurrLevel == ActiveLevel && player.Percent >= ActiveExp) && zone >= ActiveMaxStage;
+    public bool IsFor(LevelData player, int zone) => player.HasReached(ActiveLevel, ActiveExp) && zone >= ActiveMaxStage;
 }
 
 public sealed class StaticsSaleEvent : StaticsBase<StaticsSaleEvent, SaleEventDef, SaleEventData>

@@ -15,6 +15,9 @@ public struct LevelData
     /// <summary>From 0 to 1.</summary>
     public float Percent;
 
+    /// <param name="percent">Of the way to the next level, at exactly that one: from 0 to 1.</param>
+    public readonly bool HasReached(int level, float percent) => CurrLevel > level || CurrLevel == level && Percent >= percent;
+
     public readonly int MaxLevel
     {
         get

@@ -46,6 +46,17 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
         Instance._saveData.Save();
     }
 
+    /// <summary>What is left of all that it has paid, without what the player has earned elsewhere.</summary>
+    public static int GetUnspent(int definitionId) => Segment(definitionId)?.Unspent ?? 0;
+
+    public static void Spend(int definitionId, int amount)
+    {
+        if (Segment(definitionId) is not { } segment)
+            return;
+        segment.Spend(amount);
+        Instance!._saveData.ReserveSave();
+    }
+
     public static DateTime? GetSoonestNextRewardTimeUtc()
     {
         DateTime? soonest = null;
@@ -118,24 +129,21 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
             return null;
         }
         var (currency, cap) = (def.CurrencyTypeEnum, def.MaxAmount);
-        var amount = cap < 0 ? def.RefillAmount : cap - CurrencyManager.GetCurrencyAmount(currency);
-        var change = amount > 0 ? CurrencyManager.GetSilently(currency, amount) : new CurrencyChange(currency, cap, cap);
+        var amount = cap < 0 ? def.RefillAmount : Math.Max(cap - CurrencyManager.GetCurrencyAmount(currency), 0);
+        CurrencyChange change = default;
         SaveDataManager.SaveTogether(() =>
         {
-            segment.Claim();
+            change = CurrencyManager.GetSilently(currency, amount);
+            segment.Claim(amount);
             _saveData.Save();
             CurrencyManager.SaveImmdiately();
         });
-
-        if (amount < 0)
-            CurrencyManager.Use(currency, -amount, new UseSource(ESpendLocationType.unknown, "refill_cap"), isSaveImmediately: true);
-        else
-        {
-            detail ??= def.ID.ToString(System.Globalization.CultureInfo.InvariantCulture);
-            CurrencyManager.Tell(change, amount, receipt?.ToGetSource(location, detail) ?? new GetSource(location, detail), isSaveImmediately: true);
-            receipt?.AddReward(ERewardType.Currency, (int)currency, amount);
-        }
-        return cap == 0 ? null : new RewardInfo(ERewardType.Currency, (int)currency, cap < 0 ? amount : cap);
+        if (amount == 0)
+            return null;
+        detail ??= def.ID.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        CurrencyManager.Tell(change, amount, receipt?.ToGetSource(location, detail) ?? new GetSource(location, detail), isSaveImmediately: true);
+        receipt?.AddReward(ERewardType.Currency, (int)currency, amount);
+        return new RewardInfo(ERewardType.Currency, (int)currency, cap < 0 ? amount : cap);
     }
 
     private void ProcessPendingClaims()

@@ -5,12 +5,15 @@ namespace Tallgrove.Player;
 /// <summary>One refill of the player: when it last paid, and how often.</summary>
 public sealed class RefillCurrencySaveSegment : SaveSegment
 {
-    private const string KEY_DEFINITION_ID = "did", KEY_LAST_REWARDED = "lrt", KEY_CURRENT_STEP = "cs", KEY_IS_PAUSED = "ip";
+    private const string KEY_DEFINITION_ID = "did", KEY_LAST_REWARDED = "lrt", KEY_CURRENT_STEP = "cs", KEY_IS_PAUSED = "ip", KEY_UNSPENT = "us";
 
     public int DefinitionId { get; private set; }
     public DateTime LastRewardedDate { get; private set; }
     public int CurrentStep { get; private set; }
     public bool IsPaused { get; set; }
+
+    /// <summary>What is left of all that it has paid. The player may have more from elsewhere; this is spent first.</summary>
+    public int Unspent { get; private set; }
     public bool IsValid => DefinitionId > 0;
 
     public RefillCurrencySaveSegment(int definitionId, DateTime lastRewardedDate) => (DefinitionId, LastRewardedDate) = (definitionId, lastRewardedDate);
@@ -19,13 +22,17 @@ public sealed class RefillCurrencySaveSegment : SaveSegment
     /// <summary>Whole days in UTC count: what was paid a minute before midnight is due again at midnight.</summary>
     public DateTime GetNextRewardTime(int interval) => (DateTime.MaxValue - LastRewardedDate.Date).TotalDays <= interval ? DateTime.MaxValue : LastRewardedDate.Date.AddDays(interval);
     public bool CanClaim(int interval) => GameClock.Now.Date >= GetNextRewardTime(interval);
-    public void Claim() => (LastRewardedDate, CurrentStep) = (GameClock.Now, CurrentStep + 1);
+    public void Claim(int amount) => (LastRewardedDate, CurrentStep, Unspent) = (GameClock.Now, CurrentStep + 1, MathUtil.Sum(Unspent, amount));
+    public void Spend(int amount) => Unspent = Math.Max(Unspent - amount, 0);
 
     public override JsonNode Save() =>
-        new JsonObject { [KEY_DEFINITION_ID] = DefinitionId, [KEY_LAST_REWARDED] = LastRewardedDate.Ticks, [KEY_CURRENT_STEP] = CurrentStep, [KEY_IS_PAUSED] = IsPaused };
+        new JsonObject { [KEY_DEFINITION_ID] = DefinitionId, [KEY_LAST_REWARDED] = LastRewardedDate.Ticks, [KEY_CURRENT_STEP] = CurrentStep, [KEY_IS_PAUSED] = IsPaused, [KEY_UNSPENT] = Unspent };
 
-    public override void Load(JsonNode? node) =>
-        (DefinitionId, LastRewardedDate, CurrentStep, IsPaused) = (node.Int(KEY_DEFINITION_ID), node.PastTicks(KEY_LAST_REWARDED), node.Int(KEY_CURRENT_STEP), node.Bool(KEY_IS_PAUSED));
+    public override void Load(JsonNode? node)
+    {
+        (DefinitionId, LastRewardedDate, CurrentStep) = (node.Int(KEY_DEFINITION_ID), node.PastTicks(KEY_LAST_REWARDED), node.Int(KEY_CURRENT_STEP));
+        (IsPaused, Unspent) = (node.Bool(KEY_IS_PAUSED), node.Int(KEY_UNSPENT));
+    }
 }
 
 public sealed class RefillCurrencySaveData : SaveDataBase

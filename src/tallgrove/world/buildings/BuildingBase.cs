@@ -216,20 +216,9 @@ public partial class BuildingBase : BehaviourBase
     {
         AudioHelper.PlaySFX(SoundData.Heal_3);
         if (_def is { CostType: EBuildingCostType.Currency, CostParam: (int)ECurrencyType.Ads })
-            AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.BuildingRV, OnVideoShown);
+            AdsHelper.RewardedVideo.Offer(ERewardedPlacement.BuildingRV, _ => Build(), () => ActivatePurchasePlace(immediate: false));
         else
             Build();
-    }
-
-    private void OnVideoShown(AnalyticsHelper.Ad.Result result)
-    {
-        if (result.Success)
-        {
-            Build();
-            return;
-        }
-        IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
-        ActivatePurchasePlace(immediate: false);
     }
 
     private void Build()

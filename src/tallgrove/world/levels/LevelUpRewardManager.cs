@@ -108,24 +108,20 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
     /// <param name="onDone">Whether it was watched.</param>
     private void PlayVideo(Action<bool> onDone)
     {
-        if (!AdsHelper.RewardedVideo.IsAdReady)
-        {
-            IngameToastMessage.Show(LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale());
-            onDone(false);
-            return;
-        }
         _isVideoPlaying = true;
-        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.LevelUpRewardRV, result =>
+        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.LevelUpRewardRV, result =>
+        {
+            Tell(DefineHelper.GetDefineInt(StaticDefine.LVUP_RW_MUT), EEarnLocationType.ads, $"{ERewardedPlacement.LevelUpRewardRV}", result);
+            End(isSeen: true);
+        }, () => End(isSeen: false));
+
+        void End(bool isSeen)
         {
             _isVideoPlaying = false;
-            if (result.Success)
-                Tell(DefineHelper.GetDefineInt(StaticDefine.LVUP_RW_MUT), EEarnLocationType.ads, $"{ERewardedPlacement.LevelUpRewardRV}", result);
-            else
-                IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
-            onDone(result.Success);
+            onDone(isSeen);
             if (_popup is not { IsShowing: true })
                 TellPlainly();
-        });
+        }
     }
 
     /// <summary>The first time is paid already. Whatever comes later finds nothing left to tell.</summary>

@@ -10,25 +10,11 @@ public sealed partial class TreasureBoxManager
 
     private static readonly Vector3 ITEM_DROP_POS_OFFSET = new(0, 3, 0);
 
-    private void PlayVideo(TempBoxData box)
+    private void PlayVideo(TempBoxData box) => AdsHelper.RewardedVideo.Offer(ERewardedPlacement.TreasureBoxRV, result =>
     {
-        if (!AdsHelper.RewardedVideo.IsAdReady)
-        {
-            IngameToastMessage.Show(LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale());
-            ResetBox(box);
-            return;
-        }
-        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.TreasureBoxRV, result =>
-        {
-            if (result.Success && IsInited)
-            {
-                SpendBoxReward(box, isExReward: true, result);
-                return;
-            }
-            IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
-            ResetBox(box);
-        });
-    }
+        if (IsInited)
+            SpendBoxReward(box, isExReward: true, result);
+    }, () => ResetBox(box));
 
     /// <summary>Pays, and only then lets the box go. One without anything in it costs no opening.</summary>
     private void SpendBoxReward(TempBoxData box, bool isExReward, AnalyticsHelper.Ad.Result? video = null)

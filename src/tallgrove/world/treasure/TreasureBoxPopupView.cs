@@ -8,6 +8,7 @@ public sealed partial class TreasureBoxPopupView : ScalingPopupView<PopupViewEmp
     private const float HEIGHT_WITHOUT_MORE = 500;
 
     [Set] private RVCostView _rvCostView = null!;
+    [Set] private NoAdsBanner _noAdsBanner = null!;
     [Set] private TreasureBoxRewardCard _rewardCard = null!, _exRewardCard = null!;
 
     private Rows<TreasureBoxRewardCard>? _rewardCards, _exRewardCards;
@@ -26,6 +27,7 @@ public sealed partial class TreasureBoxPopupView : ScalingPopupView<PopupViewEmp
     {
         var (view, hasPass) = (CLS_RewardPopup, RVNoAdsManager.IsSkipAllAds);
         Show(isReward: true);
+        _noAdsBanner.Refresh();
         view.IMG_BoxThumbnail.Sprite = Assets.Load<Sprite>(data.ThumbnailPath);
         view.TMP_Title.Text = (data.Condition == EConditionType.LevelUp ? LocaleKey.TRESURE_BOX_LEVELUP : LocaleKey.TRESURE_BOX_DISCOVER).Locale();
         view.TMP_RemainCount.Text = data.IsLimited ? RemainText(data) : "";
@@ -43,6 +45,7 @@ public sealed partial class TreasureBoxPopupView : ScalingPopupView<PopupViewEmp
     public void SetPopup_NoReward(TreasureBoxPopup.PopupData data)
     {
         Show(isReward: false);
+        _noAdsBanner.Object.SetActive(false);
         CLS_NoRewardPopup.TMP_RemainCount.Text = RemainText(data);
         CLS_NoRewardPopup.TMP_RemainTime.Text = $"{GameClock.DayEndsAtUtc - DateTimeHelper.UtcNow:hh\\:mm}";
     }
@@ -59,6 +62,18 @@ public sealed partial class TreasureBoxPopupView : ScalingPopupView<PopupViewEmp
 
     private static string RemainText(TreasureBoxPopup.PopupData data) =>
         $"{LocaleKey.TRESURE_BOX_REMAINING.Locale()} <color={(data.RemainOpenCount <= LOW_OPEN_COUNT ? "#EA404C" : "#584A4B")}>{Math.Max(data.RemainOpenCount, 0)}/{data.OpenCount}</color>";
+}
+
+/// <summary>The way to the pass, below a box whose video brings more.</summary>
+public sealed partial class NoAdsBanner : UIBase
+{
+    public void Refresh()
+    {
+        Object.SetActive(RVNoAdsManager.Product is not null);
+        TMP_Price.Text = RVNoAdsManager.Product?.LocalPrice ?? "";
+    }
+
+    public override void OnButtonEvent(Button button) => RVNoAdsManager.ShowPopup();
 }
 
 /// <summary>One thing in a box, and how much more of it there is than without a video.</summary>

@@ -149,6 +149,8 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
             CurrencyManager.SaveImmdiately();
         });
         receipt.SendEvent_RewardClaim();
+        if (CurrencyKind.Of(currency).Homecoming == EHomecoming.OfEvent)
+            HuntingEventCurrencyEarnBridge.RecordAdSupply(amount);
         if (currency.ConvertToEventType(isSpendingEvent: false) is var earned and not EGlobalEventType.Unknown)
             EventCollector.AddEventCount(earned, amount, (int)EGettingCurrencyMethod.RV);
         EventCollector.AddEventCount(EGlobalEventType.Earn_IngameRV, amount, (int)currency);

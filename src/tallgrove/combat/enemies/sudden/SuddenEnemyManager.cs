@@ -93,11 +93,7 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
             OnStart();
     }
 
-    private bool CheckLevelExp()
-    {
-        var player = UserManager.LevelData;
-        return player.CurrLevel > _remoteConfigData.Level || player.CurrLevel == _remoteConfigData.Level && player.Percent >= _remoteConfigData.Exp;
-    }
+    private bool CheckLevelExp() => UserManager.LevelData.HasReached(_remoteConfigData.Level, _remoteConfigData.Exp);
 
     private void CreateInst()
     {

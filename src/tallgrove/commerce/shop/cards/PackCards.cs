@@ -197,6 +197,8 @@ public sealed partial class ShopProductView_RV_NoAds : ShopPackView
 
     private bool _isBecomeVisible;
 
+    protected override IShopProduct? PickSlot() => RVNoAdsManager.Product;
+
     protected override bool TryDraw()
     {
         if (RVNoAdsManager.IsSkipAllAds || !base.TryDraw())

@@ -51,8 +51,7 @@ public sealed class IngameButtonConditionChecker
     private bool IsLevelReached(bool isQuestMissing)
     {
         var (level, exp) = isQuestMissing && _def.Type == EIngameButtonType.Codex ? (CODEX_NO_QUEST_NEED_LEVEL, CODEX_NO_QUEST_NEED_EXP) : (_def.NeedLevel, _def.NeedExp);
-        var player = UserManager.LevelData;
-        return player.CurrLevel > level || player.CurrLevel == level && player.Percent >= exp;
+        return UserManager.LevelData.HasReached(level, exp);
     }
 }
 

@@ -110,27 +110,20 @@ public sealed class HuntingFieldRushController(HuntingEventInst inst, LiveOpsRes
 /// <summary>What a hunt offers for a video.</summary>
 internal static class HuntingVideo
 {
-    private const float TOAST_SECONDS = 2;
-
     /// <param name="onSeen">It was seen, or something stood for it.</param>
     /// <param name="onComplete">Once, afterwards.</param>
     public static void Play(ERewardedPlacement placement, Action onSeen, Action<bool> onComplete)
     {
-        if (!AdsHelper.RewardedVideo.IsAdReady)
-        {
-            IngameToastMessage.Show(LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale(), TOAST_SECONDS);
-            onComplete(false);
-            return;
-        }
         SimpleLoading.ShowPartsOfScreen();
-        AdsHelper.RewardedVideo.ShowWithResult(placement, result =>
+        AdsHelper.RewardedVideo.Offer(placement, _ =>
         {
             SimpleLoading.HidePartsOfScreen();
-            if (result.Success)
-                onSeen();
-            else
-                IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale(), TOAST_SECONDS);
-            onComplete(result.Success);
+            onSeen();
+            onComplete(true);
+        }, () =>
+        {
+            SimpleLoading.HidePartsOfScreen();
+            onComplete(false);
         });
     }
 }

@@ -30,9 +30,7 @@ public sealed class HuntingEventDef(HuntingEventData rawData) : DefBase<HuntingE
     public PiggyBankEventDef? PiggyBankEventDef => field ??= StaticsPiggyBankEvent.Get(_rawData.piggy_bank_id);
     public LiveOpsResourceGroup? ResourceGroup => field ??= StaticsLiveOpsResource.GetGroup(_rawData.resource_group_id);
 
-    public bool IsFor(LevelData player) => IsPast(player, ActiveLevel, ActiveExp) && !IsPast(player, _rawData.skip_level, _rawData.skip_exp);
-
-    private static bool IsPast(LevelData player, int level, float exp) => player.CurrLevel > level || player.CurrLevel == level && player.Percent >= exp;
+    public bool IsFor(LevelData player) => player.HasReached(ActiveLevel, ActiveExp) && !player.HasReached(_rawData.skip_level, _rawData.skip_exp);
 }
 
 /// <summary>Hunts that come one after another without any date.</summary>

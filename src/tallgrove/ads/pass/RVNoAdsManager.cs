@@ -1,0 +1,139 @@
+namespace Tallgrove.Ads;
+
+/// <summary>The pass that stands for every video, for some days. Its button comes with a certain level; after a video the player hears of it now and then.</summary>
+public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
+{
+    private RVNoAdsSaveData _saveData = null!;
+    private SkipAllAdsPopupData? _offers;
+    private SkipAllAdsProductData? _pass;
+    private RVNoAdsIconView? _button;
+    private RVNoAdsPopup? _popup;
+    private TimerToken? _sale, _end;
+    private ScheduleTicket? _unasked;
+
+    /// <summary>Every video counts as seen at once, and none comes between scenes.</summary>
+    public static bool IsSkipAllAds => IsInited && Instance!.IsRunning;
+
+    /// <summary>At its lower price for as long as that stands. None: nobody sells it to this player now.</summary>
+    public static IShopProduct? Product => Instance is not { _pass: { } pass, CanBuy: true } ? null
+        : ShopManager.GetProduct(ShopManager.CheckSaleProduct(EShopCategory.IAP_RV_NoAds) ? pass.product_after_sale : pass.product_before_sale);
+
+    private bool CanBuy => _pass is not null && _offers is not null && !IsOver && !IsRunning;
+    private bool IsRunning => _pass is { } pass && !IsOver && _saveData.IsRunning(pass.skip_ads_period);
+
+    /// <summary>The makers have ended it for everybody.</summary>
+    private static bool IsOver => DateTime.TryParse(DefineHelper.GetDefineString(StaticDefine.RN_EXPIRE_DATE), System.Globalization.CultureInfo.InvariantCulture, out var end) && DateTime.Now >= end;
+
+    /// <summary>Its days count from today. The shop writes it together with the payment.</summary>
+    public static void Grant()
+    {
+        if (SaveDataManager.GetData<RVNoAdsSaveData>() is not { } document)
+            throw new InvalidOperationException("There is no document for the pass yet.");
+        document.Grant();
+        Instance?.Refresh();
+    }
+
+    public static void ShowPopup()
+    {
+        if (Product is null || Instance is not { } manager || manager._popup is null && !PopupManager.TryCreatePopup(new RVNoAdsPopup.PopupContext(), out manager._popup) || manager._popup.IsShowing)
+            return;
+        manager._popup.Show();
+    }
+
+    protected override bool OnPreInit()
+    {
+        _offers = DataBase.Get<SkipAllAdsPopupData>(DefineHelper.GetDefineInt(StaticDefine.RN_POP_AB_VAL));
+        _pass = DataBase.Get<SkipAllAdsProductData>(DefineHelper.GetDefineInt(StaticDefine.RN_PRD_AB_VAL));
+        return SaveDataManager.TryGetData(ref _saveData!);
+    }
+
+    protected override bool OnPostInit()
+    {
+        if (_pass is null || _offers is null)
+            return true;
+        UserManager.OnChangedLevelData += OnChangedLevel;
+        DayChangeNotifier.Subscribe(Refresh);
+        EventCollector.RegistListener(EGlobalEventType.GameStart, OnGameStart);
+        EventCollector.RegistListener(EGlobalEventType.RewardVideo, OnSeenVideo);
+        Refresh();
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        UserManager.OnChangedLevelData -= OnChangedLevel;
+        DayChangeNotifier.Unsubscribe(Refresh);
+        EventCollector.UnregistListener(EGlobalEventType.GameStart, OnGameStart);
+        EventCollector.UnregistListener(EGlobalEventType.RewardVideo, OnSeenVideo);
+        GlobalTimer.Unsubscribe(_sale);
+        GlobalTimer.Unsubscribe(_end);
+        _unasked?.Cancel();
+        PopupManager.DestroyPopup(ref _popup);
+        _button.Alive()?.Release();
+    }
+
+    // ---- its button
+
+    private void OnChangedLevel(LevelData level)
+    {
+        if (!_button.Exists())
+            Refresh();
+    }
+
+    private void Refresh()
+    {
+        GlobalTimer.Unsubscribe(_sale);
+        GlobalTimer.Unsubscribe(_end);
+        if (IsRunning && _pass!.skip_ads_period > 0)
+            _end = GlobalTimer.Subscribe(_saveData.GetEnd(_pass.skip_ads_period), null, Refresh);
+        var product = UserManager.LevelData.HasReached(_pass?.product_level ?? int.MaxValue, _pass?.product_exp ?? 0) ? Product : null;
+        if (product is not null && !_button.Exists())
+            MakeButton();
+        if (!_button.Exists(out var button))
+            return;
+        button.Object.SetActive(product is not null);
+        var end = product?.GetCostGroupData(0) is { } cost ? ShopExposure.GetEnd(cost) ?? DateTime.MaxValue : DateTime.MaxValue;
+        button.SetTimed(end < DateTime.MaxValue);
+        if (end < DateTime.MaxValue)
+            _sale = GlobalTimer.Subscribe(end, button.SetRemainTime, Refresh);
+    }
+
+    private void MakeButton()
+    {
+        if (!Assets.Load<RVNoAdsIconView>("Shop/RVNoAdsIconView").Exists(out var template))
+            return;
+        _button = Templates.Copy(template);
+        _button.Init(new RVNoAdsIconView.IngameButtonContext(ShowPopup));
+        if (!EventCollector.HasEventCount(EGlobalEventType.Open_NoAdsProducts))
+            EventCollector.AddEventCount(EGlobalEventType.Open_NoAdsProducts);
+    }
+
+    // ---- now and then it is offered
+
+    private void OnGameStart(IEventInfo info)
+    {
+        Refresh();
+        if (DefineHelper.GetDefineInt(StaticDefine.RN_POP_START_AB) == 1)
+            Offer(_saveData.AtStart, _offers!.number_of_show_daily_gamestart, _offers.cooltime_gamestart);
+    }
+
+    private void OnSeenVideo(IEventInfo info)
+    {
+        if (DefineHelper.GetDefineInt(StaticDefine.RN_POP_RV_AB) == 1)
+            Offer(_saveData.AfterVideo, _offers!.number_of_show_daily_rv, _offers.cooltime_rv);
+    }
+
+    /// <summary>It counts when it has come.</summary>
+    private void Offer(OfferedSaveSegment offered, int mostDaily, float cooltime)
+    {
+        if (_unasked is { IsValid: true } || !UserManager.LevelData.HasReached(_offers!.popup_level, _offers.popup_exp) || Product is null || !offered.CanShow(mostDaily, cooltime))
+            return;
+        _unasked = GlobalScheduler.ScheduleUnasked(static () => Product is not null, () =>
+        {
+            ShowPopup();
+            offered.CountShown();
+            _saveData.ReserveSave();
+            EventCollector.AddEventCount(EGlobalEventType.Open_NoAdsPopup);
+        }, () => _popup is not { IsShowing: true });
+    }
+}

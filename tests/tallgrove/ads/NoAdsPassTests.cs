@@ -1,0 +1,63 @@
+using Tallgrove.Tests.Commerce;
+
+namespace Tallgrove.Tests.Ads;
+
+public sealed class NoAdsPassTests() : GameFixture(Load)
+{
+    private const int Days = 30;
+
+    private readonly TrialStore _store = new();
+
+    private void Buy()
+    {
+        Phone.Purchases = _store;
+        var product = RVNoAdsManager.Product!;
+        ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.Shop, static _ => { });
+        _store.Pay();
+    }
+
+    [Fact]
+    public void ItStandsForEveryVideoUntilItEnds()
+    {
+        UserManager.DEV_SetLevel(12);
+        Assert.False(AdsHelper.RewardedVideo.IsAdReady);
+        Buy();
+        Again(TimeSpan.FromDays(Days - 1));
+        bool? isSeen = null;
+        AdsHelper.RewardedVideo.Show(ERewardedPlacement.ReviveRV, seen => isSeen = seen);
+        Assert.Equal((true, true, null), (isSeen, RVNoAdsManager.IsSkipAllAds, RVNoAdsManager.Product));
+        Again(TimeSpan.FromDays(1));
+        Assert.False(RVNoAdsManager.IsSkipAllAds);
+        Buy();
+        Assert.True(RVNoAdsManager.IsSkipAllAds);
+    }
+
+    [Theory]
+    [InlineData(11, false)]
+    [InlineData(12, true)]
+    public void ItsButtonComesWithTheLevelAndGoesWithThePurchase(int level, bool isThere)
+    {
+        UserManager.DEV_SetLevel(level);
+        Assert.Equal(isThere, IsShown());
+        Buy();
+        Assert.False(IsShown());
+
+        static bool IsShown() => SceneObject.Find<RVNoAdsIconView>() is { Object.ActiveSelf: true };
+    }
+
+    /// <summary>The later of two passes counts, so that nothing paid for gets lost.</summary>
+    [Theory]
+    [InlineData(-40, 0, false)]
+    [InlineData(-5, 0, true)]
+    [InlineData(-40, 1, true)]
+    public void ThePassOfAnotherDeviceCounts(int daysAgo, int boughtHere, bool isHeld)
+    {
+        UserManager.DEV_SetLevel(12);
+        if (boughtHere > 0)
+            Buy();
+        SaveDataManager.GetData<RVNoAdsSaveData>()!.RegistAccountListener();
+        CloudValues.Fetch("acc_key_esat", DateTimeHelper.UtcNow.AddDays(daysAgo).ToString("yyyy/MM/dd HH:mm:ss", System.Globalization.CultureInfo.InvariantCulture));
+        Again();
+        Assert.Equal(isHeld, RVNoAdsManager.IsSkipAllAds);
+    }
+}
