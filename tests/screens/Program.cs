@@ -29,7 +29,7 @@ var saved = Directory.CreateTempSubdirectory("tallgrove-shows-");
 using var window = Window.Open("Tallgrove", size);
 Graphics.Quality = Quality.High;
 Application.StartRoutine(PlayAll());
-window.Run();
+window.Run(eachFrame: static () => (Application.TargetFrameRate = 60) > 0); // at plain quality the game would be content with less
 saved.Delete(recursive: true);
 Console.WriteLine($"{errors} errors, pictures in {folder}");
 return errors > 0 ? 1 : 0;

@@ -4,6 +4,19 @@ namespace Tallgrove.Screens;
 
 internal static class SettingsShow
 {
+    private static readonly Dictionary<string, Action> s_pages = new()
+    {
+        ["coupon"] = CouponManager.ShowPopup,
+        ["support"] = SupportCenterManager.ShowPopup,
+        ["medals"] = static () => AchievementsPopup.Open(AchievementService.All.Take(4).Select(static medal => medal.GoogleId).ToHashSet(), static () => { }),
+        ["patch-notes"] = PatchNoteManager.ShowPatchNotePopup,
+        ["terms"] = static () => LegalDocumentHelper.OpenTermsOfService(App.Language),
+        ["policy"] = static () => LegalDocumentHelper.OpenPrivacyPolicy(App.Language),
+        ["update"] = static () => AppUpdateNotifyManager.ShowPopup(mvfOn: false, static _ => { }),
+        ["tracking"] = static () => ATTPrePopupManager.ShowPopup(static () => { }),
+        ["refund"] = static () => CustomerServiceManager.TryOpenAppleRefundHelpPopup(),
+    };
+
     public static IEnumerator Play(Studio studio)
     {
         yield return Studio.Load();
@@ -15,5 +28,38 @@ internal static class SettingsShow
         yield return studio.Shoot("settings-language", 20);
         page.OnClickMusic();
         PopupManager.HideAllPopup();
+    }
+
+    /// <summary>All that leads from there, as a maker with an address and pages of his own offers it, in both languages.</summary>
+    public static IEnumerator PlayPages(Studio studio)
+    {
+        yield return Studio.Load();
+        AchievementService.Initialize();
+        var build = Assets.Load<BuildSettings>("Corvane/BuildSetting")!;
+        (build.SupportAddress, build.RefundPage) = ("help@example.org", "https://example.org/refund");
+        DataBase.Get<RemoteConfig>("SNS_A_ON")!.value = "1";
+        foreach (var page in Enum.GetNames<ESNSType>())
+            build.SocialPages[page] = "https://example.org/" + page;
+        foreach (var language in (SystemLanguage[])[SystemLanguage.English, SystemLanguage.Korean])
+        {
+            FontManager.ChangeLanguage(language);
+            OptionManager.ShowOptionPopup(onRebootGame: null);
+            yield return studio.Shoot($"settings-all-{language}", 40);
+            foreach (var (name, open) in s_pages)
+            {
+                PopupManager.HideAllPopup();
+                yield return null;
+                open();
+                yield return studio.Shoot($"{name}-{language}", 40);
+                AppUpdateNotifyManager.Hide();
+                ATTPrePopupManager.Hide();
+                foreach (var view in (UIBase?[])[SceneObject.Find<LegalDocumentView>(), SceneObject.Find<AppleRefundHelpPopupView>()])
+                    view.Alive()?.Object.Destroy();
+            }
+            PopupManager.HideAllPopup();
+        }
+        FontManager.ChangeLanguage(SystemLanguage.English);
+        (build.SupportAddress, build.RefundPage) = ("", "");
+        build.SocialPages.Clear();
     }
 }

@@ -96,6 +96,7 @@ internal static class Shows
         ["sanctuary"] = PlaceShow.PlaySanctuary,
         ["saved"] = SavedShow.Play,
         ["saved-pages"] = SavedShow.PlayPages,
+        ["settings-pages"] = SettingsShow.PlayPages,
         ["sea"] = SeaShow.Play,
         ["shop"] = ShopShow.Play,
         ["shop-buying"] = ShopShow.PlayBuying,

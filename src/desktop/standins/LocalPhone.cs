@@ -11,8 +11,9 @@ internal static class LocalPhone
         Phone.Reports = new LocalReports(events);
         Phone.Purchases = new LocalStore(moods["purchases"]);
         Phone.Adverts = new LocalAdverts(moods["adverts"]);
-        Phone.Notifications = new LocalService(moods["notifications"]);
-        Phone.GameServices = new LocalService(moods["sign-in"]);
+        Phone.Notifications = new LocalNotifications(moods["notifications"]);
+        Phone.GameServices = new LocalGames(moods["sign-in"]);
+        Phone.Reviews = new LocalReviews();
         Phone.Account = new LocalService(moods["account"]);
         LocalBundles.Open(moods["downloads"]);
     }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Corvane.Engine;
 
 public enum Quality { Low, Medium, High }
@@ -15,6 +17,16 @@ public static class Graphics
     /// <summary>Pixels of the field's picture at low quality, for each of the window.</summary>
     internal const float LowDetail = 2f / 3;
 
+    /// <summary>The most pixels that the shorter side of the field's picture may have in a window of that size. None: as many as the window.</summary>
+    public static Func<Vector2, int>? ShortSide { get; set; }
+
+    /// <summary>Pixels of the field's picture for each of the window: fewer at most, never more.</summary>
+    internal static float Detail(Vector2 window)
+    {
+        var detail = Quality == Quality.Low ? LowDetail : 1;
+        return ShortSide is null ? detail : MathF.Min(detail, ShortSide(window) / MathF.Min(window.X, window.Y));
+    }
+
     /// <summary>
     /// Set while something hides the whole field. Then it is only made ready for the moment in which it shows, at next to
     /// no cost.
@@ -24,5 +36,5 @@ public static class Graphics
     /// <summary>Whether parts of the field were missing in the last picture, because they are still being built.</summary>
     public static bool IsFieldComing { get; internal set; }
 
-    static Graphics() => Restart.Register(() => (Quality, IsFieldCovered, IsFieldComing) = (Advised, false, false));
+    static Graphics() => Restart.Register(() => (Quality, ShortSide, IsFieldCovered, IsFieldComing) = (Advised, null, false, false));
 }

@@ -186,7 +186,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     {
         var isCovered = Graphics.IsFieldCovered;
         Graphics.IsFieldComing = false;
-        var scale = Graphics.Quality switch { Quality.Low => Graphics.LowDetail, Quality.Medium => 1, _ => Area.Height > 2000 ? 1 : 2 };
+        var scale = Graphics.Quality == Quality.High && Area.Height <= 2000 ? 2 : Graphics.Detail(Area.Size);
         if (!isCovered || _scene != Scenes.Active)
             _rehearsed = -FramesUntilNext;
         var (isDrawn, isBusy) = (false, isCovered && _scene != Scenes.Active); // the first frame of a scene has enough to do

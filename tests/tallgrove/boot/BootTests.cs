@@ -54,7 +54,7 @@ public sealed class BootTests : IDisposable
     }
 
     /// <summary>Takes every question and answers none.</summary>
-    private sealed class Silence : IConsentService, IIdentityService, IRemoteConfigService, IPurchaseService, IAdvertService
+    private sealed class Silence : IConsentService, IIdentityService, IRemoteConfigService, IPurchaseService, IAdvertService, INotificationService, IGamesService
     {
         public bool IsInterstitialReady => false;
         public EConsentStatus Status => EConsentStatus.Unknown;
@@ -68,6 +68,7 @@ public sealed class BootTests : IDisposable
         public void LogIn(Action<string> done) { }
         public void Fetch(IReadOnlyDictionary<string, string> defaults, Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done) { }
         public void Start(Action<bool> done) { }
+        public void SignIn(bool isSilent, Action<GamesSignInResult> done) { }
     }
 
     private sealed class Broken(string where) : IConsentService, IIdentityService, IRemoteConfigService, IAdvertService, IPurchaseService

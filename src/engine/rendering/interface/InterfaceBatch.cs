@@ -110,7 +110,7 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
     }
 
     /// <summary>Of the field's picture, which may have fewer pixels than the window.</summary>
-    private static float Detail => Graphics.Quality == Quality.Low ? Graphics.LowDetail : 1;
+    private static float Detail => Graphics.Detail(Interface.Size * Interface.Sharpness);
 
     public void DrawText(Label label, Colour tint)
     {

@@ -36,9 +36,10 @@ public sealed partial class App
         DeviceTierConfig.Initialize();
         Try("adverts", static () => AdManager.Init(null), null);
         yield return Await(Phone.Notifications.Start, "notifications");
+        Try("notifications", MobileNotificationRegister.Initilize, null);
         if (!IsInitedServices)
             yield return InitPlatformServices();
-        yield return Await(Phone.GameServices.Start, "game services");
+        yield return Await(SocialManager.Initialize, "game services");
         OfferwallManager.Instance.Initialize(null, null);
         yield return Await(Phone.Account.Start, "account");
         yield return null;

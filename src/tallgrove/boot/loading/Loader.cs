@@ -93,7 +93,8 @@ public sealed partial class Loader : UIBase
     private void CheckVersion()
     {
         var (least, store) = (RemoteConfig.AO_MV.RemoteConfigAsString(), RemoteConfig.USPATH_A.RemoteConfigAsString());
-        var isNeeded = least is not ("" or "0") && store is not ("" or "0") && FirstSelector.CompareVersions(Application.Version, least) < 0;
+        var isNeeded = least is not ("" or "0") && store is not ("" or "0") && FirstSelector.CompareVersions(Application.Version, least) < 0
+            && !AppUpdateNotifyManager.IsIBID(Device.Id);
         IsMvfOn = isNeeded && RemoteConfig.MVF_ON.RemoteConfigAsString() == "1";
         IsDoneUpdateCheck = true;
         if (!isNeeded)

@@ -12,10 +12,10 @@ public static class ProgramLoader
     private static readonly Action[][] s_frames =
     [
         [
-            Make<GlobalScheduler>(), Make<DayChangeNotifier>(), Make<ZuviTransition>(), Make<EventCollector>(), Make<CommonGuideManager>(), Make<PopupManager>(),
+            Make<GlobalScheduler>(), Make<DayChangeNotifier>(), Make<ZuviTransition>(), Make<EventCollector>(), Make<LocalPushManager>(), Make<CommonGuideManager>(), Make<PopupManager>(),
             Make<ChapterDownloadManager>(), Make<CurrencyManager>(), Make<RefillCurrencyManager>(), Make<GlobalTimer>(), Make<RVEggManager>(), SceneSelector.Init,
         ],
-        [Make<OptionManager>(), Make<TabViewManager>(), Make<RewardBuffManager>()],
+        [Make<OptionManager>(), Make<CouponManager>(), Make<SupportCenterManager>(), Make<TabViewManager>(), Make<RewardBuffManager>()],
         [
             Make<PlayerStatManager>(), Make<UserManager>(), Make<TreasureBoxManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<RenewOnboardingManager>(),
             Make<BuildingManager>(), Make<QuestManager>(),
@@ -25,7 +25,7 @@ public static class ProgramLoader
         [Make<AbilityManager>(), Make<TalentManager>()],
         [Make<GachaEggManager>(), Make<CodexManager>(), Make<AttendManager>(), Make<MissionCenterManager>(), Make<ExpeditionManager>()],
         [Make<SanctuaryManager>(), Make<RadiationManager>(), Make<RVSkipTicketManager>(), Make<RVNoAdsManager>(), Make<PassManager>(), Make<GemSubscriptionManager>(), Make<LiveOpsEventManager>(), RegistLiveOpsEvents],
-        [static () => AdManager.Init(null), Make<IntervalAdManager>(), Make<RVBuffManager>(), Make<IngameRVManager>()],
+        [static () => AdManager.Init(null), Make<IntervalAdManager>(), Make<RVBuffManager>(), Make<IngameRVManager>(), Make<PatchNoteManager>(), Make<SocialAchievementManager>()],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>

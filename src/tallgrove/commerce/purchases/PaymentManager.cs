@@ -52,7 +52,7 @@ public static class PaymentManager
     {
         link = RemoteConfig.USPATH_A.RemoteConfigAsString();
         return RemoteConfig.IAP_CIS.RemoteConfigAsString() is not ("" or "0") and var least && link is not ("" or "0")
-            && FirstSelector.CompareVersions(Application.Version, least) < 0;
+            && FirstSelector.CompareVersions(Application.Version, least) < 0 && !AppUpdateNotifyManager.IsIBID(Device.Id);
     }
 
     private static void SendPurchaseAnalytics(PurchaseItem item, string receipt) =>

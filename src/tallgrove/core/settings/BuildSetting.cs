@@ -19,6 +19,18 @@ public sealed class BuildSettings
     [Set] public string AttributionAppId = "";
     [Set] public Dictionary<string, string> AdvertIds = [];
 
+    /// <summary>Where players write to. None: nobody can.</summary>
+    [Set] public string SupportAddress = "";
+
+    /// <summary>Where the store takes complaints about purchases.</summary>
+    [Set] public string RefundPage = "";
+
+    /// <summary>The maker's pages on Instagram, Youtube and TikTok.</summary>
+    [Set] public Dictionary<string, string> SocialPages = [];
+
+    /// <summary>32 letters, with which the codes in the table of coupons are made.</summary>
+    [Set] public string CouponKey = "";
+
     /// <summary>A second logo on the first screen.</summary>
     [Set] public Sprite? PartnerLogo = null;
 }
@@ -26,6 +38,8 @@ public sealed class BuildSettings
 /// <summary>What differs between builds.</summary>
 public static class BuildSetting
 {
+    public const string GAME_ID = "tallgrove", GAME_NAME = "Tallgrove";
+
     public static bool IS_DEV => DeveloperTools.Running is not null;
 
     public static bool IS_DeployAll => !IS_DEV;
@@ -57,6 +71,10 @@ public static class BuildSetting
     public static string SECONDARY_INTERSTITIAL_AD_ID => Advert("SecondaryInterstitial");
     public static string SECONDARY_BANNER_AD_ID => Advert("SecondaryBanner");
     public static IReadOnlyCollection<string> ADVERT_IDS => Values.AdvertIds.Values;
+    public static string SUPPORT_ADDRESS => Values.SupportAddress;
+    public static string REFUND_PAGE => Values.RefundPage;
+    public static string COUPON_KEY => Values.CouponKey;
+    public static string SocialPage(string network) => Values.SocialPages.GetValueOrDefault(network, "");
     public static Sprite? PartnerLogo => Values.PartnerLogo;
 
     private static string Advert(string kind) => Values.AdvertIds.GetValueOrDefault(kind, "");

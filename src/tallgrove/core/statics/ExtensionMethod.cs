@@ -8,7 +8,9 @@ public static class ExtensionMethod
     private static readonly CultureInfo s_english = CultureInfo.GetCultureInfo("en-US");
 
     /// <summary>The text in the player's language. A key without a row is its own text.</summary>
-    public static string Locale(this string? o)
+    public static string Locale(this string? o) => o.LocaleIn(GameLanguage.Current);
+
+    public static string LocaleIn(this string? o, SystemLanguage language)
     {
         if (string.IsNullOrEmpty(o))
             return "";
@@ -17,7 +19,7 @@ public static class ExtensionMethod
             Log.Info($"<color=#FF0000>Not Found : {o}</color>");
             return o;
         }
-        var text = GameLanguage.Current switch
+        var text = language switch
         {
             SystemLanguage.Arabic => row.ar,
             SystemLanguage.English => row.en,

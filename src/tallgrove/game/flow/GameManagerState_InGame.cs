@@ -17,6 +17,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
     protected override void _Start(GameManagerStateType preStateKey, object? startParam)
     {
         GlobalScheduler.SetEnable(true);
+        OptionManager.TryResumeLowSpecAtChapterStart();
         if (Player is not { } player)
         {
             Log.Error("[GameManagerState_InGame] - [_Start] 챕터가 null입니다.");

@@ -23,6 +23,7 @@ public sealed class GameManagerState_Quit() : GameManagerState(GameManagerStateT
         }
         MainScreen.ExpireAll();
         GlobalScheduler.LeaveChapter();
+        OptionManager.TryEndLowSpecAtQuit();
         AllyTrialManager.ReleaseBehaviour();
         AllyTagManager.ResetChapterResources();
         Chapter.Alive()?.Release();

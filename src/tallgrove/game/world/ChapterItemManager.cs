@@ -155,6 +155,8 @@ public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
         yield return _camController.Alive()?.Co_ChangeTargetToDefault(immediately: false);
         hold.Expire();
         Guard.TellAll(_onReceiveItemDone);
+        if (!InappReviewHelper.TryShow())
+            IntervalAdManager.TryTriggerAd(EInterstitialPlacement.QuestInterval, null);
     }
 
     /// <summary>When the camera is back.</summary>

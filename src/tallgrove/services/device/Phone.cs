@@ -112,10 +112,54 @@ public interface IPurchaseService : IPhoneService
     void Finish(string orderId) { }
 }
 
+/// <summary>What the phone says while the game is closed.</summary>
+public interface INotificationService : IPhoneService
+{
+    bool IsGranted => true;
+    void RequestPermission() { }
+
+    /// <returns>Its id; less than 0 when it will not be shown.</returns>
+    int Send(string title, string text, DateTime localTime) => -1;
+
+    void Cancel(int id) { }
+    void CancelAll() { }
+}
+
+public enum GamesSignInResult { Success, Canceled, Failed }
+
+/// <summary>Knows the player in all games of the phone, and keeps the medals.</summary>
+public interface IGamesService
+{
+    bool IsAuthenticated => false;
+    string UserId => "";
+    string UserName => "";
+
+    /// <param name="isSilent">Without a question.</param>
+    /// <param name="done">On the main thread, as all answers of the service.</param>
+    void SignIn(bool isSilent, Action<GamesSignInResult> done) => done(GamesSignInResult.Failed);
+
+    void UnlockAchievement(string id, Action<bool> done) => done(false);
+
+    /// <summary>Never fewer than before.</summary>
+    void SetStepsAtLeast(string id, int steps, Action<bool> done) => done(false);
+
+    void ShowAchievements(Action done) => done();
+
+    /// <param name="properties">Flags, numbers and texts.</param>
+    void RecordEvent(string name, IReadOnlyDictionary<string, object> properties) { }
+    void UploadEvents() { }
+}
+
+/// <summary>The store asks how the game is. It decides by itself whether it really does.</summary>
+public interface IReviewService
+{
+    void Ask() { }
+}
+
 /// <summary>The services of the phone. Where nobody has put any, they answer at once and do nothing.</summary>
 public static class Phone
 {
-    private sealed class NoService : IConsentService, IIdentityService, IRemoteConfigService, IReportService, IPurchaseService, IAdvertService
+    private sealed class NoService : IConsentService, IIdentityService, IRemoteConfigService, IReportService, IPurchaseService, IAdvertService, INotificationService, IGamesService, IReviewService
     {
         public bool IsInterstitialReady => false;
 
@@ -143,8 +187,9 @@ public static class Phone
     public static IReportService Reports { get; set; } = s_none;
     public static IPurchaseService Purchases { get; set; } = s_none;
     public static IAdvertService Adverts { get; set; } = s_none;
-    public static IPhoneService Notifications { get; set; } = s_none;
-    public static IPhoneService GameServices { get; set; } = s_none;
+    public static INotificationService Notifications { get; set; } = s_none;
+    public static IGamesService GameServices { get; set; } = s_none;
+    public static IReviewService Reviews { get; set; } = s_none;
     public static IPhoneService Account { get; set; } = s_none;
 
     /// <summary>A panel of the phone waits for the player: nothing else may run out of time meanwhile.</summary>
@@ -153,7 +198,7 @@ public static class Phone
     static Phone() => Restart.Register(() =>
     {
         (Consent, Identity, RemoteConfig, Reports) = (s_none, s_none, s_none, s_none);
-        (Purchases, Adverts, Notifications, GameServices, Account) = (s_none, s_none, s_none, s_none, s_none);
+        (Purchases, Adverts, Notifications, GameServices, Reviews, Account) = (s_none, s_none, s_none, s_none, s_none, s_none);
         IsAskingPlayer = false;
     });
 }

@@ -39,11 +39,20 @@ public static class AppUpdateNotifyManager
             onHide(result);
         });
     }
+
+    /// <summary>As if the player had not wanted it now.</summary>
+    public static void Hide()
+    {
+        if (IsVisiblePopup)
+            _view.Alive()?.Hide();
+    }
 }
 
 /// <summary>It brings its texts, since it may show before the game's own are loaded.</summary>
-public sealed partial class AppUpdateNotifyPopupView : UIBase
+public sealed partial class AppUpdateNotifyPopupView : UIBase, UpdateNotifyHelper.IUpdateNotifyPopupView
 {
+    private const int TOAST_ORDER = 4100;
+
     private sealed record LocalizeText(string Title, string Message, string ForcedMessage, string Update, string NotNow);
 
     private static readonly LocalizeText s_english = new("Notice", "This feature requires an update.",
@@ -64,15 +73,33 @@ public sealed partial class AppUpdateNotifyPopupView : UIBase
         BTN_NotNow.Object.SetActive(!mvfOn);
         if (mvfOn)
             BTN_Update.Object.Rect!.AnchoredPosition *= Vector2.UnitY; // alone, in the middle
+        BTN_DeviceId.Object.SetActive(BuildSetting.IS_DEV);
+        TXT_DeviceId.Text = Device.Id;
         Object.SetActive(true);
     }
 
+    void UpdateNotifyHelper.IUpdateNotifyPopupView.Show(Action<UpdateNotifyHelper.EResult> onCloseCallback) => Show(mvfOn: false, result =>
+        onCloseCallback(result == AppUpdateNotifyManager.EResult.Update ? UpdateNotifyHelper.EResult.Update : UpdateNotifyHelper.EResult.NotNow));
+
+    public void Hide() => Close(AppUpdateNotifyManager.EResult.NotNow);
+
     public override void OnButtonEvent(Button button)
     {
-        if (button != BTN_Update && button != BTN_NotNow)
-            return;
+        if (button == BTN_Update)
+            Close(AppUpdateNotifyManager.EResult.Update);
+        else if (button == BTN_NotNow)
+            Hide();
+        else if (button == BTN_DeviceId)
+        {
+            Input.Source?.Clipboard = Device.Id;
+            SimpleToastMessage.Show("Copied to clipboard", sortingOrder: TOAST_ORDER);
+        }
+    }
+
+    private void Close(AppUpdateNotifyManager.EResult result)
+    {
         if (!_mvfOn)
             Object.SetActive(false);
-        _onHideCallback?.Invoke(button == BTN_Update ? AppUpdateNotifyManager.EResult.Update : AppUpdateNotifyManager.EResult.NotNow);
+        _onHideCallback?.Invoke(result);
     }
 }

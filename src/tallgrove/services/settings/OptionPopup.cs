@@ -1,3 +1,4 @@
+using System.Numerics;
 using static Tallgrove.Services.OptionManager;
 
 namespace Tallgrove.Services;
@@ -35,13 +36,27 @@ public sealed partial class OptionPopupView : ScalingPopupView<PopupViewEmptyCon
     }
 
     [Set] private readonly List<SystemLanguageInfo> _languageInfoList = [];
+    [Set] private readonly List<CurrencyHUD> _hudList = [];
+    [Set] private Animator _anim = null!;
     [Set] private OptionLanguageButtonView _languageButton = null!;
+    [Set] private BonusRewardView _bonusView_Account = null!, _bonusView_Youtube = null!, _bonusView_Tiktok = null!, _bonusView_Insta = null!;
+
+    /// <summary>Left free beside the window, and above and below it.</summary>
+    private static readonly Vector2 s_margin = new(32, 160);
+
+    /// <summary>Feet and spikes.</summary>
+    private static readonly Vector2 s_ornaments = new(0, 80);
 
     private Rows<OptionLanguageButtonView>? _languages;
     private SystemLanguage _selectedLanguage;
 
+    private (ESNSType Page, Button Button, BonusRewardView Bonus)[] Pages =>
+        [(ESNSType.Youtube, BTN_EnterYoutube, _bonusView_Youtube), (ESNSType.TikTok, BTN_EnterTiktok, _bonusView_Tiktok), (ESNSType.Instagram, BTN_EnterInsta, _bonusView_Insta)];
+
     protected override void OnInit(PopupViewEmptyContext viewContext)
     {
+        foreach (var counter in _hudList)
+            counter.EnablePlusBtn(false);
         _languages = new Rows<OptionLanguageButtonView>(_languageButton);
         _languages.Show(_languageInfoList, (row, info) => row.Init(info, OnClickLanguageButton));
         TMP_Version.Text = "Build Version : " + Application.Version;
@@ -55,6 +70,44 @@ public sealed partial class OptionPopupView : ScalingPopupView<PopupViewEmptyCon
         RefreshOption(EOptionType.Sound, GetOption(EOptionType.Sound));
         RefreshOption(EOptionType.Haptic, GetOption(EOptionType.Haptic));
         RefreshOption(EOptionType.HighQuality, GetOption(EOptionType.HighQuality));
+        RefreshOffers();
+        FitTo(RTF_Rows);
+        var free = (Interface.Size - s_margin) / (_rtfPopup!.Size + s_ornaments);
+        RTF_Fit.Object.LocalScale = new Vector3(MathF.Min(1, MathF.Min(free.X, free.Y)));
+    }
+
+    /// <summary>Only what leads somewhere has a button.</summary>
+    private void RefreshOffers()
+    {
+        BTN_SaveAccount.Object.SetActive(AccountManager.IsEnabled);
+        BTN_Coupon.Object.SetActive(CouponManager.IsAvailable);
+        GO_Gifts.SetActive(AccountManager.IsEnabled || CouponManager.IsAvailable);
+        BTN_SupportCenter.Object.SetActive(SupportCenterManager.IsAvailable);
+        ShowBonus(_bonusView_Account, AccountManager.LinkReward, AccountManager.IsLoggedIn);
+        foreach (var (page, button, _) in Pages)
+            button.Object.SetActive(SNSLinker.HasPage(page));
+        GO_Social.SetActive(SNSLinker.Enabled && Pages.Any(static page => SNSLinker.HasPage(page.Page)));
+        RefreshSocialBonuses();
+    }
+
+    private void RefreshSocialBonuses()
+    {
+        foreach (var (page, _, bonus) in Pages)
+            ShowBonus(bonus, SocialReward, IsRewarded(page));
+    }
+
+    private static void ShowBonus(BonusRewardView bonus, RewardInfo reward, bool isRewarded)
+    {
+        bonus.SetRewardInfo((ECurrencyType)reward.Param, reward.Value);
+        bonus.Object.SetActive(!isRewarded && reward.Value > 0);
+    }
+
+    /// <summary>Following that page has just been paid.</summary>
+    public void ShowPaid(ESNSType page)
+    {
+        CurrencyHUD.SetSpreadPoint(Pages.First(other => other.Page == page).Bonus.SpreadPoint);
+        _anim.SetTrigger("appear");
+        RefreshSocialBonuses();
     }
 
     public void RefreshOption(EOptionType type, bool isOn)
@@ -79,6 +132,14 @@ public sealed partial class OptionPopupView : ScalingPopupView<PopupViewEmptyCon
     public void OnClickHighQuality() => DoEvent(EEvent.Click_HighQuality);
     public void OnClickRestore() => DoEvent(EEvent.Click_Restore);
     public void OnClickLanguageOpen() => DoEvent(EEvent.Click_LanguageOpen);
+    public void OnClickSaveAccount() => DoEvent(EEvent.Click_SaveAccount);
+    public void OnClickCoupon() => DoEvent(EEvent.Click_Coupon);
+    public void OnClickSupportCenter() => DoEvent(EEvent.Click_SupportCenter);
+    public void OnClickYoutube() => DoEvent(EEvent.Click_Youtube);
+    public void OnClickTiktok() => DoEvent(EEvent.Click_Tiktok);
+    public void OnClickInsta() => DoEvent(EEvent.Click_Insta);
+    public void OnClickTermsOfService() => DoEvent(EEvent.Click_TermsOfService);
+    public void OnClickPrivacyPolicy() => DoEvent(EEvent.Click_PrivacyPolicy);
 
     private void OnClickLanguageButton(SystemLanguage language)
     {
@@ -106,6 +167,10 @@ public sealed class OptionPopup : PopupBase<OptionPopup.PopupContext, OptionPopu
     public sealed class PopupContext : PopupContextBase
     {
         public Action<SystemLanguage>? LanguageChangedDuringPopup { get; set; }
+        public Action? OnSignIn { get; set; }
+        public Action? OnCoupon { get; set; }
+        public Action? OnSupportCenter { get; set; }
+        public Action<ESNSType>? OnFollow { get; set; }
         public Action? OnRestore { get; set; }
     }
 
@@ -138,10 +203,26 @@ public sealed class OptionPopup : PopupBase<OptionPopup.PopupContext, OptionPopu
             case OptionPopupView.EEvent.Click_Haptic: Invert(EOptionType.Haptic); break;
             case OptionPopupView.EEvent.Click_HighQuality: Invert(EOptionType.HighQuality); break;
             case OptionPopupView.EEvent.Click_Restore: Context.OnRestore?.Invoke(); break;
+            case OptionPopupView.EEvent.Click_SaveAccount: Context.OnSignIn?.Invoke(); break;
+            case OptionPopupView.EEvent.Click_Coupon: Context.OnCoupon?.Invoke(); break;
+            case OptionPopupView.EEvent.Click_SupportCenter: Context.OnSupportCenter?.Invoke(); break;
+            case OptionPopupView.EEvent.Click_Youtube: Follow(ESNSType.Youtube); break;
+            case OptionPopupView.EEvent.Click_Tiktok: Follow(ESNSType.TikTok); break;
+            case OptionPopupView.EEvent.Click_Insta: Follow(ESNSType.Instagram); break;
+            case OptionPopupView.EEvent.Click_TermsOfService: LegalDocumentHelper.OpenTermsOfService(_selectedLanguage); break;
+            case OptionPopupView.EEvent.Click_PrivacyPolicy: LegalDocumentHelper.OpenPrivacyPolicy(_selectedLanguage); break;
             case OptionPopupView.EEvent.Click_LanguageOpen: View.ToggleLanguages(); break;
             case OptionPopupView.EEvent.Click_LanguageButton when param is SystemLanguage language: _selectedLanguage = language; break;
         }
     }
 
     private void Invert(EOptionType type) => View.RefreshOption(type, InvertOption(type));
+
+    private void Follow(ESNSType page)
+    {
+        var isRewarded = IsRewarded(page);
+        Context.OnFollow?.Invoke(page);
+        if (!isRewarded && IsRewarded(page))
+            View.ShowPaid(page);
+    }
 }

@@ -67,7 +67,8 @@ public static class FontManager
         Fonts.Language = _supportedLanguageSet.GetValueOrDefault(GameLanguage.Current, "en");
     }
 
-    private static SystemLanguage? FindDeviceLanguage()
+    /// <summary>None: the game does not speak it.</summary>
+    public static SystemLanguage? FindDeviceLanguage()
     {
         var device = CultureInfo.CurrentUICulture;
         foreach (var (language, code) in _supportedLanguageSet)

@@ -51,6 +51,9 @@ public sealed class FarmInstance : IFarmViewData
     public int TotalUpgradeCNTInLV => _segment.TotalUpgradeCNTInLV;
     public float Fill => MaxValue > 0 ? (float)(LastUpdateValue / MaxValue) : 0;
 
+    /// <summary>None: it never will be, or is already.</summary>
+    public double? SecondsUntilFull => IncreaseValuePerSec > 0 && LastUpdateValue < MaxValue ? (MaxValue - LastUpdateValue) / IncreaseValuePerSec : null;
+
     public float IncreaseValuePerSec => MathF.Max(Now(EFarmUpgradeType.IncreaseValuePerSec)?.Value ?? 0, _levelDef?.IncreaseValuePerSec ?? 0);
     public int MaxValue => Math.Max((int)MathF.Round(Now(EFarmUpgradeType.MaxValue)?.Value ?? 0), _levelDef?.MaxValue ?? 0);
     public int Multiplier => (_nextLevelDef ?? _levelDef)?.Multiplier ?? 0;

@@ -99,8 +99,10 @@ public sealed partial class FarmManager
     private void CollectFarmCurrency(int farmID)
     {
         _saveData.ReserveSave(RESERVE_SAVE_SEC); // the emptied barn is written with the harvest
-        if (Find(farmID)?.TryCollect() == true)
-            Settle();
+        if (Find(farmID) is not { } farm || !farm.TryCollect())
+            return;
+        RegistPushMsg(farm);
+        Settle();
     }
 
     private void LevelUpFarm(int farmID)
@@ -113,6 +115,7 @@ public sealed partial class FarmManager
             return;
         }
         _farmPopup?.ChangeOnLevelUp();
+        RegistPushMsg(farm);
         Settle();
     }
 
@@ -126,6 +129,7 @@ public sealed partial class FarmManager
             return;
         }
         _farmPopup?.ChangeOnUpgrade(type);
+        RegistPushMsg(farm);
         EventCollector.AddEventCount(EGlobalEventType.Farm_UpgradeAnyBySpecificFarm, 1, farmID);
         Settle();
     }

@@ -7,6 +7,7 @@ public sealed partial class FarmManager : ManagerBase<FarmManager>
     private const float RESERVE_SAVE_SEC = 0.3f;
 
     private readonly Dictionary<int, FarmInstance> _farmInstDict = [];
+    private readonly Dictionary<int, int> _pushMsgKeys = [];
     private FarmSaveData _saveData = null!;
     private FrameCaller? _mono;
 
@@ -77,6 +78,8 @@ public sealed partial class FarmManager : ManagerBase<FarmManager>
         foreach (var farm in _farmInstDict.Values)
             farm.Release();
         _farmInstDict.Clear();
+        foreach (var key in _pushMsgKeys.Values)
+            LocalPushManager.UnregistPushMsg(key);
     }
 
     private static FarmInstance? Find(int farmID) => Instance?._farmInstDict.GetValueOrDefault(farmID);
@@ -103,7 +106,23 @@ public sealed partial class FarmManager : ManagerBase<FarmManager>
         farm.OnTryTriggerIntervalAd += isLarge => _isTryTriggerIntervalAd = isLarge;
         _saveData.ReserveSave(RESERVE_SAVE_SEC);
         PlayerStatManager.NotifyChanged();
+        RegistPushMsg(farm);
         return farm;
+    }
+
+    /// <summary>Whoever is away hears when the barn is full.</summary>
+    private void RegistPushMsg(FarmInstance farm)
+    {
+        LocalPushManager.UnregistPushMsg(_pushMsgKeys.GetValueOrDefault(farm.ID, -1));
+        var type = farm.CurrencyType switch
+        {
+            ECurrencyType.Meat => EPushMsgType.Farm_Meat,
+            ECurrencyType.Amber => EPushMsgType.Farm_Amber,
+            ECurrencyType.EvolutionStone => EPushMsgType.Farm_EvoStone,
+            ECurrencyType.MutantMeat => EPushMsgType.Farm_MutantMeat,
+            _ => EPushMsgType.None,
+        };
+        _pushMsgKeys[farm.ID] = type != EPushMsgType.None && farm.SecondsUntilFull is { } seconds ? LocalPushManager.RegistPushMsg(type, DateTimeHelper.Now.AddSeconds(seconds)) : -1;
     }
 
     private void OnUpdateFarm()

@@ -54,8 +54,6 @@ public sealed partial class GemSubscriptionPurchasePopupView : PopupViewBase<Pop
     {
         foreach (var counter in _hudList)
             counter.EnablePlusBtn(false);
-        BTN_Terms.Object.SetActive(LegalDocumentHelper.HasTermsOfService);
-        BTN_Privacy.Object.SetActive(LegalDocumentHelper.HasPrivacyPolicy);
         _safeArea.OnRefresh += RefreshContentLayout;
     }
 

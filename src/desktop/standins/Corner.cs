@@ -1,0 +1,31 @@
+namespace Tallgrove.Desktop.StandIns;
+
+/// <summary>Notes in the window's corner, one after another. Of those that come at once the last one is enough.</summary>
+internal static class Corner
+{
+    private const string Layout = "UI/NotificationView";
+
+    private static bool s_isShowing;
+    private static Action? s_next;
+
+    static Corner() => Restart.Register(static () => (s_isShowing, s_next) = (false, null));
+
+    public static void Show(string title, string message, Action? onPress = null)
+    {
+        if (s_isShowing)
+        {
+            s_next = () => Show(title, message, onPress);
+            return;
+        }
+        if (!Assets.Load<NotificationView>(Layout).Exists(out var template))
+            return;
+        s_isShowing = true;
+        var view = Templates.Copy(template);
+        view.Object.KeepWhenScenesChange();
+        view.Show(title, message, onPress, static () =>
+        {
+            s_isShowing = false;
+            Guard.TellOnce(ref s_next);
+        });
+    }
+}

@@ -1,0 +1,112 @@
+using System.Collections;
+using System.Text.Json;
+
+namespace Tallgrove.Desktop.StandIns;
+
+/// <summary>
+/// A sleeping desktop game says nothing. What it would have said meanwhile is told at the next start, the latest only. The
+/// plan lies in a file and is written beside the game.
+/// </summary>
+internal sealed class LocalNotifications : INotificationService
+{
+    private sealed record Note(int Id, string Title, string Text, DateTime Utc);
+
+    private readonly Mood _mood;
+    private List<Note> _plan = [];
+    private Task _writing = Task.CompletedTask;
+    private int _lastId;
+    private bool _isChanged;
+
+    public LocalNotifications(Mood mood)
+    {
+        _mood = mood;
+        Application.Quitting += () =>
+        {
+            Write();
+            _writing.Wait();
+        };
+    }
+
+    private static string FilePath => Path.Combine(Files.DataFolder, "notifications.json");
+
+    public void Start(Action<bool> done)
+    {
+        _plan = Read();
+        if (_plan.Where(static note => note.Utc <= Time.UtcNow).MaxBy(static note => note.Utc) is { } latest)
+        {
+            _plan.RemoveAll(static note => note.Utc <= Time.UtcNow);
+            Change();
+            Application.StartRoutine(Tell(latest));
+        }
+        LocalService.Answer(_mood, done, true, false);
+    }
+
+    public int Send(string title, string text, DateTime localTime)
+    {
+        if (_mood == Mood.Failing)
+            return -1;
+        _plan.Add(new Note(++_lastId, title, text, localTime.ToUniversalTime()));
+        Change();
+        return _lastId;
+    }
+
+    public void Cancel(int id)
+    {
+        if (_plan.RemoveAll(note => note.Id == id) > 0)
+            Change();
+    }
+
+    public void CancelAll()
+    {
+        _plan.Clear();
+        Change();
+    }
+
+    /// <summary>Whoever has just opened the game sees first whose it is.</summary>
+    private static IEnumerator Tell(Note note)
+    {
+        yield return CoroutineUtil.WaitUntil(static () => Loader.IsDoneLogoAnim);
+        Corner.Show(note.Title, note.Text);
+    }
+
+    /// <summary>A plan has many notes, which change in one frame.</summary>
+    private void Change()
+    {
+        if (!_isChanged)
+            MainThreadDispatcher.Enqueue(Write);
+        _isChanged = true;
+    }
+
+    private void Write()
+    {
+        if (!_isChanged)
+            return;
+        _isChanged = false;
+        var (path, notes) = (FilePath, _plan.ToArray());
+        _writing = _writing.ContinueWith(_ =>
+        {
+            try
+            {
+                Files.WriteWhole(path, JsonSerializer.SerializeToUtf8Bytes(notes));
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"Notifications are not kept: {error.Message}");
+            }
+        }, TaskScheduler.Default);
+    }
+
+    private static List<Note> Read()
+    {
+        try
+        {
+            if (File.Exists(FilePath) && JsonSerializer.Deserialize<List<Note?>>(File.ReadAllBytes(FilePath)) is { } notes)
+                return [.. notes.OfType<Note>().Where(static note => note is { Title: not null, Text: not null })];
+        }
+        catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{FilePath} cannot be read, and is made anew: {error.Message}");
+        }
+        return [];
+    }
+}

@@ -1,0 +1,43 @@
+using System.Collections;
+
+namespace Tallgrove.Services;
+
+/// <summary>A note of the phone in the corner. It comes, stays a moment and goes; a press ends it early.</summary>
+public sealed partial class NotificationView : UIBase
+{
+    private const float STAY = 5, GOING = 0.3f;
+
+    [Set] private Animator _anim = null!;
+
+    private Action? _onPress, _onGone;
+
+    /// <param name="onPress">None: there is nothing to open.</param>
+    public void Show(string title, string message, Action? onPress, Action onGone)
+    {
+        (TMP_Title.Text, TMP_Message.Text) = (title, message);
+        (_onPress, _onGone) = (onPress, onGone);
+        StartRoutine(Co_Show());
+    }
+
+    public override void OnButtonEvent(Button button)
+    {
+        var pressed = _onPress;
+        Go();
+        pressed?.Invoke();
+    }
+
+    private IEnumerator Co_Show()
+    {
+        _anim.SetBool("show", true);
+        yield return CoroutineUtil.WaitForSecondsRealtime(STAY);
+        _anim.SetBool("show", false);
+        yield return CoroutineUtil.WaitForSecondsRealtime(GOING);
+        Go();
+    }
+
+    private void Go()
+    {
+        Object.Destroy();
+        Guard.TellOnce(ref _onGone);
+    }
+}

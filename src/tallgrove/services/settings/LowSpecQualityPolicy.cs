@@ -1,0 +1,63 @@
+namespace Tallgrove.Services;
+
+/// <summary>
+/// Lets a weak machine begin with a plainer picture. "LS_ON" says how it is found out: by its parts at the first start, or by
+/// its frames while one plays. Whoever has chosen himself is left alone.
+/// </summary>
+public sealed class LowSpecQualityPolicy(OptionSaveData document, Action applyAutoLowQuality)
+{
+    private const int TIER_BOOT_ARM = 1, FRAME_HELPER_AVG_SAMPLE_COUNT = 20;
+    private const float AUTO_LOW_QUALITY_CONDITION_FPS = 20;
+
+    private readonly bool _lsTierBootArm = RemoteConfigCacher.GetInt(RemoteConfig.LS_ON, 0) == TIER_BOOT_ARM;
+
+    /// <summary>How slow it was when the picture was made plainer.</summary>
+    public float? LastAutoLowQualityFps { get; private set; }
+
+    /// <summary>The loading screen tells it so many times.</summary>
+    public bool ShouldShowLoadingNotice => _lsTierBootArm && document is { IsManualChangedQuality: false, IsHighQualityOn: false }
+        && document.LowSpecNoticeShowCount < RemoteConfigCacher.GetInt(RemoteConfig.LS_COUNT, 0);
+
+    /// <summary>Before the quality is applied.</summary>
+    /// <param name="rcTimedOut">Nobody knows the limits: the next start decides.</param>
+    public void TryApplyAtBoot(bool rcTimedOut)
+    {
+        if (!_lsTierBootArm)
+        {
+            FrameHelper.Init(useAvg: true, FRAME_HELPER_AVG_SAMPLE_COUNT);
+            TryResumeAtChapterStart();
+            return;
+        }
+        if (rcTimedOut || document.IsLowSpecJudged || document.IsManualChangedQuality)
+            return;
+        var (limit, tier) = (RemoteConfigCacher.GetInt(RemoteConfig.LS_TIER, 0), DeviceTierConfig.CurrentDeviceTier);
+        if (ShouldAssignLowSpec(tier, limit))
+        {
+            if (document.IsHighQualityOn)
+                AnalyticsHelper.Quality.ReserveTierBoot(limit);
+            document.IsHighQualityOn = false;
+        }
+        document.IsLowSpecJudged = true;
+        document.ReserveSave();
+    }
+
+    internal static bool ShouldAssignLowSpec(DeviceTierConfig.Tier tier, int limit) => tier != DeviceTierConfig.Tier.Unknown && limit >= (int)tier;
+
+    /// <summary>What loads is slow on every machine.</summary>
+    public void TryEndAtQuit() => FrameHelper.RemoveOnChangeFrameListener(OnLegacyFpsFrameChanged);
+
+    public void TryResumeAtChapterStart()
+    {
+        TryEndAtQuit();
+        if (!_lsTierBootArm)
+            FrameHelper.AddOnChangeFrameListener(OnLegacyFpsFrameChanged);
+    }
+
+    private void OnLegacyFpsFrameChanged(float fps)
+    {
+        if (fps > AUTO_LOW_QUALITY_CONDITION_FPS || document is not { IsHighQualityOn: true, IsManualChangedQuality: false })
+            return;
+        LastAutoLowQualityFps = fps;
+        applyAutoLowQuality();
+    }
+}

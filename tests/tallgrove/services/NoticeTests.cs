@@ -1,0 +1,81 @@
+using static Tallgrove.Services.MobileNotificationRegister;
+
+namespace Tallgrove.Tests.Services;
+
+public sealed class NoticeTests() : GameFixture(Load)
+{
+    private static DateTime Now => DateTimeHelper.Now;
+    private static IEnumerable<NotificationMessage> At(DateTime moment) => notificationMessageList.Where(message => message.tm == moment);
+
+    /// <summary>Half an hour lies between two, three eggs and two farms are enough.</summary>
+    [Theory]
+    [InlineData("Hatch 10:00, Farm_Meat 10:00", "10:00")]
+    [InlineData("Hatch 10:00, Farm_Meat 10:30", "10:00")]
+    [InlineData("Hatch 10:00, Farm_Meat 10:31", "10:00 10:31")]
+    [InlineData("Farm_Meat 9:40, Hatch 10:00", "10:00")]
+    [InlineData("Farm_Meat 5:00, Farm_Amber 6:00, Farm_EvoStone 7:00", "5:00 6:00")]
+    [InlineData("Hatch 5:00, Hatch 6:00, Hatch 7:00, Hatch 8:00", "5:00 6:00 7:00")]
+    [InlineData("Hatch 0:00, Hatch 0:01", "")]
+    public void WhatMattersMostComesAndTheRestKeepsItsDistance(string wishes, string planned)
+    {
+        Stage.Play(1);
+        var midnight = Now.AddDays(2);
+        DateTime Moment(string time) => time.StartsWith("0:", StringComparison.Ordinal) ? Now + TimeSpan.Parse(time) : midnight + TimeSpan.Parse(time);
+        var moments = new Dictionary<DateTime, string>();
+        foreach (var wish in wishes.Split(", ").Select(static wish => wish.Split(' ')))
+        {
+            var moment = Moment(wish[1]);
+            moments[moment] = wish[1];
+            Assert.True(LocalPushManager.RegistPushMsg(Enum.Parse<EPushMsgType>(wish[0]), moment) >= 0);
+        }
+
+        Stage.Play(0.1);
+
+        Assert.Equal(planned, string.Join(' ', notificationMessageList.Where(message => moments.ContainsKey(message.tm)).Select(message => moments[message.tm]).Order(StringComparer.Ordinal)));
+        Assert.Empty(Stage.Errors);
+    }
+
+    [Fact]
+    public void WhatIsCalledOffIsNotSaid()
+    {
+        var moment = Now.AddDays(2);
+        var key = LocalPushManager.RegistPushMsg(EPushMsgType.Dispatch_Finish, moment);
+        Stage.Play(0.1);
+        Assert.Single(At(moment));
+
+        LocalPushManager.UnregistPushMsg(key);
+        Stage.Play(0.1);
+
+        Assert.Empty(At(moment));
+    }
+
+    [Fact]
+    public void WhoeverStaysAwayIsRemindedForAWeekAndNeverInTheSameWords()
+    {
+        Stage.Play(1);
+        Assert.InRange(notificationMessageList.Count, 9, 12);
+        Assert.Equal(notificationMessageList.Count, notificationMessageList.Select(static message => message.msg).Distinct().Count());
+        Assert.All(notificationMessageList, static message => Assert.InRange(message.tm, Now, Now.AddDays(8)));
+    }
+
+    /// <summary>Every type has its texts in the table, or the phone would show their names.</summary>
+    [Fact]
+    public void EveryMessageHasItsWords()
+    {
+        var texts = new PushMsgContainerByType();
+        foreach (var type in Enum.GetValues<EPushMsgType>().Except([EPushMsgType.None]))
+            for (var i = 0; i < 12; i++)
+                Assert.True(texts.PopMessage(type) is { } text && text.Title != text.TitleKey && text.Desc != text.DescKey, $"{type}");
+        Assert.Empty(Stage.Errors);
+    }
+
+    [Fact]
+    public void PatchNotesAreNewsOnlyForWhoeverKnewTheGameBefore()
+    {
+        Assert.True(SaveDataManager.GetData<PatchNoteSaveData>()!.HasShownForCurrentVersion);
+
+        PatchNoteManager.ShowPatchNotePopup();
+        Stage.Play(1);
+        Assert.True(CommonGuideManager.IsShowingGuideTextPopup);
+    }
+}
