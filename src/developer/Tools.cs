@@ -25,8 +25,12 @@ public sealed class Tools : IDeveloperTools
 
     public IEnumerator Begin()
     {
+        OpenLayouts();
         RemoteConfigOverrideManager.Init();
-        yield break;
+        var isKnown = false;
+        DevTesterManager.Init(() => isKnown = true);
+        while (!isKnown)
+            yield return null;
     }
 
     public IDisposable OpenInChapter(Action restart)

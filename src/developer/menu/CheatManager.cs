@@ -137,6 +137,9 @@ public sealed class CheatManager<T_Group> where T_Group : struct, Enum
             value => _cheatView.Alive()?.SetCanvasAlpha(float.Lerp(MIN_CANVAS_ALPHA, MAX_CANVAS_ALPHA, Math.Clamp(value, 0, 1))), isFirstCall: true);
         RegisterLabel_AppInfo("Current Alpha", "현재 설정된 투명도 값을 표시합니다.",
             () => $"Alpha: {_cheatView.Alive()?.GetCanvasAlpha() ?? DEFAULT_CANVAS_ALPHA:F2} (범위: {MIN_CANVAS_ALPHA}~{MAX_CANVAS_ALPHA})");
+        RegisterButton_DebugTools("Runtime Debug Logger", "런타임 디버그 로그 툴 콘솔 창을 엽니다.", RuntimeDebugLogger.Open);
+        RegisterButton_DebugTools("Performance Monitor", "프레임 속도 측정 도구를 표시하거나 숨깁니다.", PerformanceMonitorManager.Instance.ToggleUI);
+        RegisterButton_DebugTools("RemoteConfig Override Editor", "RemoteConfig 값을 이 기기에서만 바꿉니다.", new RemoteConfigCheatController().Show);
     }
 
     private void AddGroup(string group, string description)

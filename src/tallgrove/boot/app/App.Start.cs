@@ -44,6 +44,7 @@ public sealed partial class App
         yield return Await(Phone.Account.Start, "account");
         yield return null;
         _isInitialized = true;
+        PerformanceManager.Instance.StartMeasurement();
     }
 
     private static IEnumerator FetchAnalyticsInstanceId()

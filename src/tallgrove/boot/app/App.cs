@@ -44,6 +44,7 @@ public sealed partial class App : BehaviourBase
             return;
         }
         s_instance = this;
+        TestLabManager.Initialize();
         Object.KeepWhenScenesChange();
         AudioHelper.Init();
         User.Init(dataClear: true);
@@ -68,17 +69,21 @@ public sealed partial class App : BehaviourBase
         Log.Written -= ReportError;
         Application.Paused -= OnPaused;
         Application.Quitting -= OnQuitting;
+        PerformanceManager.Instance.Cleanup();
     }
 
     private void OnPaused(bool isPaused)
     {
         if (isPaused)
+        {
             SessionTimeTracker.Pause();
-        else
-            SessionTimeTracker.Resume();
-        if (isPaused)
+            PerformanceManager.Instance.Pause();
             _pausedAt = Time.UtcNow;
-        else if (_isInitialized && (Time.UtcNow - _pausedAt).TotalSeconds is > LONG_AWAY and var away)
+            return;
+        }
+        SessionTimeTracker.Resume();
+        PerformanceManager.Instance.Resume();
+        if (_isInitialized && (Time.UtcNow - _pausedAt).TotalSeconds is > LONG_AWAY and var away)
         {
             Phone.Reports.Write("back after a while");
             if (AdManager.EnablePauseAd && away > ADVERT_AFTER)

@@ -12,6 +12,10 @@ public sealed class BuildSettings
     [Set] public string StartRequest = "";
     [Set] public string CountryService = "";
 
+    /// <summary>Whether measuring runs are still wanted, and where their figures go. None: there are no such runs.</summary>
+    [Set] public string TestPermission = "";
+    [Set] public string TestMetrics = "";
+
     [Set] public string ErrorChannel = "";
     [Set] public string DeveloperId = "";
     [Set] public List<string> MoreDeveloperIds = [];
@@ -56,6 +60,8 @@ public static class BuildSetting
     public static string STATIC_DATA_SERVER_URL => Values.StaticDataServer;
     public static string START_REQUEST_URL => Values.StartRequest;
     public static string COUNTRY_SERVICE_URL => Values.CountryService;
+    public static string TESTLAB_CHECK_URL => Values.TestPermission;
+    public static string TESTLAB_METRICS_URL => Values.TestMetrics;
     public static string SLACK => Values.ErrorChannel;
     public static string DEVELOPER_ID => Values.DeveloperId;
     public static IReadOnlyList<string> EX_DEVELOPER_IDS => Values.MoreDeveloperIds;
