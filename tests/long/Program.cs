@@ -19,6 +19,13 @@ if (args is ["hour", var minutes, ..])
     return stops.Count == 0 ? 0 : 1;
 }
 
+if (args is ["careless", "cheats", .. var seeds]) // the makers' menu, pressed anywhere for a quarter of an hour each
+{
+    var complaints = seeds.DefaultIfEmpty("1").SelectMany(static seed => new CarelessMaker(int.Parse(seed)).Play(minutes: 15)).ToList();
+    complaints.ForEach(Console.WriteLine);
+    return complaints.Count == 0 ? 0 : 1;
+}
+
 if (args is ["careless", var careless]) // one of those that a longer run complained of
 {
     foreach (var fault in new CarelessPlayer(int.Parse(careless)).Play(games: 10))

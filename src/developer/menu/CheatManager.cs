@@ -16,7 +16,7 @@ public sealed class CheatManager<T_Group> where T_Group : struct, Enum
     private readonly Dictionary<string, string> _groupDescriptions = [];
     private CheatView? _cheatView;
     private int _cheatAutoIndex = 1;
-    private string _headerTitle = DEFAULT_HEADER_TITLE;
+    private string _headerTitle = DEFAULT_HEADER_TITLE, _shownGroup = "";
 
     static CheatManager() => Restart.Register(static () => _instance = null);
 
@@ -85,8 +85,13 @@ public sealed class CheatManager<T_Group> where T_Group : struct, Enum
     public void UnRegisterAll()
     {
         foreach (var (group, ids) in _cheatGroups)
-            if (group is not (APP_INFO_NAME or DEBUG_TOOLS_NAME))
-                ids.Clear();
+        {
+            if (group is APP_INFO_NAME or DEBUG_TOOLS_NAME)
+                continue;
+            foreach (var id in ids)
+                _cheatItems.Remove(id);
+            ids.Clear();
+        }
     }
 
     // ---- words
@@ -110,11 +115,22 @@ public sealed class CheatManager<T_Group> where T_Group : struct, Enum
     {
         if (!_cheatView.Exists())
             return;
+        _shownGroup = group;
         _cheatView.RemoveCheatItemViews();
         foreach (var id in _cheatGroups[group])
             if (_cheatItems.TryGetValue(id, out var item))
                 _cheatView.CreateCheatItemView(item, _metaData.GetStatus(group, item.CheatContext.Name), item.CheatContext.CheatType);
         _cheatView.ResetItemScrollPosition();
+    }
+
+    internal IEnumerable<ICheatContext> GetRows(string group) => _cheatGroups[group].Select(id => _cheatItems[id].CheatContext);
+    internal IEnumerable<string> Groups => _cheatGroups.Keys;
+
+    /// <summary>Its rows have changed.</summary>
+    internal void Refresh(T_Group group)
+    {
+        if (IsCheatViewVisible && _shownGroup == group.ToString())
+            ShowGroupCheatItemList(_shownGroup);
     }
 
     private void Init()

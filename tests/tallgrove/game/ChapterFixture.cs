@@ -33,6 +33,7 @@ public abstract class ChapterFixture() : GameFixture(Enter)
         Assert.True(stage.PlayUntil(static () =>
         {
             Taps.GoOn();
+            SceneObject.Find<AssetDownloadPopup>().Alive()?.BTN_NotNow.Press();
             return Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame;
         }, 90), string.Join('\n', stage.Errors));
         Taps.SkipGuide();

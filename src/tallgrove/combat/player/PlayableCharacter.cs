@@ -196,8 +196,15 @@ public sealed partial class PlayableCharacter : CharacterBase
 
     // ---- health
 
+    static PlayableCharacter() => Restart.Register(static () => DEV_Invincible = false);
+
+    /// <summary>Nothing hurts the player, whatever it is.</summary>
+    public static bool DEV_Invincible { get => BuildSetting.IS_DEV && field; set; }
+
     protected override bool OnTakeDamage(int damage, ICharacter? target)
     {
+        if (DEV_Invincible)
+            return false;
         _raptorModel.Alive()?.ChangeDamagedSkin();
         if (_stat is null)
             return false;

@@ -61,6 +61,12 @@ public static class DataBase
             remote_config_cache[key] = value ?? "";
     }
 
+    public static bool RemoveRemoteConfig(string key) => remote_config_cache.Remove(key);
+
+    /// <summary>All keys and their values, also those for which the game has no row.</summary>
+    public static IEnumerable<(string Key, string Value)> GetRemoteConfigs() =>
+        remote_config_cache.Select(static pair => (pair.Key, pair.Value)).Concat(GetValues<RemoteConfig>(TYPE_BY.KEY).Select(static row => (row.key, row.value)));
+
     public static bool ContainsRemoteConfigKey(string key) => remote_config_cache.ContainsKey(key);
     public static string? GetRemoteConfigValue(string key) => remote_config_cache.GetValueOrDefault(key);
 }

@@ -6,6 +6,7 @@ namespace Tallgrove.Core;
 public static class DateTimeHelper
 {
     private const string DOCUMENT_FORMAT = "O";
+    private const float MOST_DAYS = 36500; // further away no date is left to count with
 
     private static float _adjustDays, _adjustHours, _adjustMins;
 
@@ -17,7 +18,13 @@ public static class DateTimeHelper
     /// <summary>Only to be shown: it jumps when summer time begins and ends.</summary>
     public static DateTime Now => Adjusted(Time.LocalNow);
 
-    public static void Adjust(float days, float hours, float mins) => (_adjustDays, _adjustHours, _adjustMins) = (days, hours, mins);
+    /// <summary>By how much the clock is set forward.</summary>
+    public static (float Days, float Hours, float Mins) Adjustment => (_adjustDays, _adjustHours, _adjustMins);
+
+    public static void Adjust(float days, float hours, float mins) =>
+        (_adjustDays, _adjustHours, _adjustMins) = (Limit(days, MOST_DAYS), Limit(hours, MOST_DAYS * 24), Limit(mins, MOST_DAYS * 24 * 60));
+
+    private static float Limit(float value, float most) => Math.Clamp(value, -most, most);
 
     /// <summary>The one form in which documents keep dates, whatever the system's region.</summary>
     public static string ToDocumentText(this DateTime time) => time.ToString(DOCUMENT_FORMAT, CultureInfo.InvariantCulture);

@@ -75,6 +75,10 @@ public sealed class CamController : BehaviourBase
 
     public void ChangeTrackImmdiately(bool immediately) => _tracker.Alive()?.ChangeImmdiately(immediately);
     public void SetEnableTracker(bool enable) => _tracker.Alive()?.Enabled = enable;
+
+    /// <summary>How far it is from a player who stands, and from one who walks.</summary>
+    public (float Standing, float Moving) DEV_Distances => (_defaultRadius, _overrideForwardRaidus > 0 ? _overrideForwardRaidus : _forwardRadius);
+
     public void Shaking() => _tracker.Alive()?.Shaking();
 
     public void SetDefaultRadius(float radius, bool immediate)

@@ -7,6 +7,10 @@ public sealed partial class HuntingEvent
 
     private HuntingEventBehaviour? _behaviour;
 
+    /// <summary>None while the field is not there.</summary>
+    public HuntingFieldRushController? TryGetRushController() => _behaviour.Alive()?.FieldRushController;
+    public void DEV_ResetGoldEnemySpawnCooltime() => _behaviour.Alive()?.DEV_ResetGoldEnemySpawnCooltime();
+
     public override void LoadEventBehaviourHandler(Action<ILiveOpsEventBehaviourHandler?> doneCallback)
     {
         ILiveOpsEventBehaviourHandler? handler = null;

@@ -33,6 +33,8 @@ public sealed class AttendManager : ManagerBase<AttendManager>
             manager.ActivateAttend();
     }
 
+    public static void DEV_DeactivateAttend() => Instance?.DeactivateAttend();
+
     public static void DEV_ForcedNextDay()
     {
         if (Instance is not { _attendBoard: not null } manager)

@@ -29,6 +29,33 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
             manager.Activate();
     }
 
+    public static void DEV_Deactivate() => Instance?.Deactivate();
+
+    public static void DEV_ResetDaily() => DEV_Change(static document =>
+    {
+        document.SegmentMission.Reset();
+        document.SegmentProgress.Daily.Reset();
+        document.LastDailyResetDate = Today;
+    });
+
+    /// <summary>It ends on the same day as before.</summary>
+    public static void DEV_ResetWeekly() => DEV_Change(static document => document.SegmentProgress.Weekly.Reset());
+
+    public static void DEV_ResetAll()
+    {
+        DEV_Deactivate();
+        DEV_Change(static document => document.ResetAll());
+    }
+
+    private static void DEV_Change(Action<MissionCenterSaveData> change)
+    {
+        if (Instance is not { } manager)
+            return;
+        change(manager._saveData);
+        manager._saveData.Save();
+        manager.RefreshReddot();
+    }
+
     public static void DEV_AddProgressPoint(int amount)
     {
         Instance?._saveData.SegmentProgress.AddPoint(amount);
@@ -87,6 +114,16 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         _saveData.Save();
         Open();
         _unlockTicket = GlobalScheduler.Schedule(OnRequestShowMissionCenter, () => _popup is not { IsShowing: true }, ESchedulePriority.Medium);
+    }
+
+    private void Deactivate()
+    {
+        ReleaseButton();
+        _unlockTicket?.Cancel();
+        DayChangeNotifier.Unsubscribe(OnDayChanged);
+        UnregistMissionEvents();
+        (_info, _saveData.IsActive) = (null, false);
+        _saveData.Save();
     }
 
     private void Open()

@@ -13,6 +13,7 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
     private LevelUpRewardPopup? _popup;
     private Routine? _coClaim;
     private bool _isVideoPlaying;
+    private LevelUpView? _devView;
 
     /// <summary>Nothing is lost if the game ends before the player has seen it.</summary>
     public static void PayReward(int level) => Instance?.OnPayReward(level);
@@ -36,6 +37,24 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
         ClaimReward(static () => { });
     }
 
+    /// <summary>As after a level-up, though the level stays and no zone opens.</summary>
+    public static void DEV_ShowLevelUpSequence(int level)
+    {
+        if (Instance is not { } manager)
+            return;
+        if (!manager._devView.Exists() && Assets.Load<LevelUpView>("LevelUp/LevelUpView").Exists(out var template))
+            manager._devView = Templates.Copy(template);
+        manager._devView.Alive()?.Show(level);
+        App.SwapCoroutine(ref manager._coClaim, manager.DEV_Co_Claim(level));
+    }
+
+    private IEnumerator DEV_Co_Claim(int level)
+    {
+        yield return CoroutineUtil.WaitWhile(() => _devView is { IsDestroyed: false, Object.ActiveSelf: true });
+        PayReward(level);
+        yield return Co_Claim(static () => { });
+    }
+
     protected override bool OnPreInit() => PopupManager.TryCreatePopup(new LevelUpRewardPopup.PopupContext(), out _popup);
 
     protected override void OnRelease()
@@ -44,6 +63,8 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
         _isVideoPlaying = false;
         TellPlainly();
         PopupManager.DestroyPopup(ref _popup);
+        _devView.Alive()?.Object.Destroy();
+        _devView = null;
     }
 
     /// <summary>Friends make their entrance when the celebration is over.</summary>

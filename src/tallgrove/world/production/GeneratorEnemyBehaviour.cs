@@ -42,12 +42,13 @@ public sealed class GeneratorEnemyBehaviour : BehaviourBase
     }
 
     /// <summary>Nothing while another creature is about.</summary>
-    public void StartQuset(GeneratorCollectionQuestInfo info)
+    /// <param name="creature">None: the one that the station asks for.</param>
+    public void StartQuset(GeneratorCollectionQuestInfo info, GeneratorQuestEnemyStatDef? creature = null)
     {
         if (!_chapterResource.Exists() || _enemy.Exists())
             return;
         Info = info;
-        if (info.Def.TargetEnemyDef is not { } def || _chapterResource.GetPoint(info.Def.UsePathID) is not { point: { } point } spawn)
+        if ((creature ?? info.Def.TargetEnemyDef) is not { } def || _chapterResource.GetPoint(info.Def.UsePathID) is not { point: { } point } spawn)
         {
             Log.Error($"생성포인트가 null 입니다. path ID : {info.Def.UsePathID}");
             return;

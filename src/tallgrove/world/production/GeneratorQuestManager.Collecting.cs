@@ -13,10 +13,11 @@ public sealed partial class GeneratorQuestManager
     {
         if (quest is not { IsActivated: true, IsRewarded: false, IsRewardable: false })
             return false;
-        var amount = Math.Min(UserManager.GetCargoAmount(quest.ConditionCollectionType), quest.ConditionCollectionAmount - quest.CollectedAmount);
-        if (amount < 1)
+        var (carried, missing) = (UserManager.GetCargoAmount(quest.ConditionCollectionType), quest.ConditionCollectionAmount - quest.CollectedAmount);
+        var amount = DEV_EnableCollectCheat ? Math.Max(carried, 0) : Math.Min(carried, missing);
+        if (amount < 1 && !DEV_EnableCollectCheat)
             return false;
-        quest.Segment.CollectedAmount += amount;
+        quest.Segment.CollectedAmount += DEV_EnableCollectCheat ? missing : amount;
         UserManager.AddCargoAmount(quest.ConditionCollectionType, -amount, useLimit: false);
         ReserveSave();
         Guard.TellAll(OnChangedCollectionStatus);

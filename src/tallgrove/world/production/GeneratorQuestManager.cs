@@ -18,7 +18,7 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
     /// <summary>Something was handed in, or paid for.</summary>
     public static event Action? OnChangedCollectionStatus;
 
-    static GeneratorQuestManager() => Restart.Register(static () => OnChangedCollectionStatus = null);
+    static GeneratorQuestManager() => Restart.Register(static () => (OnChangedCollectionStatus, DEV_EnableCollectCheat) = (null, false));
 
     public static GeneratorQuestInfo? GetQuestInfoFromChapter(int chapter) => Instance?._questInfosByChapter.GetValueOrDefault(chapter);
     public static GeneratorBuildingInfo? GetBuildingInfo(int buildingID) => Instance?._buildingInfos.GetValueOrDefault(buildingID);

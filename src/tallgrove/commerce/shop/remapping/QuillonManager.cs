@@ -49,10 +49,13 @@ public sealed class QuillonManager : ManagerBase<QuillonManager>
         return true;
     }
 
+    /// <summary>All that replace something now.</summary>
+    internal static IReadOnlyCollection<RemoteConfigMapping> Mappings => Existing?._mappingByProcessedOld.Values ?? (IReadOnlyCollection<RemoteConfigMapping>)[];
+
     /// <summary>Again after each change of the remote configuration.</summary>
     public static void BuildCache() => Instance?.OnBuildCache();
 
-    public static bool TryReadRemoteConfigJson(string remoteConfigKey, out string json) => (json = remoteConfigKey.GetRemoteConfigValue()).Length > 0;
+    public static bool TryReadRemoteConfigJson(string remoteConfigKey, out string json) => (json = DataBase.GetRemoteConfigValue(remoteConfigKey) ?? remoteConfigKey.GetRemoteConfigValue()).Length > 0;
 
     public static string ToWrappedJson(IReadOnlyList<(string? Old, string? New)>? pairs) => new JsonObject
     {
@@ -81,8 +84,8 @@ public sealed class QuillonManager : ManagerBase<QuillonManager>
     private void OnBuildCache()
     {
         _mappingByProcessedOld.Clear();
-        foreach (var config in DataBase.GetValuesToList<RemoteConfig>(DataBase.TYPE_BY.KEY).Where(static config => QuillonKeys.IsQuillonRemoteConfigKey(config.key)))
-            foreach (var pair in CollectPairsFromRaw(config.value))
+        foreach (var (key, value) in DataBase.GetRemoteConfigs())
+            foreach (var pair in QuillonKeys.IsQuillonRemoteConfigKey(key) ? CollectPairsFromRaw(value) : [])
                 _mappingByProcessedOld.TryAdd(pair.ProcessedKey, pair);
     }
 
