@@ -74,7 +74,7 @@ public sealed class SceneSelector
     {
         foreach (var key in (string[])[KEY_SCENE, KEY_OLD_NAME, KEY_OLD_ID])
             Preferences.Delete(key);
-        Instance._lastScene = EScene.None;
+        Instance._lastScene = DEFAULT_SCENE_ID;
     }
 
     public static bool TryGetChapterScene(int chapter, out EScene scene)
