@@ -2,13 +2,33 @@ namespace Tallgrove.Analytics;
 
 public static partial class AnalyticsHelper
 {
-    /// <summary>How fine the picture is, and who has chosen it.</summary>
+    /// <summary>How good the pictures are, and who has changed it.</summary>
     public static class Quality
     {
-        /// <param name="changeSrc">"manual" or "legacy_fps".</param>
-        public static void SendEvent_QualityChange(string changeSrc, bool prevHighQuality, bool isHighQuality, float? avgFps, long? lsTier) { }
+        private const string SRC_TIER_BOOT = "tier_boot";
+        private const int MEGABYTES = 1024;
 
-        /// <summary>Told once the game is up.</summary>
-        public static void ReserveTierBoot(long lsTier) { }
+        private static long? _reservedLsTier;
+
+        static Quality() => Restart.Register(static () => _reservedLsTier = null);
+
+        /// <param name="changeSrc">"manual" or "legacy_fps".</param>
+        /// <param name="avgFps">None: as measured now.</param>
+        public static void SendEvent_QualityChange(string changeSrc, bool prevHighQuality, bool isHighQuality, float? avgFps = null, long? lsTier = null) => Verbose("QualityChange")
+            .Add("ChangeSrc", changeSrc).Add("PrevHighQuality", prevHighQuality).Add("isHighQuality", isHighQuality).Add("QualityLevel", $"{QualityHelper.CurrentQualityLevel}")
+            .Add("LsMode", RemoteConfigCacher.GetInt(RemoteConfig.LS_ON, 0) == 1 ? "tier" : "legacy").Add("LsTier", lsTier).Add("DeviceTier", (int)DeviceTierConfig.CurrentDeviceTier)
+            .Add("DeviceMemGb", Device.Figures.SystemMemory / MEGABYTES is > 0 and var memory ? memory : (long?)null)
+            .Add("AvgFps", avgFps is { } given ? (long)given : FrameHelper.ValidAvgFPS ? (long)FrameHelper.AvgFPS : null).Send();
+
+        /// <summary>Chosen before anybody can be told.</summary>
+        public static void ReserveTierBoot(long lsTier) => _reservedLsTier = lsTier;
+
+        public static void FlushReserved()
+        {
+            if (_reservedLsTier is not { } tier)
+                return;
+            _reservedLsTier = null;
+            SendEvent_QualityChange(SRC_TIER_BOOT, prevHighQuality: true, isHighQuality: false, lsTier: tier);
+        }
     }
 }

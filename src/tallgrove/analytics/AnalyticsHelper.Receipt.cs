@@ -1,17 +1,20 @@
+using Snapshot = Tallgrove.Analytics.AnalyticsHelper.CommonVerbose.Snapshot;
+
 namespace Tallgrove.Analytics;
 
 public static partial class AnalyticsHelper
 {
-    /// <summary>Everything that one action of the player granted, told at its end.</summary>
+    /// <summary>Everything that one action of the player granted, told at its end, each thing with where the player stood when he got it.</summary>
     public sealed class RewardReceipt
     {
-        private readonly record struct Row(ERewardType Type, int Id, long Amount);
+        private readonly record struct Row(ERewardType Type, int Id, long Amount, Snapshot Then);
 
         private readonly List<Row> _rows = [];
         private readonly List<Action> _collectedEvents = [];
         private readonly Action<RewardReceipt, int, int, ERewardType, int, long>? _sendReceipt;
         private readonly RewardReceipt? _parent;
         private readonly bool _isGeneric, _isEggHatch;
+        private string? _childBenefitClaimId;
         private bool _sent;
 
         public string OpId { get; }
@@ -19,7 +22,7 @@ public static partial class AnalyticsHelper
         public string? HatchId { get; set; }
 
         /// <summary>None as long as nothing was granted.</summary>
-        public string? BenefitClaimId => _rows.Count > 0 || _collectedEvents.Count > 0 ? ClaimId : null;
+        public string? BenefitClaimId => _rows.Count > 0 ? ClaimId : _childBenefitClaimId;
 
         /// <summary>How many kinds of currency the action cost, when that is known.</summary>
         public int? CostTypeCount { get; set; }
@@ -34,7 +37,7 @@ public static partial class AnalyticsHelper
         }
 
         public static RewardReceipt ForSource(string source, string? detail, string? operationId, string? rewardKey) => new(
-            (receipt, index, count, type, id, amount) => Reward.SendEvent_RewardClaim(receipt.OpId, source, detail ?? "unknown",
+            (receipt, index, count, type, id, amount) => Reward.SendEvent_RewardClaim(receipt.OpId, source, detail ?? UNKNOWN,
                 rewardKey ?? detail ?? source, receipt.ClaimId, index, count, type, id, amount),
             operationId, null, null, isGeneric: true, isEggHatch: false);
 
@@ -46,7 +49,7 @@ public static partial class AnalyticsHelper
         {
             if (amount <= 0 || _sendReceipt is null)
                 return;
-            var row = new Row(type, id, amount);
+            var row = new Row(type, id, amount, new Snapshot());
             _rows.Add(row);
             for (var at = _parent; at is { _isGeneric: false, _sendReceipt: not null }; at = at._parent)
                 if (!at._isEggHatch)
@@ -56,13 +59,18 @@ public static partial class AnalyticsHelper
         public void AddEvent_PlayerLvUp(PlayerLevelChangeResult change, string source) =>
             _collectedEvents.Add(() => Growth.SendEvent_PlayerLvUp(change, source, OpId));
 
-        public void AddEvent_AllyGet(int allyId, EAllyRarityType rarity, int level, string source, string detail) =>
-            _collectedEvents.Add(() => Ally.SendEvent_AllyGet(OpId, allyId, rarity, level, source, detail, HatchId));
+        public void AddEvent_AllyGet(int allyId, EAllyRarityType rarity, int level, string source, string detail)
+        {
+            var (then, hatchId) = (new Snapshot(), HatchId);
+            _collectedEvents.Add(() => CommonVerbose.RunWithSnapshot(then, () => Ally.SendEvent_AllyGet(OpId, allyId, rarity, level, source, detail, hatchId)));
+        }
 
         public void AddChild(RewardReceipt? child)
         {
-            if (child is not null && child != this)
-                _collectedEvents.Add(child.SendEvent_RewardClaim);
+            if (child is null || child == this)
+                return;
+            _collectedEvents.Add(child.SendEvent_RewardClaim);
+            _childBenefitClaimId = child.BenefitClaimId ?? _childBenefitClaimId;
         }
 
         public void SendEvent_RewardClaim()
@@ -73,13 +81,21 @@ public static partial class AnalyticsHelper
             foreach (var send in _collectedEvents)
                 Guard.TellAll(send);
             for (var i = 0; i < _rows.Count; i++)
-                _sendReceipt!(this, i + 1, _rows.Count, _rows[i].Type, _rows[i].Id, _rows[i].Amount);
+            {
+                var (index, row) = (i + 1, _rows[i]);
+                CommonVerbose.RunWithSnapshot(row.Then, () => _sendReceipt!(this, index, _rows.Count, row.Type, row.Id, row.Amount));
+            }
         }
     }
 
     public static class Reward
     {
         public static void SendEvent_RewardClaim(string opId, string source, string detail, string rewardKey, string claimId,
-            int rowIndex, int rowCount, ERewardType type, int id, long amount) { }
+            int rowIndex, int rowCount, ERewardType type, int id, long amount) => Verbose("RewardClaim").Add("OpId", opId).Add("Src", source).Add("SrcDetail", detail)
+            .Add("RewardKey", rewardKey).Add("ClaimId", claimId).AddRow(rowIndex, rowCount, type, id, amount).Send();
     }
+
+    /// <summary>One of the things that were granted together.</summary>
+    private static Event AddRow(this Event report, int index, int count, ERewardType type, int id, long amount) =>
+        report.Add("RwIdx", index).Add("RwCnt", count).Add("RwType", (int)type).Add("RwId", id).Add("RwAmt", amount);
 }

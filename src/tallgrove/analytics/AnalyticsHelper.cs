@@ -1,112 +1,111 @@
 namespace Tallgrove.Analytics;
 
-/// <summary>What the game tells about how it is played. Nobody receives it yet.</summary>
+/// <summary>
+/// All that the game tells about how it is played: an operation for each event, a file for each subject. Features call it with
+/// what has happened, and need not know the names of the events, nor who receives them.
+/// </summary>
 public static partial class AnalyticsHelper
 {
     public static class Ids
     {
+        /// <summary>By chance. All events of one action have the same.</summary>
         public static string New() => Guid.NewGuid().ToString("N");
     }
 
-    public static class CommonMeaningful
+    /// <summary>What one event tells.</summary>
+    internal class EventValues
     {
-        /// <summary>None takes the property away.</summary>
-        public static void SetCustomUserPropertyFunction(string key, Func<string>? value) => AnalyticsManager.Instance.SetUserPropertyFunc(key, value);
-    }
+        public AnalyticsStringParamList Texts { get; } = new();
+        public AnalyticsLongParamList Numbers { get; } = new();
+        public AnalyticsDoubleParamList Fractions { get; } = new();
 
-    /// <summary>Each single change of a balance.</summary>
-    public static class Resource
-    {
-        public static void SendEvent_CurGet(CurrencyChange change, GetSource source) { }
-        public static void SendEvent_CurUse(CurrencyChange change, UseSource source) { }
-        public static void SendEvent_CurUse_Building(ECurrencyType type, int previousBalance, int paidAmount) { }
-    }
-
-    /// <param name="ElapsedSeconds">Since the last level; -1 when nobody knows.</param>
-    public sealed record PlayerLevelChangeResult(int PreviousLevel, int LevelCount, int Experience, long ElapsedSeconds);
-
-    public static class Growth
-    {
-        public static PlayerLevelChangeResult OnPlayerLevelUp(int previousLevel, int currentLevel, int experience, bool sendNow) =>
-            new(previousLevel, currentLevel - previousLevel, experience, -1);
-
-        public static void SendEvent_PlayerLvUp(PlayerLevelChangeResult change, string source, string opId) { }
-        public static void SendEvent_AbUpgrade(string opId, int abId, int abCat, int abPrevLv, int abLv, int upgCnt, int costTypeCnt) { }
-        public static void SendEvent_PlayerTierUp(string opId, int playerPrevTierLv, int costTypeCnt) { }
-        public static void SendEvent_TalentUpgrade(string opId, int talentId, int talentGrd, int talentOrder, bool isTalentOpen, int talentOpenCnt, int costTypeCnt) { }
-    }
-
-    public static partial class Ad
-    {
-        /// <summary>Such a video could be had here.</summary>
-        public static void ReachedDisplayPlacement(ERewardedPlacement placement) =>
-            AnalyticsManager.Instance.AdEvent.ReachedDisplayPlacement(EAdType.RewardedVideo, placement.ToString());
-
-        public static void SendEvent_AdOfferShown(string placement, bool isInteractable) { }
-
-        /// <summary>How a video ended. Whoever asked for it records what it bought.</summary>
-        public sealed class Result(string? operationId)
+        public void AddRange(EventValues others)
         {
-            public string OperationId { get; } = operationId ?? Ids.New();
-            public bool Success { get; init; }
+            Texts.AddRange(others.Texts);
+            Numbers.AddRange(others.Numbers);
+            Fractions.AddRange(others.Fractions);
+        }
 
-            /// <summary>"Rv" or "Ticket"; none when it cost nothing.</summary>
-            public string? Method { get; init; }
-            public int CostTypeCount { get; init; }
-            public string BenefitType { get; private set; } = "Other";
-            public string? ClaimId { get; private set; }
-            public long? Seconds { get; private set; }
+        /// <summary>What comes now belongs to this event alone.</summary>
+        public void EndCommon()
+        {
+            Texts.EndCommon();
+            Numbers.EndCommon();
+            Fractions.EndCommon();
+        }
 
-            public void RecordBenefit(string type, string? claimId, long? seconds = null) => (BenefitType, ClaimId, Seconds) = (type, claimId, seconds);
-
-            public void RecordRewards(RewardReceipt? receipt)
-            {
-                if (receipt?.BenefitClaimId is { } claimId)
-                    RecordBenefit("Reward", claimId);
-            }
+        protected void Clear()
+        {
+            Texts.Clear();
+            Numbers.Clear();
+            Fractions.Clear();
         }
     }
 
-    public static class Combat
+    /// <summary>One event while it is written. Send it in the same breath: its lists are used again.</summary>
+    private sealed class Event : EventValues
     {
-        public static void SendEvent_PlayerDeath(string deathId, int zoneId, string playType, long? enemyId) { }
-        public static void SendEvent_ReviveShow(string deathId, int zoneId, string playType, int revivalsLeft, int gemCost, bool isFree, long? enemyId) { }
+        private const int MOST_KEPT = 8;
 
-        /// <param name="seconds">How long the player has thought about it; none when nobody asked.</param>
-        public static void SendEvent_ReviveEnd(string opId, string deathId, string result, string method, int costTypeCount, long? seconds) { }
+        private static readonly List<Event> s_free = Restart.Emptied(new List<Event>());
+
+        private string _name = "";
+        private bool _isVerbose;
+
+        public static Event Begin(string name, bool isVerbose)
+        {
+            var written = s_free.Count > 0 ? s_free[^1] : new Event();
+            if (s_free.Count > 0)
+                s_free.RemoveAt(s_free.Count - 1);
+            (written._name, written._isVerbose) = (name, isVerbose);
+            return written;
+        }
+
+        /// <param name="value">None or empty: there is nothing to tell.</param>
+        public Event Add(string key, string? value)
+        {
+            if (!string.IsNullOrEmpty(value))
+                Texts.Add(key, value);
+            return this;
+        }
+
+        public Event Add(string key, long value)
+        {
+            Numbers.Add(key, value);
+            return this;
+        }
+
+        /// <param name="value">None: nobody knows.</param>
+        public Event Add(string key, long? value) => value is { } known ? Add(key, known) : this;
+
+        public Event Add(string key, double value)
+        {
+            Fractions.Add(key, value);
+            return this;
+        }
+
+        public Event Add(string key, bool value) => Add(key, value ? 1 : 0);
+
+        public void Send()
+        {
+            if (_isVerbose)
+                AnalyticsManager.Instance.VerboseEvent.Send(_name, Texts, Numbers, Fractions);
+            else
+                AnalyticsManager.Instance.MeaningfulEvent.Send(_name, Texts, Numbers, Fractions);
+            Clear();
+            if (s_free.Count < MOST_KEPT)
+                s_free.Add(this);
+        }
     }
 
-    public static class CombatMeaningful
+    /// <summary>An event that also says where the player stands.</summary>
+    private static Event Verbose(string name)
     {
-        public static void SendDeathCnt(int deathCount, string cause, int level, int exp, string playType) { }
+        var written = Event.Begin(name, isVerbose: true);
+        CommonVerbose.Fill(written);
+        return written;
     }
 
-    public static class AutoHunt
-    {
-        public static void SendEvent_AutoHuntStart(string runId, int zoneId, float range, int idleSeconds) { }
-        public static void SendEvent_AutoHuntEnd(string runId, int zoneId, string reason, int killCount, int huntSeconds) { }
-    }
-
-    public static class Enemy
-    {
-        public static void SendEvent_EnemyFirstKill(int kind, string typeName, string name) { }
-    }
-
-    public static partial class Ally
-    {
-        public static void SendEvent_EggHatch(string opId, string? hatchId, int eggId, string eggSource, int hatchCount, string hatchMethod,
-            string claimId, int rowIndex, int rowCount, ERewardType rewardType, int rewardId, long rewardAmount, int costTypeCount) { }
-    }
-
-    public static partial class AllyMeaningful
-    {
-        public static void SendEggRewardEvent(string allyName, int allyCount, int allyRarity, int eggId, string gachaMethod, int costGem, int openCount) { }
-    }
-}
-
-public static class SendFunnelHelper
-{
-    public static void SendFunnelByLevelProgress(int level, float percent) { }
-    public static void SendTutorialByCompleteOnboarding(int stepID) { }
-    public static void SendTutorialByCompleteQuest(int questID) { }
+    /// <summary>An event that says nothing but what is added to it.</summary>
+    private static Event Meaningful(string name) => Event.Begin(name, isVerbose: false);
 }

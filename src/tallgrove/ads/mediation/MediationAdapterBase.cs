@@ -67,6 +67,7 @@ public abstract partial class MediationAdapterBase(IAdNetwork network, IBidNetwo
             Logger.Log(nameof(OnTold), $"{ad.Format} {ad.UnitId}, {news}: {error}");
         if (news == EAdNews.RevenuePaid && ad.Format != EAdFormat.Rectangle)
             ForwardRevenue(ad);
+        AnalyticsHelper.AdAttempt.Hear(news, ad, error);
         switch (ad.Format)
         {
             case EAdFormat.Banner: OnBanner(news); break;

@@ -112,6 +112,8 @@ public sealed partial class AllyManagementManager
         _spendUpgradeSender.AddSpendInfo(type, price);
         AfterLevelUp(ally);
         AnalyticsHelper.Ally.SendEvent_AllyLvUp(opID, ally.ID, ally.RarityType, level, ally.Level, ally.Level - level, payment.CostTypeCount, ally.CombatPower);
+        if (IsOnboardingPlaying)
+            SendFunnelHelper.SendTutorialBySpecificCase(9);
         return true;
     }
 

@@ -29,6 +29,8 @@ public sealed partial class AllyManagementManager
         {
             _walk = MakeWalk(friend);
             RenewOnboardingManager.RegistTask(_walk, new OnboardingTaskData(ONB_STEP_ID, 1));
+            SendFunnelHelper.SendTutorialBySpecificCase(8);
+            AnalyticsHelper.ProgressMeaningful.SendSpecificCaseEvent(AnalyticsHelper.ProgressMeaningful.ESpecificCaseEvent.UnlockFriend1);
         }
         RenewOnboardingManager.TryPlay(ONB_STEP_ID);
     }
@@ -38,7 +40,10 @@ public sealed partial class AllyManagementManager
         return new(
             new GuidedPress(() => FirstLocked is { } bed ? Cave?.Onboarding_SlotView(bed) : null, () => _slots.Exists(static slot => !slot.IsLocked)) { Prepare = PayForBed, Rest = 0.8f },
             new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.IsEquipped || IsPageOpen),
-            new GuidedPress(() => Page?.Onboarding_EquipButton, () => friend.IsEquipped && !IsPageOpen) { Hand = () => Page?.GuideHand_EquipButton, Rest = 1.3f },
+            new GuidedPress(() => Page?.Onboarding_EquipButton, () => friend.IsEquipped && !IsPageOpen)
+            {
+                Hand = () => Page?.GuideHand_EquipButton, Prepare = static () => SendFunnelHelper.SendTutorialBySpecificCase(10), Rest = 1.3f,
+            },
             new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.Level > 1 || IsPageOpen) { Prepare = () => PayForLevel(friend) },
             new GuidedPress(() => Page?.Onboarding_UpgradeButton, () => friend.Level > 1) { Hand = () => Page?.GuideHand_UpgradeButton, Prepare = () => PayForLevel(friend), Rest = 1.9f });
     }

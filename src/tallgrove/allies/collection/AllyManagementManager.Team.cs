@@ -136,7 +136,7 @@ public sealed partial class AllyManagementManager
     /// <summary>What follows every change of the team, and what it was before.</summary>
     private readonly struct TeamChange(AllyManagementManager manager)
     {
-        private readonly AnalyticsHelper.Formation.Snapshot? _before = AnalyticsHelper.Formation.Capture();
+        private readonly AnalyticsHelper.Formation.SlotSnapshot[]? _before = AnalyticsHelper.Formation.Capture();
 
         public void Finish(EPlayerScreenState state, bool isDetail = false)
         {

@@ -126,7 +126,7 @@ public sealed partial class ChapterDownloadManager : ManagerBase<ChapterDownload
             offer.OnReject?.Invoke();
         }, (isYes, popupDivision) => AnalyticsHelper.DownloadMeaningful.SendDownloadStat(
             offer.IsChapter ? UserManager.DownloadPopupShowingCount : UserManager.ExtraDownloadPopupShowingCount,
-            isYes ? "Yes" : "No", UserManager.GetCalendarDayFromInstall(), offer.IsChapter ? "chapter2" : "event_mythic_hatch", popupDivision));
+            isYes ? "Yes" : "No", offer.IsChapter ? "chapter2" : "event_mythic_hatch", popupDivision));
         popup.Show(AssetBundleManager.Instance.GetDownloadTotalSize(offer.FindMissing()), null, offer.Mode, offer.ContentType);
         if (offer.IsChapter)
             UserManager.AddDownloadPopupShowingCount(1);

@@ -71,6 +71,7 @@ public static class ProgramLoader
         if (!IsLoaded)
             return;
         IsLoaded = false;
+        ContentsUnlockAnalyticsHelper.Release();
         RemoteConfigCacher.Clear();
         LiveManagers.ReleaseAll([.. s_lastToGo, .. s_staying]);
         IngameObjectPool.Release();

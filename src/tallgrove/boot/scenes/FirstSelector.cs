@@ -67,6 +67,7 @@ public sealed class FirstSelector : BehaviourBase
         Reach(share);
         Guard.Try(UserManager.UpdateSessionCount); // whatever is wrong with what was saved, the game starts
         Guard.Try(RestoreProgress);
+        Guard.Try(SendFunnelHelper.SendStart);
         yield return AppStartDownload.Co_Offer();
         times.Write();
         SceneSelector.ChangeLastSceneForBoot(_loading);

@@ -23,7 +23,10 @@ public sealed partial class EnemyManager
         if (enemy.Rarity == EEnemyRarityType.Elite)
             Application.StartRoutine(Co_TriggerIntervalAd());
         else if (enemy.Rarity == EEnemyRarityType.Champion && isFirst)
+        {
+            AnalyticsHelper.ProgressMeaningful.SendSpecificCaseEvent(AnalyticsHelper.ProgressMeaningful.ESpecificCaseEvent.KillBoss1);
             Celebrate(def, enemy.Object);
+        }
         if (isOurs)
             _onEarnExpEvent?.Invoke(enemy.Object, PayExperience(def.Exp));
         if (def is { IsOfflineRegen: true, CanAutoRegen: true })
@@ -52,7 +55,7 @@ public sealed partial class EnemyManager
     public static void SendFieldMonsterFirstKillAnalytics(EnemyUnitDef? def)
     {
         if (def is not null)
-            AnalyticsHelper.Enemy.SendEvent_EnemyFirstKill((int)def.EnemyType, def.EnemyType.ToString(), def.Name);
+            AnalyticsHelper.Combat.SendEvent_EnemyFirstKill((int)def.EnemyType, def.EnemyType.ToString(), def.Name);
     }
 
     private static IEnumerator Co_TriggerIntervalAd()

@@ -74,6 +74,7 @@ public sealed class CutsceneManager : ManagerBase<CutsceneManager>
         cutscene.SetPlayerTransform(_focusedPlayerTF.Alive() ?? StageHelper.GetPlayerTF());
         _hold = MainScreen.Hide();
         AnalyticsHelper.Opening.OnCutscenePlayStarted(def.CutsceneId, def.Group, def.CutscenePath);
+        SendFunnelHelper.SendFunnel(SendFunnelHelper.EFunnelStep.narrative_start);
         cutscene.PlayTimeline(End);
         return CutsceneEventType.Success;
     }
@@ -101,6 +102,7 @@ public sealed class CutsceneManager : ManagerBase<CutsceneManager>
         }
         _hold.Expire();
         (_hold, _focusedCutscene, _isEnding) = (null, null, false);
+        SendFunnelHelper.SendFunnel(SendFunnelHelper.EFunnelStep.narrative_end);
         Guard.TellOnce(ref _onPlayDoneCutscene);
     }
 }

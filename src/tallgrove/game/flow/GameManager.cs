@@ -103,6 +103,7 @@ public sealed class GameManager : BehaviourBase, IPrepared
         }
         _fsm = new GameManagerFSM();
         _fsm.Init(this, _field);
+        Guard.Try(AnalyticsHelper.BeginVisit);
     }
 
     protected override void OnUpdate() => _fsm?.Update();

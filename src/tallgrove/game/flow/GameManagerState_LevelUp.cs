@@ -18,6 +18,8 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
     protected override void _Start(GameManagerStateType preStateKey, object? startParam)
     {
         (_onSequenceDone, _level) = (startParam as Action, UserManager.Level);
+        SendFunnelHelper.SendFunnelByLevelUp(_level);
+        AnalyticsHelper.LevelUpMeaningful.SendLevelUp(_level);
         GlobalScheduler.SetEnable(false);
         _hold = MainScreen.Hide();
         ZoneManager.ChangeMaxZone(UserManager.Level);

@@ -44,6 +44,7 @@ public sealed class GameManagerState_Opening() : GameManagerState(GameManagerSta
     {
         if (GameManager.CurrentStateKey != StateKey)
             return; // the chapter was left while it played
+        AnalyticsHelper.Opening.SendEvent_OpeningEnd(_openingCutsceneId);
         CutsceneManager.SetPlayerAnimatorTrack(Player.Alive()?.Animator);
         if (Chapter.CurrentChapter != 1 || CutsceneManager.TryPlayCutscene(INTRO_CUTSCENE_ID, PlayDone) == CutsceneEventType.Fail)
             PlayDone();

@@ -93,8 +93,10 @@ public sealed class PanelJoypad : BehaviourBase, IPressable
         _beginInput = true;
         _frame.AnchoredPosition = ToViewport(screen);
         _pad.AnchoredPosition = default;
-        if (!EventCollector.HasEventCount(EGlobalEventType.First_Touch_In_Session))
-            EventCollector.AddEventCount(EGlobalEventType.First_Touch_In_Session, eventParam: FIRST_TOUCH_IN_SESSION_EVENT_PARAM);
+        if (EventCollector.HasEventCount(EGlobalEventType.First_Touch_In_Session))
+            return;
+        SendFunnelHelper.SendFunnel(SendFunnelHelper.EFunnelStep.first_touch);
+        EventCollector.AddEventCount(EGlobalEventType.First_Touch_In_Session, eventParam: FIRST_TOUCH_IN_SESSION_EVENT_PARAM);
     }
 
     private void DragInput(Vector2 point)

@@ -48,7 +48,13 @@ public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
     /// <summary>Only a place that stands in this chapter can be complete.</summary>
     public static bool IsCompletedItems(int chapter, EChapterItemType type) => Instance?.FindPlace(chapter, type).Alive()?.CompleteItems ?? false;
 
-    public static void ShowPopup(EChapterItemType type) => Instance?.GetPopup(type).Alive()?.Show();
+    public static void ShowPopup(EChapterItemType type)
+    {
+        if (!(Instance?.GetPopup(type)).Exists(out var popup))
+            return;
+        popup.Show();
+        SendFunnelHelper.SendTutorialBySpecificCase(11);
+    }
 
     public static void HidePopup(EChapterItemType type)
     {

@@ -163,6 +163,7 @@ public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataPro
             return;
         Preferences.Set(key, zone);
         AnalyticsHelper.ProgressMeaningful.SendOpendZone(zone);
+        AnalyticsHelper.LevelUpMeaningful.SendLevelUpEvent(UserManager.Level);
         if (User.Stage < zone)
             User.Stage = zone;
         User.Save();

@@ -147,6 +147,8 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
             _saveData.ReserveSave();
         });
         Begin(def, _saveData.GetStartedSegment()!);
+        AnalyticsHelper.LiveEvent.SendEvent_EventStart(_inst!.Run, start, end);
+        AnalyticsHelper.LiveEventMeaningful.SendHuntingEventStart(def.ID, uniqueID, _inst.EndedCount);
         return true;
     }
 
@@ -217,7 +219,9 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
     private void Finish(HuntingEventInst inst)
     {
         CurrencyManager.RemoveOnChangeListener(inst.Def.CurrencyType, ChangeCurrencyAmount);
-        var receipt = AnalyticsHelper.RewardReceipt.ForSource($"{EEarnLocationType.events}", inst.GetCurrencyDetail(), null, null);
+        AnalyticsHelper.LiveEventMeaningful.SendHuntingEventRankClaim(inst, inst.EndedCount);
+        AnalyticsHelper.LiveEvent.EndByExpiry(inst.Run, inst.EndDateUTC, eventProgress: inst.ClaimIndex);
+        var receipt = inst.CreateReceipt("Rank", inst.CurrTier?.RewardId ?? 0, inst.ClaimIndex, inst.CurrTier is null ? -1 : inst.CurrRank);
         SaveDataManager.SaveTogether(() =>
         {
             if (inst.CurrTier is { } tier)

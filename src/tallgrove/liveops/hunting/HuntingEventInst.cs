@@ -47,6 +47,10 @@ public sealed class HuntingEventInst
     public string GetPath(ELiveOpsResourceKey key) => Def.ResourceGroup?.Get(key, 0)?.PrefabPath ?? "";
     public string GetCurrencyDetail() => CURRENCY_DETAIL_DICT.GetValueOrDefault(Def.CurrencyType, "hunting");
 
+    /// <summary>As events name this run.</summary>
+    public AnalyticsHelper.LiveEventRun Run => AnalyticsHelper.LiveEvent.Run(AnalyticsHelper.LiveEvent.HUNT, EventID, UniqueID, EndedCount);
+    public int EndedCount => _saveData.GetEndedEventCount(EventID);
+
     public void CalcRanking() => _rankingInst.Calculate(CurrenyAmount, EndDateUTC);
 
     public void SetCurrencyAmount(int currencyAmount)
@@ -77,22 +81,32 @@ public sealed class HuntingEventInst
         var last = Math.Min(claimIndex, (steps?.Count ?? 0) - 1);
         if (last <= ClaimIndex)
             return rewards;
-        var receipt = AnalyticsHelper.RewardReceipt.ForSource($"{EEarnLocationType.events}", GetCurrencyDetail(), null, null);
+        var receipts = new List<AnalyticsHelper.RewardReceipt>();
         SaveDataManager.SaveTogether(() =>
         {
             while (ClaimIndex < last)
             {
                 var step = steps![ClaimIndex + 1]!;
-                Pay(step.RewardInfo, receipt);
+                receipts.Add(CreateReceipt("Progress", step.ID, ClaimIndex + 1, null));
+                Pay(step.RewardInfo, receipts[^1]);
                 Abilities.Add(step);
                 Saved.ClaimIndex++;
                 Collect(rewards, step);
             }
             _saveData.ReserveSave();
         });
-        receipt.SendEvent_RewardClaim();
+        receipts.ForEach(static receipt => receipt.SendEvent_RewardClaim());
+        AnalyticsHelper.LiveEventMeaningful.SendHuntingEventRewardClaim(this, EndedCount);
         PlayerStatManager.NotifyChanged();
         return rewards;
+    }
+
+    /// <param name="claimType">"Progress" for a step, "Rank" for the place at the end.</param>
+    public AnalyticsHelper.RewardReceipt CreateReceipt(string claimType, int rewardID, int claimIndex, long? rank)
+    {
+        var run = Run;
+        return new((receipt, index, count, type, id, amount) => AnalyticsHelper.LiveEvent.SendEvent_EventClaim(run, receipt, claimType, rewardID, index, count, type, id, amount, eventRank: rank,
+            eventProgress: claimIndex), null, null, null, isGeneric: false, isEggHatch: false);
     }
 
     /// <summary>Belongs together with what the player did for it.</summary>

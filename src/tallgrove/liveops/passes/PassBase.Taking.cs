@@ -25,7 +25,9 @@ public abstract partial class PassBase
         var items = step.DueItems(CurrentStage).ToList();
         if (items.Count == 0 || SaveData is not { } saveData)
             return [];
-        var receipt = new AnalyticsHelper.RewardReceipt(null, null, null, null, isGeneric: false, isEggHatch: false);
+        var batch = new AnalyticsHelper.PassClaimBatch(AnalyticsHelper.Ids.New(), ReportedName, AnalyticsRunId);
+        var (free, paid) = (items.FindAll(static item => !item.IsPaid), items.FindAll(static item => item.IsPaid));
+        var receipts = (Free: batch.BeginGroup(free.ConvertAll(ToSource)), Paid: batch.BeginGroup(paid.ConvertAll(ToSource)));
         SaveDataManager.SaveTogether(() =>
         {
             foreach (var item in items)
@@ -34,11 +36,12 @@ public abstract partial class PassBase
                 saveData.AddReceivedReward(item.Def.ID);
             }
             saveData.ReserveSave();
-            Pay(items.Where(static item => !item.IsPaid), GetAnalyticsFreeDetail(), receipt);
-            Pay(items.Where(static item => item.IsPaid), GetAnalyticsPaidDetail(), receipt);
+            Pay(free, GetAnalyticsFreeDetail(), receipts.Free);
+            Pay(paid, GetAnalyticsPaidDetail(), receipts.Paid);
         });
-        receipt.SendEvent_RewardClaim();
-        Report(items, receipt);
+        receipts.Free.SendEvent_RewardClaim();
+        receipts.Paid.SendEvent_RewardClaim();
+        batch.SendEvent_PassClaim();
         Guard.TellAll(Changed);
         return RewardResultView.SortRewardList(RewardResultView.GetGroupedRewards(items.Select(static item => item.Reward)));
     }
@@ -46,13 +49,12 @@ public abstract partial class PassBase
     private static void Pay(IEnumerable<ItemData> items, string detail, AnalyticsHelper.RewardReceipt receipt) =>
         RewardManager.Apply(RewardResultView.GetGroupedRewards(items.Select(static item => item.Reward)), EEarnLocationType.pass, detail, receipt, showAllyPopup: false);
 
-    /// <summary>Each present by itself, also those that were paid as one.</summary>
-    private void Report(List<ItemData> items, AnalyticsHelper.RewardReceipt receipt)
+    private string ReportedName => PassType is EPassType.Battle or EPassType.Evolution or EPassType.Amber or EPassType.Awakening ? $"{PassType}" : "FieldEgg";
+
+    private static AnalyticsHelper.PassClaimBatch.Source ToSource(ItemData item)
     {
-        var name = PassType switch { EPassType.Battle or EPassType.Evolution or EPassType.Amber or EPassType.Awakening => $"{PassType}", _ => "FieldEgg" };
-        for (var i = 0; i < items.Count; i++)
-            AnalyticsHelper.Pass.SendEvent_PassClaim(receipt.OpId, name, AnalyticsRunId, items[i].Def.Step, items[i].Def.ID, items[i].Stage, items[i].IsPaid ? "Paid" : "Free",
-                receipt.ClaimId, i + 1, items.Count, items[i].Reward.Type, items[i].Reward.Param, items[i].Reward.Value);
+        RewardManager.GetFinal(item.Reward, out var type, out var param, out var amount);
+        return new(item.Def.ID, item.Def.Step, item.Stage, item.IsPaid ? "Paid" : "Free", type, param, amount);
     }
 
     // ---- buying

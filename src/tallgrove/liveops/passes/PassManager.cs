@@ -28,7 +28,14 @@ public sealed class PassManager : ManagerBase<PassManager>
             Instance!.OnUnregisterPass(pass);
     }
 
-    public static PassBase? GetPass(EPassCategory category, EPassType type) => Instance?._passes.Find(pass => pass.PassCategory == category && pass.PassType == type);
+    public static PassBase? GetPass(EPassCategory category, EPassType type)
+    {
+        if (Instance is { } manager)
+            foreach (var pass in manager._passes)
+                if (pass.PassCategory == category && pass.PassType == type)
+                    return pass;
+        return null;
+    }
 
     /// <summary>Opens its page. A pass that the player cannot see yet opens nothing.</summary>
     public static void ShowPass(EPassType type) => Instance?.OnShowPass(Instance._passes.Find(pass => pass.PassType == type && pass.IsUnlocked), skipAnimation: false, null);

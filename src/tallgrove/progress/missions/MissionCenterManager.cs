@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 
 namespace Tallgrove.Progress;
@@ -199,7 +200,11 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
                 continue;
             _saveData.SegmentMission.SetProgress(def.ID, MathUtil.Sum(_info.GetMissionProgress(def.ID), info.LastIncreasedCount));
             isCounted = true;
-            isDone |= _info.GetMissionState(def.ID) == EMissionState.Completable;
+            if (_info.GetMissionState(def.ID) != EMissionState.Completable)
+                continue;
+            isDone = true;
+            AnalyticsHelper.Mission.SendEvent_MissionComplete(AnalyticsHelper.Mission.CENTER, ToCycle(_saveData.LastDailyResetDate), AnalyticsHelper.Mission.DAILY, def.ID,
+                def.CompletionCondCount, _info.GetMissionProgress(def.ID));
         }
         if (isCounted)
             _saveData.ReserveSave();
@@ -214,7 +219,9 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         _saveData.SegmentMission.SetCompleted(missionID);
         _saveData.SegmentProgress.AddPoint(def.RewardPointAmount);
         _saveData.Save();
-        AnalyticsHelper.MissionMeaningful.SendMissionCenterMissionClear(missionID, _info.GetPoint(EMissionCenterProgressionType.Daily), _info.GetPoint(EMissionCenterProgressionType.Weekly));
+        var (daily, weekly) = (_info.GetPoint(EMissionCenterProgressionType.Daily), _info.GetPoint(EMissionCenterProgressionType.Weekly));
+        AnalyticsHelper.MissionMeaningful.SendMissionCenterMissionClear(missionID, daily, weekly);
+        AnalyticsHelper.Mission.SendEvent_MissionClaim(ToCycle(_saveData.LastDailyResetDate), AnalyticsHelper.Mission.DAILY, missionID, def.RewardPointAmount, daily, weekly);
         return true;
     }
 
@@ -228,11 +235,27 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
             return;
         foreach (var reward in claimed)
             _saveData.SegmentProgress.Of(reward.ProgressionTypeEnum).Claim(reward.ID);
-        List<RewardInfo> rewards = [.. claimed.Select(static def => def.Reward)];
         _saveData.ReserveSave();
-        Guard.TellAll(() => RewardManager.Receive(rewards, EEarnLocationType.free, ANALYTICS_EARN_DETAIL, showAllyPopup: true));
-        RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
+        var receipts = claimed.ConvertAll(def => CreateReceipt(def, claimed.IndexOf(def), claimed.Count));
+        Guard.TellAll(() => SaveDataManager.SaveTogether(() =>
+        {
+            for (var i = 0; i < claimed.Count; i++)
+                RewardManager.Apply(claimed[i].Reward, EEarnLocationType.free, ANALYTICS_EARN_DETAIL, receipts[i], showAllyPopup: true);
+        }));
+        receipts.ForEach(static receipt => receipt.SendEvent_RewardClaim());
+        RewardHelper.ReserveShowResultView([.. claimed.Select(static def => def.Reward)], RESULT_PRIORITY, null);
     }
+
+    /// <param name="place">Among those that are taken together.</param>
+    private AnalyticsHelper.RewardReceipt CreateReceipt(MissionCenterProgressDef def, int place, int claimedCount)
+    {
+        var (daily, weekly) = (_info!.GetPoint(EMissionCenterProgressionType.Daily), _info.GetPoint(EMissionCenterProgressionType.Weekly));
+        var cycle = ToCycle(def.ProgressionTypeEnum == EMissionCenterProgressionType.Weekly ? _saveData.WeeklyStartDate : _saveData.LastDailyResetDate);
+        return new((receipt, index, count, type, id, amount) => AnalyticsHelper.Mission.SendEvent_MissionClaim(receipt, cycle, $"{def.ProgressionTypeEnum}", def.ID, daily, weekly,
+            index + place, count + claimedCount - 1, type, id, amount), null, null, null, isGeneric: false, isEggHatch: false);
+    }
+
+    private static string ToCycle(DateTime start) => start.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
 
     // ---- popup and button
 

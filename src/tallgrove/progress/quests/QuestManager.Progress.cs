@@ -112,6 +112,7 @@ public sealed partial class QuestManager
         sender.AddEarnInfo(new RewardInfo(type, param, value));
         sender.Finish();
         SendFunnelHelper.SendTutorialByCompleteQuest(quest.UniqueID);
+        AnalyticsHelper.ProgressMeaningful.SendSpecificCaseEvent(AnalyticsHelper.ProgressMeaningful.ESpecificCaseEvent.ClearFirstQuest);
         AnalyticsHelper.QuestMeaningful.SendQuestClearStat(quest.UniqueID);
         AnalyticsHelper.Quest.SendEvent_Complete(receipt.OpId, quest.UniqueID, quest.CompletionType, quest.CompletionParam, type, param, value);
     }

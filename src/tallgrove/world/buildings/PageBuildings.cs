@@ -20,7 +20,11 @@ public sealed class Building_Cave : PageBuilding
             SetHasNotification(AllyManagementManager.ShouldShowNotification());
     }
 
-    protected override void ShowPage() => AllyManagementManager.ShowView();
+    protected override void ShowPage()
+    {
+        AllyManagementManager.ShowView();
+        AnalyticsHelper.ProgressMeaningful.SendSpecificCaseEvent(AnalyticsHelper.ProgressMeaningful.ESpecificCaseEvent.EnterCave);
+    }
 }
 
 /// <summary>Lets the player be one of the friends.</summary>

@@ -118,23 +118,27 @@ public sealed class FarmInstance : IFarmViewData
     public bool TryLevelUp(out List<CostInfo>? missing)
     {
         missing = null;
-        if (_nextLevelDef is not { } next || TotalUpgradeCNTInLV < StaticsFarmUpgrade.GetUpgradeCNTByLevel(ID, Level) || !TryPay([next.Cost, next.SubCost], out missing))
+        if (_nextLevelDef is not { } next || TotalUpgradeCNTInLV < StaticsFarmUpgrade.GetUpgradeCNTByLevel(ID, Level) || TryPay([next.Cost, next.SubCost], out missing) is not { } paid)
             return false;
+        var previous = Level;
         (_segment.Level, _segment.TotalUpgradeCNTInLV) = (next.Level, 0);
         LookUp();
         Tick();
+        AnalyticsHelper.Facility.SendEvent_FarmUpgrade(paid.OpId, ID, "Lv", previous, Level, paid.Result.CostTypeCount);
         return true;
     }
 
     public bool TryUpgrade(EFarmUpgradeType type, out List<CostInfo>? missing)
     {
         missing = null;
-        if (!HasNextUpgrade(type) || Next(type) is not { } next || !TryPay([next.Cost], out missing))
+        if (!HasNextUpgrade(type) || Next(type) is not { } next || TryPay([next.Cost], out missing) is not { } paid)
             return false;
+        var previous = GetUpgradeLevel(type);
         _segment.SetUpgradeLevel(type, next.Grade);
         _segment.TotalUpgradeCNTInLV++;
         LookUp();
         Tick();
+        AnalyticsHelper.Facility.SendEvent_FarmUpgrade(paid.OpId, ID, type == EFarmUpgradeType.MaxValue ? "Capacity" : "Income", previous, next.Grade, paid.Result.CostTypeCount);
         return true;
     }
 
@@ -157,6 +161,13 @@ public sealed class FarmInstance : IFarmViewData
     }
 
     /// <summary>The price is written with what it buys.</summary>
-    private bool TryPay(CostInfo[] costs, out List<CostInfo>? missing) => CurrencyManager.CanAffordCost(costs, out missing)
-        && CurrencyManager.Use(costs, new UseSource(ESpendLocationType.farm, $"{ID}") { SpendType = ECurrencySpendType.Farm }, isSaveImmediately: false).Success;
+    /// <returns>None: nothing was paid.</returns>
+    private (string OpId, UseResult Result)? TryPay(CostInfo[] costs, out List<CostInfo>? missing)
+    {
+        if (!CurrencyManager.CanAffordCost(costs, out missing))
+            return null;
+        var opId = AnalyticsHelper.Ids.New();
+        var result = CurrencyManager.Use(costs, new UseSource(ESpendLocationType.farm, $"{ID}", opId) { SpendType = ECurrencySpendType.Farm }, isSaveImmediately: false);
+        return result.Success ? (opId, result) : null;
+    }
 }

@@ -35,6 +35,7 @@ public sealed partial class FarmManager : ManagerBase<FarmManager>
 
     public static bool HasFarmInst(int farmID) => Find(farmID) is not null;
     public static int GetFarmLevel(int farmID) => Find(farmID)?.Level ?? 0;
+    public static int GetFarmUpgradeLevel(int farmID, EFarmUpgradeType type) => Find(farmID)?.GetUpgradeLevel(type) ?? 0;
     public static float GetFarmUpgradeStat(int farmID, EFarmUpgradeType type) => Find(farmID)?.GetUpgradeStat(type) ?? 0;
 
     public static PlayerStatDetailInfo GetFarmUpgradeStatDetailInfo(int farmID, EFarmUpgradeType type)

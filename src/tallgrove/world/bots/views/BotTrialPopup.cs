@@ -38,6 +38,7 @@ public sealed class BotTrialPopup
         _offerVersion++;
         (Data.RVDef, Data.ChapterId, Data.RewardedPlacement) = (rvDef, chapterId, rewardedPlacement);
         Show(onHide: FinishOffer);
+        AnalyticsHelper.BotTrial.SendEvent_BotTrialShow(AnalyticsHelper.BotTrial.SHOW_SRC_QUICK, chapterId, rvDef.UniqueID, BotManager.GetRemainingDailyTrialCount(chapterId), BotManager.GetDailyTrialLimit());
         return true;
     }
 
