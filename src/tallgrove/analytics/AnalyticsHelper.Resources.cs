@@ -9,13 +9,13 @@ public static partial class AnalyticsHelper
 
         public static void SendEvent_CurGet(CurrencyChange change, GetSource source)
         {
-            if (IsSendable(change))
+            if (IsSendable(change) && IsTold("CurGet"))
                 Begin("CurGet", change, source.OpId).Add("ClaimId", source.ClaimId).Add("Src", source.Location.ToString()).Add("SrcDetail", source.Detail).Add("isAgg", 0).Add("GetCnt", 1).Send();
         }
 
         public static void SendEvent_CurUse(CurrencyChange change, UseSource source)
         {
-            if (IsSendable(change))
+            if (IsSendable(change) && IsTold("CurUse"))
                 Begin("CurUse", change, source.OpId).Add("UseSrc", source.Location.ToString()).Add("UseDetail", source.Detail).Send();
         }
 

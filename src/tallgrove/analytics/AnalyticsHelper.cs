@@ -102,9 +102,13 @@ public static partial class AnalyticsHelper
     private static Event Verbose(string name)
     {
         var written = Event.Begin(name, isVerbose: true);
-        CommonVerbose.Fill(written);
+        if (IsTold(name))
+            CommonVerbose.Fill(written);
         return written;
     }
+
+    /// <summary>Somebody wants it: otherwise nobody need be asked for its values.</summary>
+    private static bool IsTold(string verboseName) => AnalyticsConfig.IsEnabled(EAnalyticsType.verbose, verboseName);
 
     /// <summary>An event that says nothing but what is added to it.</summary>
     private static Event Meaningful(string name) => Event.Begin(name, isVerbose: false);

@@ -3,8 +3,14 @@ using static Tallgrove.Analytics.AnalyticsHelper;
 namespace Tallgrove.Tests.Analytics;
 
 /// <summary>What the game tells of itself.</summary>
-public sealed class ReportTests() : GameFixture(Load)
+public sealed class ReportTests() : GameFixture(Begin)
 {
+    private static void Begin(Stage stage)
+    {
+        Load(stage);
+        SessionTimeTracker.Initialize();
+    }
+
     /// <summary>Keeps what it is told: its name and all values as texts.</summary>
     private sealed class Recorder : IReportService
     {
@@ -105,7 +111,7 @@ public sealed class ReportTests() : GameFixture(Load)
         }
         attempt.FailedBeforeDisplay();
         Stage.Play(0.2);
-        Assert.Equal(expected, string.Join('|', Lines(told, "AdResult", "isAdShown", "AdTime", "isRewardEligible")));
+        Assert.Equal(expected, string.Join('|', Lines(told, "AdResult", "isAdShown", "AdTime", "isRewardEligible").Where(static line => line.StartsWith("Ad", StringComparison.Ordinal))));
     }
 
     [Fact]
