@@ -82,6 +82,7 @@ internal static class Shows
         ["nests"] = NestShow.Play,
         ["nests-2"] = NestShow.PlayChapter2,
         ["offers"] = OfferShow.Play,
+        ["offers-limited"] = LimitedOfferShow.Play,
         ["pack"] = FeelShow.PlayFriends,
         ["pass-videos"] = NoAdsShow.Play,
         ["passes-chapter"] = PassShow.PlayInChapter,

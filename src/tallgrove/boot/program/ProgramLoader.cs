@@ -25,6 +25,7 @@ public static class ProgramLoader
         [Make<AbilityManager>(), Make<TalentManager>()],
         [Make<GachaEggManager>(), Make<CodexManager>(), Make<AttendManager>(), Make<MissionCenterManager>(), Make<ExpeditionManager>()],
         [Make<SanctuaryManager>(), Make<RadiationManager>(), Make<RVSkipTicketManager>(), Make<RVNoAdsManager>(), Make<PassManager>(), Make<GemSubscriptionManager>(), Make<LiveOpsEventManager>(), RegistLiveOpsEvents],
+        [Make<WelcomeOfferManager>(), Make<BossZoneOfferManager>(), Make<VIPOfferController>(), Make<CosmicOfferKeyController>()],
         [static () => AdManager.Init(null), Make<IntervalAdManager>(), Make<RVBuffManager>(), Make<IngameRVManager>(), Make<PatchNoteManager>(), Make<SocialAchievementManager>()],
     ];
 

@@ -1,12 +1,25 @@
 namespace Tallgrove.Commerce;
 
-/// <summary>Sells one product for real money. Each offer has a kind of its own, and brings its layout.</summary>
-public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferPopupView, PopupViewEmptyContext, OfferPopupView.EEventType, OfferPopup.PopupData>, IAutoPlayable
+/// <summary>Sells something for real money. Each offer has a kind of its own, and brings its layout.</summary>
+public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferView, PopupViewEmptyContext, OfferView.EEventType, OfferPopup.PopupData>, IAutoPlayable
 {
     private TimeSpan _remainTime;
 
     /// <summary>It is handed on when the popup has gone: then the next product may come.</summary>
     private IShopProduct? _pendingBuyDoneProduct;
+    private bool _isBuying;
+
+    /// <summary>False: its page is still to be downloaded.</summary>
+    public bool IsLoadable => ResourceLoader.IsResourceLoadable(ViewPrefabPath);
+
+    protected virtual EShopPurchaseLocation Location => EShopPurchaseLocation.None;
+
+    /// <summary>There is more to buy here: the page stays.</summary>
+    protected virtual IShopProduct? NextProduct => null;
+
+    /// <summary>All that the page shows, and how analytics calls it if there are several.</summary>
+    protected virtual IReadOnlyList<IShopProduct?> Offered => [Data.Product];
+    protected virtual string OfferKey => "";
 
     public sealed class PopupContext : PopupContextBase
     {
@@ -58,78 +71,126 @@ public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferPopup
     protected override void OnShow(bool skipAnim)
     {
         base.OnShow(skipAnim);
-        OfferAnalyticsHelper.BeginOfferSession(Data.Product, Data.ShowMethod, emitVerbose: true);
+        if (OfferKey.Length == 0)
+            OfferAnalyticsHelper.BeginOfferSession(Data.Product, Data.ShowMethod, emitVerbose: true);
+        else
+            OfferAnalyticsHelper.BeginOfferGroup(Offered, Data.ShowMethod, OfferKey);
     }
 
     protected override void OnHide(bool skipAnim)
     {
-        OfferAnalyticsHelper.SendOfferAnalytics(Data.Product);
+        foreach (var product in Offered)
+            OfferAnalyticsHelper.SendOfferAnalytics(product);
         base.OnHide(skipAnim);
-        if (_pendingBuyDoneProduct is not { } product)
+        if (_pendingBuyDoneProduct is not { } bought)
             return;
         _pendingBuyDoneProduct = null;
-        Context.OnBuyDone(product);
+        Context.OnBuyDone(bought);
     }
 
-    protected override void OnEvent(OfferPopupView.EEventType eventType, object? param)
+    protected override void OnEvent(OfferView.EEventType eventType, object? param)
     {
-        if (eventType == OfferPopupView.EEventType.Click_Close)
+        if (eventType == OfferView.EEventType.Click_Close)
             Hide();
-        else if (Data.Product is { } product)
-            Buy(product);
+        else if (!_isBuying && (param as IShopProduct ?? Data.Product) is { } product)
+            Buy(product, Context);
     }
 
-    private void Buy(IShopProduct product) => ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.None, isBought =>
+    /// <param name="context">Kept: the offer may end before the store has answered.</param>
+    private void Buy(IShopProduct product, PopupContext context)
     {
-        if (!isBought)
+        _isBuying = true;
+        ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), Location, isBought =>
         {
-            IngameToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale());
-            return;
-        }
+            _isBuying = false;
+            if (!isBought)
+                IngameToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale());
+            else
+                OnBought(product, context);
+        });
+    }
+
+    private void OnBought(IShopProduct product, PopupContext context)
+    {
         OfferAnalyticsHelper.NotifyOfferPurchase(product);
-        _pendingBuyDoneProduct = product;
-        if (IsShowing)
+        if (!IsShowing)
+            context.OnBuyDone(product);
+        else if (NextProduct is { } next)
+        {
+            Data.Product = next;
+            TryRefresh();
+            context.OnBuyDone(product);
+        }
+        else
+        {
+            _pendingBuyDoneProduct = product;
             Hide();
-    });
+        }
+    }
 }
 
-public sealed partial class OfferPopupView : PopupViewBase<PopupViewEmptyContext, OfferPopupView.EEventType>
+/// <summary>What every offer shows, and how it sounds.</summary>
+public abstract class OfferView : PopupViewBase<PopupViewEmptyContext, OfferView.EEventType>
 {
     public enum EEventType { Click_Close = 0, Click_Buy = 1 }
 
     [Set] private TransitionAnim_Animator _transitionAnim = null!;
-    [Set] private List<RewardView> _rewards = [];
     [Set] private string _showSound = "";
 
     protected override ITransitionAnim? TransitionAnim => _transitionAnim;
 
-    public void SetOfferData(IShopProduct product)
-    {
-        TMP_Price.Text = product.LocalPrice;
-        LocaleHelper.Localize(TMP_PurchaseDesc, LocaleKey.PURCHASE_COUNT_DESC, product.NumberOfPurchases - product.NumberOfPurchased);
-        if (product.CountOfItems > _rewards.Count)
-            Log.Error($"필요한 RewardView의 갯수가 부족합니다. rewardCount={product.CountOfItems}, _rewards.Count={_rewards.Count}");
-        for (var i = 0; i < _rewards.Count; i++)
-            if (product.GetProductItem(i) is { } item)
-                _rewards[i].Set(new RewardInfo(item.ItemTypeEnum.GetRewardType(), item.ItemId, item.Amount));
-            else
-                _rewards[i].Hide();
-    }
+    public abstract void SetOfferData(IShopProduct product);
+    public abstract void RefreshRemainTime(TimeSpan remainTime);
 
-    public void RefreshRemainTime(TimeSpan remainTime) => TMP_RemainTime.Text = $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} {remainTime.GetFormattedTime()}";
-
-    public override void OnButtonEvent(Button button)
+    /// <summary>What comes flies out of the button.</summary>
+    protected void AskToBuy(Button button, IShopProduct? product = null)
     {
-        if (button == BTN_Buy)
-            CurrencyHUD.SetSpreadPoint(BTN_Buy.Object.Position);
-        DoEvent(button == BTN_Buy ? EEventType.Click_Buy : EEventType.Click_Close);
+        CurrencyHUD.SetSpreadPoint(button.Object.Position);
+        DoEvent(EEventType.Click_Buy, product);
     }
 
     // ---- called by the clip that shows it
 
-    public void PlayShow() => AudioHelper.PlaySFX(_showSound);
+    public virtual void PlayShow() => AudioHelper.PlaySFX(_showSound);
     public void PlaySingleRewardAppear() => AudioHelper.PlaySFX(SoundData.Offer_SingleRewardAppear);
     public void PlayShowBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonAppear);
     public void PlayAnimateBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonAnimate);
     public void PlayShineBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonShine);
+}
+
+/// <summary>One product.</summary>
+public partial class OfferPopupView : OfferView
+{
+    [Set] private List<RewardView> _rewards = [];
+
+    /// <summary>The words below the button. They may say how often it can still be bought.</summary>
+    [Set] private string _descKey = LocaleKey.PURCHASE_COUNT_DESC;
+
+    public override void SetOfferData(IShopProduct product)
+    {
+        TMP_Price.Text = product.LocalPrice;
+        ShowGoods(product);
+        LocaleHelper.Localize(TMP_PurchaseDesc, _descKey, GetLeft(product));
+    }
+
+    protected virtual void ShowGoods(IShopProduct product)
+    {
+        if (product.CountOfItems > _rewards.Count)
+            Log.Error($"필요한 RewardView의 갯수가 부족합니다. rewardCount={product.CountOfItems}, _rewards.Count={_rewards.Count}");
+        _rewards.Show(product);
+    }
+
+    protected virtual int GetLeft(IShopProduct product) => product.NumberOfPurchases - product.NumberOfPurchased;
+
+    public override void RefreshRemainTime(TimeSpan remainTime) => TMP_RemainTime.Text = FormatRemainTime(remainTime.GetFormattedTime());
+
+    protected virtual string FormatRemainTime(string left) => $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} {left}";
+
+    public override void OnButtonEvent(Button button)
+    {
+        if (button == BTN_Buy)
+            AskToBuy(button);
+        else
+            DoEvent(EEventType.Click_Close);
+    }
 }

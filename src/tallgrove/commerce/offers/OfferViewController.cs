@@ -38,6 +38,7 @@ public sealed class OfferViewController
     private OfferViewController(string buttonPath, Func<OfferPopup.PopupContext, OfferPopup?> createPopup, Func<OfferTerms?> getTerms, Action<IShopProduct> onPurchased, Action? onShown) =>
         (_buttonPath, _createPopup, _getTerms, _onPurchased, _onShown) = (buttonPath, createPopup, getTerms, onPurchased, onShown);
 
+    /// <param name="buttonPath">Empty: its feature has a button elsewhere.</param>
     /// <param name="getTerms">None: nothing is on offer.</param>
     /// <param name="onShown">The popup has come, by itself or through its button.</param>
     public static OfferViewController Of<TPopup>(string buttonPath, Func<OfferTerms?> getTerms, Action<IShopProduct> onPurchased, Action? onShown = null)
@@ -79,6 +80,12 @@ public sealed class OfferViewController
         _popup ??= _createPopup(MakeContext());
         if (_popup is null or { IsShowing: true })
             return false;
+        if (!_popup.IsLoadable)
+        {
+            OverlayButtonManager.CloseActivePopupAndControlPanel();
+            ChapterDownloadManager.ShowPopUpView(null, null, null, EDownloadPopupMode.Optional, EDownloadContentType.Default, useScheduler: true, moveToChapter2OnFinish: false);
+            return false;
+        }
         (_popup.Data.Product, _popup.Data.ShowMethod) = (terms.Product, showMethod);
         _popup.RefreshRemainTime(terms.EndsAt - GameClock.Now);
         _popup.Show(immediately);
@@ -97,13 +104,16 @@ public sealed class OfferViewController
 
     private IEnumerator Co_CountDown()
     {
+        IShopProduct? product = null;
         while (Terms is { } terms)
         {
+            product = terms.Product;
             var left = terms.EndsAt - GameClock.Now;
             _button.Alive()?.RefreshRemainTime(left);
             _popup?.RefreshRemainTime(left);
             yield return CoroutineUtil.WaitForSecondsRealtime(1);
         }
+        ShopHelper.TryRemoveQuillonHold(product);
         Hide();
     }
 
@@ -115,7 +125,7 @@ public sealed class OfferViewController
 
     private void ShowButton()
     {
-        if (!_button.Exists() && Assets.Load<OfferButtonView>(_buttonPath).Exists(out var template))
+        if (_buttonPath.Length > 0 && !_button.Exists() && Assets.Load<OfferButtonView>(_buttonPath).Exists(out var template))
         {
             _button = Templates.Copy(template);
             _button.Init(new OfferButtonView.IngameButtonContext(() => TryShowPopup(false, EOffersShowMethod.icon), () => TryShowPopup(true, EOffersShowMethod.icon), () => HidePopup(true)));

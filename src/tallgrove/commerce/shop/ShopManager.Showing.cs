@@ -103,7 +103,7 @@ public sealed partial class ShopManager
     }
 
     /// <summary>Closed it costs nothing: it is refreshed when it opens.</summary>
-    private static void RefreshShop()
+    internal static void RefreshShop()
     {
         if (IsVisibleShop)
             Instance!._shopMainPopup!.RefreshDatas();

@@ -14,6 +14,8 @@ public sealed partial class ShopProductView_Egg3 : ShopProductView_Egg2
     [Set] private readonly Curve _appearHaloAlphaCurve = new(new(0, 0), new(1, 1)), _disappearOldCardAlphaCurve = new(new(0, 0), new(1, 1));
     [Set] private readonly float _appearNewCardDuration = 0.5f, _appearHaloDuration = 0.3f, _appearHaloDelay = 0.35f;
 
+    [Set] private readonly CosmicKeyOfferButton _offerButton = null!;
+
     private int _selectedAllyID = -1;
     private Routine? _coRefreshAlly;
 
@@ -32,6 +34,7 @@ public sealed partial class ShopProductView_Egg3 : ShopProductView_Egg2
             return false;
         if (PickedAllyID != _selectedAllyID)
             ShowAlly(PickedAllyID);
+        _offerButton.Refresh();
         return true;
     }
 

@@ -66,31 +66,9 @@ public sealed partial class ShopProductView_GrowthPack : ShopPackView
 /// <summary>Cards of a legendary friend with gems, and without adverts in between where the pack says so.</summary>
 public sealed partial class ShopProductView_LegendaryVivedodoPack : ShopPackView
 {
-    private enum ELegendaryPackInfoType { Unknown = -1, Normal = 1, NoAds = 10 }
-
-    /// <summary>One way to lay out what it holds.</summary>
-    private sealed class LegendaryPackData
-    {
-        [Set] public ELegendaryPackInfoType Type = ELegendaryPackInfoType.Unknown;
-        [Set] public SceneObject GoSelf = null!;
-        [Set] public RectTransform RtfSelf = null!;
-        [Set] public Label CardCount = null!;
-        [Set] public Label Desc = null!;
-        [Set] public Image? ImgZuvi = null;
-        [Set] public List<Item> LIST_CLS_Items = [];
-
-        public sealed class Item
-        {
-            [Set] public SceneObject GoSelf = null!;
-            [Set] public RectTransform RtfSelf = null!;
-            [Set] public Image? CurrencyIcon = null;
-            [Set] public Label CurrencyAmount = null!;
-        }
-    }
-
     [Set] private readonly Animator? _AMT_Self = null;
     [Set] private readonly bool _enableVisibilityCheck;
-    [Set] private readonly List<LegendaryPackData> _datas = [];
+    [Set] private readonly List<OneTimeOfferData> _datas = [];
 
     private bool _isBecomeVisible;
 
@@ -101,11 +79,11 @@ public sealed partial class ShopProductView_LegendaryVivedodoPack : ShopPackView
         var hasNoAds = Product!.IsContainItem(EShopProductItemType.NoAds);
         foreach (var data in _datas)
         {
-            data.GoSelf.SetActive(data.Type == ELegendaryPackInfoType.NoAds == hasNoAds);
-            data.Desc.Text = Product.LocalizedProductDesc;
+            data.ShowIf(hasNoAds);
+            data.Desc.Alive()?.Text = Product.LocalizedProductDesc;
             foreach (var item in Product.Items)
                 if (item.ItemTypeEnum == EShopProductItemType.Card_Ally)
-                    data.CardCount.Text = $"x{item.Amount}";
+                    data.CardCount.Alive()?.Text = $"x{item.Amount}";
                 else if (item.ItemTypeEnum == EShopProductItemType.Currency && data.LIST_CLS_Items.Count > 0)
                     data.LIST_CLS_Items[0].CurrencyAmount.Text = $"{item.Amount}";
         }
@@ -143,28 +121,43 @@ public sealed partial class ShopProductView_LegendaryVivedodoPack : ShopPackView
     }
 }
 
+public enum EOneTimeOfferInfoType { Unknown = -1, Normal = 1, NoAds = 10 }
+
+/// <summary>One way to lay out what a pack holds: with quiet between the adverts, or without. Packs of legendary friends have it, too.</summary>
+public sealed class OneTimeOfferData
+{
+    [Set] public EOneTimeOfferInfoType Type = EOneTimeOfferInfoType.Unknown;
+    [Set] public SceneObject GoSelf = null!;
+    [Set] public Image? ImgZuvi = null;
+    [Set] public Label? CardCount = null, Desc = null;
+
+    /// <summary>In the order of the product's things.</summary>
+    [Set] public List<Item> LIST_CLS_Items = [];
+
+    public sealed class Item
+    {
+        [Set] public Image? CurrencyIcon = null;
+        [Set] public Label CurrencyAmount = null!;
+    }
+
+    public void ShowIf(bool hasNoAds)
+    {
+        var isShown = Type == EOneTimeOfferInfoType.NoAds == hasNoAds;
+        GoSelf.SetActive(isShown);
+        ImgZuvi.Alive()?.Object.SetActive(isShown);
+    }
+
+    public void ShowItems(IShopProduct product, string prefix = "x")
+    {
+        for (var i = 0; i < LIST_CLS_Items.Count; i++)
+            if (product.GetProductItem(i) is { ItemTypeEnum: not EShopProductItemType.NoAds } item)
+                item.Show(LIST_CLS_Items[i].CurrencyIcon, LIST_CLS_Items[i].CurrencyAmount, prefix);
+    }
+}
+
 /// <summary>Quiet between the adverts, gems and a key: once, and cheaper for those who decide soon.</summary>
 public sealed partial class ShopProductView_OneTimeOffer : ShopPackView
 {
-    private enum EOneTimeOfferInfoType { Unknown = -1, Normal = 1, NoAds = 10 }
-
-    private sealed class OneTimeOfferData
-    {
-        [Set] public EOneTimeOfferInfoType Type = EOneTimeOfferInfoType.Unknown;
-        [Set] public SceneObject GoSelf = null!;
-        [Set] public RectTransform RtfSelf = null!;
-        [Set] public Image? ImgZuvi = null;
-        [Set] public List<Item> LIST_CLS_Items = [];
-
-        public sealed class Item
-        {
-            [Set] public SceneObject GoSelf = null!;
-            [Set] public RectTransform RtfSelf = null!;
-            [Set] public Image? CurrencyIcon = null;
-            [Set] public Label CurrencyAmount = null!;
-        }
-    }
-
     [Set] private readonly List<OneTimeOfferData> _datas = [];
 
     protected override bool TryDraw()
@@ -173,10 +166,8 @@ public sealed partial class ShopProductView_OneTimeOffer : ShopPackView
             return false;
         foreach (var data in _datas)
         {
-            data.GoSelf.SetActive(data.Type == EOneTimeOfferInfoType.NoAds);
-            for (var i = 0; i < data.LIST_CLS_Items.Count; i++)
-                if (Product!.GetProductItem(i) is { ItemTypeEnum: not EShopProductItemType.NoAds } item)
-                    item.Show(data.LIST_CLS_Items[i].CurrencyIcon, data.LIST_CLS_Items[i].CurrencyAmount);
+            data.ShowIf(hasNoAds: true);
+            data.ShowItems(Product!);
         }
         return true;
     }

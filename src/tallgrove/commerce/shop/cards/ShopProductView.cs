@@ -149,6 +149,16 @@ internal static class ShopGoods
             text.Text = prefix + reward.Value.ToStringWithUnit();
     }
 
+    /// <summary>One place for each thing that it holds; the others hide.</summary>
+    public static void Show(this IReadOnlyList<RewardView> places, IShopProduct product)
+    {
+        for (var i = 0; i < places.Count; i++)
+            if (product.GetProductItem(i) is { } item)
+                places[i].Set(item.ToReward());
+            else
+                places[i].Hide();
+    }
+
     /// <summary>A way to pay that only appears when the player can, or else the usual one.</summary>
     public static IShopCostData? PickCost(this IShopProduct product) =>
         product.Costs.FirstOrDefault(static cost => cost.CostExposeStyleEnum == EShopCostExposeStyle.ExposureWhenMoneyIsMet && cost.CanAfford())

@@ -198,14 +198,7 @@ public sealed partial class SingleSpecialOfferPopupView : SpecialOfferPopupView
 {
     [Set] private List<RewardView> _rewardViews = [];
 
-    protected override void ShowProducts(IReadOnlyList<IShopProduct> products, IShopProduct mainProduct)
-    {
-        for (var i = 0; i < _rewardViews.Count; i++)
-            if (mainProduct.GetProductItem(i) is { } item)
-                _rewardViews[i].Set(item.ToReward());
-            else
-                _rewardViews[i].Hide();
-    }
+    protected override void ShowProducts(IReadOnlyList<IShopProduct> products, IShopProduct mainProduct) => _rewardViews.Show(mainProduct);
 
     public override void RefreshPrice(IShopProduct mainProduct) => TMP_Price.Text = mainProduct.LocalPrice;
 }

@@ -1,0 +1,28 @@
+namespace Tallgrove.Commerce;
+
+/// <summary>Help against a boss who has just won, or almost.</summary>
+public sealed class BossZoneOfferPopup : OfferPopup
+{
+    protected override string ViewPrefabPath => $"Shop/BossZoneOffer/BossZoneOfferPopupView_{BossZoneOfferManager.ZoneKey}";
+    protected override EShopPurchaseLocation Location => EShopPurchaseLocation.OfferPopup;
+}
+
+public sealed partial class BossZoneOfferPopupView : OfferPopupView
+{
+    // ---- called by the clip that shows it
+
+    public override void PlayShow() => AudioHelper.PlaySFX(SoundData.darkness_ambience_003, 0.42f);
+
+    public void PlayBossAppear()
+    {
+        AudioHelper.PlaySFX(SoundData.machine_movement_019, 0.45f);
+        AudioHelper.PlaySFX(SoundData.rock_impact_015, 0.38f, delay: 0.12f);
+    }
+
+    public void PlayBossSmoke()
+    {
+        AudioHelper.PlaySFX(SoundData.machine_movement_018, 0.52f);
+        AudioHelper.PlaySFX(SoundData.dirty_water_splash_001, 0.54f, delay: 0.2f);
+        AudioHelper.PlaySFX(SoundData.vivedodo_roar_034, 0.64f, delay: 0.3f);
+    }
+}

@@ -1,0 +1,68 @@
+namespace Tallgrove.Commerce;
+
+/// <summary>Greets whoever first steps onto a nest of the second shore: a few packs, each of them once, for some days.</summary>
+public sealed class WelcomeOfferManager : ManagerBase<WelcomeOfferManager>
+{
+    private const int CHAPTER_ID = 2;
+
+    private readonly List<IShopProduct> _products = [];
+    private WelcomeOfferSaveData _saveData = null!;
+    private OfferViewController _views = null!;
+
+    /// <summary>In the order in which they are shown, bought or not.</summary>
+    internal static IReadOnlyList<IShopProduct> Products => Instance?._products ?? [];
+
+    /// <summary>None: all of them are bought.</summary>
+    internal static IShopProduct? NextProduct => Instance?._products.Find(static product => !product.IsSoldOut);
+
+    protected override bool OnPreInit()
+    {
+        if (!SaveDataManager.TryGetData(ref _saveData))
+        {
+            Logger.Error(nameof(OnPreInit), "WelcomeOfferSaveData를 불러올 수 없습니다.");
+            return false;
+        }
+        _views = OfferViewController.Of<WelcomeOfferPopup>("WelcomeOffer/WelcomeOfferButtonView",
+            () => _saveData.IsShownPopup && NextProduct is { } next ? new OfferTerms(next, _saveData.EndDate) : null, static _ => { });
+        EggHatcherManager.OnEnterNest += OnEnterNest;
+        EventCollector.RegistListener(EGlobalEventType.IngameSceneLoad, OnIngameSceneLoad);
+        return true;
+    }
+
+    protected override void OnRelease()
+    {
+        EggHatcherManager.OnEnterNest -= OnEnterNest;
+        EventCollector.UnregistListener(EGlobalEventType.IngameSceneLoad, OnIngameSceneLoad);
+        _views.DestroyViews();
+    }
+
+    /// <summary>The button follows the player into both chapters.</summary>
+    private void OnIngameSceneLoad(IEventInfo info)
+    {
+        if (!_saveData.IsShownPopup)
+            return;
+        FindProducts();
+        _views.Refresh();
+    }
+
+    private void OnEnterNest(int chapter)
+    {
+        if (chapter != CHAPTER_ID || _saveData.IsShownPopup || !ChapterDownloadManager.IsDownloaded)
+            return;
+        FindProducts();
+        var days = RemoteConfigCacher.GetInt(RemoteConfig.WELCOME_OFFER_PERIOD, 0);
+        if (days < 1 || NextProduct is null)
+            return;
+        _saveData.Begin(GameClock.Now.AddDays(days));
+        _saveData.ReserveSave();
+        _views.Refresh();
+        _views.OpenUnasked();
+    }
+
+    /// <summary>What is no number, or nobody sells, is left out.</summary>
+    private void FindProducts()
+    {
+        _products.Clear();
+        _products.AddRange(RemoteConfig.WELCOME_OFFER_PRODUCT_IDS.GetRemoteConfigValue().Split(';').Select(static id => ShopManager.GetProduct(id.IntValue())).OfType<IShopProduct>().Distinct());
+    }
+}

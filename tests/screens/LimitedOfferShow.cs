@@ -1,0 +1,122 @@
+using System.Collections;
+using System.Numerics;
+using Tallgrove.Desktop.StandIns;
+
+namespace Tallgrove.Screens;
+
+/// <summary>What is sold for some hours or days on the second shore: each from its button or its page to the presents.</summary>
+internal static class LimitedOfferShow
+{
+    private const int FirstHouse = BuildingIds.NEST_04, BossZone = 18, Level = 46, OneTimeOffer = 401;
+
+    public static IEnumerator Play(Studio studio)
+    {
+        LocalPhone.Install(new Moods());
+        yield return ChapterShow.Enter(Level, chapter: 2, hasDownloads: true);
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, 400); // whoever lives there bites
+        yield return Welcome(studio);
+        yield return LeaveBoss(studio);
+        yield return ChoosePersonalPack(studio);
+        yield return FindKeys(studio);
+        yield return OfferOnce(studio);
+    }
+
+    private static IEnumerator Welcome(Studio studio)
+    {
+        var isLoaded = false;
+        AssetBundleManager.Instance.TryDownloadAssetBundles(DownloadOffer.ALL_BUNDLE_NAMES, null, (isSuccess, _, _) => isLoaded = isSuccess);
+        yield return CoroutineUtil.WaitForSecondsOrUntil(60, () => isLoaded);
+        BuildingManager.DEV_Active(FirstHouse);
+        yield return ChapterShow.Settle();
+        StageHelper.GetPlayer()!.TryWarp(EggHatcherManager.GetEggHatchers().First(static hatcher => hatcher.Chapter == 2).CareTransform.Position);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("welcome-button", 1);
+        yield return Open(studio, row: 5, priority: 1);
+        yield return studio.Shoot("welcome-page", 1);
+        yield return BuyAndLook(studio, "welcome", SceneObject.Find<WelcomePackView>()!.BTN_Buy);
+        yield return Press(studio, SceneObject.Find<WelcomeOfferPopupView>()!.BTN_Close);
+    }
+
+    private static IEnumerator LeaveBoss(Studio studio)
+    {
+        Set(RemoteConfig.BOSS_OFFER_2_8_CONDITION_SEC, "1");
+        ZoneManager.EnableNearZone(BossZone, isHideNotNearZone: false);
+        var (player, zone) = (StageHelper.GetPlayer()!, ZoneManager.GetBossZone(BossZone)!);
+        player.TryWarp(zone.Object.Position + new Vector3(17, 0, 0));
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot("boss-zone", 1);
+        player.TryWarp(EggHatcherManager.GetEggHatchers().First(static hatcher => hatcher.Chapter == 2).CareTransform.Position + new Vector3(9, 0, 9));
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Shoot("boss-button", 1);
+        yield return Open(studio, row: 5, priority: 30);
+        yield return studio.Shoot("boss-page", 1);
+        yield return BuyAndLook(studio, "boss", SceneObject.Find<OfferPopupView>()!.BTN_Buy);
+    }
+
+    private static IEnumerator ChoosePersonalPack(Studio studio)
+    {
+        Set(RemoteConfig.AB_VO_ON, "1");
+        UserManager.AddPlayDay(1);
+        yield return ChapterShow.Settle();
+        EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, FirstHouse);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return studio.Shoot("personal-button", 1);
+        yield return Open(studio, row: 3, priority: 1);
+        yield return studio.Shoot("personal-page", 1);
+        yield return BuyAndLook(studio, "personal", SceneObject.Find<OfferPopupView>()!.BTN_Buy);
+    }
+
+    private static IEnumerator FindKeys(Studio studio)
+    {
+        Set(RemoteConfig.AB_CMK_ON, "1");
+        Set(RemoteConfig.AB_CMK_SD, "2026-01-01");
+        Set(RemoteConfig.AB_CMK_ED, $"{DateTimeHelper.UtcNow.AddDays(3):yyyy-MM-dd}");
+        ShopManager.ShowShop(null, EShopCategory.Egg_3, "Show");
+        yield return CoroutineUtil.WaitForSeconds(3);
+        yield return studio.Shoot("keys-card", 1);
+        yield return Press(studio, SceneObject.Find<CosmicKeyOfferButton>()!.BTN_Offer);
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Shoot("keys-page", 1);
+        yield return BuyAndLook(studio, "keys", SceneObject.Find<CosmicKeyOfferPopupView>()!.BTN_Buy);
+    }
+
+    private static IEnumerator OfferOnce(Studio studio)
+    {
+        ShopManager.HideShop();
+        yield return ChapterShow.Settle();
+        PopupManager.TryCreatePopup(new OneTimeOfferPopup.PopupContext(), out OneTimeOfferPopup? popup);
+        popup!.Show(OneTimeOffer, null, null);
+        yield return CoroutineUtil.WaitForSeconds(2);
+        yield return studio.Shoot("once-page", 1);
+        yield return BuyAndLook(studio, "once", SceneObject.Find<OneTimeOfferPopupView>()!.BTN_Buy);
+    }
+
+    private static IEnumerator Open(Studio studio, int row, int priority)
+    {
+        yield return Press(studio, SceneObject.FindAll<OfferButtonView>().First(view => (view.RowIndex, view.PriorityOnStacked) == (row, priority)).Button!);
+        yield return CoroutineUtil.WaitForSeconds(2);
+    }
+
+    private static IEnumerator BuyAndLook(Studio studio, string name, Button button)
+    {
+        yield return Press(studio, button);
+        yield return Press(studio, SceneObject.Find<ConsentView>()!.BTN_Yes);
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot($"{name}-presents", 1);
+        yield return studio.Tap(new Vector2(0.5f, 0.1f));
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return studio.Shoot($"{name}-bought", 1);
+    }
+
+    private static void Set(string key, string value)
+    {
+        DataBase.Get<RemoteConfig>(key)!.value = value;
+        RemoteConfigCacher.Clear();
+    }
+
+    private static IEnumerator Press(Studio studio, Button button)
+    {
+        yield return studio.Press(button.Object.Rect!);
+        yield return CoroutineUtil.WaitForSeconds(0.6);
+    }
+}
