@@ -45,7 +45,7 @@ internal static class LimitedOfferShow
         player.TryWarp(zone.Object.Position + new Vector3(17, 0, 0));
         yield return CoroutineUtil.WaitForSeconds(1.5);
         yield return studio.Shoot("boss-zone", 1);
-        player.TryWarp(EggHatcherManager.GetEggHatchers().First(static hatcher => hatcher.Chapter == 2).CareTransform.Position + new Vector3(9, 0, 9));
+        player.TryWarp(EggHatcherManager.GetEggHatchers().First(static hatcher => hatcher.Chapter == 2).CareTransform.Position + new Vector3(5, 0, 0));
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("boss-button", 1);
         yield return Open(studio, row: 5, priority: 30);
@@ -56,7 +56,7 @@ internal static class LimitedOfferShow
     private static IEnumerator ChoosePersonalPack(Studio studio)
     {
         Set(RemoteConfig.AB_VO_ON, "1");
-        UserManager.AddPlayDay(1);
+        UserManager.AddPlayDay(2);
         yield return ChapterShow.Settle();
         EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, FirstHouse);
         yield return CoroutineUtil.WaitForSeconds(1);
@@ -93,7 +93,7 @@ internal static class LimitedOfferShow
 
     private static IEnumerator Open(Studio studio, int row, int priority)
     {
-        yield return Press(studio, SceneObject.FindAll<OfferButtonView>().First(view => (view.RowIndex, view.PriorityOnStacked) == (row, priority)).Button!);
+        SceneObject.FindAll<OfferButtonView>().First(view => (view.RowIndex, view.PriorityOnStacked) == (row, priority)).Button!.Press(); // it may be another one's turn
         yield return CoroutineUtil.WaitForSeconds(2);
     }
 

@@ -1,0 +1,143 @@
+namespace Tallgrove.Tests.Commerce;
+
+/// <summary>What is sold for some hours or days: when it comes, and that nobody loses or keeps it by a purchase that the game did not hear of.</summary>
+public sealed class LimitedOfferTests() : GameFixture(static stage =>
+{
+    Load(stage);
+    Set((RemoteConfig.AB_VO_ON, "1"), (RemoteConfig.AB_CMK_ON, "1"), (RemoteConfig.AB_CMK_SD, "2000-01-01"), (RemoteConfig.AB_CMK_ED, "2100-01-01"), (RemoteConfig.AB_CMK_LV, "0"));
+})
+{
+    private const int Somewhere = BuildingIds.CAVE;
+
+    private readonly TrialStore _store = new();
+
+    private static void Set(params ReadOnlySpan<(string Key, string Value)> values)
+    {
+        foreach (var (key, value) in values)
+            DataBase.Get<RemoteConfig>(key)!.value = value;
+        RemoteConfigCacher.Clear();
+    }
+
+    /// <summary>The chapter is there, or the player walks into a building.</summary>
+    private static void Begin() => EventCollector.AddEventCount(EGlobalEventType.IngameSceneLoad);
+    private static void Visit(int building) => EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, building);
+
+    private static OfferButtonView? Button => SceneObject.FindAll<OfferButtonView>().FirstOrDefault();
+
+    private IShopProduct Shown()
+    {
+        Button!.Button!.Press();
+        Stage.Play(2);
+        return PopupManager.GetShowingAutoPlayables().OfType<OfferPopup>().Single().Data.Product!;
+    }
+
+    private void Pay(IShopProduct product, bool isTold = true)
+    {
+        Phone.Purchases = _store;
+        ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.None, static _ => { });
+        _store.Pay(isTold);
+        Stage.Play(2);
+    }
+
+    [Fact]
+    public void APersonalPackADay()
+    {
+        Visit(BuildingIds.NEST_01);
+        Assert.Null(Button); // newcomers look around first
+        UserManager.AddPlayDay(2);
+        Visit(Somewhere);
+        Assert.Null(Button);
+        Visit(BuildingIds.NEST_01);
+        var first = Shown();
+        Pay(first, isTold: false);
+
+        Again();
+        Phone.Purchases = _store;
+        ShopManager.TryHandOverPaid();
+        Begin();
+        Visit(BuildingIds.NEST_01);
+        Assert.Equal((1, null), (ShopManager.GetProduct(first.ProductId)!.NumberOfPurchased, Button));
+        UserManager.AddPlayDay(1);
+        Visit(BuildingIds.NEST_01);
+        Assert.Equal(first.OrderInCategory + 1, Shown().OrderInCategory);
+
+        Again(TimeSpan.FromHours(25));
+        UserManager.AddPlayDay(1);
+        Begin();
+        Visit(BuildingIds.NEST_01);
+        Assert.Null(Button); // whoever lets one pass is left alone
+    }
+
+    [Fact]
+    public void WithoutHoursNothingBeginsAndNothingEnds()
+    {
+        UserManager.AddPlayDay(2);
+        Set((RemoteConfig.AB_VO_DURATION, ""));
+        Visit(BuildingIds.NEST_01);
+        Assert.Null(Button);
+        Set((RemoteConfig.AB_VO_DURATION, "24"));
+        Visit(BuildingIds.NEST_01);
+        Assert.NotNull(Button);
+    }
+
+    [Theory]
+    [InlineData(0, VipOfferSegmentCalculator.GROUP_TADPOLE)]
+    [InlineData(5, VipOfferSegmentCalculator.GROUP_TADPOLE)]
+    [InlineData(20, VipOfferSegmentCalculator.GROUP_MINNOW)]
+    [InlineData(20.1f, VipOfferSegmentCalculator.GROUP_NONE)]
+    [InlineData(50, VipOfferSegmentCalculator.GROUP_DOLPHIN)]
+    public void WhoSpendsMoreBelongsToAnotherGroup(float revenue, int group)
+    {
+        Set((RemoteConfig.AB_SEG_OS_T, "5"), (RemoteConfig.AB_SEG_OS_M, "20"), (RemoteConfig.AB_SEG_OS_D, "50"));
+        Assert.Equal(group, VipOfferSegmentCalculator.CalcGroup(revenue));
+    }
+
+    [Fact]
+    public void WelcomePacksStandUntilTheLastIsBought()
+    {
+        Set((RemoteConfig.WELCOME_OFFER_PRODUCT_IDS, "800002;;shell;9;800003"));
+        var document = SaveDataManager.GetData<WelcomeOfferSaveData>()!;
+        document.Begin(GameClock.Now.AddDays(7));
+        document.Save();
+        Begin();
+        Assert.Equal([800002, 800003], WelcomeOfferManager.Products.Select(static product => product.ProductId));
+        Pay(WelcomeOfferManager.Products[0]);
+        Assert.NotNull(Button);
+        Pay(WelcomeOfferManager.Products[1]);
+        Assert.Null(Button);
+    }
+
+    [Fact]
+    public void HelpAgainstABossIsGoneWhenItIsBoughtOrLate()
+    {
+        var offer = SaveDataManager.GetData<BossZoneOfferSaveData>()!.AddGetSegment(EEnemyType.Chimera_Dragon);
+        offer.Activate(GameClock.Now.AddMinutes(1));
+        Begin();
+        Assert.NotNull(Button);
+        Stage.Play(62);
+        Assert.Null(Button);
+        offer.Activate(GameClock.Now.AddMinutes(1));
+        Begin();
+        Pay(Shown());
+        Assert.Equal((1, null), (offer.PurchaseCount, Button));
+    }
+
+    [Fact]
+    public void CosmicKeysCanBeBoughtSoManyTimesAndDoNotComeAgain()
+    {
+        for (var left = 3; left > 0; left--)
+        {
+            var terms = CosmicOfferKeyController.SetupOfferIfNeeded();
+            Assert.Equal((true, left), (terms is not null, CosmicOfferKeyController.RemainPurchaseCount));
+            Pay(terms!.Value.Product);
+        }
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.Null(CosmicOfferKeyController.SetupOfferIfNeeded());
+            Stage.Play(1);
+            Again();
+        }
+        Set((RemoteConfig.AB_CMK_SD, "2001-01-01")); // another time
+        Assert.NotNull(CosmicOfferKeyController.SetupOfferIfNeeded());
+    }
+}
