@@ -46,6 +46,9 @@ public interface IReportService
     void SetProperty(string name, string value);
     void Write(string line);
 
+    /// <summary>Somebody reads events. Otherwise nobody gathers their values.</summary>
+    bool WantsEvents => true;
+
     /// <summary>Reads the values before it comes back, and sends them when it can.</summary>
     void Send(string eventName, AnalyticsParamSet values) { }
 }
@@ -162,6 +165,7 @@ public static class Phone
     private sealed class NoService : IConsentService, IIdentityService, IRemoteConfigService, IReportService, IPurchaseService, IAdvertService, INotificationService, IGamesService, IReviewService
     {
         public bool IsInterstitialReady => false;
+        public bool WantsEvents => false;
 
         public EConsentStatus Status => EConsentStatus.NotRequired;
         public bool HasAgreed => true;
