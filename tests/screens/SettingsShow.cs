@@ -1,4 +1,5 @@
 using System.Collections;
+using Tallgrove.Desktop.StandIns;
 
 namespace Tallgrove.Screens;
 
@@ -61,5 +62,25 @@ internal static class SettingsShow
         FontManager.ChangeLanguage(SystemLanguage.English);
         (build.SupportAddress, build.RefundPage) = ("", "");
         build.SocialPages.Clear();
+    }
+
+    /// <summary>The store's question, and the notes of medals, which lead to their list.</summary>
+    public static IEnumerator PlayReview(Studio studio)
+    {
+        Phone.GameServices = new LocalGames(Mood.Working);
+        Phone.Reviews = new LocalReviews();
+        yield return ChapterShow.Enter(level: 10);
+        Phone.Reviews.Ask();
+        yield return studio.Shoot("review", 20);
+        var question = SceneObject.Find<ReviewView>()!;
+        yield return studio.Press(question.LIST_BTN_Star[4].Object.Rect!);
+        yield return studio.Shoot("review-stars", 5);
+        yield return studio.Press(question.BTN_Yes.Object.Rect!);
+        yield return studio.Shoot("review-thanks", 5);
+        yield return CoroutineUtil.WaitForSeconds(3);
+        SocialManager.Initialize(null);
+        yield return studio.Shoot("medal", 30);
+        yield return studio.Press(SceneObject.Find<NotificationView>()!.BTN_Open.Object.Rect!);
+        yield return studio.Shoot("medal-list", 40);
     }
 }

@@ -93,6 +93,7 @@ internal static class Shows
         ["quests-narrow"] = QuestShow.PlayNarrow,
         ["radiation"] = PlaceShow.PlayRadiation,
         ["radiation-18"] = PlaceShow.PlayLastAir,
+        ["review"] = SettingsShow.PlayReview,
         ["sale"] = EventShow.PlaySale,
         ["sanctuary"] = PlaceShow.PlaySanctuary,
         ["saved"] = SavedShow.Play,

@@ -10,11 +10,11 @@ internal static class Corner
 
     static Corner() => Restart.Register(static () => (s_isShowing, s_next) = (false, null));
 
-    public static void Show(string title, string message, Action? onPress = null)
+    public static void Show(string title, string message, string? icon = null, Action? onPress = null)
     {
         if (s_isShowing)
         {
-            s_next = () => Show(title, message, onPress);
+            s_next = () => Show(title, message, icon, onPress);
             return;
         }
         if (!Assets.Load<NotificationView>(Layout).Exists(out var template))
@@ -22,7 +22,11 @@ internal static class Corner
         s_isShowing = true;
         var view = Templates.Copy(template);
         view.Object.KeepWhenScenesChange();
-        view.Show(title, message, onPress, static () =>
+        view.Show(title, message, icon, onPress is null ? null : () =>
+        {
+            s_next = null; // it leads to all of them
+            onPress();
+        }, static () =>
         {
             s_isShowing = false;
             Guard.TellOnce(ref s_next);

@@ -30,7 +30,7 @@ internal sealed class LocalGames(Mood mood) : IGamesService
         {
             Preferences.Set(MedalsKey, string.Join(Separator, medals));
             if (AchievementService.Find(id) is { } medal)
-                Corner.Show(medal.Name, medal.Desc, () => ShowAchievements(static () => { }));
+                Corner.Show(medal.Name, medal.Desc, "Icons/Settings/Achievements", () => ShowAchievements(static () => { }));
         }
         done(true);
     }

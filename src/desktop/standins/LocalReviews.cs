@@ -17,8 +17,10 @@ internal sealed class LocalReviews : IReviewService
             return;
         var view = Templates.Copy(template);
         view.Object.KeepWhenScenesChange();
+        Phone.IsAskingPlayer = true;
         view.Ask(LocalPanel.Own(s_texts), static stars =>
         {
+            Phone.IsAskingPlayer = false;
             if (stars > 0)
                 Preferences.Set(Key, stars);
         });

@@ -11,9 +11,12 @@ public sealed partial class NotificationView : UIBase
 
     private Action? _onPress, _onGone;
 
+    /// <param name="icon">None: the game's own.</param>
     /// <param name="onPress">None: there is nothing to open.</param>
-    public void Show(string title, string message, Action? onPress, Action onGone)
+    public void Show(string title, string message, string? icon, Action? onPress, Action onGone)
     {
+        if (icon is not null)
+            IMG_Icon.Sprite = Assets.Load<Sprite>(icon);
         (TMP_Title.Text, TMP_Message.Text) = (title, message);
         (_onPress, _onGone) = (onPress, onGone);
         StartRoutine(Co_Show());
@@ -21,17 +24,16 @@ public sealed partial class NotificationView : UIBase
 
     public override void OnButtonEvent(Button button)
     {
-        var pressed = _onPress;
+        _onPress?.Invoke();
         Go();
-        pressed?.Invoke();
     }
 
     private IEnumerator Co_Show()
     {
         _anim.SetBool("show", true);
-        yield return CoroutineUtil.WaitForSecondsRealtime(STAY);
+        yield return CoroutineUtil.WaitForSecondsUnscaled(STAY);
         _anim.SetBool("show", false);
-        yield return CoroutineUtil.WaitForSecondsRealtime(GOING);
+        yield return CoroutineUtil.WaitForSecondsUnscaled(GOING);
         Go();
     }
 

@@ -143,6 +143,7 @@ public sealed partial class OptionPopupView : ScalingPopupView<PopupViewEmptyCon
 
     private void OnClickLanguageButton(SystemLanguage language)
     {
+        GO_LanguageList.SetActive(false);
         if (language == _selectedLanguage)
             return;
         RefreshLanguageButton(language);

@@ -54,7 +54,6 @@ public sealed class CouponManager : ManagerBase<CouponManager>
             return false;
         }
         Pay([.. rewards.Select(static reward => reward.RewardInfo)], code, encrypted, $"coupon_{coupon.ID}");
-        ShowToast(LocaleKey.TOAST_COUPON_SUCCEED);
         return true;
     }
 
@@ -70,7 +69,7 @@ public sealed class CouponManager : ManagerBase<CouponManager>
         });
         receipt.SendEvent_RewardClaim();
         SendEarnAnalytics(EEarnLocationType.coupon, code, rewards);
-        RewardHelper.ReserveShowResultView(rewards, REWARD_PRIORITY, null);
+        RewardHelper.ReserveShowResultView(rewards, REWARD_PRIORITY, static () => ShowToast(LocaleKey.TOAST_COUPON_SUCCEED));
     }
 
     private static void ShowToast(string localeKey) => IngameToastMessage.Show(localeKey.Locale());
