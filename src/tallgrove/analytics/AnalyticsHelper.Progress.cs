@@ -148,7 +148,8 @@ public static partial class AnalyticsHelper
         {
             report.Add("PlayerExp", UserManager.Exp).Add("isMusicOn", OptionManager.GetOption(OptionManager.EOptionType.Music))
                 .Add("isSoundOn", OptionManager.GetOption(OptionManager.EOptionType.Sound)).Add("isHapticOn", OptionManager.GetOption(OptionManager.EOptionType.Haptic))
-                .Add("isHighQualityOn", OptionManager.GetOption(OptionManager.EOptionType.HighQuality));
+                .Add("isHighQualityOn", OptionManager.GetOption(OptionManager.EOptionType.HighQuality))
+                .Add("SnsRewardCnt", CommonVerbose.ToFlag(UserManager.IsRewarded_Youtube) + CommonVerbose.ToFlag(UserManager.IsRewarded_Tiktok) + CommonVerbose.ToFlag(UserManager.IsRewarded_Instagram));
             foreach (var (key, type) in s_abilities)
                 report.Add(key, Math.Max(AbilityManager.GetLevel(type), 0));
             report.AddFormation(withOpen: true);
