@@ -43,7 +43,10 @@ internal static class Errands
 
     private static bool IsWaiting(GeneratorBuildingInfo? station) => station is { IsActivated: true, IsRewarded: false }
         && (!station.HasFirstEnter || station.IsRewardable || station.CurrentCollection is { } wanted && (wanted.IsColletable || !GeneratorQuestManager.IsStartQuest(wanted))
-            || station.IsRefinable && station.Def.RefineCostInfos.All(static cost => CurrencyManager.CanAffordCost(cost.Type, cost.Amount)));
+            || CanRefine(station));
+
+    private static bool CanRefine(GeneratorBuildingInfo station) =>
+        station.IsRefinable && station.Def.RefineCostInfos.All(static cost => CurrencyManager.CanAffordCost(cost.Type, cost.Amount));
 
     /// <summary>Near enough for its button.</summary>
     public static bool IsThere(SceneObject goal, Vector3 place) => goal.Get<Portal>() is not null ? First<PortalView>() is not null
@@ -69,7 +72,7 @@ internal static class Errands
                 BotManager.OnClickUpgrade(ability.Type);
         else if (page is GeneratorQuestPopup { Data.GeneratorBuildingInfo: { } station })
         {
-            if (!GeneratorQuestManager.TryClaimCollectionReward(station.CurrentCollection) && !GeneratorQuestManager.TryClaimRefineReward(station))
+            if (!GeneratorQuestManager.TryClaimCollectionReward(station.CurrentCollection) && !GeneratorQuestManager.TryClaimRefineReward(station) && CanRefine(station))
                 GeneratorQuestManager.TryRefine(station);
         }
         else
