@@ -44,7 +44,7 @@ public static class DesktopGame
             GameStart.Prepare();
         using var window = Window.Open("Tallgrove", options.Size);
         Speaker.Open();
-        LocalPhone.Install(options.Moods, options.Events);
+        LocalPhone.Install(options.Moods, options.Events, options.CloudFolder);
         if (options.Quality is { } quality)
             OptionManager.QualityOfThisRun = Graphics.Quality = quality;
         if (options.View is { } view)

@@ -8,10 +8,11 @@ namespace Tallgrove.Desktop;
 internal sealed record Options
 {
     public const string Usage = """
-        Tallgrove [--data DIR] [--content DIR] [--scene NAME] [--view PATH]
+        Tallgrove [--data DIR] [--cloud DIR] [--content DIR] [--scene NAME] [--view PATH]
                   [--quality Low|Medium|High] [--size WIDTHxHEIGHT] [--shot FILE] [--frames COUNT]
                   [--phone SERVICE=MOOD,...] [--events FILE]
 
+          --cloud    where accounts keep their games; devices that share it share them
           --scene    opens this scene alone, --view this layout alone
           --shot     saves a picture of the window as PNG after --frames frames (30) and ends
           --phone    tries out what happens when the phone's services are slow, late, twice, failing or silent:
@@ -20,6 +21,7 @@ internal sealed record Options
         """;
 
     public string? DataFolder { get; private init; }
+    public string? CloudFolder { get; private init; }
     public string? ContentFolder { get; private init; }
     public string? Scene { get; private init; }
     public string? View { get; private init; }
@@ -40,6 +42,7 @@ internal sealed record Options
             options = words[i] switch
             {
                 "--data" => options with { DataFolder = value },
+                "--cloud" => options with { CloudFolder = value },
                 "--content" => options with { ContentFolder = Directory.Exists(value) ? value : throw new FormatException($"There is no folder {value}") },
                 "--scene" => options with { Scene = value },
                 "--view" => options with { View = value },

@@ -11,7 +11,6 @@ var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
     ["lists"] = Lists.Run,
     ["popups"] = Popups.Run,
     ["records"] = Records.Run,
-    ["events"] = Events.Run,
     ["interface"] = Elements.Run,
     ["drawing"] = Drawing.Run,
     ["pages"] = Pages.Run,

@@ -81,9 +81,6 @@ internal sealed class FirstHour
     /// <summary>One beyond the sea, where it begins. 0: where the game stands.</summary>
     public int Zone { get; init; }
 
-    /// <summary>Where each event goes, if anybody wants to read them. They are summed up anyway.</summary>
-    public string? Events { get; init; }
-
     /// <summary>Tells after each frame what has changed.</summary>
     public bool KeepsLedger { get; init; }
 
@@ -102,8 +99,6 @@ internal sealed class FirstHour
     public IReadOnlyList<string> Play(int minutes)
     {
         _patience = minutes < 60 ? STUCK : LONGEST_WITHOUT_NEWS;
-        using var diary = new Diary(Events);
-        Phone.Reports = diary;
         if (!Begin())
             return [$"the chapter does not begin: {GameManager.CurrentStateKey}, {Where}"];
         Log.Least = LogLevel.Info;
@@ -131,7 +126,6 @@ internal sealed class FirstHour
             if (_copies is not null && minute % MINUTES_BETWEEN_COPIES == 0)
                 Copy(Files.DataFolder, Path.Combine(_copies, $"{minute}"));
         }
-        diary.Tell();
         _faults.AddRange(_stage.Errors.Distinct());
         foreach (var late in _open.Where(moment => moment.Minute < minutes))
             Console.WriteLine($"  not yet: {late.Name}, meant for minute {late.Minute}");

@@ -5,13 +5,13 @@ if (args is ["write", var folder])
     return Notebook.WriteUntilKilled(folder);
 if (args is ["hour", var minutes, ..])
 {
-    // hour 60 copies=FOLDER keeps the saved games, hour 60 copies=FOLDER from=40 begins with one of them, seed=2 brings other luck, hour 660 zone=13 plays the first hour there, as strong as planned, events=FILE writes down all that happens
+    // hour 60 copies=FOLDER keeps the saved games, hour 60 copies=FOLDER from=40 begins with one of them, seed=2 brings other luck, hour 660 zone=13 plays the first hour there, as strong as planned
     string? Option(string name) => Array.Find(args, arg => arg.StartsWith(name + '='))?[(name.Length + 1)..];
     var (copies, from, game, zone) = (Option("copies"), int.Parse(Option("from") ?? "0"), Option("folder"), int.Parse(Option("zone") ?? "0"));
     if (from > 0)
         FirstHour.Copy(Path.Combine(copies!, $"{from}"), game ??= Directory.CreateTempSubdirectory("tallgrove-hour-").FullName);
     var stage = new Stage(game, int.Parse(Option("seed") ?? "1"), PlayedWhenKilled.Begin.AddMinutes(from));
-    var stops = new FirstHour(stage, zone > 0 ? Headstart.MINUTE : from, copies) { KeepsLedger = Option("folder") is not null, Zone = zone, Events = Option("events") }.Play(int.Parse(minutes));
+    var stops = new FirstHour(stage, zone > 0 ? Headstart.MINUTE : from, copies) { KeepsLedger = Option("folder") is not null, Zone = zone }.Play(int.Parse(minutes));
     if (from > 0)
         Directory.Delete(game!, recursive: true);
     foreach (var stop in stops)

@@ -47,6 +47,7 @@ internal static class Shows
     /// <summary>They play the real program, each in a window of its own, or take long: only when they are asked for.</summary>
     public static readonly Dictionary<string, Func<Studio, IEnumerator>> ByName = new()
     {
+        ["account"] = AccountShow.Play,
         ["adverts"] = AdvertShow.Play,
         ["attendance"] = QuestShow.PlayAttendance,
         ["bots"] = BotShow.Play,

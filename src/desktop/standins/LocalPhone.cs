@@ -3,7 +3,7 @@ namespace Tallgrove.Desktop.StandIns;
 /// <summary>What a phone would offer, on a desktop.</summary>
 internal static class LocalPhone
 {
-    public static void Install(Moods moods, string? events = null)
+    public static void Install(Moods moods, string? events = null, string? cloudFolder = null)
     {
         Phone.Consent = new LocalConsent(moods["consent"]);
         Phone.Identity = new LocalIdentity(moods["ids"]);
@@ -14,28 +14,9 @@ internal static class LocalPhone
         Phone.Notifications = new LocalNotifications(moods["notifications"]);
         Phone.GameServices = new LocalGames(moods["sign-in"]);
         Phone.Reviews = new LocalReviews();
-        Phone.Account = new LocalService(moods["account"]);
+        Phone.Account = new LocalAccounts(moods["account"]);
+        Phone.Documents = new LocalDocuments(cloudFolder ?? LocalDocuments.DefaultFolder, moods["cloud"]);
         LocalBundles.Open(moods["downloads"]);
-    }
-}
-
-/// <summary>Says that it is up.</summary>
-internal sealed class LocalService(Mood mood) : IPhoneService
-{
-    /// <summary>The game waits for the slow, and has given up when the late ones come.</summary>
-    private static readonly TimeSpan s_slow = TimeSpan.FromSeconds(3), s_late = TimeSpan.FromSeconds(40);
-
-    public void Start(Action<bool> done) => Answer(mood, done, true, false);
-
-    /// <summary>On the main thread. A silent service never comes back.</summary>
-    public static void Answer<T>(Mood mood, Action<T> done, T good, T bad)
-    {
-        if (mood is Mood.Slow or Mood.Late)
-            Task.Delay(mood == Mood.Slow ? s_slow : s_late).ContinueWith(_ => MainThreadDispatcher.Enqueue(() => done(good)), TaskScheduler.Default);
-        else if (mood != Mood.Silent)
-            done(mood == Mood.Failing ? bad : good);
-        if (mood == Mood.Twice)
-            done(good);
     }
 }
 

@@ -11,11 +11,11 @@ internal sealed class LocalReports(string? events = null) : IReportService
     private readonly LineFile? _events = events is null ? null : new(Path.GetFullPath(events));
     private readonly EventLine _line = new();
 
-    public bool WantsEvents => _events is not null;
-
-    public void SetProperty(string name, string value) => _line.Learn(name, value);
-    public void Write(string line) => _faults.Write($"{Time.UtcNow.ToString("u", CultureInfo.InvariantCulture)} {line}");
+    public void SetProperty(string name, string value) => _events?.Write($"{Now} {name} = {value}");
+    public void Write(string line) => _faults.Write($"{Now} {line}");
     public void Send(string eventName, AnalyticsParamSet values) => _events?.Write(_line.Write(Time.UtcNow, eventName, values));
+
+    private static string Now => Time.UtcNow.ToString("u", CultureInfo.InvariantCulture);
 }
 
 /// <summary>Lines at the end of a file, which begins anew when it is long.</summary>

@@ -6,7 +6,7 @@ internal enum Mood { Working, Slow, Late, Twice, Failing, Silent }
 internal sealed class Moods
 {
     public static readonly string[] Services =
-        ["consent", "ids", "config", "purchases", "adverts", "notifications", "sign-in", "account", "downloads"];
+        ["consent", "ids", "config", "purchases", "adverts", "notifications", "sign-in", "account", "cloud", "downloads"];
 
     private readonly Dictionary<string, Mood> _moods = [];
 

@@ -18,6 +18,7 @@ public static class Files
         try
         {
             Directory.CreateDirectory(DataFolder);
+            s_claim?.Dispose();
             s_claim = new FileStream(Path.Combine(DataFolder, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             return FolderClaim.Ours;
         }
@@ -27,34 +28,50 @@ public static class Files
         }
     }
 
-    /// <summary>
-    /// For a player who begins anew. It empties only the folder that <see cref="ClaimDataFolder"/> has marked as ours; links
-    /// are removed, never followed. False: something is left.
-    /// </summary>
+    /// <summary>For a player who begins anew: all that <see cref="Delete"/> may. False: something is left.</summary>
     public static bool EmptyDataFolder()
     {
-        var claim = s_claim?.Name;
-        if (claim is null || claim != Path.GetFullPath(Path.Combine(DataFolder, "running")))
+        if (!IsClaimed)
         {
             Log.Error($"{DataFolder} is not emptied: this program has not claimed it.");
             return false;
         }
         var isEmpty = true;
         foreach (var entry in new DirectoryInfo(DataFolder).GetFileSystemInfos())
-            try
-            {
-                if (entry is DirectoryInfo { LinkTarget: null } folder)
-                    folder.Delete(recursive: true); // this, too, removes links and follows none
-                else if (entry.FullName != claim)
-                    entry.Delete();
-            }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-            {
-                Log.Warning($"{entry.Name} stays in the data folder: {error.Message}");
-                isEmpty = false;
-            }
+            if (entry.FullName != s_claim!.Name)
+                isEmpty &= Delete(entry.Name);
         return isEmpty;
     }
+
+    /// <summary>
+    /// Deletes a file or a folder with all that is in it, but only in the folder that <see cref="ClaimDataFolder"/> has marked as ours;
+    /// links are removed, never followed. False: something is left.
+    /// </summary>
+    /// <param name="name">Directly in the data folder.</param>
+    public static bool Delete(string name)
+    {
+        var path = Path.GetFullPath(Path.Combine(DataFolder, name));
+        if (!IsClaimed || Path.GetDirectoryName(path) != Path.GetDirectoryName(s_claim!.Name))
+        {
+            Log.Error($"{path} is not deleted: this program has not claimed the folder.");
+            return false;
+        }
+        try
+        {
+            if (new DirectoryInfo(path) is { Exists: true, LinkTarget: null } folder)
+                folder.Delete(recursive: true); // this, too, removes links and follows none
+            else
+                File.Delete(path);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{name} stays in the data folder: {error.Message}");
+            return false;
+        }
+    }
+
+    private static bool IsClaimed => s_claim?.Name == Path.GetFullPath(Path.Combine(DataFolder, "running"));
 
     /// <summary>What Linux, macOS and Windows answer for a file that another program holds.</summary>
     private static readonly int[] s_heldElsewhere = [11, 35, unchecked((int)0x80070020)];
@@ -72,6 +89,13 @@ public static class Files
     }
 
     public static void WriteWhole(string path, string text) => WriteWhole(path, System.Text.Encoding.UTF8.GetBytes(text));
+
+    /// <summary>For what is about to replace something else: a power cut must not leave names without content.</summary>
+    public static void FlushAll(string folder)
+    {
+        foreach (var path in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+            Flush(path);
+    }
 
     /// <summary>Against power cuts. It takes the disk's time, so nobody waits for it.</summary>
     private static void Flush(string path)

@@ -111,7 +111,7 @@ public static partial class AnalyticsHelper
 
         private static void AddCommonParams(EventValues values)
         {
-            values.Texts.Add("UID", DeviceInfoManager.UserId);
+            values.Texts.Add("UID", Device.Id); // never that of an account
             values.Texts.Add("LoginType", AccountManager.IsLoggedIn ? "Account" : "None");
             foreach (var (isReady, known) in s_common)
                 if (isReady())

@@ -54,9 +54,10 @@ public sealed class SendingTests : GameFixture
         AnalyticsConfig.AddOverrideConfig("A3C_ZoneEnter", "all:verbose:false");
         AnalyticsConfig.AddOverrideConfig("A3C_brand_new", "all:VERBOSE:TRUE");
         AnalyticsConfig.AddOverrideConfig("A3C_ChapEnter", "ALL:verbose:false"); // makes no sense
-        foreach (var name in new[] { "PlayerLvUp", "ZoneEnter", "ChapEnter", "brand_new", "resource", "nobody_knows", "" })
+        AnalyticsConfig.AddDefaultEnabledKey(EAnalyticsType.verbose, "by_default");
+        foreach (var name in new[] { "PlayerLvUp", "ZoneEnter", "ChapEnter", "brand_new", "by_default", "resource", "nobody_knows", "" })
             Manager.VerboseEvent.Send(name, null, null, null);
-        Assert.Equal(["PlayerLvUp", "ChapEnter", "brand_new"], _ear.Lines);
+        Assert.Equal(["PlayerLvUp", "ChapEnter", "brand_new", "by_default"], _ear.Lines);
     }
 
     [Fact]

@@ -54,7 +54,7 @@ public sealed class BootTests : IDisposable
     }
 
     /// <summary>Takes every question and answers none.</summary>
-    private sealed class Silence : IConsentService, IIdentityService, IRemoteConfigService, IPurchaseService, IAdvertService, INotificationService, IGamesService
+    private sealed class Silence : IConsentService, IIdentityService, IRemoteConfigService, IPurchaseService, IAdvertService, INotificationService, IGamesService, IAccountService
     {
         public bool IsInterstitialReady => false;
         public EConsentStatus Status => EConsentStatus.Unknown;

@@ -81,8 +81,8 @@ public sealed class CurrencyTests : PlayerFixture
     [Fact]
     public void BalancesOfEarlierVersionsAndOtherDevicesAreTakenOver()
     {
-        CloudValues.Fetch<List<int>>("cm_a", [100, 7, 5, 9, -4]);
-        CloudValues.Fetch<List<int>>("cm_t", [1, 3, 0, 3, 2]);
+        CloudValues.Fetch("cm_a", new List<int> { 100, 7, 5, 9, -4 });
+        CloudValues.Fetch("cm_t", new List<int> { 1, 3, 0, 3, 2 });
         Assert.Equal("""[{"ca":100,"ct":1},{"ca":7,"ct":3},{"ca":5,"ct":0},{"ca":9,"ct":3},{"ca":-4,"ct":2}]""", FileSaveUtil.Load("tgv_c_cm"));
         Again();
         Assert.Equal([Meat, Gem, Amber], CurrencyManager.GetAllCurrencyTypes()!);

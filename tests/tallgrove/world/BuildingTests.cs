@@ -116,7 +116,6 @@ public sealed class BuildingTests : PlayerFixture
         CloudValues.Fetch("building_name", new List<string> { "Building_Cave", "currency_0", "../outside" });
         CloudValues.Fetch("building_is_un", new List<bool> { true, true, true });
         CloudValues.Fetch("building_is_ac", new List<bool> { true, true, true });
-        Assert.True(BuildingSaveData.TryAcc_WriteBuildingDataToLocal());
         Assert.True(FileSaveUtil.Exists("Building_Cave"));
         Assert.False(FileSaveUtil.Exists("currency_0") || FileSaveUtil.Exists("../outside"));
     }

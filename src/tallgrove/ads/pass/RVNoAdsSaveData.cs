@@ -48,10 +48,9 @@ public sealed class RVNoAdsSaveData : SaveDataBase
     /// <summary>The later of two passes counts: nothing that was paid for gets lost.</summary>
     private void TakeFromAccount(string time)
     {
-        if (Parse(time) is var date && date <= EnableSkipAllAdsTime)
-            return;
-        EnableSkipAllAdsTime = date;
-        Save();
+        if (Parse(time) is var date && date > EnableSkipAllAdsTime)
+            EnableSkipAllAdsTime = date;
+        SaveForNextStart();
     }
 
     protected override void OnSave(JsonObject node)

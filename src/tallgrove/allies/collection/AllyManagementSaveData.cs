@@ -63,6 +63,7 @@ public sealed partial class AllyManagementSaveData : SaveDataBase
 
     public override string Filename => "AllyManagementSaveData";
     public override int Version => 1;
+    public override bool UseAutoSyncForAccount => true;
     internal IEnumerable<AllySlotSaveSegment> Slots => _slotSegmentSet.Values;
     internal IEnumerable<AllySaveSegment> Allies => _allySegmentSet.Values;
 

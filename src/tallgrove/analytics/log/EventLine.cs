@@ -11,33 +11,25 @@ public sealed class EventLine
     private readonly Dictionary<string, string> _known = [];
     private readonly StringBuilder _line = new(), _changes = new();
 
-    /// <summary>Something about the player, which the next line tells.</summary>
-    public void Learn(string key, string text)
-    {
-        if (_known.GetValueOrDefault(key, "") != text)
-            Add(_changes, key, _known[key] = text);
-    }
-
     public string Write(DateTime utc, string eventName, AnalyticsParamSet values)
     {
         _line.Clear().Append(CultureInfo.InvariantCulture, $"{utc:u} {eventName}");
+        _changes.Clear();
         Add(values.Strings);
         Add(values.Longs);
         Add(values.Doubles);
-        if (_changes.Length > 0)
-            _line.Append(" |").Append(_changes);
-        _changes.Clear();
-        return _line.ToString();
+        return (_changes.Length > 0 ? _line.Append(" |").Append(_changes) : _line).ToString();
     }
 
     private void Add<T>(AnalyticsParamList<T>? values)
     {
         for (var i = 0; i < values?.Count; i++)
         {
-            if (i < values.CommonCount)
-                Learn(values[i].Key, values.GetText(i));
-            else
-                Add(_line, values[i].Key, values.GetText(i));
+            var (key, text) = (values[i].Key, values.GetText(i));
+            if (i >= values.CommonCount)
+                Add(_line, key, text);
+            else if (_known.GetValueOrDefault(key, "") != text)
+                Add(_changes, key, _known[key] = text);
         }
     }
 

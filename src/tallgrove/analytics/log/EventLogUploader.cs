@@ -31,7 +31,7 @@ internal sealed class EventLogUploader : IDisposable
     private volatile bool _isOpen, _isOff, _isHurried;
     private volatile RemoteLogSettings? _remote;
     private Uri? _fallback;
-    private bool _usesFallback;
+    private bool _usesFallback, _wasReachable = true;
     private int _failures, _failuresOfFirst;
     private double _nextSend, _nextLook;
 
@@ -47,7 +47,6 @@ internal sealed class EventLogUploader : IDisposable
     public string LastHoldReason { get; private set; } = "none";
     public string ActiveEndpointName => _usesFallback ? "fallback" : "primary";
     public bool HasSent { get; private set; }
-    public bool WasReachable { get; private set; } = true;
 
     /// <summary>Of those who send anything. 1: all do.</summary>
     public float SamplingRate => _remote?.SamplingRate ?? 1;
@@ -129,9 +128,9 @@ internal sealed class EventLogUploader : IDisposable
         if (!_isOpen && _settings.RemoteSettings is null && Now < REMOTE_CONFIG_TIMEOUT)
             return Hold("rc_pending");
         var isReachable = _settings.IsReachable();
-        if (_isHurried || isReachable && !WasReachable)
+        if (_isHurried || isReachable && !_wasReachable)
             _nextSend = 0;
-        (_isHurried, WasReachable) = (false, isReachable);
+        (_isHurried, _wasReachable) = (false, isReachable);
         return isReachable ? Now >= _nextSend : Hold("offline");
     }
 

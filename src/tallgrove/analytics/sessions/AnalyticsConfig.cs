@@ -15,20 +15,24 @@ public static class AnalyticsConfig
 
     private static readonly LogClassPrinter s_log = new("AnalyticsV3.AnalyticsConfig", "#ff5588");
     private static readonly Dictionary<(EAnalyticsType, string), Switch> s_overrides = Restart.Emptied(new Dictionary<(EAnalyticsType, string), Switch>());
+    private static readonly HashSet<(EAnalyticsType, string)> s_defaults = Restart.Emptied(new HashSet<(EAnalyticsType, string)>());
     private static readonly HashSet<string> s_missing = Restart.Emptied(new HashSet<string>());
 
     public static bool IsEnabled(EAnalyticsType type, string key)
     {
-        if (string.IsNullOrEmpty(key) || type == EAnalyticsType.verbose && !Phone.Reports.WantsEvents)
+        if (string.IsNullOrEmpty(key))
             return false;
         if (!s_overrides.TryGetValue((type, key), out var found))
         {
             if (DataBase.Get<AnalyticsV3Config>(key) is not { } row || row.event_type != (int)type)
-                return Miss(type, key);
+                return s_defaults.Contains((type, key)) || Miss(type, key);
             found = new((ETargetCountry)row.target_country_type, row.enable != 0);
         }
         return found.IsOn && (found.Country == ETargetCountry.all || found.Country == ETargetCountry.us && DeviceInfoManager.CountryCode == "US");
     }
+
+    /// <summary>Without a row it is told, too.</summary>
+    public static void AddDefaultEnabledKey(EAnalyticsType type, string key) => s_defaults.Add((type, key));
 
     /// <param name="key">"A3C_" and the name of the event.</param>
     /// <param name="paramValue">Country, kind and whether it is told, such as all:meaningful:true.</param>

@@ -42,6 +42,7 @@ public sealed partial class App
         yield return Await(SocialManager.Initialize, "game services");
         OfferwallManager.Instance.Initialize(null, null);
         yield return Await(Phone.Account.Start, "account");
+        yield return Await(AccountManager.Init, "the player's account");
         yield return null;
         _isInitialized = true;
         PerformanceManager.Instance.StartMeasurement();

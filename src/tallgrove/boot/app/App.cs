@@ -47,6 +47,7 @@ public sealed partial class App : BehaviourBase
         TestLabManager.Initialize();
         Object.KeepWhenScenesChange();
         AudioHelper.Init();
+        SavedGame.Finish();
         User.Init(dataClear: true);
         SessionTimeTracker.Initialize();
         DeviceInstallationInfo.RecordAccessDate();

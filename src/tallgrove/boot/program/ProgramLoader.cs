@@ -89,6 +89,7 @@ public static class ProgramLoader
 
     private static void LoadSaveData()
     {
+        SavedGame.Finish();
         JointSave.Finish();
         foreach (var type in Types(static type => type.IsSubclassOf(typeof(SaveDataBase))).OrderBy(static type => type != typeof(GameClockSaveData))) // others read dates by it
             Try(() =>

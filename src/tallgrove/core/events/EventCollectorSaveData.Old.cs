@@ -67,7 +67,7 @@ public sealed partial class EventCollectorSaveData
     {
         var text = root.ToJsonString();
         FileSaveUtil.Save(file, text);
-        Log.Info($"Write List To Local - {file} - {changed} \n{text}");
+        Log.Info($"Write List To Local - {file} - {changed}: {text.Length} letters");
     }
 
     private void LoadOldData()

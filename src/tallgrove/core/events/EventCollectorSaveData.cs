@@ -24,6 +24,7 @@ public sealed partial class EventCollectorSaveData : SaveDataBase
 
     public override string Filename => "eventCollector";
     public override int Version => 0;
+    public override bool UseAutoSyncForAccount => true;
 
     public void AddCount(EGlobalEventType typeEnum, int param, int count)
     {

@@ -3,23 +3,19 @@ namespace Tallgrove.Core;
 /// <summary>What the player's devices share: documents put their values here, and hear when another device's have come.</summary>
 public static class CloudValues
 {
-    private static readonly Dictionary<string, object> s_values = Restart.Emptied(new Dictionary<string, object>());
-    private static readonly Dictionary<string, Delegate> s_listeners = Restart.Emptied(new Dictionary<string, Delegate>());
-
-    /// <summary>The player is logged in: what changes goes up.</summary>
+    /// <summary>There is an account that wants to know what changes.</summary>
     public static bool IsOpen { get; set; }
 
-    static CloudValues() => Restart.Register(() => IsOpen = false);
+    /// <summary>The account's record. A list or table that it gets is its own from then on.</summary>
+    public static Action<string, object>? Keeper { get; set; }
 
-    public static void Update<T>(string category, T value) where T : notnull => s_values[category] = value;
+    static CloudValues() => Restart.Register(() => (IsOpen, Keeper) = (false, null));
 
-    public static void AddListener<T>(string category, Action<T> listener) => s_listeners.AddListener(category, listener);
-    public static void RemoveListener<T>(string category, Action<T> listener) => s_listeners.RemoveListener(category, listener);
+    public static void Update<T>(string category, T value) where T : notnull => Keeper?.Invoke(category, value);
+
+    public static void AddListener<T>(string category, Action<T> listener) => FetchListenerContainer.Add(category, listener);
+    public static void RemoveListener<T>(string category, Action<T> listener) => FetchListenerContainer.Remove(category, listener);
 
     /// <summary>Another device's value has come.</summary>
-    public static void Fetch<T>(string category, T value)
-    {
-        if (s_listeners.GetValueOrDefault(category) is Action<T> listeners)
-            Guard.TellAll(listeners, value);
-    }
+    public static void Fetch(string category, object value) => FetchListenerContainer.NotifyFetch(category, value);
 }

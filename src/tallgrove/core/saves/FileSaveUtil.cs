@@ -15,10 +15,18 @@ public static class FileSaveUtil
 
     private static bool s_isOut;
 
-    static FileSaveUtil() => Restart.Register(() => s_isOut = false);
+    internal const string FOLDER = "saves";
+
+    static FileSaveUtil() => Restart.Register(() => (s_isOut, FolderName) = (false, FOLDER));
+
+    /// <summary>Another one while a whole game is being written.</summary>
+    internal static string FolderName { get; set; } = FOLDER;
+
+    /// <summary>How often the disk has refused so far.</summary>
+    [Lasting] internal static int Refusals { get; private set; }
 
     /// <summary>Apart from preferences and downloads, which outlive a wipe of the player's data.</summary>
-    public static string Folder => Path.Combine(Files.DataFolder, "saves");
+    public static string Folder => Path.Combine(Files.DataFolder, FolderName);
 
     public static string GetFullPath(string fileName, bool useEncodeFileName) =>
         Path.Combine(Folder, useEncodeFileName ? fileName.EncodeToBase64() : fileName);
@@ -164,6 +172,7 @@ public static class FileSaveUtil
             if (!s_isOut) // a full disk fails every document, again and again
                 Log.Error($"[FileSaveUtil - Save] {error.Message}\n\n{error.StackTrace}");
             s_isOut = true;
+            Refusals++;
             return false;
         }
     }

@@ -36,7 +36,7 @@ public abstract class SaveDataBase
     public abstract string Filename { get; }
     public abstract int Version { get; }
 
-    /// <summary>Whether the whole document goes to the player's account.</summary>
+    /// <summary>Whether it goes to the player's account, whole and under its own name.</summary>
     public virtual bool UseAutoSyncForAccount => false;
     public bool IsLoaded => _isLoaded;
 
@@ -49,10 +49,15 @@ public abstract class SaveDataBase
     /// <summary>Begin with empty fields: it may be called again. Without a readable file the node is missing and the version -1.</summary>
     protected abstract void OnLoad(JsonObject? node, int loadedVersion);
 
-    public virtual void RegistAccountListener()
+    /// <summary>For what earlier versions have put into the account under other names: it goes into their files, which count where there is no document.</summary>
+    public virtual void RegistAccountListener() { }
+
+    internal void ListenToAccount()
     {
+        UnregistAccountListener();
         if (UseAutoSyncForAccount)
             HearAccount<string>(Filename, FetchDataFromAccount);
+        RegistAccountListener();
     }
 
     public void UnregistAccountListener()
@@ -61,34 +66,52 @@ public abstract class SaveDataBase
         _deafen = null;
     }
 
-    /// <summary>What another device has sent, until <see cref="UnregistAccountListener"/>.</summary>
+    /// <summary>
+    /// What another device has sent, until <see cref="UnregistAccountListener"/>. It takes effect at the next start; until then this
+    /// document keeps its hands off the files.
+    /// </summary>
     protected void HearAccount<T>(string category, Action<T> listener)
     {
-        CloudValues.AddListener(category, listener);
-        _deafen += () => CloudValues.RemoveListener(category, listener);
+        CloudValues.AddListener<T>(category, Hear);
+        _deafen += () => CloudValues.RemoveListener<T>(category, Hear);
+
+        void Hear(T value)
+        {
+            if (value is "") // of a device that has lost its files
+                return;
+            DisableSave();
+            JointSave.Forget();
+            listener(value);
+        }
     }
 
-    /// <summary>Takes effect at the next start. Until then this document keeps its hands off the files.</summary>
-    protected virtual void FetchDataFromAccount(string json)
+    protected void FetchDataFromAccount(string json)
     {
-        if (!UseAutoSyncForAccount)
-            return;
-        if (SaveDataJsonReader.Parse(json, out var fault) is null) // a device that has lost its files sends the empty text
+        if (SaveDataJsonReader.Parse(json, out var fault) is null)
         {
             Log.Error($"[{GetType().Name} - FetchDataFromAccount] {fault}");
             return;
         }
-        DisableSave();
-        JointSave.Forget();
-        FileSaveUtil.Save(GetSavePath(false), json);
-        FileSaveUtil.Save(GetSavePath(true), json);
+        WriteBoth(json.TrimEnd());
     }
 
-    protected virtual void UpdateDataForAccount(string json)
+    /// <summary>For a document that takes only a part of what another device has sent, and keeps the rest.</summary>
+    protected void SaveForNextStart()
     {
-        if (UseAutoSyncForAccount)
-            CloudValues.Update(Filename, json);
+        _fileGen++;
+        if (ToText() is { } text)
+            WriteBoth(text);
     }
+
+    private void WriteBoth(string json)
+    {
+        var text = SaveSeal.Put(json);
+        FileSaveUtil.Save(GetSavePath(false), text);
+        FileSaveUtil.Save(GetSavePath(true), text);
+    }
+
+    /// <summary>For names that earlier versions look for.</summary>
+    protected virtual void UpdateDataForAccount(string json) { }
 
     /// <summary>
     /// Now, and with it what has happened at the same time in other documents. False when the document may not be saved or the disk refused; then it
@@ -161,8 +184,11 @@ public abstract class SaveDataBase
     /// <summary>Whatever goes wrong up there, the file is written.</summary>
     private void TellAccount(string json)
     {
-        if (CloudValues.IsOpen)
-            Guard.Tell(this, json, static (document, json) => document.UpdateDataForAccount(json));
+        if (!CloudValues.IsOpen)
+            return;
+        if (UseAutoSyncForAccount)
+            CloudValues.Update(Filename, json);
+        Guard.Tell(this, json, static (document, json) => document.UpdateDataForAccount(json));
     }
 
     /// <summary>

@@ -7,6 +7,10 @@ public static class SaveDataManager
 {
     private static readonly Dictionary<Type, SaveDataBase> _dict = Restart.Emptied(new Dictionary<Type, SaveDataBase>());
 
+    private static bool s_isClosed;
+
+    static SaveDataManager() => Restart.Register(static () => s_isClosed = false);
+
     public static bool TryRegistData(SaveDataBase? data)
     {
         if (data is null)
@@ -19,8 +23,8 @@ public static class SaveDataManager
             Log.Error($"[SaveDataManager - OnTryRegistData] {data.GetType().FullName} is already contains !");
             return false;
         }
-        data.UnregistAccountListener();
-        data.RegistAccountListener();
+        s_isClosed = false;
+        data.ListenToAccount();
         _dict[data.GetType()] = data;
         return true;
     }
@@ -32,6 +36,9 @@ public static class SaveDataManager
         Log.Warning($"[SaveDataManager - OnGetData] {type.FullName} is not contained !");
         return null;
     }
+
+    /// <summary>A document of this name goes to the player's account.</summary>
+    public static bool IsShared(string filename) => _dict.Values.Any(data => data.UseAutoSyncForAccount && data.Filename == filename);
 
     public static T? GetData<T>() where T : SaveDataBase => GetData(typeof(T)) as T;
 
@@ -53,8 +60,10 @@ public static class SaveDataManager
         _dict.Clear();
     }
 
+    /// <summary>Until others take their place.</summary>
     public static void DisableSaveAll()
     {
+        s_isClosed = true;
         foreach (var data in _dict.Values)
             data.DisableSave();
     }
@@ -90,8 +99,8 @@ public static class SaveDataManager
         JointSave.Write([document, .. _dict.Values.Where(other => other != document && other.IsSaveReserved)]);
 
     /// <summary>What the action changes, in however many documents, is on the disk as a whole or not at all, whenever the game is killed.</summary>
-    /// <returns>False: the disk has refused, and it is tried again.</returns>
-    public static bool SaveTogether(Action change) => JointSave.Change(change, _dict.Values);
+    /// <returns>False: the disk has refused, and it is tried again; or the game is being left, and it never was.</returns>
+    public static bool SaveTogether(Action change) => !s_isClosed && JointSave.Change(change, _dict.Values);
 
     public static void FlushAllDatas() => SaveAll();
 

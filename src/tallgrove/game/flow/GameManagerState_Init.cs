@@ -79,8 +79,15 @@ public sealed partial class GameManagerState_Init() : GameManagerState(GameManag
         StartCoroutine(Co_InitZone());
         ChangeState(GameManagerStateType.Opening);
         Guard.Try(HandOverWhatWasPassedBy);
+        Guard.Try(BeginAccount);
         if (SimpleLoading.IsVisibleFullOfScreen)
             SimpleLoading.HideFullOfScreen(null);
+    }
+
+    private void BeginAccount()
+    {
+        AccountManager.Init(null);
+        AccountSignPolicy.AskWhichGame(() => ChangeState(GameManagerStateType.Quit, new GameManagerState_Quit.StartParam()));
     }
 
     private void ShowOptions() => OptionManager.ShowOptionPopup(() => ChangeState(GameManagerStateType.Quit, new GameManagerState_Quit.StartParam()));

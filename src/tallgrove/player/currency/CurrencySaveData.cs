@@ -51,6 +51,7 @@ public sealed class CurrencySaveData : SaveDataBase
 
     public override string Filename => "currency";
     public override int Version => 1;
+    public override bool UseAutoSyncForAccount => true;
     public IEnumerable<ECurrencyType> SegmentKeys => _segments.Keys;
 
     public int GetCurrencyAmount(ECurrencyType type) => _segments.TryGetValue(type, out var segment) ? segment.Amount : 0;
@@ -65,8 +66,8 @@ public sealed class CurrencySaveData : SaveDataBase
 
     protected override void UpdateDataForAccount(string json)
     {
-        AccountManager.UpdateData(ACC_CURRENCY_TYPES, [.. Valid.Select(static segment => (int)segment.CurrencyTypeEnum)]);
-        AccountManager.UpdateData(ACC_CURRENCY_AMOUNTS, [.. Valid.Select(static segment => segment.Amount)]);
+        CloudValues.Update(ACC_CURRENCY_TYPES, (List<int>)[.. Valid.Select(static segment => (int)segment.CurrencyTypeEnum)]);
+        CloudValues.Update(ACC_CURRENCY_AMOUNTS, (List<int>)[.. Valid.Select(static segment => segment.Amount)]);
     }
 
     protected override void OnSave(JsonObject node) => node[KEY_SEGMENTS] = SaveSegment.SaveAll(Valid);
@@ -116,9 +117,7 @@ public sealed class CurrencySaveData : SaveDataBase
                 root[i] = element = [];
             element[key] = values[i];
         }
-        var json = root.ToJsonString();
-        FileSaveUtil.Save(OLD_FILE_NAME, json);
-        Log.Info($"Write List To Local - {OLD_FILE_NAME} - {key} \n{json}");
+        FileSaveUtil.Save(OLD_FILE_NAME, root.ToJsonString());
     }
 
     private static JsonArray ReadOldFile(string function) => SaveDataJsonReader.ReadOldList(OLD_FILE_NAME, $"{nameof(CurrencySaveData)} - {function}");

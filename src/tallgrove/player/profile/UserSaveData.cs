@@ -20,6 +20,7 @@ public sealed class UserSaveData : SaveDataBase
 
     public override string Filename => "userData";
     public override int Version => 0;
+    public override bool UseAutoSyncForAccount => true;
 
     public LevelSaveSegment Levels { get; private set; } = new();
     public CargoSaveSegment Cargo { get; private set; } = new();

@@ -41,6 +41,7 @@ public sealed partial class OnboardingSaveData : SaveDataBase
 
     public override string Filename => "onboarding";
     public override int Version => 1;
+    public override bool UseAutoSyncForAccount => true;
     public int PlayStepID { get; private set; } = NONE;
 
     public void SetPlayStepID(int stepID) => PlayStepID = stepID;

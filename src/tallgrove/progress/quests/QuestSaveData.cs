@@ -27,6 +27,7 @@ public sealed partial class QuestSaveData : SaveDataBase
 
     public override string Filename => "quest";
     public override int Version => 0;
+    public override bool UseAutoSyncForAccount => true;
 
     /// <summary>A completed one stays in here.</summary>
     public IEnumerable<int> ActiveQuestIDs => _active.Keys;

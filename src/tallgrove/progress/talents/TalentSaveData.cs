@@ -73,7 +73,7 @@ public sealed class TalentSaveData : SaveDataBase
     {
         var root = SaveDataJsonReader.ReadOldFile(BACKWARD_COMPATIBLE_FILE_NAME, "TalentManager - Acc_WriteDictToLocal") ?? [];
         root[BACKWARD_COMPATIBLE_KEY_INST_DICT] = new JsonObject(isOpenByID.Select(static pair =>
-            KeyValuePair.Create(pair.Key, (JsonNode?)new JsonObject { [BACKWARD_COMPATIBLE_KEY_IS_OPEN] = pair.Value is true })));
+            KeyValuePair.Create(pair.Key, (JsonNode?)new JsonObject { [BACKWARD_COMPATIBLE_KEY_IS_OPEN] = pair.Value is true or "true" })));
         FileSaveUtil.Save(BACKWARD_COMPATIBLE_FILE_NAME, root.ToJsonString());
     }
 }

@@ -30,6 +30,7 @@ public interface IIdentityService
     void GetInstallationId(Action<string> done);
     void GetInstanceId(Action<string> done);
     void LogIn(Action<string> done);
+    void GetAdvertisingId(Action<string> done) => done("");
 }
 
 public enum RemoteConfigResult { Success, Failure, Throttled }
@@ -45,9 +46,6 @@ public interface IReportService
 {
     void SetProperty(string name, string value);
     void Write(string line);
-
-    /// <summary>Somebody reads events. Otherwise nobody gathers their values.</summary>
-    bool WantsEvents => true;
 
     /// <summary>Reads the values before it comes back, and sends them when it can.</summary>
     void Send(string eventName, AnalyticsParamSet values) { }
@@ -162,10 +160,10 @@ public interface IReviewService
 /// <summary>The services of the phone. Where nobody has put any, they answer at once and do nothing.</summary>
 public static class Phone
 {
-    private sealed class NoService : IConsentService, IIdentityService, IRemoteConfigService, IReportService, IPurchaseService, IAdvertService, INotificationService, IGamesService, IReviewService
+    private sealed class NoService : IConsentService, IIdentityService, IRemoteConfigService, IReportService, IPurchaseService, IAdvertService, INotificationService, IGamesService, IReviewService,
+        IAccountService, IDocumentService
     {
         public bool IsInterstitialReady => false;
-        public bool WantsEvents => false;
 
         public EConsentStatus Status => EConsentStatus.NotRequired;
         public bool HasAgreed => true;
@@ -194,7 +192,8 @@ public static class Phone
     public static INotificationService Notifications { get; set; } = s_none;
     public static IGamesService GameServices { get; set; } = s_none;
     public static IReviewService Reviews { get; set; } = s_none;
-    public static IPhoneService Account { get; set; } = s_none;
+    public static IAccountService Account { get; set; } = s_none;
+    public static IDocumentService Documents { get; set; } = s_none;
 
     /// <summary>A panel of the phone waits for the player: nothing else may run out of time meanwhile.</summary>
     public static bool IsAskingPlayer { get; set; }
@@ -202,7 +201,8 @@ public static class Phone
     static Phone() => Restart.Register(() =>
     {
         (Consent, Identity, RemoteConfig, Reports) = (s_none, s_none, s_none, s_none);
-        (Purchases, Adverts, Notifications, GameServices, Reviews, Account) = (s_none, s_none, s_none, s_none, s_none, s_none);
+        (Purchases, Adverts, Notifications, GameServices, Reviews) = (s_none, s_none, s_none, s_none, s_none);
+        (Account, Documents) = (s_none, s_none);
         IsAskingPlayer = false;
     });
 }

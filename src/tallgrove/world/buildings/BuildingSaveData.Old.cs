@@ -9,10 +9,11 @@ public sealed partial class BuildingSaveData
     private const string CATEGORY_NAMES = "building_name", CATEGORY_UNLOCKED = "building_is_un", CATEGORY_ACTIVE = "building_is_ac";
     private const string OLD_KEY_UNLOCKED = "is_unlocked", OLD_KEY_ACTIVE = "is_active", OLD_KEY_REMAINING_COST = "remain_cost";
 
-    /// <summary>By the unlock group of its building.</summary>
+    /// <summary>By the unlock group of its building. Those that older versions did not know have their number.</summary>
     private static readonly OrderedDictionary<int, string> _backwardCompatibleSaveDataDict = new()
     {
         [1] = "Building_Nest_01", [2] = "Building_Nest_02", [3] = "Building_Nest_03", [4] = "Building_Nest_04", [5] = "Building_Nest_05", [6] = "Building_Nest_06",
+        [7] = "Building_7", [8] = "Building_8",
         [10] = "Building_Talent", [11] = "Building_Statue", [12] = "Building_AllyTag", [13] = "Building_Cave", [14] = "Building_PurpleAmberRefinery",
         [15] = "Building_MutantMarket", [16] = "Building_AncientTemple",
         [20] = "Building_Farm_Meat", [21] = "Building_Farm_Amber", [22] = "Building_Farm_EvoStone", [24] = "Building_CombinedFarm",
@@ -21,6 +22,7 @@ public sealed partial class BuildingSaveData
         [60] = "Building_BotShop_1", [61] = "Building_BotHanger", [62] = "Building_BotShop_2",
         [70] = "Building_Sanctuary_1", [71] = "Building_Sanctuary_2", [72] = "Building_Sanctuary_3", [73] = "Building_Sanctuary_4",
         [74] = "Building_Sanctuary_5", [75] = "Building_Sanctuary_6", [76] = "Building_Sanctuary_7", [77] = "Building_Sanctuary_8",
+        [90] = "Building_90", [91] = "Building_91", [92] = "Building_92", [93] = "Building_93", [94] = "Building_94", [95] = "Building_95",
         [1001] = "Building_EasterHatcher_1", [1002] = "Building_EasterHatcher_2", [1011] = "Building_EventHatcher_1011", [1012] = "Building_EventHatcher_1012",
         [1021] = "Building_EventHatcher_1021", [1022] = "Building_EventHatcher_1022", [2000] = "Building_MythTemple",
     };
@@ -60,8 +62,6 @@ public sealed partial class BuildingSaveData
 
     private void LoadBackwardCompatible()
     {
-        if (_acc_NameList is not null && _acc_IsUnlockedList is not null && _acc_IsActiveList is not null && !TryAcc_WriteBuildingDataToLocal())
-            return;
         foreach (var (group, name) in _backwardCompatibleSaveDataDict)
         {
             if (SaveDataJsonReader.ReadOldFile(name, "BuildingSaveData - LoadBackwardCompatible") is not { } old)
@@ -104,8 +104,16 @@ public sealed partial class BuildingSaveData
         FileSaveUtil.Save(name, SaveDataJsonWriter.ToSaveJson(root));
     }
 
-    private static void FetchNames(List<string> names) => _acc_NameList = names;
-    private static void FetchUnlocked(List<bool> unlocked) => _acc_IsUnlockedList = unlocked;
-    private static void FetchActive(List<bool> active) => _acc_IsActiveList = active;
+    private static void FetchNames(List<string> names) => Fetch(ref _acc_NameList, names);
+    private static void FetchUnlocked(List<bool> unlocked) => Fetch(ref _acc_IsUnlockedList, unlocked);
+    private static void FetchActive(List<bool> active) => Fetch(ref _acc_IsActiveList, active);
+
+    private static void Fetch<T>(ref List<T>? list, List<T> fetched)
+    {
+        list = fetched;
+        if (_acc_NameList is not null && _acc_IsUnlockedList is not null && _acc_IsActiveList is not null)
+            TryAcc_WriteBuildingDataToLocal();
+    }
+
     private static void ForgetFetched() => (_acc_NameList, _acc_IsUnlockedList, _acc_IsActiveList) = (null, null, null);
 }

@@ -35,6 +35,7 @@ public sealed partial class BuildingSaveData : SaveDataBase
 
     public override string Filename => "building";
     public override int Version => 1;
+    public override bool UseAutoSyncForAccount => true;
 
     public bool IsContains(int id) => _segmentSet.ContainsKey(id);
     public BuildingSaveSegment? GetSegment(int id) => _segmentSet.GetValueOrDefault(id);

@@ -86,16 +86,18 @@ public sealed class FarmInstance : IFarmViewData
         _ => 0,
     };
 
-    public void Tick()
+    /// <returns>Whether the barn has just become full.</returns>
+    public bool Tick()
     {
         if (_levelDef is null)
-            return;
+            return false;
         var elapsed = GameClock.SecondsSince(_segment.LastUpdateDateTime);
         _segment.LastUpdateDateTime = GameClock.Now;
         if (LastUpdateValue >= MaxValue)
-            return;
+            return false;
         _segment.LastUpdateValue = Math.Clamp(LastUpdateValue + elapsed * IncreaseValuePerSec, 0, MaxValue);
         TellUpdate();
+        return LastUpdateValue >= MaxValue;
     }
 
     public bool TryCollect()

@@ -138,9 +138,12 @@ public sealed partial class FarmManager
     {
         _saveData.Save();
         _farmPopup?.RefreshBuyBtns();
-        _tabViewHandler?.RefreshRedDot(ETabContentType.Farm_Meat);
+        RefreshRedDots();
         PlayerStatManager.NotifyChanged();
     }
+
+    /// <summary>Of the whole strip.</summary>
+    private void RefreshRedDots() => _tabViewHandler?.RefreshRedDot(ETabContentType.Farm_Meat);
 
     private void TellMissing(int buttonID, List<CostInfo>? missing)
     {

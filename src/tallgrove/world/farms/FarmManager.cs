@@ -129,6 +129,7 @@ public sealed partial class FarmManager : ManagerBase<FarmManager>
     private void OnUpdateFarm()
     {
         foreach (var farm in _farmInstDict.Values)
-            farm.Tick();
+            if (farm.Tick())
+                RefreshRedDots();
     }
 }

@@ -60,6 +60,7 @@ public sealed partial class FarmSaveData : SaveDataBase
 
     public override string Filename => "FarmSaveData";
     public override int Version => 1;
+    public override bool UseAutoSyncForAccount => true;
     public IReadOnlyDictionary<int, FarmSaveSegment> SegmentSet => _segmentSet;
 
     public FarmSaveSegment GetOrGenerateSegment(int farmID) => _segmentSet.GetOrAdd(farmID, static key => new FarmSaveSegment(key));

@@ -71,6 +71,7 @@ public sealed partial class AbilitySaveData : SaveDataBase
 
     public override string Filename => "ability";
     public override int Version => 1;
+    public override bool UseAutoSyncForAccount => true;
 
     public int GetLevel(EAbilityType abilityType) => Segment(abilityType).Level;
 

@@ -1,0 +1,47 @@
+using Tallgrove.Services.Cloud;
+
+namespace Tallgrove.Services;
+
+/// <summary>Whoever was logged in when the game ended is so again.</summary>
+public static partial class AccountManager
+{
+    private static void TryAutoLogin(Action<bool> callback)
+    {
+        var adapter = _adapter = LoggedInAccountType switch { EAccountType.Apple => new AppleAdapter(), EAccountType.Google => new GoogleAdapter(), _ => null };
+        if (adapter is null)
+        {
+            _logPrinter.Error(nameof(TryAutoLogin), $"Invalid account type {LoggedInAccountType}");
+            callback(false);
+            return;
+        }
+        SendFunnel("TryAutoLogin", "proc_06");
+        Ask<bool>(done => adapter.InitWithAutoLogin(LoggedInUserId, done), false, isSignedIn =>
+        {
+            if (isSignedIn)
+                GetAdvertisingId(() => Welcome(adapter, callback));
+            else
+                callback(false);
+        }, isCovered: false);
+    }
+
+    /// <summary>Without the cloud the game goes on all the same: each upload looks first whether somebody else has been there.</summary>
+    private static void Welcome(BaseAdapter adapter, Action<bool> callback)
+    {
+        SendFunnel("TryAutoLogin", "proc_08");
+        var type = $"{LoggedInAccountType}";
+        _lastSeen = Cloud.User.LoadFromLocalCache(type);
+        _user = _lastSeen ?? Cloud.User.NewUser(type, AdvertisingId);
+        Ask<bool>(done => CheckTurn(adapter, done), false, _ =>
+        {
+            if (!IsOvertaken)
+            {
+                _user.UpdateLastLogin();
+                IsLoggedIn = true;
+                _uploadFlag |= _userData.HasChanges;
+                StartUpdates();
+                SendFunnel("TryAutoLogin", "proc_10");
+            }
+            callback(IsLoggedIn);
+        }, isCovered: false);
+    }
+}

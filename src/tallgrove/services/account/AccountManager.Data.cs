@@ -1,0 +1,205 @@
+using System.Collections;
+using Tallgrove.Services.Cloud;
+
+namespace Tallgrove.Services;
+
+/// <summary>What goes up and when, and who hears what comes down.</summary>
+public static partial class AccountManager
+{
+    private const float RETRY_AFTER = 60, LONGEST_FAREWELL = 2;
+
+    private static readonly List<Action> s_switchListeners = Restart.Emptied(new List<Action>());
+
+    private static Routine? _coUpdate;
+    private static bool _uploadFlag, _forcedUpdateAtNow, _isUploading;
+
+    /// <summary>Nothing that happens now is saved: the game has to begin again, with the other game or, if the disk has refused, with its own.</summary>
+    internal static bool HasLeftGame { get; private set; }
+
+    internal static bool HasToUpload => _uploadFlag || _isUploading;
+
+    public static event Action? OnPreUpdate, OnPostUpdate, OnPreFetch, OnPostFetch;
+
+    private static void ForgetRoutines()
+    {
+        (_coUpdate, _uploadFlag, _forcedUpdateAtNow, _isUploading, HasLeftGame) = (null, false, false, false, false);
+        (OnPreUpdate, OnPostUpdate, OnPreFetch, OnPostFetch, OnPreLogin, OnPostLogin, OnFlow) = (null, null, null, null, null, null, null);
+        (_isLoggingIn, _isDeclined, IsNewAccount, _supportedLoginTypes, _found, _oldAdapter, _logoutCallback) = (false, false, false, SUPPORTED, null, null, null);
+        s_views.Clear();
+    }
+
+    /// <summary>What is in the record goes up with the next upload, which it causes while the player is logged in. A list belongs to it from then on.</summary>
+    public static void UpdateData<T>(string category, T value) where T : notnull => Store(category, value);
+
+    private static void Store(string category, object value) => _uploadFlag |= _userData.Set(category, value) && IsLoggedIn;
+
+    /// <summary>Asks for an upload as soon as possible.</summary>
+    public static void TryUpdateDataToServerImmediate() => _forcedUpdateAtNow = true;
+
+    public static void RegisterFetchListener<T>(string category, Action<T> listener) => CloudValues.AddListener(category, listener);
+    public static void UnregisterFetchListener<T>(string category, Action<T> listener) => CloudValues.RemoveListener(category, listener);
+
+    /// <summary>Another game is about to take the place of the one on this device.</summary>
+    public static void RegisterSwitchListener(Action listener) => s_switchListeners.Add(listener);
+    public static void UnregisterSwitchListener(Action listener) => s_switchListeners.Remove(listener);
+
+    private static void StartUpdates()
+    {
+        App.SwapCoroutine(ref _coUpdate, Co_Update());
+        Application.Paused -= OnPaused;
+        Application.Paused += OnPaused;
+        Application.Quitting -= UploadBeforeQuitting;
+        Application.Quitting += UploadBeforeQuitting;
+    }
+
+    private static void StopUpdates() => App.ReleaseCoroutine(ref _coUpdate);
+
+    private static void OnPaused(bool isPaused) => _forcedUpdateAtNow |= isPaused;
+
+    /// <summary>The player may go on at another device, right now.</summary>
+    private static void UploadBeforeQuitting()
+    {
+        if (!IsLoggedIn || !ProgramLoader.IsLoaded || HasLeftGame)
+            return;
+        SaveDataManager.FlushAllDatas();
+        if (!MainThread.RunUntil(static () => !_isUploading, TimeSpan.FromSeconds(LONGEST_FAREWELL)) || !_uploadFlag)
+            return;
+        UploadDataToServer(static _ => { });
+        if (!MainThread.RunUntil(static () => !_isUploading, TimeSpan.FromSeconds(LONGEST_FAREWELL)))
+            _logPrinter.Warning(nameof(UploadBeforeQuitting), "the cloud is too slow; the next start sends the rest");
+    }
+
+    /// <summary>Now and then, what has changed. What could not be sent stays due.</summary>
+    private static IEnumerator Co_Update()
+    {
+        var next = Time.Real;
+        while (true)
+        {
+            yield return null;
+            if (Time.Real < next && !_forcedUpdateAtNow || _isUploading || !ProgramLoader.IsLoaded || HasLeftGame) // half of the documents would be half a game
+                continue;
+            _forcedUpdateAtNow = false;
+            next = Time.Real + AccountSettings.Instance.AutoSaveIntervalSec;
+            if (!_uploadFlag)
+                continue;
+            Guard.TellAll(OnPreUpdate);
+            UploadDataToServer(isDone =>
+            {
+                if (!isDone)
+                    next = Math.Min(next, Time.Real + RETRY_AFTER);
+                Guard.TellAll(OnPostUpdate);
+            });
+        }
+    }
+
+    /// <param name="callback">Whether the cloud has all that was written until now.</param>
+    private static void UploadDataToServer(Action<bool> callback)
+    {
+        if (_isUploading || _adapter is not { } adapter)
+        {
+            callback(false);
+            return;
+        }
+        (_isUploading, _uploadFlag) = (true, false);
+        var (user, data) = (_user, _userData);
+        Ask<bool>(done => CheckTurn(adapter, isOurs =>
+        {
+            if (isOurs)
+                Sync(adapter, user, isUserKept => Sync(isUserKept ? adapter : null, data, done));
+            else
+                done(false);
+        }), orElse: false, isDone =>
+        {
+            _isUploading = false;
+            _uploadFlag |= !isDone && IsLoggedIn;
+            _logPrinter.Log(nameof(UploadDataToServer), $"result: {isDone}");
+            callback(isDone);
+        }, isCovered: false);
+    }
+
+    /// <summary>Nobody else has played in this account since this game was last there. What he has earned must not be written over.</summary>
+    private static void CheckTurn(BaseAdapter adapter, Action<bool> done) => adapter.FetchData<Cloud.User>(_user.CollectionName, (found, result, _) =>
+    {
+        var isOurs = result == EFetchResult.EmptyData || found is not null && IsLastSeen(found);
+        if (isOurs && (found is null || !IsNewAccount))
+            adapter.SetSynced(hasGame: found is not null);
+        if (found is not null && !isOurs && adapter == _adapter)
+            GiveWay();
+        done(isOurs);
+    });
+
+    private static bool IsLastSeen(Cloud.User found) =>
+        _lastSeen is { } seen && found.device_id == seen.device_id && string.CompareOrdinal(found.last_login, seen.last_login) <= 0;
+
+    /// <summary>The game goes on without the cloud until the player has chosen.</summary>
+    private static void GiveWay()
+    {
+        _logPrinter.Warning(nameof(GiveWay), "another device has played in this account");
+        (IsLoggedIn, IsOvertaken) = (false, true);
+        StopUpdates();
+    }
+
+    private static void Sync(BaseAdapter? adapter, ISyncData data, Action<bool> callback)
+    {
+        if (adapter is null)
+        {
+            callback(false);
+            return;
+        }
+        data.Update();
+        if (data is Cloud.User user)
+        {
+            user.SaveToLocalCache(); // before the cloud has it: never seem to be somebody else
+            _lastSeen = user;
+        }
+        adapter.UpdateData(data, callback);
+    }
+
+    private static void NotifyFetch(Cloud.UserData userData)
+    {
+        if (!userData.HasGame)
+            return;
+        Guard.TellAll(OnPreFetch);
+        foreach (var (category, value) in userData.Values.ToArray())
+            if (value is not null)
+                CloudValues.Fetch(category, value);
+        Guard.TellAll(OnPostFetch);
+    }
+
+    private static void NotifySwitch()
+    {
+        foreach (var listener in s_switchListeners.ToArray())
+            Guard.Try(listener);
+    }
+
+    /// <summary>What came is the game in its place, and all of it can be read.</summary>
+    private static bool IsWhole(Cloud.UserData data) =>
+        data.Values.All(static value => !SaveDataManager.IsShared(value.Key) || value.Value is string text && SaveDataJsonReader.Parse(text, out _) is not null);
+
+    /// <summary>Another game, or none, takes the place of the one on this device, and with it the account that it belongs to.</summary>
+    private static bool SwitchGame(Cloud.User user, Cloud.UserData data, EAccountType type, string userId)
+    {
+        SaveDataManager.FlushAllDatas();
+        SaveDataManager.DisableSaveAll();
+        HasLeftGame = true;
+        var (previousType, previousId) = (LoggedInAccountType, LoggedInUserId);
+        (LoggedInAccountType, LoggedInUserId) = (type, userId);
+        var isSwitched = SavedGame.Replace(() =>
+        {
+            NotifySwitch();
+            NotifyFetch(data);
+            SaveBasicInfoToLocalCache(toFile: true, toPreferences: false);
+            if (type != EAccountType.None)
+                user.SaveToLocalCache();
+        });
+        if (!isSwitched)
+        {
+            (LoggedInAccountType, LoggedInUserId) = (previousType, previousId);
+            return false;
+        }
+        SaveBasicInfoToLocalCache(toFile: false, toPreferences: true);
+        Core.User.Init(dataClear: true);
+        (_user, _userData, _lastSeen, _uploadFlag) = (user, data, type == EAccountType.None ? null : user, false);
+        return true;
+    }
+}

@@ -1,0 +1,294 @@
+using System.Collections;
+using System.Globalization;
+using Tallgrove.Services.Cloud;
+
+namespace Tallgrove.Services;
+
+/// <summary>The way into an account: page by page, and back wherever the player changes his mind.</summary>
+public static partial class AccountManager
+{
+    private enum ELoginStates
+    {
+        LoginView = 0, AgreeView = 1, GetAdvertisementID = 2, GetAccessToken = 3, TryLogin = 4, Fetch = 5, LogoutView = 6, LoadAccountView = 7,
+        LoginSuccess = 8, LoginFail = 9, SwitchConfirm = 10, SwitchCancel = 11,
+    }
+
+    /// <param name="result">The player is logged in.</param>
+    /// <param name="isLoadExistingAccount">With another game than before: the game has to begin again.</param>
+    public delegate void OnTryLoginAccountCallbackDelegate(bool result, bool isLoadExistingAccount);
+
+    private const string VIEW_FOLDER = "CVAccount/";
+    private const EAccountType SUPPORTED = EAccountType.Google | EAccountType.Apple;
+
+    private static readonly Dictionary<Type, UIBase> s_views = [];
+
+    private static EAccountType _supportedLoginTypes = SUPPORTED;
+    private static (Cloud.User User, Cloud.UserData Data)? _found;
+    private static BaseAdapter? _oldAdapter;
+    private static Action<bool>? _logoutCallback;
+    private static bool _isLoggingIn, _isDeclined;
+
+    public static event Action? OnPreLogin;
+    public static event Action<bool>? OnPostLogin;
+    public static event Action<EFlowAction>? OnFlow;
+
+    /// <summary>The account had no game before, so that its player gets his present.</summary>
+    internal static bool IsNewAccount { get; private set; }
+
+    public static void SetSupportedLoginTypes(EAccountType types) => _supportedLoginTypes = types;
+
+    /// <param name="logoutCallback">The page that a new account shows leads out of it again.</param>
+    public static void TryLoginAccount(OnTryLoginAccountCallbackDelegate loginCallback, Action<bool> logoutCallback) => Begin(ELoginStates.LoginView, loginCallback, logoutCallback);
+
+    /// <summary>After <see cref="IsOvertaken"/>: which game goes on? Whoever keeps his is asked again at the next start; until then nothing goes up.</summary>
+    /// <returns>False: there is nothing to ask.</returns>
+    public static bool TryAskWhichGame(OnTryLoginAccountCallbackDelegate loginCallback, Action<bool> logoutCallback)
+    {
+        if (!IsOvertaken || _isDeclined || _isLoggingIn || _adapter is null)
+            return false;
+        Begin(ELoginStates.Fetch, loginCallback, logoutCallback);
+        return true;
+    }
+
+    private static void Begin(ELoginStates state, OnTryLoginAccountCallbackDelegate loginCallback, Action<bool> logoutCallback)
+    {
+        if (!IsInited || IsLoggedIn || _isLoggingIn)
+        {
+            _logPrinter.Warning(nameof(TryLoginAccount), !IsInited ? "Not initialized" : IsLoggedIn ? "Already logged in" : "Already logging in");
+            loginCallback(false, false);
+            return;
+        }
+        (_isLoggingIn, IsNewAccount, _logoutCallback) = (true, false, logoutCallback);
+        Guard.TellAll(OnPreLogin);
+        StopUpdates();
+        App.Coroutine(Co_Login(state, loginCallback));
+    }
+
+    private static IEnumerator Co_Login(ELoginStates state, OnTryLoginAccountCallbackDelegate loginCallback)
+    {
+        _oldAdapter = _adapter;
+        while (state < ELoginStates.LoginSuccess)
+        {
+            ELoginStates? next = null;
+            _logPrinter.Log(nameof(Co_Login), $"LoginState: {state}");
+            Handle(state, reported => next ??= reported);
+            while (next is null)
+                yield return null;
+            state = next.Value;
+        }
+        _isLoggingIn = false;
+        var isLoggedIn = state is ELoginStates.LoginSuccess or ELoginStates.SwitchConfirm;
+        if (isLoggedIn)
+            CompleteLogin(_adapter!, isNewGame: state == ELoginStates.SwitchConfirm);
+        else
+            (_adapter, _isDeclined) = (_oldAdapter, IsOvertaken);
+        Guard.TellAll(OnPostLogin, isLoggedIn);
+        loginCallback(isLoggedIn, state == ELoginStates.SwitchConfirm);
+    }
+
+    private static void CompleteLogin(BaseAdapter adapter, bool isNewGame)
+    {
+        (IsLoggedIn, IsOvertaken, LoggedInUserId, LoggedInAccountType) = (true, false, adapter.AccountId, adapter.AccountType);
+        Core.User.AUTH_UID = LoggedInUserId;
+        Listen();
+        if (!isNewGame) // its documents have been replaced, and say nothing more
+        {
+            SaveBasicInfoToLocalCache(toFile: true, toPreferences: true);
+            SaveDataManager.FlushAllDatas();
+            (_uploadFlag, _forcedUpdateAtNow) = (true, true);
+        }
+        StartUpdates();
+    }
+
+    private static void Handle(ELoginStates state, Action<ELoginStates> report)
+    {
+        switch (state)
+        {
+            case ELoginStates.LoginView: ShowLogin(report); break;
+            case ELoginStates.AgreeView: ShowAgreement(report); break;
+            case ELoginStates.GetAdvertisementID: GetAdvertisingId(() => report(ELoginStates.GetAccessToken)); break;
+            case ELoginStates.GetAccessToken: Ask<bool>(_adapter!.GetAccessToken, false, OrBack(report, ELoginStates.TryLogin)); break;
+            case ELoginStates.TryLogin: Ask<bool>(_adapter!.Login, false, OrBack(report, ELoginStates.Fetch)); break;
+            case ELoginStates.Fetch: FetchUser(_adapter!, report); break;
+            case ELoginStates.LogoutView:
+                ShowLogoutView(isOut => _logoutCallback?.Invoke(isOut));
+                report(ELoginStates.LoginSuccess);
+                break;
+            case ELoginStates.LoadAccountView: ShowLoadAccount(_adapter!, report); break;
+        }
+    }
+
+    /// <summary>What has not worked can be tried again.</summary>
+    private static Action<bool> OrBack(Action<ELoginStates> report, ELoginStates next) => isDone =>
+    {
+        if (!isDone)
+            SimpleToastMessage.Show(LocaleKey.ACCOUNT_LOGIN_FAILED.Locale());
+        report(isDone ? next : ELoginStates.LoginView);
+    };
+
+    private static void ShowLogin(Action<ELoginStates> report)
+    {
+        if (GetView<LoginView>() is not { } view)
+        {
+            Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+            return;
+        }
+        Tell(EFlowAction.Shown_Login);
+        view.Show(ShowTermsOfService, ShowPrivacyPolicy, type =>
+        {
+            _adapter = type == EAccountType.Apple ? new AppleAdapter() : new GoogleAdapter();
+            Tell(type == EAccountType.Apple ? EFlowAction.Clicked_LoginApple : EFlowAction.Clicked_LoginGoogle);
+            _adapter.Init(_ => view.Hide(() => report(ELoginStates.AgreeView)));
+        }, () =>
+        {
+            Tell(EFlowAction.Clicked_LoginClose);
+            view.Hide(() => report(ELoginStates.LoginFail));
+        }, _supportedLoginTypes);
+    }
+
+    private static void ShowAgreement(Action<ELoginStates> report)
+    {
+        if (GetView<AgreementView>() is not { } view)
+        {
+            Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+            return;
+        }
+        Tell(EFlowAction.Shown_Policy);
+        view.Show(ShowTermsOfService, ShowPrivacyPolicy, () => Answer(EFlowAction.Clicked_PolicyAgree, ELoginStates.GetAdvertisementID),
+            () => Answer(EFlowAction.Clicked_PolicyDisagree, ELoginStates.LoginView));
+
+        void Answer(EFlowAction action, ELoginStates next)
+        {
+            Tell(action);
+            view.Hide(() => report(next));
+        }
+    }
+
+    /// <summary>Nobody is kept out because his phone has none.</summary>
+    private static void GetAdvertisingId(Action done)
+    {
+        if (AdvertisingId.Length > 0)
+            done();
+        else
+            Ask<string>(Phone.Identity.GetAdvertisingId, "", id =>
+            {
+                AdvertisingId = id.Length > 0 ? id : AD_ID_DUMMY;
+                done();
+            }, isCovered: false);
+    }
+
+    /// <summary>Whose game is it that the account keeps, if it keeps any?</summary>
+    private static void FetchUser(BaseAdapter adapter, Action<ELoginStates> report) => Fetch<Cloud.User>(adapter, _user.CollectionName, (user, result) =>
+    {
+        if (result == EFetchResult.Failed)
+            Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+        else if (user is null)
+            TakeNewAccount(adapter, null, report);
+        else if (FirstSelector.CompareVersions(user.app_version, Application.Version) > 0)
+            Fail(report, LocaleKey.ACCOUNT_LOGIN_NEWER);
+        else
+        {
+            _lastSeen = adapter.AccountId == LoggedInUserId ? Cloud.User.LoadFromLocalCache($"{adapter.AccountType}") : null;
+            if (IsLastSeen(user))
+            {
+                _user = _lastSeen!;
+                _user.UpdateLastLogin();
+                report(ELoginStates.LogoutView);
+            }
+            else
+                FetchGame(adapter, user, report);
+        }
+    });
+
+    private static void FetchGame(BaseAdapter adapter, Cloud.User user, Action<ELoginStates> report) => Fetch<Cloud.UserData>(adapter, _userData.CollectionName, (data, result) =>
+    {
+        if (result == EFetchResult.Failed || data is not null && !IsWhole(data))
+            Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+        else if (data is not { HasGame: true })
+            TakeNewAccount(adapter, user, report);
+        else
+        {
+            _found = (user, data);
+            report(ELoginStates.LoadAccountView);
+        }
+    });
+
+    /// <summary>The game on this device stays, and goes up.</summary>
+    private static void TakeNewAccount(BaseAdapter adapter, Cloud.User? found, Action<ELoginStates> report)
+    {
+        (_user, _userData, _lastSeen, IsNewAccount) = (Cloud.User.NewUser($"{adapter.AccountType}", AdvertisingId), new Cloud.UserData(), found, true);
+        report(ELoginStates.LogoutView);
+    }
+
+    private static void ShowLoadAccount(BaseAdapter adapter, Action<ELoginStates> report)
+    {
+        if (GetView<LoadAccountView>() is not { } view || _found is not var (user, data))
+        {
+            Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+            return;
+        }
+        _found = null;
+        var lastLogin = DateTime.TryParseExact(user.last_login, "u", CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date) ? date : Time.UtcNow.AddDays(-1);
+        Tell(EFlowAction.Shown_Load);
+        view.Show(lastLogin.ToLocalTime(), () =>
+        {
+            Tell(EFlowAction.Clicked_LoadConfirm);
+            view.Hide(() => TakeOver(adapter, user, data, report));
+        }, () =>
+        {
+            Tell(EFlowAction.Clicked_LoadCancel);
+            view.Hide(() => report(ELoginStates.SwitchCancel));
+        }, SupportCenterManager.IsAvailable ? () => ContactSupport(adapter) : null);
+    }
+
+    /// <summary>Whoever wants to keep this device's game in that account needs a human.</summary>
+    private static void ContactSupport(BaseAdapter adapter) => CustomerServiceManager.SendEmail(ECustomerServiceMessageType.Account,
+        [Describe(_oldAdapter), Describe(adapter), AdvertisingId.Length > 0 ? Convert.ToBase64String(System.Text.Encoding.UTF8.GetBytes(AdvertisingId)) : "NO"]);
+
+    private static string Describe(BaseAdapter? adapter) => adapter switch
+    {
+        { AccountType: EAccountType.Google } => $"GO:{adapter.AccountId}",
+        { AccountType: EAccountType.Apple } => $"AP:{adapter.AccountId}",
+        _ => "NO:NO",
+    };
+
+    /// <summary>First the cloud knows who plays now, then this device gets the game: a kill in between costs nothing.</summary>
+    private static void TakeOver(BaseAdapter adapter, Cloud.User user, Cloud.UserData data, Action<ELoginStates> report)
+    {
+        user.account_type = $"{adapter.AccountType}";
+        user.Update();
+        user.UpdateLastLogin();
+        Ask<bool>(done => adapter.UpdateData(user, done), false, isDone =>
+        {
+            if (isDone && SwitchGame(user, data, adapter.AccountType, adapter.AccountId))
+                report(ELoginStates.SwitchConfirm);
+            else
+                Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+        });
+    }
+
+    private static void Fetch<T>(BaseAdapter adapter, string collection, Action<T?, EFetchResult> done) where T : class, ISyncData, new() =>
+        Ask<(T? Record, EFetchResult Result)>(answer => adapter.FetchData<T>(collection, (record, result, _) => answer((record, result))), (null, EFetchResult.Failed), found => done(found.Record, found.Result));
+
+    private static void Fail(Action<ELoginStates> report, string localeKey)
+    {
+        SimpleToastMessage.Show(localeKey.Locale());
+        report(ELoginStates.LoginFail);
+    }
+
+    private static void Tell(EFlowAction action) => Guard.TellAll(OnFlow, action);
+
+    /// <summary>Made when it is first needed, and kept over all scenes.</summary>
+    private static T? GetView<T>() where T : UIBase
+    {
+        if (s_views.TryGetValue(typeof(T), out var known) && known.Exists())
+            return (T)known;
+        if (!Assets.Load<T>(VIEW_FOLDER + typeof(T).Name).Exists(out var template))
+            return null;
+        var view = Templates.Copy(template);
+        view.Object.KeepWhenScenesChange();
+        view.Object.SetActive(false);
+        s_views[typeof(T)] = view;
+        return view;
+    }
+}

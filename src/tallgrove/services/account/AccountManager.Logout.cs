@@ -1,0 +1,119 @@
+using System.Collections;
+using Tallgrove.Services.Cloud;
+
+namespace Tallgrove.Services;
+
+/// <summary>The account's page, and the ways out of the account.</summary>
+public static partial class AccountManager
+{
+    /// <param name="callback">True: the player is logged out, and the game has to begin again.</param>
+    public static void TryLogoutAccount(Action<bool> callback)
+    {
+        SendFunnel("TryLogout", "proc_01");
+        if (!IsLoggedIn)
+            callback(true);
+        else
+            ShowLogoutView(isOut =>
+            {
+                SendFunnel("TryLogout", "proc_04_" + (isOut ? "success" : "fail"));
+                callback(isOut);
+            });
+    }
+
+    private static void ShowLogoutView(Action<bool> callback)
+    {
+        if (_adapter is not { } adapter || GetView<LogoutView>() is not { } view)
+        {
+            callback(false);
+            return;
+        }
+        Tell(EFlowAction.Shown_Logout);
+        view.Show(adapter.AccountType, () =>
+        {
+            Tell(EFlowAction.Clicked_Delete);
+            ShowDeleteAccountView(adapter, isDeleted => Leave(isDeleted));
+        }, () =>
+        {
+            Tell(EFlowAction.Clicked_Logout);
+            Logout(adapter, isOut => Leave(isOut));
+        }, () => view.Hide(() => callback(false)), Trials);
+
+        void Leave(bool isOut)
+        {
+            if (isOut)
+                view.Hide(() => callback(true));
+            else
+                view.UnlockButtons();
+        }
+    }
+
+    /// <summary>The game leaves this device, so the cloud must have all of it. If not, the player stays logged in.</summary>
+    private static void Logout(BaseAdapter adapter, Action<bool> done)
+    {
+        SimpleLoading.ShowPartsOfScreen();
+        WhenIdle(() =>
+        {
+            SaveDataManager.FlushAllDatas();
+            UploadDataToServer(isKept =>
+            {
+                SimpleLoading.HidePartsOfScreen();
+                if (!isKept)
+                    Refuse(done);
+                else
+                    Ask<bool>(adapter.Logout, false, isOut => Finish(isOut, done));
+            });
+        });
+    }
+
+    /// <summary>An upload on its way would arrive after all is over.</summary>
+    private static void WhenIdle(Action next)
+    {
+        StopUpdates();
+        App.Coroutine(Co_Wait());
+
+        IEnumerator Co_Wait()
+        {
+            while (_isUploading)
+                yield return null;
+            next();
+        }
+    }
+
+    private static void ShowDeleteAccountView(BaseAdapter adapter, Action<bool> done)
+    {
+        if (GetView<DeleteAccountView>() is not { } view)
+        {
+            done(false);
+            return;
+        }
+        Tell(EFlowAction.Shown_Delete);
+        view.Show(isWanted =>
+        {
+            Tell(isWanted ? EFlowAction.Clicked_DeleteConfirm : EFlowAction.Clicked_DeleteCancel);
+            view.Hide();
+            if (!isWanted)
+                done(false);
+            else
+                WhenIdle(() => Ask<bool>(adapter.Delete, false, isDeleted => Finish(isDeleted, done)));
+        });
+    }
+
+    private static void Finish(bool isOut, Action<bool> done)
+    {
+        if (!isOut || !SwitchGame(new Cloud.User(), new Cloud.UserData(), EAccountType.None, ""))
+        {
+            Refuse(done);
+            return;
+        }
+        (IsLoggedIn, _adapter, CloudValues.IsOpen) = (false, null, false);
+        done(true);
+    }
+
+    private static void Refuse(Action<bool> done)
+    {
+        if (IsLoggedIn)
+            StartUpdates();
+        SimpleToastMessage.Show(LocaleKey.ACCOUNT_LOGOUT_FAILED.Locale());
+        done(false);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Corvane.Core;
+
+namespace Tallgrove.Services.Cloud;
+
+/// <summary>Who plays with this account, and who played last. A copy lies among the saved files: it tells whether the cloud has moved on without them.</summary>
+public sealed class User : ISyncData
+{
+    private const string LOCAL_FILE_PREFIX = "q_e_m_u_", JNN_VALUE = "value";
+
+    public string app_version = "", device_id = "", device_model = "", device_os = "", create_date = "", policy_agree = "", account_type = "", ad_id = "", last_login = "";
+
+    public string CollectionName => "users";
+
+    public static User NewUser(string accountType, string advertisingId)
+    {
+        var now = SyncTime.Now;
+        var user = new User { create_date = now, policy_agree = now, last_login = now, account_type = accountType, ad_id = advertisingId };
+        user.DescribeDevice();
+        return user;
+    }
+
+    /// <returns>None: these files have never been in the cloud under that kind of account.</returns>
+    public static User? LoadFromLocalCache(string accountType)
+    {
+        var file = GetLocalFilePath(accountType);
+        if (SaveDataJsonReader.ReadOldFile(file, "Account.User.LoadFromLocalCache").Member(JNN_VALUE) is not JsonObject value)
+            return null;
+        var user = new User();
+        user.Fetch(value.ToDictionary(static field => field.Key, static field => (object?)field.Value.AsText()));
+        return user.account_type == accountType ? user : null;
+    }
+
+    public static string GetLocalFilePath(string accountType) => LOCAL_FILE_PREFIX + accountType;
+
+    public void Update()
+    {
+        DescribeDevice();
+        ad_id = AccountManager.AdvertisingId;
+    }
+
+    /// <summary>Never earlier than before, however the clock is set.</summary>
+    public void UpdateLastLogin()
+    {
+        var now = SyncTime.Now;
+        (ad_id, last_login) = (AccountManager.AdvertisingId, string.CompareOrdinal(now, last_login) > 0 ? now : last_login);
+    }
+
+    public void SaveToLocalCache() => FileSaveUtil.Save(GetLocalFilePath(account_type), SaveDataJsonWriter.ToSaveJson(new JsonObject
+    {
+        [JNN_VALUE] = new JsonObject(ConvertToDictionary().Select(static field => KeyValuePair.Create(field.Key, (JsonNode?)(string)field.Value!))),
+    }));
+
+    public Dictionary<string, object?> ConvertToDictionary(bool onlyChanges = false) => new()
+    {
+        [nameof(app_version)] = app_version, [nameof(device_id)] = device_id, [nameof(device_model)] = device_model, [nameof(device_os)] = device_os,
+        [nameof(create_date)] = create_date, [nameof(policy_agree)] = policy_agree, [nameof(account_type)] = account_type, [nameof(ad_id)] = ad_id, [nameof(last_login)] = last_login,
+    };
+
+    public void ClearChangedKeySet() { }
+
+    public void Fetch(Dictionary<string, object?> fetchData)
+    {
+        (app_version, device_id, device_model, device_os) = (Text(nameof(app_version)), Text(nameof(device_id)), Text(nameof(device_model)), Text(nameof(device_os)));
+        (create_date, policy_agree, account_type) = (Text(nameof(create_date)), Text(nameof(policy_agree)), Text(nameof(account_type)));
+        (ad_id, last_login) = (Text(nameof(ad_id)), Text(nameof(last_login)));
+
+        string Text(string key) => Convert.ToString(fetchData.GetValueOrDefault(key), CultureInfo.InvariantCulture) ?? "";
+    }
+
+    private void DescribeDevice() =>
+        (app_version, device_id, device_model, device_os) = (Application.Version, Device.Id, Device.Figures.Model, System.Runtime.InteropServices.RuntimeInformation.OSDescription);
+}

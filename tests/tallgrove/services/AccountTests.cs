@@ -1,0 +1,324 @@
+using Corvane.Core;
+using Tallgrove.Desktop.StandIns;
+
+namespace Tallgrove.Tests.Services;
+
+public sealed class AccountTests : AccountFixture
+{
+    private const int Present = 50;
+
+    /// <summary>Every document that is shared, as it is saved.</summary>
+    private static Dictionary<string, string> Game()
+    {
+        SaveDataManager.FlushAllDatas();
+        return typeof(SaveDataManager).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(SaveDataBase)) && !type.IsAbstract)
+            .Select(static type => SaveDataManager.GetData(type)!).Where(static document => document.UseAutoSyncForAccount)
+            .ToDictionary(static document => document.Filename, static document =>
+            {
+                var json = SaveDataJsonReader.Parse(FileSaveUtil.Load(document.GetSavePath(isSecond: false)), out _) ?? [];
+                json.Remove("fg");
+                json.Remove("ck");
+                return json.ToJsonString();
+            });
+    }
+
+    /// <summary>But for two documents that keep the time.</summary>
+    private static void AssertSame(Dictionary<string, string> game)
+    {
+        var now = Game();
+        Assert.Empty(game.Where(document => now[document.Key] != document.Value).Select(static document => document.Key).Except(["userData", "game_clock"]));
+    }
+
+    private void LinkNewAccount()
+    {
+        SignIn();
+        Press<LogoutView>(static view => view.BTN_Close);
+        WaitForUpload();
+    }
+
+    [Fact]
+    public void AnotherDeviceGoesOnWhereTheFirstOneStopped()
+    {
+        Start("phone");
+        Gems = 100;
+        UserManager.SetExperience(3);
+        LinkNewAccount();
+        Assert.Equal(100 + Present, Gems);
+        var game = Game();
+        Quit();
+
+        Start("tablet");
+        Gems = 7;
+        SignIn();
+        Assert.Equal(7, Gems);
+        Press<LoadAccountView>(static view => view.BTN_LoadData);
+        Reboot();
+        AssertSame(game);
+        Assert.Equal(100 + Present, Gems);
+        Assert.True(AccountManager.IsLoggedIn);
+
+        Start("tablet"); // and it stays, whatever happens to the program
+        Assert.Equal(100 + Present, Gems);
+        Assert.True(AccountManager.IsLoggedIn);
+        Assert.Empty(Stage.Errors);
+    }
+
+    /// <summary>At any moment of the change the device has its own game or the account's, and the account has all of its own.</summary>
+    [Fact]
+    public void AKillWhileTheOtherGameComesCostsNothing()
+    {
+        Start("phone");
+        Gems = 100;
+        LinkNewAccount();
+        Quit();
+        var found = new HashSet<int>();
+        for (var frames = 0; found.Count < 2; frames += 6)
+        {
+            Start("tablet");
+            if (Gems != 100 + Present)
+            {
+                Gems = 7;
+                SignIn();
+                Until(IsShown<LoadAccountView>);
+                Stage.Play(0.5);
+                SceneObject.Find<LoadAccountView>()!.BTN_LoadData.Press();
+                for (var i = 0; i < frames; i++, Thread.Sleep(1))
+                    Stage.Frame();
+                Start("tablet");
+            }
+            Assert.Contains(Gems, (int[])[7, 100 + Present]);
+            Assert.Equal(Gems == 100 + Present, AccountManager.IsLoggedIn);
+            found.Add(Gems);
+        }
+    }
+
+    [Fact]
+    public void TwoDevicesInTurnsNeverGoBack()
+    {
+        Start("phone");
+        LinkNewAccount();
+        Quit();
+        Start("tablet");
+        SignIn();
+        Press<LoadAccountView>(static view => view.BTN_LoadData);
+        Reboot();
+        for (var turn = 1; turn <= 3; turn++)
+        {
+            Gems += 10; // the last minutes of a visit count, too
+            var gems = Gems;
+            Quit();
+            Start(turn % 2 == 0 ? "tablet" : "phone");
+            Assert.True(AccountManager.IsOvertaken);
+            AccountSignPolicy.AskWhichGame(() => { });
+            GlobalScheduler.SetEnable(true);
+            Press<LoadAccountView>(static view => view.BTN_LoadData);
+            Until(static () => AccountManager.IsLoggedIn);
+            ProgramLoader.Unload();
+            Start(turn % 2 == 0 ? "tablet" : "phone");
+            Assert.Equal(gems, Gems);
+        }
+    }
+
+    [Fact]
+    public void WhoeverKeepsHisGameLeavesTheOtherOneAlone()
+    {
+        Start("phone");
+        Gems = 100;
+        LinkNewAccount();
+        Quit();
+        Start("tablet");
+        Gems = 7;
+        SignIn();
+        Press<LoadAccountView>(static view => view.BTN_Cancel);
+        Assert.False(AccountManager.IsLoggedIn);
+        Gems = 8;
+        Quit();
+
+        Start("phone");
+        Assert.Equal((true, 100 + Present), (AccountManager.IsLoggedIn, Gems));
+        Start("tablet");
+        Assert.Equal((false, 8), (AccountManager.IsLoggedIn, Gems));
+    }
+
+    [Fact]
+    public void AfterLogoutTheGameBeginsAfreshAndSigningInBringsAllBack()
+    {
+        Start("phone");
+        Gems = 100;
+        LinkNewAccount();
+        Gems = 300;
+        OpenPage();
+        Press<LogoutView>(static view => view.BTN_LogOut);
+        Reboot();
+        Assert.Equal((false, 0), (AccountManager.IsLoggedIn, Gems));
+
+        Start("phone");
+        Assert.Equal((false, 0), (AccountManager.IsLoggedIn, Gems));
+        SignIn();
+        Press<LoadAccountView>(static view => view.BTN_LoadData);
+        Reboot();
+        Assert.Equal((true, 300), (AccountManager.IsLoggedIn, Gems));
+    }
+
+    [Fact]
+    public void WithoutTheCloudNobodyIsLoggedOutAndNothingIsLost()
+    {
+        Start("phone");
+        LinkNewAccount();
+        Start("phone", Mood.Failing);
+        Gems = 300;
+        OpenPage();
+        Press<LogoutView>(static view => view.BTN_LogOut);
+        Stage.Play(1);
+        Assert.Equal((true, 300), (AccountManager.IsLoggedIn, Gems));
+
+        Start("phone"); // what could not be sent is sent by the next start
+        WaitForUpload();
+        Kill();
+        Start("tablet");
+        SignIn();
+        Press<LoadAccountView>(static view => view.BTN_LoadData);
+        Reboot();
+        Assert.Equal(300, Gems);
+    }
+
+    [Fact]
+    public void ADeletedAccountIsGoneFromTheCloudAndTheDevice()
+    {
+        Start("phone");
+        LinkNewAccount();
+        OpenPage();
+        Press<LogoutView>(static view => view.BTN_DeleteAccount);
+        Press<DeleteAccountView>(static view => view.BTN_Delete);
+        Reboot();
+        Assert.Equal((false, 0), (AccountManager.IsLoggedIn, Gems));
+        Assert.Empty(Directory.EnumerateFiles(Cloud, "*", SearchOption.AllDirectories));
+    }
+
+    [Fact]
+    public void ADeviceThatHasLostItsGameDoesNotEmptyTheCloud()
+    {
+        Start("phone");
+        Gems = 100;
+        LinkNewAccount();
+        Kill();
+        Directory.Delete(Path.Combine(Path.GetDirectoryName(Cloud)!, "phone", "saves"), recursive: true);
+
+        Start("phone");
+        Gems = 1;
+        Stage.Play(2);
+        Quit();
+        Start("tablet");
+        SignIn();
+        Press<LoadAccountView>(static view => view.BTN_LoadData);
+        Reboot();
+        Assert.Equal(100 + Present, Gems);
+    }
+
+    /// <summary>A game that cannot be read is no reason to lose the one that is here, nor to write over the other.</summary>
+    [Theory]
+    [InlineData("half")]
+    [InlineData("empty")]
+    public void ACloudThatMakesNoSenseIsLeftAlone(string how)
+    {
+        Start("phone");
+        LinkNewAccount();
+        Kill();
+        var file = new DirectoryInfo(Path.Combine(Cloud, "user_data")).GetFiles().Single();
+        var text = File.ReadAllText(file.FullName);
+        File.WriteAllText(file.FullName, how == "half" ? text[..(text.Length / 2)] : "");
+        var spoiled = File.ReadAllText(file.FullName);
+
+        Start("tablet");
+        Gems = 7;
+        SignIn();
+        Stage.Play(2);
+        Assert.False(IsShown<LoadAccountView>() || AccountManager.IsLoggedIn);
+        Quit();
+        Assert.Equal(spoiled, File.ReadAllText(file.FullName));
+        Start("tablet");
+        Assert.Equal(7, Gems);
+    }
+
+    /// <summary>A cloud that was emptied gets the whole game again, not only what has changed since.</summary>
+    [Fact]
+    public void AnEmptiedCloudIsFilledAgain()
+    {
+        Start("phone");
+        LinkNewAccount();
+        Directory.Delete(Path.Combine(Cloud, "user_data"), recursive: true);
+        Gems = 300;
+        Until(static () =>
+        {
+            AccountManager.TryUpdateDataToServerImmediate();
+            return !AccountManager.HasToUpload;
+        });
+        var game = Game();
+        Kill();
+        Start("tablet");
+        SignIn();
+        Press<LoadAccountView>(static view => view.BTN_LoadData);
+        Reboot();
+        AssertSame(game);
+    }
+
+    /// <summary>Clouds that an earlier version has filled have no documents, only its lists.</summary>
+    [Fact]
+    public void EveryBuildingHasANameThatEarlierVersionsUnderstand()
+    {
+        Start("phone");
+        var sent = new Dictionary<string, object>();
+        (CloudValues.Keeper, CloudValues.IsOpen) = ((name, value) => sent[name] = value, true);
+        var document = SaveDataManager.GetData<BuildingSaveData>()!;
+        var all = StaticsBuilding.GetAll().Select(static building => building.ID).ToList();
+        foreach (var id in all.Where(id => !document.IsContains(id)))
+            document.AddSegment(id, isUnlocked: true, isActive: true, remainingCost: -1);
+        Assert.True(document.Save());
+
+        Assert.True(SavedGame.Replace(() =>
+        {
+            foreach (var (name, value) in sent.Where(static value => value.Key.StartsWith("building_")))
+                CloudValues.Fetch(name, value);
+        }));
+        var fetched = new BuildingSaveData();
+        fetched.Load();
+        Assert.All(all, id => Assert.True(fetched.IsContains(id), $"{id} has no name in {nameof(BuildingSaveData)}"));
+    }
+
+    [Fact]
+    public void OnlyWhatHasChangedGoesUp()
+    {
+        Start("phone");
+        LinkNewAccount();
+        var sent = new List<string>();
+        Phone.Documents = new Eavesdropper(Phone.Documents, sent);
+        Gems += 1;
+        AccountManager.TryUpdateDataToServerImmediate();
+        WaitForUpload();
+        Assert.Contains(new CurrencySaveData().Filename, sent);
+        Assert.DoesNotContain(new QuestSaveData().Filename, sent);
+    }
+
+    private sealed class Eavesdropper(IDocumentService cloud, List<string> sent) : IDocumentService
+    {
+        public void Write(string collection, string document, IReadOnlyDictionary<string, object?> fields, bool isWhole, Action<bool> done)
+        {
+            sent.AddRange(fields.Keys);
+            cloud.Write(collection, document, fields, isWhole, done);
+        }
+
+        public void Read(string collection, string document, Action<EFetchResult, Dictionary<string, object?>?> done) => cloud.Read(collection, document, done);
+    }
+
+    [Theory]
+    [InlineData(0, "", "1.2.3", true)]
+    [InlineData(0, "0", "1.2.3", true)]
+    [InlineData(0, "1.2.3", "1.2.3", true)]
+    [InlineData(0, "1.2.3", "1.2.4", false)]
+    [InlineData(0, "1.2.9", "1.3", false)]
+    [InlineData(0, "1.2.3", "1.2", false)]
+    [InlineData(1, "0", "1.2.3", false)]
+    [InlineData(2, "", "1.2.3", true)]
+    public void AccountsAreOfferedUpToTheReviewedVersion(int isOff, string reviewed, string version, bool isEnabled) =>
+        Assert.Equal(isEnabled, AccountManager.CheckEnable(isOff, reviewed, version));
+}
