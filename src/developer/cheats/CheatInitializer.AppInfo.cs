@@ -22,6 +22,7 @@ public sealed partial class CheatInitializer
         menu.Label("Resolution", "Resolution", static () => $"{Interface.Size.X:0} x {Interface.Size.Y:0}");
         menu.Label("Is Paid User", "Paid User", static () => IsPaidUser.ToString());
         menu.Label("Interstitial No Ads Enabled", "Interstitial No Ads", static () => User.NoAds.ToString());
+        menu.Label("Mobile Notification Is Granted", "Mobile Notification Is Granted", static () => MobileNotificationRegister.IsGranted.ToString());
         menu.Label("Treasure Box Next Spawn Time", "Treasure Box Next Spawn Time KST", static () => TreasureBoxManager.NextSpawnTime.ToString(CultureInfo.InvariantCulture));
         menu.Label("Treasure Box Is Playing CoolTime", "true is Playing, false is Stop", static () => TreasureBoxManager.IsCooltimeSpawn.ToString());
         menu.Label("Tier Level", "Tier Level", static () => AbilityManager.GetGradeLevel(EAbilityCategory.Special));

@@ -14,6 +14,7 @@ public sealed partial class CheatInitializer
     private static readonly HashSet<string> s_toldMissing = Restart.Emptied(new HashSet<string>());
 
     private Action? _restart;
+    private Cheats? _menu;
 
     public static event Action<bool>? OnEnableAutoPlayChanged;
 
@@ -25,25 +26,25 @@ public sealed partial class CheatInitializer
     /// <param name="restart">Begins the game again in its window.</param>
     public void Init(Action restart)
     {
-        _restart = restart;
+        (_restart, _menu) = (restart, Cheats.Instance);
         SetScreenDebugLogVisible(false);
         TryApplyCommonSettingOfNewUser();
         Action<Cheats>[] groups =
         [
             RegistCheat_AppInfo, RegistCheat_OneButtonCheat, RegistCheat_Preset, RegistCheat_RemoteConfig, RegistCheat_StaticDefine, RegistCheat_Currency, RegistCheat_RefillCurrency,
-            RegistCheat_Ability, RegistCheat_Quest, RegistCheat_Ally, RegistCheat_GlobalEvent, RegistCheat_PlayerStat, RegistCheat_Building, RegistCheat_Ext,
+            RegistCheat_Ability, RegistCheat_Quest, RegistCheat_Ally, RegistCheat_GlobalEvent, RegistCheat_Coupon, RegistCheat_PlayerStat, RegistCheat_Building, RegistCheat_Ext,
             RegistCheat_Bot, RegistCheat_Codex, RegistCheat_Radiation, RegistCheat_SevenDayCarnival, RegistCheat_LiveOps, RegistCheat_Pass, RegistCheat_Attend,
             RegistCheat_MissionCenter, RegistCheat_Expedition, RegistCheat_Enemy, RegistCheat_Quillon, RegistCheat_StatusEffect, RegistCheat_Cutscene, RegistCheat_View,
         ];
         foreach (var regist in groups)
-            Guard.Try(() => regist(Cheats.Instance)); // one broken table leaves the others their rows
+            Guard.Try(() => regist(_menu)); // one broken table leaves the others their rows
     }
 
     public void Release()
     {
         _restart = null;
         StopPreset();
-        Cheats.Instance.UnRegisterAll();
+        _menu?.UnRegisterAll();
         SetZeroDamage(false);
         SetTimeScale(0);
     }
