@@ -31,6 +31,8 @@ public sealed class CheatTests : ChapterFixture
     {
         Assert.Equal(["AppInfo", "Debug Tools", .. Enum.GetNames<ECheatGroup>()], Menu.Groups);
 
+        Assert.All(Enum.GetNames<ECheatGroup>(), static group => Assert.NotEmpty(Menu.GetRows(group)));
+
         Do(ECheatGroup.Currency, "Set Gem", " 77 ");
         Do(ECheatGroup.Currency, "Set RVSkipTicket", "3");
         Assert.Equal((77, 3), (Gem.GetCurrency(), RVSkipTicket.GetCurrency()));

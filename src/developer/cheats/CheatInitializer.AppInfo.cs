@@ -12,6 +12,14 @@ public sealed partial class CheatInitializer
         menu.Label("Total Play Time", "Total Play Time", static () => ((float)UserManager.GetPlaytime()).ToTimerString(true, true, true, true, true));
         menu.Label("Session Play Time", "Session Play Time", static () => ((float)Time.Now).ToTimerString(true, true, true, true, true));
         menu.Label("Build Version", "Build Version", static () => Application.Version);
+        menu.Label("FID", "플랫폼 설치 ID(FID)", static () => DeviceInstallationInfo.InstallationsId is { Length: > 0 } id ? id : "-");
+        menu.Button("FID 복사", "설치 ID를 클립보드에 복사합니다.", static () =>
+        {
+            var id = DeviceInstallationInfo.InstallationsId ?? "";
+            if (id.Length > 0)
+                Input.Clipboard = id;
+            SimpleToastMessage.Show(id.Length > 0 ? "FID copied to clipboard" : "FID not ready");
+        });
         menu.Label("campaign_name1", "유저 프로퍼티 campaign_name1 (유입 캠페인 0~35자)", UserManager.GetCampaignName1ForProperty);
         menu.Label("campaign_name2", "유저 프로퍼티 campaign_name2 (유입 캠페인 36~71자)", UserManager.GetCampaignName2ForProperty);
         menu.Label("UTC Time", "Current UTC Time", static () => Time.UtcNow.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture));
