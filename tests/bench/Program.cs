@@ -8,6 +8,7 @@ var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
     ["fight"] = Fight.Run,
     ["cave"] = Cave.Run,
     ["drops"] = Drops.Run,
+    ["offers"] = Offers.Run,
     ["lists"] = Lists.Run,
     ["popups"] = Popups.Run,
     ["records"] = Records.Run,

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Tallgrove.Commerce;
 
 /// <summary>On the main screen for as long as the offer stands. Offers share a place there.</summary>
@@ -16,7 +14,14 @@ public sealed partial class OfferButtonView : IngameButtonBase<OfferButtonView.I
     public override int ColIndex => _column;
     public override int PriorityOnStacked => _priorityOnStacked;
 
-    public void RefreshRemainTime(TimeSpan remainTime) => TMP_Period.Text = remainTime.GetFormattedTime();
+    /// <summary>Written anew only when it says something else.</summary>
+    public void RefreshRemainTime(TimeSpan remainTime)
+    {
+        var (large, small) = remainTime.TotalDays >= 1 ? ('D', 'H') : remainTime.TotalHours >= 1 ? ('H', 'M') : ('M', 'S');
+        TMP_Period.Write($"{Count(remainTime, large):D2}{large} {Count(remainTime, small):D2}{small}");
+    }
+
+    private static int Count(TimeSpan time, char unit) => unit switch { 'D' => time.Days, 'H' => time.Hours, 'M' => time.Minutes, _ => time.Seconds };
 }
 
 /// <summary>What is on offer, and until when by <see cref="GameClock"/>.</summary>
@@ -34,6 +39,7 @@ public sealed class OfferViewController
     private OfferButtonView? _button;
     private ScheduleTicket? _unasked;
     private Routine? _coCountDown;
+    private IShopProduct? _product;
 
     private OfferViewController(string buttonPath, Func<OfferPopup.PopupContext, OfferPopup?> createPopup, Func<OfferTerms?> getTerms, Action<IShopProduct> onPurchased, Action? onShown) =>
         (_buttonPath, _createPopup, _getTerms, _onPurchased, _onShown) = (buttonPath, createPopup, getTerms, onPurchased, onShown);
@@ -59,8 +65,9 @@ public sealed class OfferViewController
             return;
         }
         ShowButton();
+        Tick();
         if (_coCountDown is not { IsOver: false })
-            App.SwapCoroutine(ref _coCountDown, Co_CountDown());
+            App.SwapCoroutine(ref _coCountDown, CoroutineUtil.Every(1, Tick, isRealtime: true));
     }
 
     /// <summary>The player has its button, and sees the popup if there is a moment for it.</summary>
@@ -102,18 +109,19 @@ public sealed class OfferViewController
         _button = null;
     }
 
-    private IEnumerator Co_CountDown()
+    private void Tick()
     {
-        IShopProduct? product = null;
-        while (Terms is { } terms)
+        if (Terms is { } terms)
         {
-            product = terms.Product;
             var left = terms.EndsAt - GameClock.Now;
+            _product = terms.Product;
             _button.Alive()?.RefreshRemainTime(left);
-            _popup?.RefreshRemainTime(left);
-            yield return CoroutineUtil.WaitForSecondsRealtime(1);
+            if (_popup is { IsShowing: true })
+                _popup.RefreshRemainTime(left);
+            return;
         }
-        ShopHelper.TryRemoveQuillonHold(product);
+        App.ReleaseCoroutine(ref _coCountDown);
+        ShopHelper.TryRemoveQuillonHold(_product);
         Hide();
     }
 

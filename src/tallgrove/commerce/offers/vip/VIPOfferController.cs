@@ -6,7 +6,7 @@ namespace Tallgrove.Commerce;
 /// Personal packs, from the second day on. One comes when the player walks into certain buildings, and stands for some hours. Whoever buys it
 /// sees the next one on another day; whoever lets one pass is left alone for good.
 /// </summary>
-public sealed class VIPOfferController : ManagerBase<VIPOfferController>
+public sealed partial class VIPOfferController : ManagerBase<VIPOfferController>
 {
     private const int MIN_PLAY_DAY_FOR_OFFER = 2;
 
@@ -85,13 +85,19 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
         if (!s_buildings.Contains(info.EventParam) || !IsEnabled || _saveData.IsEnded || playDay < MIN_PLAY_DAY_FOR_OFFER || _saveData.IsPurchasedToday(playDay)
             || TryEndExpired() || _saveData.StartTime is not null)
             return;
+        if (TryBegin(playDay))
+            _views.OpenUnasked();
+    }
+
+    private bool TryBegin(int playDay)
+    {
         _tier = FindTier();
         if (_tier is null)
-            return;
+            return false;
         _saveData.Begin(playDay, GameClock.Now);
         _saveData.ReserveSave();
         _views.Refresh();
-        _views.OpenUnasked();
+        return true;
     }
 
     private bool TryEndExpired()

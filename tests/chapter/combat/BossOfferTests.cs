@@ -1,0 +1,66 @@
+using System.Numerics;
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.Combat;
+
+/// <summary>The boss of the second shore is hard. Whoever gives up is offered help; whoever has lost is left alone.</summary>
+public sealed class BossOfferTests : ChapterFixture
+{
+    private const int Zone = 18, Level = 46;
+
+    private static bool IsPageOpen => SceneObject.Find<BossZoneOfferPopupView>().Exists();
+    private static bool HasButton => SceneObject.FindAll<OfferButtonView>().Any();
+    private static Vector3 Arena => ZoneManager.GetBossZone(Zone)!.Object.Position;
+
+    private void GoToBoss()
+    {
+        UserManager.DEV_SetLevel(Level);
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, 400);
+        SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
+        Assert.True(Stage.PlayUntil(static () =>
+        {
+            Taps.GoOn();
+            return Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame;
+        }, 240), string.Join('\n', Stage.Errors));
+        Settle();
+        ZoneManager.EnableNearZone(Zone, isHideNotNearZone: false);
+        Walk(Arena + new Vector3(18, 0, 0));
+    }
+
+    [Fact]
+    public void WhoLeavesAfterALongFightIsOfferedHelp()
+    {
+        GoToBoss();
+        var home = Player.Home!.Position;
+        Walk(home, seconds: 1);
+        Assert.False(HasButton); // that was no fight
+        DataBase.Get<RemoteConfig>(RemoteConfig.BOSS_OFFER_2_8_CONDITION_SEC)!.value = "3";
+        RemoteConfigCacher.Clear();
+        Application.SetFocus(false);
+        Stage.Frame(5 * 60); // whatever has opened at the start is forgotten
+        Application.SetFocus(true);
+        Walk(Arena + new Vector3(18, 0, 0), seconds: 4);
+        Walk(home, seconds: 1);
+        Assert.True(HasButton);
+        Assert.True(Stage.PlayUntil(static () =>
+        {
+            if (!IsPageOpen)
+                Taps.GoOn();
+            return IsPageOpen;
+        }, 60), UnaskedGate.WhyClosed);
+    }
+
+    [Fact]
+    public void WhoHasLostFindsAButtonAndNoPage()
+    {
+        GoToBoss();
+        var blow = new AttackData();
+        blow.SetDamage(int.MaxValue);
+        Player.TakeDamage(blow, SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy.EnemyType == EEnemyType.Chimera_Dragon));
+        Assert.True(Player.IsDead);
+        Settle();
+        Assert.True(HasButton);
+        Stage.Play(150);
+        Assert.False(IsPageOpen);
+    }
+}
