@@ -2,6 +2,8 @@ using System.Numerics;
 
 namespace Tallgrove.Developer;
 
+using static Elements;
+
 /// <summary>The console's list, and the line that is read.</summary>
 public static partial class RuntimeDebugLoggerViewBuilder
 {
@@ -40,7 +42,7 @@ public static partial class RuntimeDebugLoggerViewBuilder
         var rect = CreateUiObject(name, bar.Object);
         var end = direction > 0 ? 1 : 0;
         (rect.Pivot, rect.AnchorMin, rect.AnchorMax, rect.SizeDelta, rect.AnchoredPosition) = (new Vector2(0.5f, end), new Vector2(0, end), new Vector2(1, end), new Vector2(-2, 24), default);
-        CreateButton(rect, new Colour(0.22f, 0.22f, 0.22f), sign, 12);
+        CreateButton(rect, new Colour(0.22f, 0.22f, 0.22f), sign, 12, _font);
         rect.Object.Add<LogScrollArrowButton>().Bind(scroll, direction, 0.12f);
     }
 
@@ -49,7 +51,7 @@ public static partial class RuntimeDebugLoggerViewBuilder
         var (scroll, images) = CreateScrollView("DetailScrollView", panel.Object, Colour.Clear);
         images[0].IsHit = false;
         scroll.Viewport!.Object.Add<LogDetailCopyGesture>().Bind(1);
-        var text = CreateText("DetailText", scroll.Content!.Object, "", 20, new Vector2(0, 1));
+        var text = CreateText("DetailText", scroll.Content!.Object, "", 20, new Vector2(0, 1), _font);
         TopStrip(text.Object.Rect!, 12, 0, 12);
         return (scroll, text, images[1..]);
     }
@@ -59,7 +61,7 @@ public static partial class RuntimeDebugLoggerViewBuilder
         var rect = CreateUiObject("SplitterHandle", body.Object);
         var image = Paint(rect, new Colour(0.35f, 0.35f, 0.35f));
         rect.Object.Add<LogDragHandle>();
-        var grip = CreateText("GripLabel", rect.Object, "...", 16, s_middle);
+        var grip = CreateText("GripLabel", rect.Object, "...", 16, s_middle, _font);
         grip.Object.Rect!.Stretch(new Vector4(0, 0, 52, 0));
         return (rect, image, CreateSplitterCloseButton(rect));
     }
@@ -68,7 +70,7 @@ public static partial class RuntimeDebugLoggerViewBuilder
     {
         var rect = CreateUiObject("DetailCloseButton", splitter.Object);
         Hold(rect, new Vector2(1, 0.5f), new Vector2(-6, 0), new Vector2(44, 28));
-        return CreateButton(rect, new Colour(0.22f, 0.22f, 0.22f), "X", 18);
+        return CreateButton(rect, new Colour(0.22f, 0.22f, 0.22f), "X", 18, _font);
     }
 
     private static RectTransform CreateTopResizeHandle(RectTransform panel)
@@ -76,7 +78,7 @@ public static partial class RuntimeDebugLoggerViewBuilder
         var rect = CreateUiObject("TopResizeHandle", panel.Object);
         Paint(rect, new Colour(0.25f, 0.25f, 0.25f, 0.9f));
         rect.Object.Add<LogDragHandle>();
-        CreateText("GripLabel", rect.Object, "=", 18, s_middle);
+        CreateText("GripLabel", rect.Object, "=", 18, s_middle, _font);
         return rect;
     }
 
@@ -96,13 +98,13 @@ public static partial class RuntimeDebugLoggerViewBuilder
 
         var accent = CreateUiObject("SelectionAccent", row.Object);
         (accent.Pivot, accent.AnchorMin, accent.AnchorMax, accent.SizeDelta, accent.AnchoredPosition) = (s_left, default, new Vector2(0, 1), new Vector2(2, 0), default);
-        var message = CreateText("MessageText", row.Object, "", 20, s_left);
+        var message = CreateText("MessageText", row.Object, "", 20, s_left, _font);
         message.IsOneLine = true;
         StretchWithin(message, new Vector2(0.05f, 0), Vector2.One, 8, 4, 56, 4);
 
         var badge = CreateUiObject("CountBadgeBackground", row.Object);
         Hold(badge, new Vector2(1, 0.5f), new Vector2(-12, 0), new Vector2(36));
-        var count = CreateText("CountBadgeText", badge.Object, "1", 16, s_middle);
+        var count = CreateText("CountBadgeText", badge.Object, "1", 16, s_middle, _font);
 
         var item = row.Object.Add<LogItemUI>();
         item.BindReferences(button, message, count, background, dot, Paint(accent, Colour.White, isHit: false), Paint(badge, new Colour(0, 0, 0, 0.85f), CircleSprite, isHit: false));

@@ -2,6 +2,8 @@ using System.Numerics;
 
 namespace Tallgrove.Developer;
 
+using static Elements;
+
 /// <summary>The console's switches and its search field.</summary>
 public static partial class RuntimeDebugLoggerViewBuilder
 {
@@ -23,7 +25,7 @@ public static partial class RuntimeDebugLoggerViewBuilder
         Paint(background, new Colour(0.25f, 0.25f, 0.25f));
         var mark = StretchFull(CreateUiObject("Checkmark", background.Object));
         Paint(mark, new Colour(0.3f, 0.85f, 0.45f), isHit: false);
-        var label = CreateText("Label", rect.Object, text, 18, s_left);
+        var label = CreateText("Label", rect.Object, text, 18, s_left, _font);
         label.Object.Rect!.Stretch(new Vector4(40, 0, 0, 0));
         (label.IsOneLine, label.IsHit) = (true, true); // a finger is larger than the box
         var toggle = rect.Object.Add<Toggle>();
@@ -36,15 +38,15 @@ public static partial class RuntimeDebugLoggerViewBuilder
     {
         var rect = CreateUiObject(name, parent);
         rect.SizeDelta = new Vector2(96, 48);
-        return CreateButton(rect, colour, text, 20);
+        return CreateButton(rect, colour, text, 20, _font);
     }
 
     private static (Slider Opacity, Label Percent, Toggle PassThrough) CreateHeaderOptions(RectTransform header)
     {
         var row = CreateHeaderRow("HeaderOptions", header, isUpper: false);
-        Hold(CreateText("OpacityLabel", row, "Opacity", 18, s_left).Object.Rect!, s_left, default, new Vector2(88, 32));
+        Hold(CreateText("OpacityLabel", row, "Opacity", 18, s_left, _font).Object.Rect!, s_left, default, new Vector2(88, 32));
         var slider = CreateOpacitySlider(row);
-        var percent = CreateText("OpacityValue", row, "100%", 18, s_left);
+        var percent = CreateText("OpacityValue", row, "100%", 18, s_left, _font);
         Hold(percent.Object.Rect!, s_left, default, new Vector2(72, 32));
         return (slider, percent, CreateFilterToggle("ThroughToggle", row, "Raycast Pass Through", false, width: 300));
     }
@@ -72,8 +74,8 @@ public static partial class RuntimeDebugLoggerViewBuilder
         Paint(StretchFull(CreateUiObject("Inside", rect.Object), 3, 3, 3, 3), new Colour(0.15f, 0.15f, 0.15f), isHit: false);
         var area = StretchFull(CreateUiObject("Text Area", rect.Object), 12, 6, 46, 6);
         area.Object.Add<Clip>();
-        var hint = CreateText("Placeholder", area.Object, "Search logs...", 20, s_left);
-        var text = CreateText("Text", area.Object, "", 20, s_left);
+        var hint = CreateText("Placeholder", area.Object, "Search logs...", 20, s_left, _font);
+        var text = CreateText("Text", area.Object, "", 20, s_left, _font);
         (hint.Colour, text.IsOneLine) = (new Colour(1, 1, 1, 0.35f), true);
         var field = rect.Object.Add<InputField>();
         (field.Label, field.Hint) = (text, hint);
@@ -85,6 +87,6 @@ public static partial class RuntimeDebugLoggerViewBuilder
     {
         var rect = CreateUiObject("SearchClearButton", field.Object);
         Hold(rect, new Vector2(1, 0.5f), new Vector2(-6, 0), new Vector2(40));
-        return CreateButton(rect, new Colour(0.28f, 0.28f, 0.28f), "X", 18);
+        return CreateButton(rect, new Colour(0.28f, 0.28f, 0.28f), "X", 18, _font);
     }
 }

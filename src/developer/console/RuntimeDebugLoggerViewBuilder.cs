@@ -2,6 +2,8 @@ using System.Numerics;
 
 namespace Tallgrove.Developer;
 
+using static Elements;
+
 /// <summary>Makes the console's interface. It needs no file, so that it also shows why files are missing.</summary>
 public static partial class RuntimeDebugLoggerViewBuilder
 {
@@ -9,6 +11,8 @@ public static partial class RuntimeDebugLoggerViewBuilder
 
     /// <summary>The console counts in 1080 units across, the interface in 720.</summary>
     private const float FINER = 1.5f;
+
+    [Lasting] private static string _font = "";
 
     /// <returns>It sleeps, until somebody switches it on.</returns>
     public static SceneObject Build(bool createFloatingButton)
@@ -34,7 +38,7 @@ public static partial class RuntimeDebugLoggerViewBuilder
     {
         var rect = CreateUiObject("FloatingButton", root);
         Hold(rect, new Vector2(1, 0), new Vector2(-48, 48), new Vector2(96));
-        return CreateButton(rect, new Colour(0.15f, 0.45f, 0.75f, 0.95f), "DBG", 28);
+        return CreateButton(rect, new Colour(0.15f, 0.45f, 0.75f, 0.95f), "DBG", 28, _font);
     }
 
     private static LogWidgets CreateConsolePanel(SceneObject root, LogToastNotifier toast)
@@ -46,7 +50,7 @@ public static partial class RuntimeDebugLoggerViewBuilder
         var (layout, appearance) = (panel.Object.Add<LogConsoleLayout>(), panel.Object.Add<LogConsoleAppearance>());
 
         var header = TopStrip(CreateUiObject("Header", panel.Object), 24, 128);
-        StretchWithin(CreateText("TitleText", header.Object, "Debug Console", 24, s_left), default, new Vector2(0.2f, 1), 12, 8, 4, 8);
+        StretchWithin(CreateText("TitleText", header.Object, "Debug Console", 24, s_left, _font), default, new Vector2(0.2f, 1), 12, 8, 4, 8);
         var controls = CreateHeaderRow("HeaderControls", header, isUpper: true);
         var (verbose, warning, error) = (CreateFilterToggle("VerboseToggle", controls, "Log", true), CreateFilterToggle("WarningToggle", controls, "Warn", true), CreateFilterToggle("ErrorToggle", controls, "Error", true));
         var collapse = CreateFilterToggle("CollapseToggle", controls, "Collapse", false);
@@ -84,7 +88,7 @@ public static partial class RuntimeDebugLoggerViewBuilder
         Paint(toast, new Colour(0.1f, 0.1f, 0.1f, 0.92f), isHit: false);
         var group = toast.Object.Add<CanvasGroup>();
         (group.Interactable, group.BlocksInput) = (false, false);
-        var text = CreateText("ToastText", toast.Object, "", 24, s_middle);
+        var text = CreateText("ToastText", toast.Object, "", 24, s_middle, _font);
         text.Object.Rect!.Stretch(new Vector4(16, 8, 16, 8));
         notifier.Bind(toast, text, group);
     }

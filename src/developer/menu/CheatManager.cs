@@ -156,6 +156,7 @@ public sealed class CheatManager<T_Group> where T_Group : struct, Enum
         RegisterButton_DebugTools("Runtime Debug Logger", "런타임 디버그 로그 툴 콘솔 창을 엽니다.", RuntimeDebugLogger.Open);
         RegisterButton_DebugTools("Performance Monitor", "프레임 속도 측정 도구를 표시하거나 숨깁니다.", PerformanceMonitorManager.Instance.ToggleUI);
         RegisterButton_DebugTools("RemoteConfig Override Editor", "RemoteConfig 값을 이 기기에서만 바꿉니다.", new RemoteConfigCheatController().Show);
+        RegisterButton_DebugTools("Ad Test", "광고를 직접 호출해 보는 창을 엽니다.", AdTestUI.Create);
     }
 
     private void AddGroup(string group, string description)

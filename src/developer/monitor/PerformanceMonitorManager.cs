@@ -7,7 +7,6 @@ public sealed class PerformanceMonitorManager : SingletonBase<PerformanceMonitor
 {
     private const string PREFAB_PATH = "Performance/PerformanceMonitorView";
     private const int VIEW_SORTING_ORDER = 30001, TOAST_SORTING_ORDER = 30002;
-    private const int FRAMES_FOR_AVERAGE = 60;
 
     private PerformanceMonitorView? _view;
     private PerformanceSession? _currentSession;
@@ -61,7 +60,7 @@ public sealed class PerformanceMonitorManager : SingletonBase<PerformanceMonitor
             Log.Warning("[PerformanceMonitor] 측정이 이미 진행 중입니다.");
             return;
         }
-        FrameHelper.Init(useAvg: true, FRAMES_FOR_AVERAGE); // nobody else starts it
+        FrameHelper.Init(useAvg: false, avgCount: 0); // nobody else starts it
         FrameHelper.Clear();
         _currentSession = new PerformanceSession();
         _measurementStartTime = Time.Real;

@@ -37,14 +37,19 @@ public static class ProgramLoader
     private static readonly Action[] s_staying = [Loading.Release, ResolutionChecker.Release];
 
     public static bool IsLoaded { get; private set; }
+    private static bool s_isLoading;
 
-    static ProgramLoader() => Restart.Register(() => IsLoaded = false);
+    static ProgramLoader() => Restart.Register(() => IsLoaded = s_isLoading = false);
 
+    /// <summary>Whoever asks while it loads waits for the end.</summary>
     /// <param name="progress">Hears 0.4, 0.7 and 1.</param>
     public static IEnumerator Co_Load(Action<float>? progress = null)
     {
+        while (s_isLoading)
+            yield return null;
         if (IsLoaded)
             yield break;
+        s_isLoading = true;
         var times = new LoadingTimes(nameof(ProgramLoader));
         LoadSaveData();
         times.Add(nameof(LoadSaveData));
@@ -64,7 +69,7 @@ public static class ProgramLoader
         times.Add("InitSingleton");
         times.Write();
         progress?.Invoke(1);
-        IsLoaded = true;
+        (IsLoaded, s_isLoading) = (true, false);
     }
 
     public static void Unload()

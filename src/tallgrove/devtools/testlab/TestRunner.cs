@@ -98,8 +98,10 @@ public sealed class TestRunner : BehaviourBase
     /// <summary>Neither in the background nor in the first seconds after it.</summary>
     private bool MayMeasure()
     {
-        if (_isInBackground || !_hasJustReturned)
-            return !_isInBackground;
+        if (_isInBackground || Time.UnscaledDelta <= 0)
+            return false;
+        if (!_hasJustReturned)
+            return true;
         var passed = Time.Real - _returnedAt;
         if (passed >= BACKGROUND_COOLDOWN_TIME)
         {
