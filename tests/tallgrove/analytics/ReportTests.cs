@@ -11,41 +11,10 @@ public sealed class ReportTests() : GameFixture(Begin)
         SessionTimeTracker.Initialize();
     }
 
-    /// <summary>Keeps what it is told: its name and all values as texts.</summary>
-    private sealed class Recorder : IReportService
-    {
-        public List<(string Name, Dictionary<string, string> Values)> Told { get; } = [];
-
-        public void SetProperty(string name, string value) { }
-        public void Write(string line) { }
-
-        public void Send(string eventName, AnalyticsParamSet values)
-        {
-            var texts = new Dictionary<string, string>();
-            values.Strings?.CopyTo(texts);
-            values.Longs?.CopyTo(texts);
-            values.Doubles?.CopyTo(texts);
-            Told.Add((eventName, texts));
-        }
-    }
-
-    private static Recorder Hear()
-    {
-        var recorder = new Recorder();
-        Phone.Reports = recorder;
-        return recorder;
-    }
-
-    /// <summary>"Name key=value ..." of each event, with these values only.</summary>
-    private static IEnumerable<string> Lines(Recorder recorder, params string[] keys) =>
-        recorder.Told.Select(told => string.Join(' ', [told.Name, .. keys.Where(told.Values.ContainsKey).Select(key => $"{key}={told.Values[key]}")]));
-
-    private static IEnumerable<string> LinesOf(string name, Recorder recorder, params string[] keys) => Lines(recorder, keys).Where(line => line.Split(' ')[0] == name);
-
     [Fact]
     public void AnEventTellsWhereThePlayerStoodWhenItHappened()
     {
-        var told = Hear();
+        var told = Recorder.Hear();
         var receipt = RewardReceipt.ForSource("quest", null, null, null);
         receipt.AddReward(ERewardType.Currency, (int)ECurrencyType.Gem, 5);
         CurrencyManager.Get(ECurrencyType.Gem, 7, default, isSaveImmediately: false);
@@ -54,14 +23,14 @@ public sealed class ReportTests() : GameFixture(Begin)
         receipt.SendEvent_RewardClaim();
         receipt.SendEvent_RewardClaim(); // once is enough
         Assert.Equal(["RewardClaim CurGem=0 SrcDetail=unknown RwIdx=1 RwCnt=2 RwAmt=5", "RewardClaim CurGem=7 SrcDetail=unknown RwIdx=2 RwCnt=2 RwAmt=9"],
-            LinesOf("RewardClaim", told, "CurGem", "SrcDetail", "RwIdx", "RwCnt", "RwAmt"));
-        Assert.Equal(["CurGet CurType=3 CurAmt=7 CurPrev=0 CurBal=7"], LinesOf("CurGet", told, "CurType", "CurAmt", "CurPrev", "CurBal"));
+            told.LinesOf("RewardClaim", "CurGem", "SrcDetail", "RwIdx", "RwCnt", "RwAmt"));
+        Assert.Equal(["CurGet CurType=3 CurAmt=7 CurPrev=0 CurBal=7"], told.LinesOf("CurGet", "CurType", "CurAmt", "CurPrev", "CurBal"));
     }
 
     [Fact]
     public void WhatAnActionBringsIsToldOnceUnderItsOwnNumber()
     {
-        var told = Hear();
+        var told = Recorder.Hear();
         RewardReceipt Inner(RewardReceipt? parent) => new((receipt, index, _, _, _, amount) => Reward.SendEvent_RewardClaim(receipt.OpId, "inner", "", "", receipt.ClaimId, index, 0, ERewardType.Exp, 0, amount),
             null, null, parent, isGeneric: false, isEggHatch: false);
         var outer = RewardReceipt.ForSource("outer", null, "op", null);
@@ -70,7 +39,7 @@ public sealed class ReportTests() : GameFixture(Begin)
         outer.AddChild(inner);
         inner.SendEvent_RewardClaim();
         outer.SendEvent_RewardClaim();
-        Assert.Equal(["RewardClaim OpId=op Src=inner RwAmt=3"], LinesOf("RewardClaim", told, "OpId", "Src", "RwAmt"));
+        Assert.Equal(["RewardClaim OpId=op Src=inner RwAmt=3"], told.LinesOf("RewardClaim", "OpId", "Src", "RwAmt"));
         Assert.Equal(inner.ClaimId, outer.BenefitClaimId);
     }
 
@@ -81,14 +50,14 @@ public sealed class ReportTests() : GameFixture(Begin)
         Stage.Play(5);
         SaveDataManager.FlushAllDatas();
         Again();
-        var told = Hear();
+        var told = Recorder.Hear();
         for (var i = 0; i < 2; i++)
         {
             Tutorial.SendEvent_Start(3, "Build");
             Tutorial.SendEvent_Complete(3, "Build");
             Quest.SendEvent_Complete("op", 12, EGlobalEventType.Kill, 0, ERewardType.Exp, 0, 5); // nobody saw it begin
         }
-        Assert.Equal(["TutorialComplete isTimeKnown=1", "QuestComplete isTimeKnown=0"], Lines(told, "isTimeKnown"));
+        Assert.Equal(["TutorialComplete isTimeKnown=1", "QuestComplete isTimeKnown=0"], told.Lines("isTimeKnown"));
     }
 
     [Theory]
@@ -99,7 +68,7 @@ public sealed class ReportTests() : GameFixture(Begin)
     [InlineData("Rv", "", "AdEnd AdResult=LoadFail isAdShown=0 AdTime=0 isRewardEligible=0")]
     public void AnAdvertEndsOnce(string type, string news, string expected)
     {
-        var told = Hear();
+        var told = Recorder.Hear();
         _ = new AdAttempt(type, "Shop"); // never heard of again
         var attempt = new AdAttempt(type, "Shop");
         foreach (var one in news.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Enum.Parse<EAdNews>))
@@ -111,13 +80,13 @@ public sealed class ReportTests() : GameFixture(Begin)
         }
         attempt.FailedBeforeDisplay();
         Stage.Play(0.2);
-        Assert.Equal(expected, string.Join('|', Lines(told, "AdResult", "isAdShown", "AdTime", "isRewardEligible").Where(static line => line.StartsWith("Ad", StringComparison.Ordinal))));
+        Assert.Equal(expected, string.Join('|', told.Lines("AdResult", "isAdShown", "AdTime", "isRewardEligible").Where(static line => line.StartsWith("Ad", StringComparison.Ordinal))));
     }
 
     [Fact]
     public void EachPresentOfAPassIsToldAlthoughTheyArePaidAsOne()
     {
-        var told = Hear();
+        var told = Recorder.Hear();
         var batch = new PassClaimBatch("op", "Battle", "Permanent");
         PassClaimBatch.Source Gems(int id, long amount) => new(id, 1, id, "Free", ERewardType.Currency, (int)ECurrencyType.Gem, amount);
         var receipt = batch.BeginGroup([Gems(1, 100), Gems(2, 50)]);
@@ -125,7 +94,7 @@ public sealed class ReportTests() : GameFixture(Begin)
         receipt.SendEvent_RewardClaim();
         batch.SendEvent_PassClaim();
         batch.SendEvent_PassClaim();
-        Assert.Equal(["PassClaim PassRewardId=1 RwIdx=1 RwCnt=2 RwAmt=100", "PassClaim PassRewardId=2 RwIdx=2 RwCnt=2 RwAmt=50"], Lines(told, "PassRewardId", "RwIdx", "RwCnt", "RwAmt"));
+        Assert.Equal(["PassClaim PassRewardId=1 RwIdx=1 RwCnt=2 RwAmt=100", "PassClaim PassRewardId=2 RwIdx=2 RwCnt=2 RwAmt=50"], told.Lines("PassRewardId", "RwIdx", "RwCnt", "RwAmt"));
     }
 
     [Theory]
@@ -135,14 +104,14 @@ public sealed class ReportTests() : GameFixture(Begin)
     {
         if (hasPlayed)
             EventCollector.AddEventCount(EGlobalEventType.Build, 1, 40);
-        var told = Hear();
+        var told = Recorder.Hear();
         ContentsUnlockAnalyticsHelper.Init();
         Assert.DoesNotContain(told.Told, one => one.Name == "ContentUnlock" && one.Values["ContentKey"] == "ancient_stone");
         Stage.Play(0.5);
         told.Told.Clear();
         foreach (var step in steps.Split('|'))
             EventCollector.AddEventCount(step[0] == 'z' ? EGlobalEventType.Open_SpecificZone : EGlobalEventType.Building_Interaction, 1, int.Parse(step.Split(' ')[1]));
-        Assert.Equal(expected, string.Join('|', LinesOf("ContentUnlock", told, "ContentKey", "UnlockType", "UnlockId")));
+        Assert.Equal(expected, string.Join('|', told.LinesOf("ContentUnlock", "ContentKey", "UnlockType", "UnlockId")));
         Stage.Play(0.5);
         Assert.Equal(expected.Count(static letter => letter == '|') + 1, told.Told.Count(static one => one.Name == "contents_unlock"));
     }

@@ -89,6 +89,22 @@ public sealed class HuntingTests : GameFixture
     }
 
     [Fact]
+    public void AllThatIsToldOfARunHasItsNumberAlsoAfterARestart()
+    {
+        var told = Analytics.Recorder.Hear();
+        Begin();
+        Give(Steps[1]!.NeedCurrencyAmount);
+        Hunt.UpdateClaimIndex(0);
+        SaveDataManager.FlushAllDatas();
+        Again();
+        var later = Analytics.Recorder.Hear();
+        End();
+        string[] names = [.. told.Told.Concat(later.Told).Where(static one => one.Values.ContainsKey("EvtRunId")).Select(static one => $"{one.Name} {one.Values.GetValueOrDefault("EventClaimType")}")];
+        Assert.Equal(["EventStart ", "EventClaim Progress", "EventClaim Progress", "EventEnd ", "EventClaim Rank"], names.Take(5));
+        Assert.Single(told.Told.Concat(later.Told).Where(static one => one.Values.ContainsKey("EvtRunId")).Select(static one => one.Values["EvtRunId"] + one.Values["EvtTryCnt"]).Distinct());
+    }
+
+    [Fact]
     public void OneWhoIsTooYoungIsLeftInPeace()
     {
         UserManager.DEV_SetLevel(5);
