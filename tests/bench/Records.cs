@@ -35,6 +35,14 @@ internal static class Records
 
         var album = new Album();
         album.Load();
+        var game = new Services.Cloud.UserData();
+        for (var i = 0; i < Entries; i++)
+            game.Set($"document {i}", "what it holds");
+        yield return new Figure($"an upload of {Entries} documents, as far as the frame waits for it", Measure.Thread(100, () =>
+        {
+            game.Update();
+            game.ConvertToDictionary(onlyChanges: true);
+        }), "ms", 2);
         yield return new Figure($"saving a document of {Entries} entries", Measure.Thread(100, () => album.Save()), "ms", 2);
     }
 

@@ -24,7 +24,7 @@ internal static class AccountShow
         yield return studio.Tap(new(0.5f, 0.1f));
         yield return CoroutineUtil.WaitForSecondsUnscaled(2);
 
-        OpenPage();
+        yield return OpenPage(studio);
         yield return Appears<LogoutView>();
         yield return CoroutineUtil.WaitForSecondsUnscaled(0.5f);
         yield return studio.Press(Page<LogoutView>().BTN_DeleteAccount.Object.Rect!);
@@ -47,12 +47,13 @@ internal static class AccountShow
         yield return WaitForChapter();
         yield return studio.Shoot("account-back", 60);
         Expect(120);
+        yield return ShowRenewal(studio);
         Directory.Delete(cloud, recursive: true);
     }
 
     private static IEnumerator SignIn(Studio studio, string name)
     {
-        OpenPage();
+        yield return OpenPage(studio);
         yield return Appears<LoginView>();
         yield return studio.Shoot(name + "-login", 40);
         yield return studio.Press(Page<LoginView>().BTN_GoogleLogin.Object.Rect!);
@@ -64,7 +65,31 @@ internal static class AccountShow
         yield return studio.Press(SceneObject.Find<ConsentView>()!.BTN_Yes.Object.Rect!);
     }
 
-    private static void OpenPage() => AccountManager.OpenAccountPage(static () => { }, static () => SceneSelector.ChangeScene(SceneSelector.EScene.Restart));
+    private static IEnumerator OpenPage(Studio studio)
+    {
+        OptionManager.ShowOptionPopup(static () => SceneSelector.ChangeScene(SceneSelector.EScene.Restart));
+        yield return studio.Shoot("account-options", 50);
+        yield return studio.Press(SceneObject.Find<OptionPopupView>()!.BTN_SaveAccount.Object.Rect!);
+    }
+
+    /// <summary>When the phone has forgotten its player.</summary>
+    private static IEnumerator ShowRenewal(Studio studio)
+    {
+        var ask = Copy<MigrateAppleIdView>();
+        ask.Show(static () => { });
+        yield return studio.Shoot("account-renew", 40);
+        ask.Object.Destroy();
+        var thank = Copy<MigrateAppleIdSuccessView>();
+        thank.Show(static () => { });
+        yield return studio.Shoot("account-renewed", 40);
+        thank.Object.Destroy();
+        var fail = Copy<MigrateAppleIdFailView>();
+        fail.Show(EMigrateAppleIdFailReason.CredentialAlreadyInUse, static _ => { });
+        yield return studio.Shoot("account-not-renewed", 40);
+        fail.Object.Destroy();
+    }
+
+    private static T Copy<T>() where T : AccountView => Templates.Copy(Assets.Load<T>("CVAccount/" + typeof(T).Name)!);
     private static T Page<T>() where T : AccountView => SceneObject.Find<T>()!;
     private static IEnumerator Appears<T>() where T : AccountView => CoroutineUtil.WaitUntil(static () => SceneObject.Find<T>() is { Object.ActiveInHierarchy: true });
     private static IEnumerator WaitForChapter() => CoroutineUtil.WaitUntil(static () => Scenes.Active.Name == "stage" && !Loading.IsShowing && ProgramLoader.IsLoaded);

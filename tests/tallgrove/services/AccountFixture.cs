@@ -40,7 +40,8 @@ public abstract class AccountFixture : IDisposable
     protected virtual void Prepare() { }
 
     /// <summary>Whatever ran before is killed.</summary>
-    private protected void Start(string device, Mood cloud = Mood.Working)
+    /// <param name="isKnown">If not, the phone asks the player to sign in once more.</param>
+    private protected void Start(string device, Mood cloud = Mood.Working, bool isKnown = true)
     {
         Kill();
         Stage = new Stage(Path.Combine(_folder, device), utc: _now);
@@ -52,9 +53,19 @@ public abstract class AccountFixture : IDisposable
         User.Init(dataClear: true);
         var isInited = false;
         AccountManager.Init(_ => isInited = true);
-        Until(() => isInited);
+        if (isKnown)
+            Until(() => isInited);
+        else
+        {
+            Press<MigrateAppleIdView>(static view => view.BTN_Agree);
+            Press<MigrateAppleIdSuccessView>(static view => view.BTN_Agree);
+            Until(() => isInited);
+        }
         Load();
     }
+
+    /// <summary>The phone does not know its player any more.</summary>
+    protected static void ForgetSignIn() => Preferences.Delete($"{EAccountType.Google}");
 
     protected void Kill()
     {

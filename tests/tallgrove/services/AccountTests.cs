@@ -183,6 +183,17 @@ public sealed class AccountTests : AccountFixture
     }
 
     [Fact]
+    public void WhomThePhoneHasForgottenSignsInOnceMoreAndGoesOn()
+    {
+        Start("phone");
+        LinkNewAccount();
+        Gems = 300;
+        ForgetSignIn();
+        Start("phone", isKnown: false);
+        Assert.Equal((true, 300), (AccountManager.IsLoggedIn, Gems));
+    }
+
+    [Fact]
     public void ADeletedAccountIsGoneFromTheCloudAndTheDevice()
     {
         Start("phone");

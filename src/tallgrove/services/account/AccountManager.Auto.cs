@@ -19,10 +19,39 @@ public static partial class AccountManager
         {
             if (isSignedIn)
                 GetAdvertisingId(() => Welcome(adapter, callback));
-            else
+            else if (IsOffline || GetView<MigrateAppleIdView>() is not { } view)
                 callback(false);
+            else
+            {
+                Phone.IsAskingPlayer = true;
+                view.Show(() => SignInAgain(adapter, isBack =>
+                {
+                    Phone.IsAskingPlayer = false;
+                    if (isBack)
+                        GetAdvertisingId(() => Welcome(adapter, callback));
+                    else
+                        callback(false);
+                }));
+            }
         }, isCovered: false);
     }
+
+    /// <summary>The phone has forgotten the player, or knows somebody else. Until he is back, nothing goes up.</summary>
+    private static void SignInAgain(BaseAdapter adapter, Action<bool> done) => adapter.GetAccessToken(isSignedIn =>
+    {
+        if (adapter.AccountId == LoggedInUserId && GetView<MigrateAppleIdSuccessView>() is { } success)
+            success.Show(() => done(true));
+        else if (GetView<MigrateAppleIdFailView>() is { } fail)
+            fail.Show(isSignedIn ? EMigrateAppleIdFailReason.CredentialAlreadyInUse : EMigrateAppleIdFailReason.UserCancelled, isOnceMore =>
+            {
+                if (isOnceMore)
+                    SignInAgain(adapter, done);
+                else
+                    done(false);
+            });
+        else
+            done(false);
+    });
 
     /// <summary>Without the cloud the game goes on all the same: each upload looks first whether somebody else has been there.</summary>
     private static void Welcome(BaseAdapter adapter, Action<bool> callback)
