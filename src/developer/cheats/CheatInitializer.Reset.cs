@@ -6,6 +6,7 @@ public sealed partial class CheatInitializer
     private static void CheatResetData()
     {
         SaveDataManager.DisableSaveAll();
+        AccountManager.Forget(); // or the new player's game would take the place of the old one there, too
         PurchaseHelper.ForcedClearCachedInfos();
         SceneSelector.ClearLastSceneData();
         AllyTagManager.ClearData();

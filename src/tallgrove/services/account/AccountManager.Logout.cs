@@ -105,8 +105,16 @@ public static partial class AccountManager
             Refuse(done);
             return;
         }
-        (IsLoggedIn, _adapter, CloudValues.IsOpen) = (false, null, false);
+        Forget();
         done(true);
+    }
+
+    /// <summary>The game on this device is gone. What the account keeps stays as it is.</summary>
+    internal static void Forget()
+    {
+        StopUpdates();
+        (_adapter, _user, _userData, _lastSeen, _uploadFlag) = (null, new(), new(), null, false);
+        (IsLoggedIn, IsOvertaken, LoggedInAccountType, LoggedInUserId, CloudValues.IsOpen) = (false, false, EAccountType.None, "", false);
     }
 
     private static void Refuse(Action<bool> done)
