@@ -6,7 +6,7 @@ namespace Tallgrove.Commerce;
 /// Personal packs, from the second day on. One comes when the player walks into certain buildings, and stands for some hours. Whoever buys it
 /// sees the next one on another day; whoever lets one pass is left alone for good.
 /// </summary>
-public sealed partial class VIPOfferController : ManagerBase<VIPOfferController>
+public sealed class VIPOfferController : ManagerBase<VIPOfferController>
 {
     private const int MIN_PLAY_DAY_FOR_OFFER = 2;
 

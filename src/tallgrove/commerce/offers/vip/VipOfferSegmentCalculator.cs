@@ -5,9 +5,6 @@ public static class VipOfferSegmentCalculator
 {
     public const int GROUP_NONE = 0, GROUP_TADPOLE = 1, GROUP_MINNOW = 2, GROUP_DOLPHIN = 3;
 
-    private static readonly string[] s_names = ["None", "Tadpole", "Minnow", "Dolphin"];
-
-    public static string GetGroupName(int group) => s_names.ElementAtOrDefault(group) ?? "Unknown";
     public static int CalcCurrentUserGroup() => CalcGroup(Math.Max(User.TotalIapRev, 0));
 
     /// <summary>Between the second group and the third there may be a gap, to which nothing is offered.</summary>
