@@ -122,6 +122,32 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
         Assert.Equal((1, null), (offer.PurchaseCount, Button));
     }
 
+    /// <summary>Cheaper for those who decide soon: the page stays, and what it sells changes.</summary>
+    [Fact]
+    public void TheOneTimeOfferGoesOnWhenItsFirstPriceIsOver()
+    {
+        const int First = 401, Final = 500001, Cost = 4011;
+        Again(early: static () =>
+        {
+            UI.Tables.Load();
+            DataBase.Get<ShopExposeProductData>(1)!.final_expose_product_id = Final;
+            var cost = DataBase.Get<ShopCostData>(Cost)!;
+            (cost.expose_style, cost.expose_value, cost.number_of_expose) = ((int)EShopCostExposeStyle.ExposureInPeriodOnly, 60, 1);
+        });
+        PopupManager.TryCreatePopup(new OneTimeOfferPopup.PopupContext(), out OneTimeOfferPopup? popup);
+        popup!.Show(First, null, null);
+        Stage.Play(2);
+        var page = SceneObject.Find<OneTimeOfferPopupView>()!;
+        Assert.Equal((true, "00 : 00 : 58"), (page.GO_Timer.ActiveSelf, page.TMP_Timer.Text));
+        Stage.Play(60);
+        Assert.Equal((true, false), (popup.IsShowing, page.GO_Timer.ActiveSelf));
+        Phone.Purchases = _store;
+        page.BTN_Buy.Press();
+        _store.Pay();
+        Stage.Play(1);
+        Assert.Equal((0, 1, false), (ShopManager.GetProduct(First)!.NumberOfPurchased, ShopManager.GetProduct(Final)!.NumberOfPurchased, popup.IsShowing));
+    }
+
     [Fact]
     public void CosmicKeysCanBeBoughtSoManyTimesAndDoNotComeAgain()
     {
