@@ -84,6 +84,8 @@ internal static class Shows
         ["nests-2"] = NestShow.PlayChapter2,
         ["offers"] = OfferShow.Play,
         ["offers-limited"] = LimitedOfferShow.Play,
+        ["offers-chain"] = GiftShow.PlayChain,
+        ["offers-packs"] = GiftShow.PlayPacks,
         ["pack"] = FeelShow.PlayFriends,
         ["pass-videos"] = NoAdsShow.Play,
         ["passes-chapter"] = PassShow.PlayInChapter,

@@ -41,7 +41,7 @@ public sealed class IntervalAdTests : ChapterFixture
         CharacterBase.DisableDamage();
         Assert.False(VisitNests());
         Assert.False(IntervalAdManager.IsEnabled); // the first level
-        UserManager.DEV_SetLevel(6);
+        UserManager.DEV_SetLevel(7); // at level 6 a travel pack would come first
         UserManager.AddPlayDay(2);
         User.Stage = 4;
         PlayUntil(static () => VisitNests() || UserManager.GetNoticeCount(ENoticeType.IntervalAd) > 0);

@@ -27,6 +27,7 @@ public static class ProgramLoader
         [Make<SanctuaryManager>(), Make<RadiationManager>(), Make<RVSkipTicketManager>(), Make<RVNoAdsManager>(), Make<PassManager>(), Make<GemSubscriptionManager>(), Make<LiveOpsEventManager>(), RegistLiveOpsEvents],
         [Make<WelcomeOfferManager>(), Make<BossZoneOfferManager>(), Make<VIPOfferController>(), Make<CosmicOfferKeyController>()],
         [static () => AdManager.Init(null), Make<IntervalAdManager>(), Make<RVBuffManager>(), Make<IngameRVManager>(), Make<PatchNoteManager>(), Make<SocialAchievementManager>()],
+        [Make<PromotionalOfferManager>(), Make<ChainOfferManager>()],
     ];
 
     /// <summary>Who goes in this order, when the documents have been given back. All others have gone before.</summary>

@@ -2,11 +2,14 @@ namespace Tallgrove.Commerce;
 
 /// <summary>Lends the egg collector: once for nothing, later for a video. Whoever buys him keeps him in this chapter.</summary>
 public sealed class EggCollectorPopup
-    : PopupBase<EggCollectorPopup.PopupContext, EggCollectorPopupView, PopupViewEmptyContext, EggCollectorPopupView.EEventType, EggCollectorPopup.PopupData>, IAutoPlayable
+    : PopupBase<EggCollectorPopup.PopupContext, EggCollectorPopupView, PopupViewEmptyContext, EggCollectorPopupView.EEventType, EggCollectorPopup.PopupData>, IAutoPlayable, IPromotionalOfferPopup
 {
     private const float TOAST_SECONDS = 2;
 
     private static Action<bool>? _onShowCallback, _onHideCallback;
+
+    /// <summary>Who was shown. He may be bought by now.</summary>
+    private IShopProduct? _offered;
 
     public sealed class PopupContext : PopupContextBase
     {
@@ -19,15 +22,20 @@ public sealed class EggCollectorPopup
     public sealed class PopupData : IPopupData
     {
         public ERewardedPlacement RewardedPlacement { get; set; } = ERewardedPlacement.EggCollectorRV;
+        public EOffersShowMethod ShowMethod { get; set; } = EOffersShowMethod.offer;
 
-        public void Clear() => RewardedPlacement = ERewardedPlacement.EggCollectorRV;
+        public void Clear() => (RewardedPlacement, ShowMethod) = (ERewardedPlacement.EggCollectorRV, EOffersShowMethod.offer);
     }
 
     private bool IsOnboarding => !Context.IsOnboardingFinished();
 
+    /// <summary>He can also be had for a video.</summary>
+    private static bool IsV2 => RemoteConfigCacher.GetInt(RemoteConfig.EC_RV_POP_ON, 0) == 1
+        || RemoteConfigCacher.GetInt(RemoteConfig.ADSP_ETC_ON, 0) == 1 && StaticsAdSupplyEtc.GetAll().Any(static def => def.Group == StaticsAdSupplyEtc.SelectedGroupId && def.RewardType == ERewardType.EggCollector);
+
     /// <summary>The collector of this chapter. None: the store does not sell him now.</summary>
-    private static IShopProduct? Product => ShopManager.GetFilteredProducts(EShopCategory.IAP_Egg_Collector)
-        .FirstOrDefault(static product => !product.IsSoldOut && product.Holds(EShopProductItemType.EggCollector, Chapter.CurrentChapter));
+    private static IShopProduct? Product =>
+        ShopManager.GetProductByExposeCount(ShopHelper.GetDefaultEggCollectorProductId(Chapter.CurrentChapter)) is { IsSoldOut: false } product ? product : null;
 
     public static EggCollectorPopup? Instance { get; private set; }
 
@@ -39,7 +47,13 @@ public sealed class EggCollectorPopup
     /// <summary>Each hears whether it came or went without a movement. They take the place of those before.</summary>
     public static void AddOnCallback(Action<bool> onShow, Action<bool> onHide) => (_onShowCallback, _onHideCallback) = (onShow, onHide);
 
-    public static void ShowForced(bool skipAnim) => Instance?.Show(skipAnim);
+    public static void ShowForced(bool skipAnim)
+    {
+        if (Instance is not { IsShowing: false } popup)
+            return;
+        popup.Data.ShowMethod = EOffersShowMethod.icon;
+        popup.Show(skipAnim);
+    }
 
     public static void HideForced(bool skipAnim)
     {
@@ -52,6 +66,9 @@ public sealed class EggCollectorPopup
         Data.RewardedPlacement = rewardedPlacement;
         Show();
     }
+
+    /// <param name="productID">Whichever it is: he is always that of this chapter.</param>
+    public void Show(int productID, Action? onShow, Action? onHide) => Show(onShow: onShow, onHide: onHide);
 
     protected override void OnInit()
     {
@@ -70,22 +87,29 @@ public sealed class EggCollectorPopup
     public override bool TryRefresh()
     {
         var (trials, chapter) = (Context.RVController, Chapter.CurrentChapter);
+        _offered = IsOnboarding ? null : Product;
         View.SetInfo(chapter);
         if (IsOnboarding)
             View.SetOnboarding();
         else
         {
-            View.SetTrial(trials.CanUse(chapter), trials.IsInProgress(chapter), trials.GetRemainingDailyCount(chapter), trials.DailyRewardedLimit,
+            View.SetTrial(trials.CanUse(chapter), trials.IsInProgress(chapter), IsV2 ? trials.GetRemainingDailyCount(chapter) : 0, trials.DailyRewardedLimit,
                 EggCollectRVController.GetDisplayCollectAmount(), Data.RewardedPlacement);
-            View.SetPrice(Product?.LocalPrice);
+            View.SetPrice(_offered?.LocalPrice);
         }
         return true;
     }
 
-    protected override void OnShow(bool skipAnim) => Guard.TellAll(_onShowCallback, skipAnim);
+    protected override void OnShow(bool skipAnim)
+    {
+        OfferAnalyticsHelper.BeginOfferSession(_offered, Data.ShowMethod, emitVerbose: true);
+        Guard.TellAll(_onShowCallback, skipAnim);
+    }
 
     protected override void OnHide(bool skipAnim)
     {
+        OfferAnalyticsHelper.SendOfferAnalytics(_offered);
+        _offered = null;
         base.OnHide(skipAnim);
         Guard.TellAll(_onHideCallback, skipAnim);
     }
@@ -106,12 +130,13 @@ public sealed class EggCollectorPopup
 
     private void Buy()
     {
-        if (Product is not { } product)
+        if (_offered is not { } product)
             return;
-        ShopManager.TryBuyById(product.ProductId, isBought =>
+        ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.None, isBought =>
         {
             if (!isBought)
                 return;
+            OfferAnalyticsHelper.NotifyOfferPurchase(product);
             AudioHelper.PlaySFX(SoundData.upgrade_0);
             if (IsShowing)
                 Hide();

@@ -37,7 +37,8 @@ public static partial class ShopHelper
         [7101] = ERewardedPlacement.StoreGemRV,
     };
 
-    public static ERewardedPlacement GetPlacement(IShopCostData cost) => RV_PLACEMENT_MAP.GetValueOrDefault(cost.GroupId, ERewardedPlacement.Shop);
+    public static ERewardedPlacement GetPlacement(IShopCostData cost, EShopPurchaseLocation location = EShopPurchaseLocation.Shop) =>
+        RV_PLACEMENT_MAP.GetValueOrDefault(cost.GroupId, location == EShopPurchaseLocation.ChainOffer ? ERewardedPlacement.ChainOfferRV : ERewardedPlacement.Shop);
 
     public static ETabContentType GetTabType(EShopCategory category) =>
         Tabs.FirstOrDefault(tab => tab.Categories.Contains(category), (ETabContentType.Shop_SpecialPackage, [])).Type;

@@ -100,7 +100,7 @@ public sealed partial class ShopManager
             done(EBuyResult.Fail);
             return;
         }
-        AdsHelper.RewardedVideo.ShowWithResult(ShopHelper.GetPlacement(delivery.Cost!), video =>
+        AdsHelper.RewardedVideo.ShowWithResult(ShopHelper.GetPlacement(delivery.Cost!, delivery.From), video =>
         {
             delivery.Video = video;
             if (video.Success)

@@ -94,6 +94,10 @@ public sealed partial class ShopManager
     // ---- a label on the shop's button
 
     public static void RegistShopButtonParent(SceneObject parent) => Instance?._shopButtonParent = parent;
+
+    /// <summary>On the main screen. None: the player does not see it now.</summary>
+    internal static RectTransform? ShopButton => Existing?._shopButtonParent is { IsDestroyed: false, ActiveInHierarchy: true } button ? button.Rect : null;
+
     public static bool IsEventLabelNull() => !IsInited || !Instance!._currentEventLabel.Exists();
 
     /// <summary>In place of the one before.</summary>

@@ -32,7 +32,7 @@ public sealed partial class ShopManager
         {
             ECurrencyType.USD => EEarnLocationType.iap_purchase,
             ECurrencyType.Ads => EEarnLocationType.ads,
-            ECurrencyType.Free => EEarnLocationType.free,
+            ECurrencyType.Free => From == EShopPurchaseLocation.ChainOffer ? EEarnLocationType.chain_offer : EEarnLocationType.free,
             _ => EEarnLocationType.field_egg_event_purchase,
         };
     }

@@ -38,6 +38,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         else
             App.SwapCoroutine(ref _coShowViewsByGameStart, Co_ShowViewsByGameStart());
         UserManager.StartPendingLevelUpSequence();
+        ChainOfferManager.CheckFirstAccessChainOffer();
     }
 
     protected override void _Finish(GameManagerStateType nextStateKey)

@@ -5,6 +5,7 @@ namespace Tallgrove.Eggs;
 /// <summary>One more card, for videos or gems.</summary>
 public sealed partial class GachaEggPopup
 {
+    private const int COLLECTOR_OFFER_ID = 30103, BOTH_COLLECTORS_OFFER_ID = 30105;
     private const string EARN_DETAIL = "gachabonus", SPEND_DETAIL = "cards";
 
     private ResultBonusRewardInfo CreateBonusRewardInfo(GachaEggGroupResultInfo result)
@@ -31,7 +32,7 @@ public sealed partial class GachaEggPopup
     }
 
     /// <summary>The egg collector brings the second card: whoever gets him now finds it open.</summary>
-    private void TryUnlockExtraBonusReward() => EggCollectorPopup.Instance?.Show(onHide: () =>
+    private void TryUnlockExtraBonusReward() => PromotionalOfferManager.ShowPopupForced(StageHelper.IsAtLeastLastChapter() ? BOTH_COLLECTORS_OFFER_ID : COLLECTOR_OFFER_ID, () =>
     {
         if (_resultViewInfo is not { } info || Data.GroupResultInfo is not { } result)
             return;

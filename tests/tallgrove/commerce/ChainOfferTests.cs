@@ -1,0 +1,105 @@
+namespace Tallgrove.Tests.Commerce;
+
+public sealed class ChainOfferTests() : GameFixture(Load)
+{
+    private const int Zone = 6, Free = 700001, Video = 700002, Paid = 700004;
+
+    private readonly TrialStore _store = new();
+
+    private static ChainOfferSegment? Segment => SaveDataManager.GetData<ChainOfferSaveData>()!.Segment;
+    private static ChainOfferButtonView? Button => SceneObject.Find<ChainOfferButtonView>();
+
+    private void Begin()
+    {
+        Phone.Purchases = _store;
+        IngameButtonManager.DEV_UnlockForced(EIngameButtonType.ChainOffer);
+        Stage.Play(2);
+        ShopManager.TryHandOverPaid();
+    }
+
+    private void OpenZone()
+    {
+        User.Stage = Zone;
+        User.Save();
+        EventCollector.AddEventCount(EGlobalEventType.Open_SpecificZone, 1, Zone);
+    }
+
+    private static void Buy(int product, Action<bool>? done = null)
+    {
+        var sold = ShopManager.GetProduct(product)!;
+        ShopManager.TryBuyByProduct(sold, sold.GetCostGroupData(0), EShopPurchaseLocation.ChainOffer, done ?? (static _ => { }));
+    }
+
+    /// <summary>What was paid for before a kill moves the chain on, once.</summary>
+    [Fact]
+    public void EachGiftOpensTheNextUntilTheChainIsOver()
+    {
+        Begin();
+        Assert.Null(Segment);
+        OpenZone();
+        Assert.Equal((0, 1, true), (Segment!.Round, Segment.CurrentStep, Button is { IsActive: true }));
+        Buy(Paid);
+        _store.Pay();
+        Assert.Equal(1, Segment.CurrentStep); // its turn has not come
+        Buy(Free);
+        Assert.Equal(2, Segment.CurrentStep);
+        SaveDataManager.GetData<ChainOfferSaveData>()!.AdvanceStep();
+        SaveDataManager.GetData<ChainOfferSaveData>()!.AdvanceStep();
+        SaveDataManager.FlushAllDatas();
+        Buy(Paid);
+        _store.Pay(isTold: false);
+
+        Again();
+        Begin();
+        Assert.Equal((0, 5), (Segment!.Round, Segment.CurrentStep));
+        Again(TimeSpan.FromDays(3));
+        Begin();
+        Assert.False(Button is { IsActive: true });
+        Again(TimeSpan.FromDays(11));
+        Begin();
+        Assert.Equal((1, 1, true), (Segment!.Round, Segment.CurrentStep, Button is { IsActive: true }));
+        Assert.Empty(Stage.Errors);
+    }
+
+    [Fact]
+    public void OnlyTheFirstCardCanBeTakenAndTheLastTakesTheButtonAway()
+    {
+        Begin();
+        OpenZone();
+        Button!.Context!.OnClickCallback!();
+        Stage.Play(1);
+        var page = SceneObject.Find<ChainOfferPopupView>()!;
+        var cards = page.Object.GetAllInChildren<ChainOfferCardView>(includeInactive: false).ToList();
+        Assert.Equal((7, 1), (cards.Count, cards.Count(static card => card.BTN_ClaimButton.Interactable && !card.GO_Lock.ActiveSelf && card.BTN_ClaimButton.Object.ActiveSelf)));
+        page.DoEvent(ChainOfferPopupView.EEventType.Click_Claim, 102);
+        Assert.Equal(1, Segment!.CurrentStep);
+        page.DoEvent(ChainOfferPopupView.EEventType.Click_Claim, 101);
+        Assert.Equal(2, Segment.CurrentStep);
+        while (Segment.CurrentStep < 8)
+            SaveDataManager.GetData<ChainOfferSaveData>()!.AdvanceStep();
+        Buy(700008);
+        Assert.False(Button is { IsActive: true });
+    }
+
+    [Theory]
+    [InlineData("", 0, 9)]
+    [InlineData(" 4 , 5", 1, 5)]
+    [InlineData("4,5", 2, 9)]
+    [InlineData("4,,5", 0, 0)]
+    [InlineData("4,0", 0, 0)]
+    [InlineData("4,x", 0, 0)]
+    public void ChainsFollowEachOtherAndThenRepeat(string sequence, int round, int expected)
+    {
+        var def = new ChainOfferDef(new ChainOfferData { id = 1, group_id = 1, start_zone_id = 2, end_zone_id = 3, seq_offer_group_ids = sequence, repeat_offer_group_id = 9 });
+        def.ExcutePostProcessing();
+        Assert.Equal(expected, def.Covers(3) ? def.GetOfferGroupId(round) : 0);
+    }
+
+    [Theory]
+    [InlineData(true, 1, 2, 3)]
+    [InlineData(true, 3, 1, 2)]
+    [InlineData(false, 1, 2, 4)]
+    [InlineData(false, 2, 3)]
+    public void AChainHasNoGap(bool isValid, params int[] orders) =>
+        Assert.Equal(isValid, new ChainOfferGroup(1, orders.Select(static order => new ChainOfferGroupDef(new ChainOfferGroupData { id = order, order = order, product_id = 1 }))).IsValid);
+}
