@@ -2,7 +2,7 @@ namespace Tallgrove.Tests.Commerce;
 
 public sealed class PromotionalOfferTests() : GameFixture(Load)
 {
-    private const int TravelPack = 10204, Collector = 30103;
+    private const int TravelPack = 10204;
 
     private readonly TrialStore _store = new();
 
@@ -57,6 +57,26 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
         _store.Pay();
         Stage.Play(1);
         Assert.Equal((1, true), (closed, ShopManager.IsSoldOut(1204)));
+        Assert.Empty(Stage.Errors);
+    }
+
+    [Theory]
+    [InlineData(101)]
+    [InlineData(TravelPack)]
+    [InlineData(20401)]
+    [InlineData(30103)]
+    [InlineData(30105)]
+    public void EachKindHasItsPage(int offer)
+    {
+        RewardManager.Receive([new RewardInfo(ERewardType.Ally, 401, 1)], EEarnLocationType.free, null, showAllyPopup: false);
+        UserManager.DEV_SetLevel(12);
+        var isClosed = false;
+        PromotionalOfferManager.ShowPopupForced(offer, () => isClosed = true);
+        Stage.Play(1);
+        Assert.Equal((true, false), (PopupManager.GetShowingAutoPlayables().OfType<IPromotionalOfferPopup>().Any(), isClosed));
+        PopupManager.HideAllPopup();
+        Stage.Play(1);
+        Assert.True(isClosed);
         Assert.Empty(Stage.Errors);
     }
 

@@ -5,7 +5,7 @@ namespace Tallgrove.Commerce;
 
 /// <summary>Quiet between the adverts, gems and a key: once in a life. It may cost less for those who decide soon.</summary>
 public sealed class OneTimeOfferPopup
-    : PopupBase<OneTimeOfferPopup.PopupContext, OneTimeOfferPopupView, PopupViewEmptyContext, OneTimeOfferPopupView.EEventType, OneTimeOfferPopup.PopupData>, IAutoPlayable
+    : PopupBase<OneTimeOfferPopup.PopupContext, OneTimeOfferPopupView, PopupViewEmptyContext, OneTimeOfferPopupView.EEventType, OneTimeOfferPopup.PopupData>, IAutoPlayable, IPromotionalOfferPopup
 {
     private IShopProduct? _product;
     private TimerToken? _timerToken;

@@ -16,6 +16,7 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
 
     private static readonly Dictionary<EPromotionalOfferCategory, Func<IPromotionalOfferPopup?>> s_popups = new()
     {
+        [EPromotionalOfferCategory.OneTimeOffer] = PopupManager.Take<OneTimeOfferPopup, OneTimeOfferPopup.PopupContext>,
         [EPromotionalOfferCategory.ChapterPackOffer_Repeat] = PopupManager.Take<ChapterPackOfferPopup, StripOfferPopup.PopupContext>,
         [EPromotionalOfferCategory.ChapterPackOffer_OneTime] = PopupManager.Take<ChapterPackOfferPopup, StripOfferPopup.PopupContext>,
         [EPromotionalOfferCategory.AllyPackOffer_Repeat] = PopupManager.Take<AllyPackOfferPopup, StripOfferPopup.PopupContext>,

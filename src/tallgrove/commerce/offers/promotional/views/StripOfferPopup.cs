@@ -39,7 +39,7 @@ public abstract class StripOfferPopup
 
     public override bool TryRefresh()
     {
-        Products = [.. ProductIDs.Select(ShopManager.GetProductByExposeCount).OfType<IShopProduct>().DistinctBy(static product => product.ProductId)];
+        Products = [.. ProductIDs.Select(ShopManager.GetProductByExposeCount).OfType<IShopProduct>().Where(static product => !product.IsSoldOut).DistinctBy(static product => product.ProductId)];
         if (Products.Count == 0)
             Log.Error($"[{GetType().Name} - Refresh] 상품을 가져올 수 없습니다. _productID: {Data.ProductID}");
         else if (!View.TrySetProducts(Products, Location, OnBought))
