@@ -19,7 +19,7 @@ public static partial class AnalyticsHelper
             ]),
             (static () => true,
             [
-                ("ZoneId", static () => StageHelper.GetMaxZoneId()), ("ChapNo", static () => MaxPlace.Chapter), ("StageNo", static () => MaxPlace.Stage),
+                ("UserGroup", static () => VipOfferSegmentCalculator.CalcCurrentUserGroup()), ("ZoneId", static () => StageHelper.GetMaxZoneId()), ("ChapNo", static () => MaxPlace.Chapter), ("StageNo", static () => MaxPlace.Stage),
                 ("isPaid", static () => ToFlag(ShopMeaningful.IsPaidUser)), ("isNoAdsActive", static () => ToFlag(User.NoAds)), ("NetworkState", static () => NetworkState),
             ]),
             (static () => AbilityManager.IsInited,
@@ -112,7 +112,7 @@ public static partial class AnalyticsHelper
         private static void AddCommonParams(EventValues values)
         {
             values.Texts.Add("UID", Device.Id); // never that of an account
-            values.Texts.Add("LoginType", AccountManager.IsLoggedIn ? "Account" : "None");
+            values.Texts.Add("LoginType", AccountManager.LoggedInAccountType.ToString());
             foreach (var (isReady, known) in s_common)
                 if (isReady())
                     foreach (var (key, read) in known)
