@@ -1,0 +1,42 @@
+using System.Numerics;
+using Tallgrove.Proving;
+
+namespace Tallgrove.Bench;
+
+/// <summary>What the player gains by a plainer picture, and that he may change his mind as often as he likes.</summary>
+internal static class Qualities
+{
+    private const int Frames = 20, Changes = 100;
+
+    public static IEnumerable<Figure> Run()
+    {
+        using var window = Window.Open("Bench", new Vector2(720, 1280));
+        Graphics.Quality = Quality.Low;
+        ProvingGround.Open();
+        Application.TargetFrameRate = 0;
+        var (low, high) = (FrameAt(Quality.Low), FrameAt(Quality.High));
+        yield return new Figure("a frame at low, of one at high", low / high, "times", 2d / 3);
+
+        for (var i = 0; i < Changes / 10; i++) // until all that lasts is there
+            Change(i);
+        var memory = Environment.WorkingSet;
+        for (var i = 0; i < Changes; i++)
+            Change(i);
+        yield return new Figure($"the quality was changed {Changes} times: memory grew by", (Environment.WorkingSet - memory) / 1e6, "MB", 10);
+
+        void Change(int number)
+        {
+            QualityHelper.SetQualityLevel((EQualityLevel)(number % 3));
+            Application.TargetFrameRate = 0;
+            window.Frame();
+        }
+
+        double FrameAt(Quality quality)
+        {
+            Graphics.Quality = quality;
+            for (var i = 0; i < Frames || window.IsWaiting; i++)
+                window.Frame();
+            return Measure.Processor(Frames, window.Frame);
+        }
+    }
+}
