@@ -34,4 +34,91 @@ public sealed class OptionTests() : GameFixture(Load)
 
         Assert.Equal((SystemLanguage.Korean, 1), (GameLanguage.Current, restarts));
     }
+
+    [Theory]
+    [InlineData(0, 0, EQualityLevel.High)]
+    [InlineData(1, 0, EQualityLevel.Medium)]
+    [InlineData(9, 1, EQualityLevel.High)]
+    public void TheConfigurationSaysHowGoodGoodIs(int value, int warnings, EQualityLevel expected)
+    {
+        DataBase.Get<RemoteConfig>(RemoteConfig.AB_QS)!.value = $"{value}";
+        OptionManager.SetOptionManual(OptionManager.EOptionType.HighQuality, true);
+        Assert.Equal((expected, warnings), (QualityHelper.CurrentQualityLevel, Stage.Warnings.Count(static line => line.Contains("quality"))));
+        OptionManager.SetOptionManual(OptionManager.EOptionType.HighQuality, false);
+        Assert.Equal(EQualityLevel.Low, QualityHelper.CurrentQualityLevel);
+    }
+
+    /// <summary>Frames a second, whether the player has chosen himself, and whether the picture gets plainer.</summary>
+    [Theory]
+    [InlineData(20, false, true)]
+    [InlineData(20.5f, false, false)]
+    [InlineData(5, true, false)]
+    public void ASlowMachineGetsAPlainerPictureUnlessThePlayerWantsItSo(float frames, bool isChosen, bool isPlainer)
+    {
+        var count = 0;
+        new LowSpecQualityPolicy(new OptionSaveData { IsHighQualityOn = true, IsManualChangedQuality = isChosen }, () => count++).OnLegacyFpsFrameChanged(frames);
+        Assert.Equal(isPlainer ? 1 : 0, count);
+    }
+
+    [Theory]
+    [InlineData(DeviceTierConfig.Tier.Unknown, 3, false)]
+    [InlineData(DeviceTierConfig.Tier.Low, 0, true)]
+    [InlineData(DeviceTierConfig.Tier.Mid, 0, false)]
+    [InlineData(DeviceTierConfig.Tier.Mid, 1, true)]
+    public void WeakPartsBeginWithAPlainerPicture(DeviceTierConfig.Tier tier, int limit, bool isPlainer) =>
+        Assert.Equal(isPlainer, LowSpecQualityPolicy.ShouldAssignLowSpec(tier, limit));
+
+    [Fact]
+    public void APageOfOursPaysOnceAndOnlyWhenItOpens()
+    {
+        var (gems, opened) = (CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem), new List<string>());
+        DataBase.AddRemoteConfig("SNS_A_Y", "https://example.org/films");
+        OptionManager.ShowOptionPopup(null);
+        Stage.Play(1);
+        var page = SceneObject.Find<OptionPopupView>()!;
+
+        Application.LinkOpener = static _ => false;
+        page.OnClickYoutube();
+        Assert.Equal(gems, CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem));
+
+        Application.LinkOpener = address =>
+        {
+            opened.Add(address);
+            return true;
+        };
+        page.OnClickYoutube();
+        page.OnClickYoutube();
+        Assert.Equal(gems + 10, CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem));
+        Assert.Equal(["https://example.org/films", "https://example.org/films"], opened);
+
+        Again();
+        Assert.True(UserManager.IsRewarded_Youtube);
+    }
+
+    [Theory]
+    [InlineData("", null)]
+    [InlineData("ftp://example.org/terms", null)]
+    [InlineData(" https://example.org/terms?x=1&Lang=fr&&y=2 ", "https://example.org/terms?x=1&y=2&lang=en")]
+    [InlineData("https://example.org/terms", "https://example.org/terms?lang=en")]
+    public void TheTermsAreOpenedInTheLanguageOfTheReader(string configured, string? opened)
+    {
+        DataBase.Get<RemoteConfig>(RemoteConfig.URL_TOS)!.value = configured;
+        RemoteConfigCacher.Clear();
+        Assert.Equal(opened, LegalDocumentHelper.GetDocumentUrl(RemoteConfig.URL_TOS, SystemLanguage.Japanese));
+    }
+
+    [Fact]
+    public void ALetterSaysWhatItIsAboutAndSpacesStaySpaces()
+    {
+        var letter = "";
+        Application.LinkOpener = address =>
+        {
+            letter = address;
+            return true;
+        };
+        Assert.False(CustomerServiceManager.SendEmail(ECustomerServiceMessageType.General)); // nobody reads letters yet
+        Assert.True(CustomerServiceManager.SendEmail(ECustomerServiceMessageType.Account, ["1 + 1"], "help@example.org"));
+        Assert.StartsWith("mailto:help@example.org?subject=%5BCS%3A%20ACCOUNT%5D%20Tallgrove&body=", letter, StringComparison.Ordinal);
+        Assert.EndsWith("%0A1%20%2B%201", letter, StringComparison.Ordinal);
+    }
 }

@@ -53,7 +53,7 @@ public sealed class LowSpecQualityPolicy(OptionSaveData document, Action applyAu
             FrameHelper.AddOnChangeFrameListener(OnLegacyFpsFrameChanged);
     }
 
-    private void OnLegacyFpsFrameChanged(float fps)
+    internal void OnLegacyFpsFrameChanged(float fps)
     {
         if (fps > AUTO_LOW_QUALITY_CONDITION_FPS || document is not { IsHighQualityOn: true, IsManualChangedQuality: false })
             return;
