@@ -61,7 +61,12 @@ public static class CustomerServiceManager
     private static IEnumerable<string> Player()
     {
         yield return $"Use User Login : {AccountManager.IsLoggedIn}";
-        if (!AccountManager.IsLoggedIn && User.AUTH_UID is { Length: > 0 } id)
+        if (AccountManager.IsLoggedIn)
+        {
+            yield return $"User Type : {AccountManager.LoggedInAccountType}";
+            yield return $"User ID : {AccountManager.LoggedInUserId}";
+        }
+        else if (User.AUTH_UID is { Length: > 0 } id)
             yield return $"Guest ID : {id}";
     }
 }
