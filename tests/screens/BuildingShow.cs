@@ -121,7 +121,7 @@ internal static class BuildingShow
         yield return studio.Shoot($"{name}-over", 1);
     }
 
-    private static IEnumerator Enter(int chapter)
+    internal static IEnumerator Enter(int chapter)
     {
         yield return ChapterShow.Enter(Level, chapter);
         EventCollector.AddEventCount(EGlobalEventType.Appear_Box, 1, (int)EConditionType.Field); // the first one of all would draw the camera away
@@ -131,7 +131,7 @@ internal static class BuildingShow
         CurrencyManager.GetSilently(ECurrencyType.Gem, 100000);
     }
 
-    private static IEnumerator Visit(Studio studio, string name, int id, int zone)
+    internal static IEnumerator Visit(Studio studio, string name, int id, int zone)
     {
         BuildingManager.DEV_Active(id);
         yield return GoAway(id);

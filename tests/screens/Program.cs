@@ -15,9 +15,12 @@ var game = Option("--saved");
 var folder = args.Length > 0 ? args[0] : ".artifacts/screens";
 var wanted = args.Length > 1 ? args[1..] : [.. Shows.Usual.Keys];
 var all = Shows.Usual.Concat(Shows.ByName).ToDictionary();
+foreach (var name in wanted)
+    if (name.Split('=') is [var kind, var number] && Shows.ByNumber.TryGetValue(kind, out var play) && int.TryParse(number, out var id))
+        all[name] = studio => play(studio, id);
 if (wanted.FirstOrDefault(name => !all.ContainsKey(name)) is { } unknown)
 {
-    Console.Error.WriteLine($"There is no show \"{unknown}\", but {string.Join(", ", all.Keys)}.");
+    Console.Error.WriteLine($"There is no show \"{unknown}\", but {string.Join(", ", all.Keys.Concat(Shows.ByNumber.Keys.Select(static kind => kind + "=NUMBER")))}.");
     return 2;
 }
 

@@ -44,6 +44,14 @@ internal static class Shows
         ["widgets"] = WidgetShow.PlayWidgets,
     };
 
+    /// <summary>quest=17, building=10: what has this number in its table.</summary>
+    public static readonly Dictionary<string, Func<Studio, int, IEnumerator>> ByNumber = new()
+    {
+        ["animal"] = ContentShow.PlayAnimal,
+        ["building"] = ContentShow.PlayBuilding,
+        ["quest"] = ContentShow.PlayQuest,
+    };
+
     /// <summary>They play the real program, each in a window of its own, or take long: only when they are asked for.</summary>
     public static readonly Dictionary<string, Func<Studio, IEnumerator>> ByName = new()
     {

@@ -9,7 +9,7 @@ public partial class ContentTests
     {
         using var stage = new Stage();
 
-        Assert.Empty(Assets.Check());
+        Complaints.None(Assets.Check());
     }
 
     /// <summary>Nobody fills in what is left open in a text that a layout shows by itself.</summary>

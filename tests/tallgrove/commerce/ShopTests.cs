@@ -77,8 +77,8 @@ public sealed class ShopTests() : GameFixture(Load)
                     videos.End!(true);
                     Stage.Play(1);
                 }
-                Assert.True(_told[^1], $"{product.ProductId} cannot be bought with {cost.CurrencyTypeEnum}: is there a row in {nameof(ProductItemKind)} for all that it holds?");
-                Assert.Equal(bought + 1, product.NumberOfPurchased);
+                Assert.True(_told[^1], $"{product.ProductId} cannot be bought with {cost.CurrencyTypeEnum}: is its category in {nameof(EShopCategory)}, and has {nameof(ProductItemKind)} a row for all that it holds? {string.Join('\n', Stage.Errors)}");
+                Assert.True(bought + 1 == product.NumberOfPurchased, $"Paid for {product.ProductId}, the player gets another product.");
             }
         Assert.Empty(_store.PaidOrders);
         Assert.True(AllyManagementManager.IsCollected(601));

@@ -117,20 +117,29 @@ public class ReferenceTests
                      where Table.All.ContainsKey(place[0])
                      select (Table: Table.All[place[0]], Column: place[1], line.To);
 
-        Assert.Empty(from reference in common.Concat(single)
-                     let goal = reference.To.Split('.')
-                     where Table.All.ContainsKey(goal[0])
-                     let known = Table.All[goal[0]].Cells(goal[1]).ToHashSet()
-                     from cell in reference.Table.Cells(reference.Column)
-                     where int.TryParse(cell, out var number) && number > 0 && !known.Contains(cell)
-                     select $"{reference.Table.Name}.{reference.Column}: {cell} is not in {reference.To}");
+        Complaints.None(from reference in common.Concat(single)
+                        let goal = reference.To.Split('.')
+                        where Table.All.ContainsKey(goal[0])
+                        let known = Table.All[goal[0]].Cells(goal[1]).ToHashSet()
+                        from cell in reference.Table.Cells(reference.Column)
+                        where int.TryParse(cell, out var number) && number > 0 && !known.Contains(cell)
+                        select $"{reference.Table.Name}.{reference.Column}: {cell} is not in {reference.To}");
     }
+
+    /// <summary>Else who pays for one may be given another.</summary>
+    [Fact]
+    public void WhatTheStoreSellsIsOneProduct() =>
+        Complaints.None(from cost in Table.All[nameof(ShopCostData)].Rows
+                        where (int?)cost["cost_type"] == (int)ECurrencyType.USD
+                        group (int)cost["group_id"]! by (int)cost["cost_value"]! into sold
+                        where sold.Distinct().Count() > 1
+                        select $"ShopCostData: {string.Join(" and ", sold)} are sold as IAPProduct {sold.Key}. Each needs one of its own.");
 
     /// <summary>An unknown number would silently pay nothing.</summary>
     [Fact]
     public void CurrenciesAndRewardsAreKnown()
     {
-        Assert.Empty(Unknown<ECurrencyType>("currency_type").Concat(Unknown<ERewardType>("reward_type")));
+        Complaints.None(Unknown<ECurrencyType>("currency_type").Concat(Unknown<ERewardType>("reward_type")));
 
         static IEnumerable<string> Unknown<T>(string name) where T : struct, Enum =>
             from place in Table.ColumnsWhere(column => column == name || column.EndsWith("_" + name, StringComparison.Ordinal))
@@ -149,14 +158,14 @@ public class ReferenceTests
             [ERewardType.Ally] = "AllyData.id", [ERewardType.Building] = "BuildingData.id",
             [ERewardType.Currency_Dynamic] = "CurrencyDynamicAmountData.group", [ERewardType.Egg] = "GachaEggData.id",
         };
-        Assert.Empty(from table in Table.All.Values
-                     where table.Columns.ContainsKey("reward_type") && table.Name is not (nameof(LevelUpRewardData) or nameof(RewardInfoData) or "SubscriptionRewardData" or "GachaProbData" or "GachaRewardData")
-                     let column = new[] { "reward_param", "reward_id", "item_id", "param" }.First(table.Columns.ContainsKey)
-                     from row in table.Rows
-                     let type = (ERewardType)(row["reward_type"]?.GetValue<int>() ?? 0)
-                     let param = row[column]?.ToString() ?? "0"
-                     where type == ERewardType.Currency ? !Enum.IsDefined((ECurrencyType)int.Parse(param)) : goals.TryGetValue(type, out var goal) && !Leads(goal, param)
-                     select $"{table.Name}.{column}: {row["id"]} gives {type} {param}, which is not there");
+        Complaints.None(from table in Table.All.Values
+                        where table.Columns.ContainsKey("reward_type") && table.Name is not (nameof(LevelUpRewardData) or nameof(RewardInfoData) or "SubscriptionRewardData" or "GachaProbData" or "GachaRewardData")
+                        let column = new[] { "reward_param", "reward_id", "item_id", "param" }.First(table.Columns.ContainsKey)
+                        from row in table.Rows
+                        let type = (ERewardType)(row["reward_type"]?.GetValue<int>() ?? 0)
+                        let param = row[column]?.ToString() ?? "0"
+                        where type == ERewardType.Currency ? !Enum.IsDefined((ECurrencyType)int.Parse(param)) : goals.TryGetValue(type, out var goal) && !Leads(goal, param)
+                        select $"{table.Name}.{column}: {row["id"]} gives {type} {param}, which is not there");
 
         static bool Leads(string goal, string param) =>
             goal.Split('.') is var place && (!Table.All.TryGetValue(place[0], out var table) || table.Cells(place[1]).Contains(param));

@@ -27,7 +27,7 @@ public sealed partial class TableContentTests : IDisposable
     public void AllTablesLoad()
     {
         Assert.True(Load());
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     [Fact]
@@ -55,13 +55,15 @@ public sealed partial class TableContentTests : IDisposable
             var order = table.Columns.ContainsKey("key")
                 ? table.Rows.OrderBy(row => row["key"]!.ToString(), StringComparer.Ordinal)
                 : table.Rows.OrderBy(row => (int?)row["id"]);
-            if (!order.SequenceEqual(table.Rows))
-                complaints.Add($"{table.Name}: rows are not in order");
+            if (order.Zip(table.Rows).FirstOrDefault(static pair => pair.First != pair.Second) is { First: { } wanted, Second: { } found })
+                complaints.Add($"{table.Name}: rows are not in order, {Name(wanted)} belongs before {Name(found)}");
             if (UniqueValidator.HasDuplicates(table.Name, table.Text, out var report))
                 complaints.Add(report!);
         }
-        Assert.Empty(complaints);
+        Complaints.None(complaints);
     }
+
+    private static string Name(JsonObject row) => $"{row["key"] ?? row["id"]}";
 
     private static string Word(Type type) => type == typeof(int) ? "int" : type == typeof(long) ? "long" : type == typeof(float) ? "float" : type == typeof(bool) ? "bool" : "string";
 
@@ -77,11 +79,11 @@ public sealed partial class TableContentTests : IDisposable
     public void EveryOfferedLanguageIsWhole()
     {
         Load();
-        Assert.Empty(from offered in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
-                     from row in DataBase.GetValues<Locale>(DataBase.TYPE_BY.KEY)
-                     let text = In(offered.Language, row.key)
-                     where text.Length == 0 || !Places(text).SetEquals(Places(row.en)) || Places(text).Count > 0 && Whole().Replace(text, "").AsSpan().ContainsAny('{', '}')
-                     select $"{row.key} in {offered.Language}");
+        Complaints.None(from offered in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
+                        from row in DataBase.GetValues<Locale>(DataBase.TYPE_BY.KEY)
+                        let text = In(offered.Language, row.key)
+                        where text.Length == 0 || !Places(text).SetEquals(Places(row.en)) || Places(text).Count > 0 && Whole().Replace(text, "").AsSpan().ContainsAny('{', '}')
+                        select $"{row.key} in {offered.Language}");
 
         static string In(SystemLanguage language, string key)
         {
@@ -104,10 +106,10 @@ public sealed partial class TableContentTests : IDisposable
     {
         var texts = Table.All[nameof(Locale)].Cells("key").ToHashSet();
 
-        Assert.Empty(from place in Table.ColumnsWhere(column => column.EndsWith("_locale", StringComparison.Ordinal) || column.EndsWith("locale_key", StringComparison.Ordinal))
-                     from cell in place.Table.Cells(place.Column)
-                     where !texts.Contains(cell)
-                     select $"{place.Table.Name}: {cell}");
+        Complaints.None(from place in Table.ColumnsWhere(column => column.EndsWith("_locale", StringComparison.Ordinal) || column.EndsWith("locale_key", StringComparison.Ordinal))
+                        from cell in place.Table.Cells(place.Column)
+                        where !texts.Contains(cell)
+                        select $"{place.Table.Name}: {cell} has no row in Locale_1.json");
     }
 
     [Fact]
@@ -116,12 +118,12 @@ public sealed partial class TableContentTests : IDisposable
         var files = Files("").Select(file => Path.GetRelativePath(Assets.Folder, file).Replace('\\', '/')).ToList();
         var sounds = Table.All[nameof(SoundData)].Cells("key").ToHashSet(); // GeneratorQuestResourceData has them among its paths
 
-        Assert.Empty(from place in Table.ColumnsWhere(column => column == "path" || column.EndsWith("_path", StringComparison.Ordinal))
-                     from cell in place.Table.Cells(place.Column)
-                     where cell.Split("{0}") is [var start, var end]
-                        ? !files.Any(file => file.StartsWith(start, StringComparison.Ordinal) && file.Contains(end + ".", StringComparison.Ordinal))
-                        : !Assets.Has(cell) && !sounds.Contains(cell)
-                     select $"{place.Table.Name}: {cell}");
+        Complaints.None(from place in Table.ColumnsWhere(column => column == "path" || column.EndsWith("_path", StringComparison.Ordinal))
+                        from cell in place.Table.Cells(place.Column)
+                        where cell.Split("{0}") is [var start, var end]
+                           ? !files.Any(file => file.StartsWith(start, StringComparison.Ordinal) && file.Contains(end + ".", StringComparison.Ordinal))
+                           : !Assets.Has(cell) && !sounds.Contains(cell)
+                        select $"{place.Table.Name}: there is no file {cell} in content");
     }
 
     [Fact]
@@ -138,11 +140,11 @@ public sealed partial class TableContentTests : IDisposable
     public void EveryRewardHasItsPicture()
     {
         Load();
-        Assert.Empty(from reward in StaticsRewardInfo.GetAll()
-                     let kind = StaticsRewardInfo.GetDef(reward.RewardType)!
-                     where reward != kind || !kind.UseThumbnailByParam
-                     where !Assets.Has(kind.ThumbnailPath.Replace("{0}", reward.RewardType.GetParamAsString(reward.Param), StringComparison.Ordinal))
-                     select $"{reward.RewardType} {reward.Param}");
+        Complaints.None(from reward in StaticsRewardInfo.GetAll()
+                        let kind = StaticsRewardInfo.GetDef(reward.RewardType)!
+                        where reward != kind || !kind.UseThumbnailByParam
+                        where !Assets.Has(kind.ThumbnailPath.Replace("{0}", reward.RewardType.GetParamAsString(reward.Param), StringComparison.Ordinal))
+                        select $"{reward.RewardType} {reward.Param}");
     }
 
     [Fact]
@@ -160,10 +162,10 @@ public sealed partial class TableContentTests : IDisposable
     public void NoQuestWantsMoreOfAnAbilityThanThereIs()
     {
         var most = Table.All[nameof(AbilityData)].Rows.ToDictionary(row => (int)row["ability_type"]!, row => (int)row["max_level"]!);
-        Assert.Empty(from quest in Table.All[nameof(RenewalQuestData)].Rows
-                     where (int?)quest["completion_cond_type"] == (int)EGlobalEventType.Upgrade_SpecificAbility
-                         && ((bool?)quest["count_since_activation"] == true || (int)quest["completion_cond_count"]! > most[(int)quest["completion_cond_param"]!])
-                     select $"{quest["id"]}");
+        Complaints.None(from quest in Table.All[nameof(RenewalQuestData)].Rows
+                        where (int?)quest["completion_cond_type"] == (int)EGlobalEventType.Upgrade_SpecificAbility
+                            && ((bool?)quest["count_since_activation"] == true || (int)quest["completion_cond_count"]! > most[(int)quest["completion_cond_param"]!])
+                        select $"quest {quest["id"]} may want more of its ability than there is");
     }
 
     /// <summary>Else no arrow comes. Who is to be bitten is found in the field.</summary>
@@ -171,12 +173,12 @@ public sealed partial class TableContentTests : IDisposable
     public void EveryQuestThatShowsTheWayHasItsPlace()
     {
         var places = string.Concat(Files(".xml").Where(static file => Path.GetFileName(file).StartsWith("QuestPlaces", StringComparison.Ordinal)).Select(File.ReadAllText));
-        Assert.Empty(from quest in Table.All[nameof(RenewalQuestData)].Rows
-                     where (bool?)quest["show_path_on_activate"] == true
-                     let goal = $"{(EGlobalEventType)(int)quest["completion_cond_type"]!}"
-                     let param = (int?)quest["completion_cond_param"] is > 0 and var id ? $" _questParam=\"{id}\"" : ""
-                     where !goal.StartsWith("Kill", StringComparison.Ordinal) && !places.Contains($"_questType=\"{goal}\"{param}", StringComparison.Ordinal)
-                     select $"{quest["id"]}");
+        Complaints.None(from quest in Table.All[nameof(RenewalQuestData)].Rows
+                        where (bool?)quest["show_path_on_activate"] == true
+                        let goal = $"{(EGlobalEventType)(int)quest["completion_cond_type"]!}"
+                        let param = (int?)quest["completion_cond_param"] is > 0 and var id ? $" _questParam=\"{id}\"" : ""
+                        where !goal.StartsWith("Kill", StringComparison.Ordinal) && !places.Contains($"_questType=\"{goal}\"{param}", StringComparison.Ordinal)
+                        select $"quest {quest["id"]} shows the way, but no QuestPlaces_N.object.xml has _questType=\"{goal}\"{param}");
     }
 
     /// <summary>A key in the code whose row is missing shows the bare key, plays nothing or counts as 0.</summary>
@@ -193,7 +195,7 @@ public sealed partial class TableContentTests : IDisposable
             .Except(free).ToHashSet();
         var rows = Table.All.TryGetValue(table, out var filled) ? filled.Cells("key") : [];
 
-        Assert.Empty(TextsInCode().Concat(TextsInContent()).Where(keys.Contains).Except(rows));
+        Complaints.None(TextsInCode().Concat(TextsInContent()).Where(keys.Contains).Except(rows));
     }
 
     /// <summary>In layouts, and in calls that write or read a text.</summary>
@@ -203,11 +205,11 @@ public sealed partial class TableContentTests : IDisposable
         var texts = Table.All[nameof(Locale)].Cells("key").Append(LocaleHelper.NOP_KEY).ToHashSet();
         var code = Path.Combine(Assets.Folder, "../src/tallgrove");
 
-        Assert.Empty(from file in Files(".xml").Concat(Directory.EnumerateFiles(code, "*.cs", SearchOption.AllDirectories))
-                     from match in TextKeys().Matches(File.ReadAllText(file))
-                     let key = match.Groups["key"].Value
-                     where !texts.Contains(key)
-                     select $"{Path.GetFileName(file)}: {key} has no row in content/text/statics/Locale_1.json");
+        Complaints.None(from file in Files(".xml").Concat(Directory.EnumerateFiles(code, "*.cs", SearchOption.AllDirectories))
+                        from match in TextKeys().Matches(File.ReadAllText(file))
+                        let key = match.Groups["key"].Value
+                        where !texts.Contains(key)
+                        select $"{Path.GetFileName(file)}: {key} has no row in content/text/statics/Locale_1.json");
     }
 
     /// <summary>Without a row a currency has no name, no events, no way home.</summary>
@@ -216,11 +218,11 @@ public sealed partial class TableContentTests : IDisposable
     {
         Load();
         Assert.Equal(Enum.GetValues<ECurrencyType>().Order(), CurrencyKind.All.Keys.Order());
-        Assert.Empty(from currency in CurrencyKind.All
-                     where currency.Value.NameKey != ""
-                     let reward = StaticsRewardInfo.GetDefWithParam(ERewardType.Currency, (int)currency.Key)!.NameLocaleKey
-                     where reward != currency.Value.NameKey
-                     select $"{currency.Key} is {currency.Value.NameKey} in CurrencyKind, {reward} in RewardInfoData");
+        Complaints.None(from currency in CurrencyKind.All
+                        where currency.Value.NameKey != ""
+                        let reward = StaticsRewardInfo.GetDefWithParam(ERewardType.Currency, (int)currency.Key)!.NameLocaleKey
+                        where reward != currency.Value.NameKey
+                        select $"{currency.Key} is {currency.Value.NameKey} in CurrencyKind, {reward} in RewardInfoData");
     }
 
     private static IEnumerable<string> TextsInCode()

@@ -26,7 +26,7 @@ public sealed class EnemyPresetTests : IDisposable
         foreach (var kind in s_kinds)
             if (EnemyPresetBundles.Get(kind)?.Presets is not [{ StateConfigSet: var states }] || !states.ContainsKey(EEnemyMainStateType.Peaceful) || !states.ContainsKey(EEnemyMainStateType.Dead))
                 complaints.Add($"{kind} has no entry with what it does in peace and when it dies");
-        Assert.Empty(complaints);
+        Complaints.None(complaints);
 
         foreach (var (kind, blow, settings) in Blows())
         {
@@ -42,8 +42,8 @@ public sealed class EnemyPresetTests : IDisposable
                 if (!_arena.Context.TryGetCombatVolumeAnchor(anchor, out _))
                     complaints.Add($"{name}: its body has no CombatVolumeAnchor {anchor}");
         }
-        Assert.Empty(complaints);
-        Assert.Empty(_arena.Stage.Errors);
+        Complaints.None(complaints);
+        Complaints.None(_arena.Stage.Errors);
     }
 
     private static string[] StatesOf(CombatSubStateParams settings) => settings switch
