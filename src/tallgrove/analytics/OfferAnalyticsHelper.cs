@@ -69,6 +69,9 @@ public static class OfferAnalyticsHelper
         AnalyticsHelper.ShopMeaningful.SendOffers(session?.ShowMethod ?? EOffersShowMethod.offer, session?.IsBought ?? false, $"{store.ProductNameEnum}", session?.ConversionTime ?? 0);
     }
 
+    /// <summary>The player has left the page on which he fell.</summary>
+    public static void EndDeathOffer() => SendOfferAnalytics(_sessionDict.FirstOrDefault(static open => open.Value.ShowMethod == EOffersShowMethod.death).Key);
+
     private static void Begin(IShopProduct product, EOffersShowMethod showMethod, string id)
     {
         _sessionDict[product] = new OfferSession(showMethod, id);

@@ -116,6 +116,22 @@ public sealed class ReportTests() : GameFixture(Begin)
         Assert.Equal(expected.Count(static letter => letter == '|') + 1, told.Told.Count(static one => one.Name == "contents_unlock"));
     }
 
+    [Theory]
+    [InlineData("buy", "OfferShow OfferSrc=icon OfferProductCnt=1|offers show_method=icon action=conversion conversion_time=13")]
+    [InlineData("", "OfferShow OfferSrc=icon OfferProductCnt=1|offers show_method=icon action=show")]
+    public void AnOfferTellsWhatCameOfIt(string deed, string expected)
+    {
+        var told = Recorder.Hear();
+        var product = ShopManager.GetProducts(EShopCategory.IAP_Gems)[0];
+        OfferAnalyticsHelper.BeginOfferSession(product, ShopMeaningful.EOffersShowMethod.icon, emitVerbose: true);
+        Stage.Play(13.3);
+        if (deed == "buy")
+            OfferAnalyticsHelper.NotifyOfferPurchase(product);
+        OfferAnalyticsHelper.SendOfferAnalytics(product);
+        Assert.Equal(expected, string.Join('|', told.Lines("OfferSrc", "OfferProductCnt", "show_method", "action", "conversion_time").Where(static line => line.StartsWith("offer", StringComparison.OrdinalIgnoreCase))));
+        Assert.Null(OfferAnalyticsHelper.GetAnalyticsOfferId(product));
+    }
+
     [Fact]
     public void AnEventLeavesLittleBehind()
     {

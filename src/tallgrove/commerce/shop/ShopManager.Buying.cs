@@ -67,6 +67,8 @@ public sealed partial class ShopManager
             {
                 record.SendTry("Free"); // nothing has been paid
                 record.Complete(delivery.Receipt.CostTypeCount ?? 0);
+                if (location == EShopPurchaseLocation.Death)
+                    OfferAnalyticsHelper.NotifyOfferPurchase(product);
             }
             if (result != EBuyResult.Fail)
                 LastCompletedPurchaseOpId = result == EBuyResult.Success ? record.OpId : null;

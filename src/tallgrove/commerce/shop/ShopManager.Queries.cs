@@ -139,6 +139,8 @@ public sealed partial class ShopManager
     {
         var pack = GetProducts(EShopCategory.IAP_ChapterPack).Where(static product => !product.IsSoldOut && ShopHelper.IsChapterPackUnlocked(product.OrderInCategory))
             .MaxBy(static product => ShopHelper.GetChapterPackPlace(product.OrderInCategory));
+        if (location == EShopPurchaseLocation.Death)
+            OfferAnalyticsHelper.BeginOfferSession(pack, EOffersShowMethod.death, emitVerbose: true);
         return ExternalShopCategoryView.Make(pack is not null ? [pack] : GetProducts(EShopCategory.IAP_Gems), parent, location);
     }
 

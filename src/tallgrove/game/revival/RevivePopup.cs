@@ -103,6 +103,7 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
         if (eventType == RevivePopupView.EEvent.Click_Skip && _step == EStep.Advising)
         {
             _step = EStep.Over;
+            OfferAnalyticsHelper.EndDeathOffer();
             Context.OnDie?.Invoke();
             Hide();
         }
