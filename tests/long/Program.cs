@@ -55,7 +55,7 @@ for (var seed = 0; seed < rounds / 5; seed++)
         Console.WriteLine(fault);
     }
 Console.WriteLine($"played {rounds / 5 * 10} careless games ({watch.Elapsed.TotalSeconds:0} s)");
-foreach (var fault in new CarelessMaker(1).Play(minutes: 15))
+foreach (var fault in new CarelessMaker(1).Play(Math.Min(rounds / 10, 15)))
 {
     faults++;
     Console.WriteLine(fault);
