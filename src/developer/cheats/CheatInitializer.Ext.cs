@@ -5,6 +5,7 @@ namespace Tallgrove.Developer;
 /// <summary>What belongs to no single feature.</summary>
 public sealed partial class CheatInitializer
 {
+    private const int ONE_TIME_OFFER = 101;
     private const float MOST_TIME_SCALE = 3, POISON_SECONDS = 10, POISON_DAMAGE = 10;
 
     private SimpleRefCounter.Unit? _zeroDamageRef;
@@ -29,7 +30,9 @@ public sealed partial class CheatInitializer
                 Log.Info($"[Cheat] Apply Poison To Player. duration={POISON_SECONDS}, damagePerTick={POISON_DAMAGE}, ok={isApplied}");
         });
         menu.Button("Move To Chapter 2", "챕터 2로 강제 이동합니다.", MoveToChapter2);
+        menu.Button("Show One Time Offer Popup", "원타임오퍼 팝업을 강제로 출력합니다.", static () => PromotionalOfferManager.ShowPopupForced(ONE_TIME_OFFER, null));
         menu.Button("Print Quest", "퀘스트 정보를 출력합니다.", QuestManager.Print);
+        menu.Button("Clear And Start Chain Offer", "체인 오퍼를 초기화하고 시작합니다.", ChainOfferManager.DEV_ClearAndStartChainOffer);
         menu.Button("Check Azak Event Active", "EShopCategory.Azak 이벤트 상품이 활성화되어 있는지 확인합니다.", static () =>
             Log.Info($"[Cheat] EShopCategory.Azak (value: {(int)EShopCategory.IAP_Mythic_Vivedodo_Pack_Azak}) Active: {ShopManager.IsActiveEventProduct(EShopCategory.IAP_Mythic_Vivedodo_Pack_Azak, out _)}"));
         menu.Button("현재 활성화중인 세일이벤트", "현재 활성화되어 있는 모든 세일 이벤트 상품을 출력합니다.", PrintSales);

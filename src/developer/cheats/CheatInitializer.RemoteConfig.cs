@@ -17,7 +17,10 @@ public sealed partial class CheatInitializer
         [RemoteConfig.AB_TEST_ID] = HasRow<ABTestData>,
         [RemoteConfig.ADSP_ETC_GROUP] = static group => Array.Exists(DataBase.GetValues<AdSupplyEtcData>(), row => row.group_id == group),
         [RemoteConfig.BS_UPGRADE_GROUP] = static group => Array.Exists(DataBase.GetValues<BotAbilityUpgradeData>(), row => row.group == group),
+        [RemoteConfig.CO_GROUP] = static group => Array.Exists(DataBase.GetValues<ChainOfferData>(), row => row.group_id == group),
         [RemoteConfig.CUTSCENE_GROUP] = StaticsCutscene.HasGroup,
+        [RemoteConfig.OTO_POPUP_ID] = HasRow<PromotionalOfferPopupData>,
+        [RemoteConfig.PO_GROUP] = static group => Array.Exists(DataBase.GetValues<PromotionalOfferData>(), row => row.group_id == group),
         [RemoteConfig.QUEST_GROUP] = static group => Array.Exists(DataBase.GetValues<RenewalQuestData>(), row => row.group == group),
         [RemoteConfig.RVBUFF_GROUP] = static group => Array.Exists(DataBase.GetValues<BuffRVData>(), row => row.group == group),
     };

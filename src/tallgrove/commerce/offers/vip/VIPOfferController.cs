@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tallgrove.Commerce;
 
 /// <summary>
@@ -20,6 +22,25 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
 
     /// <summary>Without hours it would be over before anybody sees it.</summary>
     private static bool IsEnabled => RemoteConfigCacher.GetInt(RemoteConfig.AB_VO_ON, 0) == 1 && ValidHours > 0;
+
+    /// <summary>To which group the player belongs now, and to which for good.</summary>
+    internal static string DEV_GetSegment()
+    {
+        var (group, locked) = (VipOfferSegmentCalculator.CalcCurrentUserGroup(), Instance?._saveData.LockedSegmentGroupId ?? 0);
+        return string.Create(CultureInfo.InvariantCulture, $"ARPPU=${User.TotalIapRev:F2}, now={group}, locked={(locked > 0 ? $"{locked}" : "none")}");
+    }
+
+    /// <summary>What is on offer becomes that of the group.</summary>
+    internal static void DEV_LockSegment(int groupId)
+    {
+        if (Instance is not { } controller)
+            return;
+        controller._saveData.LockedSegmentGroupId = groupId;
+        controller._saveData.ReserveSave();
+        if (controller._tier is not null)
+            controller._tier = controller.FindTier();
+        controller._views.Refresh();
+    }
 
     protected override bool OnPreInit()
     {
