@@ -1,0 +1,50 @@
+using System.Reflection;
+
+namespace Tallgrove.Tests.Services;
+
+/// <summary>What comes by itself, and only once.</summary>
+public sealed class OnceTests : Game.ChapterFixture
+{
+    private sealed class Store : IReviewService
+    {
+        public int Questions { get; private set; }
+        public void Ask() => Questions++;
+    }
+
+    [Fact]
+    public void TheStoreAsksOnceAndWaitsForItsMoment()
+    {
+        var store = new Store();
+        Phone.Reviews = store;
+        EventCollector.AddEventCount(EGlobalEventType.GatherStone, 3);
+        Assert.False(InappReviewHelper.TryShow()); // too small
+        UserManager.DEV_SetLevel(10);
+        UnaskedGate.CountShown();
+        Assert.True(InappReviewHelper.TryShow());
+        Stage.Play(2);
+        Assert.Equal(0, store.Questions);
+
+        Stage.Frame(16 * 60);
+        Settle(() => store.Questions == 1);
+        Assert.False(InappReviewHelper.TryShow());
+    }
+
+    [Fact]
+    public void AfterAnUpdateThePatchNotesComeOnce()
+    {
+        Settle();
+        UserManager.DEV_SetLevel(5);
+        var read = SaveDataManager.GetData<PatchNoteSaveData>()!;
+        typeof(PatchNoteSaveData).GetField("_lastShownVersion", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(read, "0.9");
+        PatchNoteManager.Release();
+        PatchNoteManager.PreInit(); // as at the next start
+        Stage.Frame(16 * 60);
+        Settle(() => read.HasShownForCurrentVersion);
+
+        PatchNoteManager.Release();
+        PatchNoteManager.PreInit();
+        Stage.Frame(16 * 60);
+        Stage.Play(5);
+        Assert.False(CommonGuideManager.IsShowingGuideTextPopup);
+    }
+}
