@@ -47,7 +47,7 @@ internal sealed class FirstHour
         new(620, "zone 11", static () => Has(EnterZone, 11)),
     ];
 
-    private static readonly EGlobalEventType[] s_news = [CompleteQuest, LevelUp, Build, EnterZone, Ally_GetSpecific, CompleteIngameButtonCinematic, OpenTalent, Station_Quest_Complete,
+    internal static readonly EGlobalEventType[] News = [CompleteQuest, LevelUp, Build, EnterZone, Ally_GetSpecific, CompleteIngameButtonCinematic, OpenTalent, Station_Quest_Complete,
         Kill_SpecificEnemy, Ally_UnlockSlotAny, Ally_FirstAchieveLevel, StatueGradeUp];
 
     /// <summary>After an hour these are enough for a while.</summary>
@@ -107,7 +107,7 @@ internal sealed class FirstHour
         _lastNews = Time.Now;
         _start = Time.Now - _firstMinute * 60;
         Portal.OnEnterPlace += static scene => SceneObject.Find<GameManager>()?.ChangeChapterScene(scene); // the other shore is here already
-        foreach (var type in s_news)
+        foreach (var type in News)
             EventCollector.RegistListener(type, Note);
         foreach (var type in s_steps)
             EventCollector.RegistListener(type, _ => _lastNews = Minutes > 60 ? Time.Now : _lastNews);
@@ -224,7 +224,7 @@ internal sealed class FirstHour
 
     private static string OpenQuests => string.Join(", ", SceneObject.FindAll<QuestCard>().Where(static card => card.IsValid).Select(static card => card.UniqueID));
 
-    private static string Where => $"the player stands at {StageHelper.GetPlayer()?.Object.Position:0}, {StageHelper.GetPlayer()?.Object.Get<Habits>()?.Thoughts}, before him {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static popup => popup.GetType().Name))},"
+    internal static string Where => $"the player stands at {StageHelper.GetPlayer()?.Object.Position:0}, {StageHelper.GetPlayer()?.Object.Get<Habits>()?.Thoughts}, before him {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static popup => popup.GetType().Name))},"
         + $" quests {OpenQuests}, steps {string.Join(", ", StaticsOnboardingCondition.GetAll().Where(static step => RenewOnboardingManager.IsPlaying(step.ID)).Select(static step => step.ID))}"
         + $", wanted {string.Join(", ", SceneObject.FindAll<IAutoPlayable>().Union(PopupManager.GetShowingAutoPlayables()).Where(static one => one.IsActive).Select(static one => $"{one.GetType().Name} {one.GetOrder()} {one.IsReady}"))}"
         + $", light {RenewOnboardingManager.Blind?.IsVisible}, blocked {RenewOnboardingManager.RayBlocker?.IsBlock}, waiting {GlobalScheduler.HasSchedule}";

@@ -26,6 +26,15 @@ if (args is ["careless", "cheats", .. var seeds]) // the makers' menu, pressed a
     return complaints.Count == 0 ? 0 : 1;
 }
 
+if (args is ["days", var count, ..]) // days 14, and perhaps a folder whose game goes on
+{
+    var game = args.Length > 2 ? args[2] : Directory.CreateTempSubdirectory("tallgrove-days-").FullName;
+    var stops = new Days(game, seed: 1).Play(int.Parse(count));
+    foreach (var stop in stops)
+        Console.WriteLine($"FAULT {stop}");
+    return stops.Count == 0 ? 0 : 1;
+}
+
 if (args is ["careless", var careless]) // one of those that a longer run complained of
 {
     foreach (var fault in new CarelessPlayer(int.Parse(careless)).Play(games: 10))

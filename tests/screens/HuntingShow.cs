@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Tallgrove.Desktop.StandIns;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Screens;
@@ -32,6 +33,7 @@ internal static class HuntingShow
     /// <summary>From the start of the program on: events wait for the remote configuration.</summary>
     private static IEnumerator Enter(bool withFlyers)
     {
+        Phone.Purchases = new LocalStore(Mood.Working);
         GameStart.Begin();
         yield return ChapterShow.Watch(static () => Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame, 120);
         Taps.SkipGuide();
@@ -138,6 +140,11 @@ internal static class HuntingShow
             yield return studio.Shoot($"{name}-offer-button-{def.OfferTypeEnum}", 30);
             SceneObject.Find<SpecialOfferPopupButtonView>()!.Button!.Press();
             yield return studio.Shoot($"{name}-offer-{def.OfferTypeEnum}", 80);
+            if (SceneObject.Find<OverlayButtonControlPanelview>() is { Object.ActiveInHierarchy: true } neighbours)
+            {
+                neighbours.Object.GetAllInChildren<Button>().Find(static button => button.Name == "BTN_Right")!.Press();
+                yield return studio.Shoot($"{name}-offer-neighbour", 80);
+            }
             PopupManager.HideAllPopup();
             yield return CoroutineUtil.WaitForSeconds(1);
         }
@@ -146,6 +153,7 @@ internal static class HuntingShow
     private static IEnumerator End(Studio studio, string name)
     {
         StageHelper.GetPlayer()!.TryWarp(BuildingManager.GetBuildingTF(BuildingIds.NEST_01)!.Position); // it does not come into a fight
+        yield return ChapterShow.Settle();
         DateTimeHelper.Adjust(8, 0, 0);
         yield return CoroutineUtil.WaitForSecondsOrUntil(30, static () => SceneObject.Find<HuntingEndPopupView>().Exists());
         yield return studio.Shoot($"{name}-end", 60);

@@ -1,0 +1,74 @@
+using static Tallgrove.Progress.ExpeditionManager;
+
+namespace Tallgrove.Tests.Long;
+
+/// <summary>What somebody does who comes back each day: takes what waits for him, and sends friends on their way.</summary>
+internal sealed class Chores(Random random)
+{
+    private const double SECONDS_BETWEEN = 20;
+    private const int MOST_VIDEOS = 5, MOST_BOUGHT_EGGS = 3;
+
+    private double _nextAt;
+    private int _next, _videos, _eggs;
+
+    /// <summary>Each frame of a session.</summary>
+    public void Step()
+    {
+        if (Time.Now < _nextAt || GameManager.CurrentStateKey != GameManagerStateType.InGame || GlobalScheduler.HasSchedule || PopupManager.HasShowing || MainScreen.IsHidden
+            || RenewOnboardingManager.HasUiGuide || StageHelper.GetPlayer() is not { IsCarry: false })
+            return;
+        _nextAt = Time.Now + SECONDS_BETWEEN;
+        Action[] chores = [TakeFromShop, TakeFromMissions, CareForTravellers, TakeFromPasses, TakeFromHunt, WatchVideo];
+        chores[_next++ % chores.Length]();
+    }
+
+    private void TakeFromShop() => Shopper.BuyAnything(random, isHatching: _eggs++ < MOST_BOUGHT_EGGS);
+
+    private static void TakeFromMissions()
+    {
+        if (!IngameButtonManager.IsShown(EIngameButtonType.MissionCenter))
+            return;
+        MissionCenterManager.RequestShowMissionCenter();
+        if (SceneObject.Find<MissionCenterPopupView>() is not { } page)
+            return;
+        foreach (var button in page.Object.GetAllInChildren<Button>().Where(static button => button is { Name: "BTN_GetButton", Interactable: true }))
+            button.Press();
+        foreach (var reward in page.Object.GetAllInChildren<MissionCenterReward>())
+            reward.Object.GetAllInChildren<Button>().FirstOrDefault()?.Press();
+    }
+
+    private static void CareForTravellers()
+    {
+        if (Loaded is not { } journeys)
+            return;
+        foreach (var slot in journeys.SlotInfos.ToArray())
+            journeys.TryCompleteExpedition(slot);
+        foreach (var region in journeys.RegionInfos)
+        {
+            var team = GetAvailableAlliesForExpedition().Where(static friend => !friend.IsEquipped && !IsAllyOnExpedition(friend.ID) && !IsAllyTaggingForExpedition(friend.ID))
+                .Select(static friend => friend.ID).OrderByDescending(static id => CalculateTotalAllyCombatPower([id])).Take(MAX_TEAM_MEMBER_COUNT).ToList();
+            if (team.Count > 0)
+                journeys.TryStartExpedition(region, team);
+        }
+    }
+
+    private static void TakeFromPasses()
+    {
+        foreach (var type in new[] { EPassType.Battle, EPassType.Amber, EPassType.Evolution })
+            if (PassManager.GetPass(EPassCategory.Permanent, type) is { IsUnlocked: true } pass)
+                foreach (var step in pass.Steps)
+                    pass.OnReceiveRewards(step);
+    }
+
+    private static void TakeFromHunt()
+    {
+        if (LiveOpsEventManager.GetEvent<HuntingEvent>()?.Inst is { ClaimableIndex: >= 0 } hunt)
+            hunt.UpdateClaimIndex(hunt.ClaimableIndex);
+    }
+
+    private void WatchVideo()
+    {
+        if (IngameRVManager.Reward is { IsActive: true } && SceneObject.FindAll<AdsupplyButtonView>().FirstOrDefault() is { } balloon && _videos++ < MOST_VIDEOS)
+            balloon.Button!.Press();
+    }
+}

@@ -1,0 +1,113 @@
+using Tallgrove.Desktop.StandIns;
+using Tallgrove.Tests.Game;
+using static Corvane.Statics.EGlobalEventType;
+
+namespace Tallgrove.Tests.Long;
+
+/// <summary>
+/// Three visits of twenty minutes a day, hours apart, with everything that is on for a player: prints day by day what was
+/// reached, what opened by itself, and where gems and meat came from and went. Each visit has to bring something new.
+/// </summary>
+internal sealed class Days(string folder, int seed)
+{
+    private const double VISIT = 20 * 60, FIRST_MINUTES = 10, LONGEST_START = 3600, LONGEST_WITHOUT_BITE = 300;
+    private const float FRAME = 1f / 20;
+
+    private static readonly TimeSpan[] s_visits = [TimeSpan.FromHours(8), TimeSpan.FromHours(13), TimeSpan.FromHours(20)];
+    private static readonly DateTime s_firstDay = new(2026, 3, 10, 0, 0, 0, DateTimeKind.Utc);
+
+    private static readonly EGlobalEventType[] s_news = [.. FirstHour.News, Upgrade, Ally_UpgradeAny, OpenFieldEgg, GachaDone_Shop];
+
+    /// <summary>Two sides of one book: what came and went must be what has changed.</summary>
+    private static readonly (string Name, ECurrencyType Type, EGlobalEventType Getting, EGlobalEventType Spending)[] s_books =
+        [("gems", ECurrencyType.Gem, GetJem, SpendJem), ("meat", ECurrencyType.Meat, GetMeat, SpendMeat), ("amber", ECurrencyType.Amber, GetAmber, SpendAmber)];
+
+    private readonly List<string> _faults = [];
+    private readonly HashSet<(EGlobalEventType, int)> _known = [];
+    private readonly Random _random = new(seed);
+
+    /// <returns>What went wrong; empty when all is well.</returns>
+    public IReadOnlyList<string> Play(int days)
+    {
+        for (var day = 1; day <= days && _faults.Count == 0; day++)
+            for (var visit = 0; visit < s_visits.Length && _faults.Count == 0; visit++)
+                PlayVisit(day, visit + 1);
+        return _faults;
+    }
+
+    private void PlayVisit(int day, int visit)
+    {
+        using var stage = new Stage(folder, seed + day * s_visits.Length + visit, s_firstDay.AddDays(day - 1) + s_visits[visit - 1]);
+        Phone.Adverts = new LocalVideos();
+        LocalBundles.Open(Mood.Working);
+        var (player, chores, name) = (new GuidedPlayer(), new Chores(_random), $"day {day}, visit {visit}");
+        Boot.GameStart.Begin();
+        if (!stage.PlayUntil(() =>
+        {
+            player.Step();
+            return GameManager.CurrentStateKey == GameManagerStateType.InGame;
+        }, LONGEST_START))
+        {
+            _faults.Add($"{name}: the chapter does not begin: {GameManager.CurrentStateKey}\n  {string.Join("\n  ", stage.Lines.TakeLast(12).Select(static line => line.Text))}");
+            return;
+        }
+        Portal.OnEnterPlace += static scene => SceneObject.Find<GameManager>()?.ChangeChapterScene(scene);
+        var news = new List<string>();
+        foreach (var type in s_news)
+            EventCollector.RegistListener(type, info =>
+            {
+                if (_known.Add((info.GlobalEventType, info.EventParam)) || info.GlobalEventType == LevelUp)
+                    news.Add($"{info.GlobalEventType} {info.EventParam}");
+            });
+        var (before, opened) = (s_books.Select(static book => Read(book)).ToList(), new List<(double Minute, string Page)>());
+        Live(stage, player, chores, name, opened);
+        Tell(name, news, opened, before);
+        if (news.Count == 0)
+            _faults.Add($"{name} brings nothing new");
+        if (opened.Count(static one => one.Minute < FIRST_MINUTES) > 1)
+            _faults.Add($"{name}: more than one thing opens by itself in the first ten minutes");
+        _faults.AddRange(stage.Errors.Distinct().Select(error => $"{name}: {error}"));
+        SaveDataManager.SaveAll();
+    }
+
+    private void Live(Stage stage, GuidedPlayer player, Chores chores, string name, List<(double Minute, string Page)> opened)
+    {
+        var (begin, bites, bittenAt, wasEnough) = (Time.Now, 0, Time.Now, UnaskedGate.IsEnough);
+        Time.FixedDelta = FRAME;
+        while (Time.Now - begin < VISIT)
+        {
+            player.Step();
+            chores.Step();
+            stage.Frame(FRAME);
+            if (UnaskedGate.IsEnough != wasEnough && (wasEnough = !wasEnough))
+                opened.Add(((Time.Now - begin) / 60, PopupManager.GetShowingAutoPlayables().LastOrDefault()?.GetType().Name ?? "something"));
+            if (EventCollector.GetEventCount(Kill) is var count && count != bites)
+                (bites, bittenAt) = (count, Time.Now);
+            if (Time.Now - bittenAt < LONGEST_WITHOUT_BITE)
+                continue;
+            _faults.Add($"{name}: nobody was bitten for {LONGEST_WITHOUT_BITE} s; {FirstHour.Where}"
+                + $"\n  {string.Join("\n  ", stage.Lines.TakeLast(12).Select(static line => line.Text))}");
+            return;
+        }
+    }
+
+    private static (int Amount, int Got, int Spent) Read((string, ECurrencyType Type, EGlobalEventType Getting, EGlobalEventType Spending) book) =>
+        (book.Type.GetCurrency(), EventCollector.GetEventCount(book.Getting), EventCollector.GetEventCount(book.Spending));
+
+    private static void Tell(string name, List<string> news, List<(double Minute, string Page)> opened, List<(int Amount, int Got, int Spent)> before)
+    {
+        var books = s_books.Select((book, i) => Read(book) is var now ? $"{book.Name} {now.Amount} (+{now.Got - before[i].Got} -{now.Spent - before[i].Spent}, {now.Amount - before[i].Amount:+0;-0;0})" : "");
+        Console.WriteLine($"{name} | level {UserManager.Level} {UserManager.LevelData.Percent,4:0 %} | zone {ZoneManager.GetCurStage()} | {string.Join(", ", books)}"
+            + $" | friends {AllyManagementManager.AllySet?.Values.Count(static friend => friend.IsCollected)}, levels {AllyManagementManager.AllyLevelSum} | falls {EventCollector.GetEventCount(Die)}"
+            + $" | by itself: {string.Join(", ", opened.Select(static one => $"{one.Page} in minute {one.Minute:0}"))} | {news.Count} new: {string.Join(", ", news.Take(12))}");
+    }
+
+    /// <summary>Each is seen to its end within a frame.</summary>
+    private sealed class LocalVideos : IAdvertService
+    {
+        public bool IsInterstitialReady => false;
+        public bool IsRewardedReady => true;
+        public void Start(Action<bool> done) => done(true);
+        public void ShowRewarded(string placement, Action<bool> done) => done(true);
+    }
+}
