@@ -27,11 +27,15 @@ internal sealed class Days(string folder, int seed)
     private readonly Random _random = new(seed);
 
     /// <returns>What went wrong; empty when all is well.</returns>
-    public IReadOnlyList<string> Play(int days)
+    public IReadOnlyList<string> Play(int days, int from = 1)
     {
-        for (var day = 1; day <= days && _faults.Count == 0; day++)
+        for (var day = from; day <= days && _faults.Count == 0; day++)
+        {
+            if (day > 1)
+                FirstHour.Copy(folder, $"{folder}-{day}");
             for (var visit = 0; visit < s_visits.Length && _faults.Count == 0; visit++)
                 PlayVisit(day, visit + 1);
+        }
         return _faults;
     }
 

@@ -1,12 +1,13 @@
 using System.Diagnostics;
 using Tallgrove.Tests.Long;
 
+string? Option(string name) => Array.Find(args, arg => arg.StartsWith(name + '='))?[(name.Length + 1)..];
+
 if (args is ["write", var folder])
     return Notebook.WriteUntilKilled(folder);
 if (args is ["hour", var minutes, ..])
 {
     // hour 60 copies=FOLDER keeps the saved games, hour 60 copies=FOLDER from=40 begins with one of them, seed=2 brings other luck, hour 660 zone=13 plays the first hour there, as strong as planned
-    string? Option(string name) => Array.Find(args, arg => arg.StartsWith(name + '='))?[(name.Length + 1)..];
     var (copies, from, game, zone) = (Option("copies"), int.Parse(Option("from") ?? "0"), Option("folder"), int.Parse(Option("zone") ?? "0"));
     if (from > 0)
         FirstHour.Copy(Path.Combine(copies!, $"{from}"), game ??= Directory.CreateTempSubdirectory("tallgrove-hour-").FullName);
@@ -26,10 +27,9 @@ if (args is ["careless", "cheats", .. var seeds]) // the makers' menu, pressed a
     return complaints.Count == 0 ? 0 : 1;
 }
 
-if (args is ["days", var count, ..]) // days 14, and perhaps a folder whose game goes on
+if (args is ["days", var days, ..]) // days 14; days 14 folder=FOLDER keeps the game, and beside it how each day began, days 14 folder=FOLDER from=6 goes on with its sixth day
 {
-    var game = args.Length > 2 ? args[2] : Directory.CreateTempSubdirectory("tallgrove-days-").FullName;
-    var stops = new Days(game, seed: 1).Play(int.Parse(count));
+    var stops = new Days(Option("folder") ?? Directory.CreateTempSubdirectory("tallgrove-days-").FullName, seed: 1).Play(int.Parse(days), int.Parse(Option("from") ?? "1"));
     foreach (var stop in stops)
         Console.WriteLine($"FAULT {stop}");
     return stops.Count == 0 ? 0 : 1;
