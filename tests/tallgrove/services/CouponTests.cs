@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Tallgrove.Tests.Services;
 
 public sealed class CouponTests() : GameFixture(Load)
