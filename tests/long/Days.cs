@@ -83,8 +83,12 @@ internal sealed class Days(string folder, int seed)
             player.Step();
             chores.Step();
             stage.Frame(FRAME);
-            if (UnaskedGate.IsEnough != wasEnough && (wasEnough = !wasEnough))
-                opened.Add(((Time.Now - begin) / 60, PopupManager.GetShowingAutoPlayables().LastOrDefault()?.GetType().Name ?? "something"));
+            if (UnaskedGate.IsEnough != wasEnough && (PopupManager.HasShowing || wasEnough))
+            {
+                wasEnough = !wasEnough;
+                if (wasEnough)
+                    opened.Add(((Time.Now - begin) / 60, PopupManager.GetShowingAutoPlayables().LastOrDefault()?.GetType().Name ?? "something"));
+            }
             if (EventCollector.GetEventCount(Kill) is var count && count != bites)
                 (bites, bittenAt) = (count, Time.Now);
             if (Time.Now - bittenAt < LONGEST_WITHOUT_BITE)
