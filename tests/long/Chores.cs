@@ -6,10 +6,10 @@ namespace Tallgrove.Tests.Long;
 internal sealed class Chores(Random random)
 {
     private const double SECONDS_BETWEEN = 20;
-    private const int MOST_VIDEOS = 5, MOST_BOUGHT_EGGS = 3;
+    private const int MOST_VIDEOS = 5;
 
     private double _nextAt;
-    private int _next, _videos, _eggs;
+    private int _next, _videos;
 
     /// <summary>Each frame of a session.</summary>
     public void Step()
@@ -18,11 +18,11 @@ internal sealed class Chores(Random random)
             || RenewOnboardingManager.HasUiGuide || StageHelper.GetPlayer() is not { IsCarry: false })
             return;
         _nextAt = Time.Now + SECONDS_BETWEEN;
-        Action[] chores = [TakeFromShop, TakeFromMissions, CareForTravellers, TakeFromPasses, TakeFromHunt, WatchVideo];
+        Action[] chores = [TakeFromShop, TakeFromMissions, CareForTravellers, TakeFromPasses, TakeFromHunt, TakeFromBook, WatchVideo];
         chores[_next++ % chores.Length]();
     }
 
-    private void TakeFromShop() => Shopper.BuyAnything(random, isHatching: _eggs++ < MOST_BOUGHT_EGGS);
+    private void TakeFromShop() => Shopper.BuyWisely(random);
 
     private static void TakeFromMissions()
     {
@@ -64,6 +64,12 @@ internal sealed class Chores(Random random)
     {
         if (LiveOpsEventManager.GetEvent<HuntingEvent>()?.Inst is { ClaimableIndex: >= 0 } hunt)
             hunt.UpdateClaimIndex(hunt.ClaimableIndex);
+    }
+
+    private static void TakeFromBook()
+    {
+        if (IngameButtonManager.IsShown(EIngameButtonType.Codex) && CodexManager.Entries.Any(static entry => entry.CanClaimReward))
+            CodexManager.ShowCodexView();
     }
 
     private void WatchVideo()

@@ -3,18 +3,34 @@ namespace Tallgrove.Tests.Long;
 /// <summary>Takes whatever the shop gives for nothing or for currencies of the game.</summary>
 internal static class Shopper
 {
+    private static readonly EShopCategory[] s_eggs = [EShopCategory.Egg_1, EShopCategory.Egg_2, EShopCategory.Egg_3];
+
     /// <param name="isHatching">Also eggs, whose films take their time.</param>
-    public static void BuyAnything(Random random, bool isHatching)
+    public static void BuyAnything(Random random, bool isHatching) => BuyOneOf(random, (product, cost) => cost.CurrencyTypeEnum != ECurrencyType.Ads
+        && (isHatching || product.Items.All(static item => ProductItemKind.All[item.ItemTypeEnum].Shown is not null)));
+
+    /// <summary>What costs nothing or a video, and then eggs: gems are for new friends.</summary>
+    public static void BuyWisely(Random random)
+    {
+        if (!BuyOneOf(random, static (_, cost) => cost.CurrencyTypeEnum is ECurrencyType.Free or ECurrencyType.Ads))
+            BuyOneOf(random, static (product, _) => s_eggs.Contains(product.ShopCategoryEnum));
+    }
+
+    private static bool BuyOneOf(Random random, Func<IShopProduct, IShopCostData, bool> isWanted)
     {
         var offers = (from category in StaticsShopProductCategory.GetAll()
+                      where ShopManager.CheckActiveCategory(category.Category)
                       from product in ShopManager.GetFilteredProducts(category.Category)
-                      where !product.IsSoldOut && (isHatching || product.Items.All(static item => ProductItemKind.All[item.ItemTypeEnum].Shown is not null))
+                      where !product.IsSoldOut
                       from cost in product.Costs
-                      where cost is { IsPurchasable: true, IsInCooldown: false, CurrencyTypeEnum: not (ECurrencyType.USD or ECurrencyType.Ads) }
-                          && (cost.CurrencyTypeEnum == ECurrencyType.Free || ShopManager.CheckPurchasable(cost))
+                      where cost is { IsPurchasable: true, IsInCooldown: false, CurrencyTypeEnum: not ECurrencyType.USD }
+                          && (cost.CurrencyTypeEnum is ECurrencyType.Free or ECurrencyType.Ads || ShopManager.CheckPurchasable(cost)) && isWanted(product, cost)
                       select (product, cost)).ToList();
-        if (offers.Count > 0 && offers[random.Next(offers.Count)] is var (wanted, price))
-            ShopManager.TryBuyByProduct(wanted, price, EShopPurchaseLocation.Shop, static _ => { });
+        if (offers.Count == 0)
+            return false;
+        var (wanted, price) = offers[random.Next(offers.Count)];
+        ShopManager.TryBuyByProduct(wanted, price, EShopPurchaseLocation.Shop, static _ => { });
+        return true;
     }
 
     public static int CountBought() => StaticsShopProduct.GetAll().Sum(static def => ShopManager.GetRegisteredProduct(def.ID)?.NumberOfPurchased ?? 0);

@@ -70,6 +70,8 @@ internal static class Errands
         if (page is BotUpgradePopup shop)
             foreach (var ability in shop.Data.Abilities.Where(static ability => ability is { IsCurrencyEnough_1: true, IsCurrencyEnough_2: true } && ability.CurLevel < ability.MaxLevel && ability.GetIsActivated()))
                 BotManager.OnClickUpgrade(ability.Type);
+        else if (page is CodexMainPopup)
+            SceneObject.FindAll<Button>().Find(static button => button.Name == "BTN_ClaimAll")?.Press();
         else if (page is GeneratorQuestPopup { Data.GeneratorBuildingInfo: { } station })
         {
             if (!GeneratorQuestManager.TryClaimCollectionReward(station.CurrentCollection) && !GeneratorQuestManager.TryClaimRefineReward(station) && CanRefine(station))

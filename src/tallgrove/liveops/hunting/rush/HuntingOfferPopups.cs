@@ -67,6 +67,7 @@ public abstract class HuntingOfferPopup<TView> : PopupBase<HuntingOfferPopupCont
 
     protected override string ViewPrefabPath => $"LiveOps/HuntingEvent/{typeof(TView).Name}";
     protected override PopupViewEmptyContext GenerateViewContext() => new();
+    protected override string[] AutoPlayButtons => ["_btnClose"];
 
     protected void Show(HuntingOfferTexts texts, ERewardedPlacement placement)
     {
