@@ -14,12 +14,20 @@ internal sealed class Chores(Random random)
     /// <summary>Each frame of a session.</summary>
     public void Step()
     {
+        TakePresentOfCard();
         if (Time.Now < _nextAt || GameManager.CurrentStateKey != GameManagerStateType.InGame || GlobalScheduler.HasSchedule || PopupManager.HasShowing || MainScreen.IsHidden
             || RenewOnboardingManager.HasUiGuide || StageHelper.GetPlayer() is not { IsCarry: false })
             return;
         _nextAt = Time.Now + SECONDS_BETWEEN;
         Action[] chores = [TakeFromShop, TakeFromMissions, CareForTravellers, TakeFromPasses, TakeFromHunt, TakeFromBook, WatchVideo];
         chores[_next++ % chores.Length]();
+    }
+
+    /// <summary>It waits for him before anything else.</summary>
+    public static void TakePresentOfCard()
+    {
+        if (SceneObject.Find<GemSubscriptionClaimView>() is { IsShowing: true } present)
+            present.OnButtonEvent(present.BTN_Claim);
     }
 
     private void TakeFromShop() => Shopper.BuyWisely(random);

@@ -1,4 +1,5 @@
 using Tallgrove.Desktop.StandIns;
+using Tallgrove.Tests.Commerce;
 using Tallgrove.Tests.Game;
 using static Corvane.Statics.EGlobalEventType;
 
@@ -12,6 +13,7 @@ internal sealed class Days(string folder, int seed)
 {
     private const double VISIT = 20 * 60, FIRST_MINUTES = 10, LONGEST_START = 3600, LONGEST_WITHOUT_BITE = 300;
     private const float FRAME = 1f / 20;
+    private const int TRAVEL_PACK = 1204;
 
     private static readonly TimeSpan[] s_visits = [TimeSpan.FromHours(8), TimeSpan.FromHours(13), TimeSpan.FromHours(20)];
     private static readonly DateTime s_firstDay = new(2026, 3, 10, 0, 0, 0, DateTimeKind.Utc);
@@ -22,9 +24,13 @@ internal sealed class Days(string folder, int seed)
     private static readonly (string Name, ECurrencyType Type, EGlobalEventType Getting, EGlobalEventType Spending)[] s_books =
         [("gems", ECurrencyType.Gem, GetJem, SpendJem), ("meat", ECurrencyType.Meat, GetMeat, SpendMeat), ("amber", ECurrencyType.Amber, GetAmber, SpendAmber)];
 
+    private readonly TrialStore _store = new();
     private readonly List<string> _faults = [];
     private readonly HashSet<(EGlobalEventType, int)> _known = [];
     private readonly Random _random = new(seed);
+
+    /// <summary>A monthly card and a travel pack, on the first day.</summary>
+    public bool IsPaying { get; init; }
 
     /// <returns>What went wrong; empty when all is well.</returns>
     public IReadOnlyList<string> Play(int days, int from = 1)
@@ -43,12 +49,15 @@ internal sealed class Days(string folder, int seed)
     {
         using var stage = new Stage(folder, seed + day * s_visits.Length + visit, s_firstDay.AddDays(day - 1) + s_visits[visit - 1]);
         Phone.Adverts = new LocalVideos();
+        if (IsPaying)
+            BringMoney();
         LocalBundles.Open(Mood.Working);
         var (player, chores, name) = (new GuidedPlayer(), new Chores(_random), $"day {day}, visit {visit}");
         Boot.GameStart.Begin();
         if (!stage.PlayUntil(() =>
         {
             player.Step();
+            Chores.TakePresentOfCard();
             return GameManager.CurrentStateKey == GameManagerStateType.InGame;
         }, LONGEST_START))
         {
@@ -63,6 +72,11 @@ internal sealed class Days(string folder, int seed)
                 if (_known.Add((info.GlobalEventType, info.EventParam)) || info.GlobalEventType == LevelUp)
                     news.Add($"{info.GlobalEventType} {info.EventParam}");
             });
+        if (IsPaying && (day, visit) == (1, 2))
+        {
+            ShopManager.TryBuyByProduct(ShopManager.GetProduct(TRAVEL_PACK), ShopManager.GetProduct(TRAVEL_PACK)!.GetCostGroupData(0), EShopPurchaseLocation.Shop, static _ => { });
+            _store.Pay();
+        }
         var (before, opened) = (s_books.Select(static book => Read(book)).ToList(), new List<(double Minute, string Page)>());
         Live(stage, player, chores, name, opened);
         Tell(name, news, opened, before);
@@ -72,6 +86,12 @@ internal sealed class Days(string folder, int seed)
             _faults.Add($"{name}: more than one thing opens by itself in the first ten minutes");
         _faults.AddRange(stage.Errors.Distinct().Select(error => $"{name}: {error}"));
         SaveDataManager.SaveAll();
+    }
+
+    private void BringMoney()
+    {
+        _store.Owned[PurchaseItem.Find(EProductCategory.Subscription, EProductName.fnamnormal)!.ProductId] = s_firstDay.AddDays(30);
+        Phone.Purchases = _store;
     }
 
     private void Live(Stage stage, GuidedPlayer player, Chores chores, string name, List<(double Minute, string Page)> opened)

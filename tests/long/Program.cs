@@ -27,9 +27,9 @@ if (args is ["careless", "cheats", .. var seeds]) // the makers' menu, pressed a
     return complaints.Count == 0 ? 0 : 1;
 }
 
-if (args is ["days", var days, ..]) // days 14; days 14 folder=FOLDER keeps the game, and beside it how each day began, days 14 folder=FOLDER from=6 goes on with its sixth day
+if (args is ["days", var days, ..]) // days 14; days 14 folder=FOLDER keeps the game, and beside it how each day began, days 14 folder=FOLDER from=6 goes on with its sixth day, days 14 pays=1 buys a monthly card and a pack first
 {
-    var stops = new Days(Option("folder") ?? Directory.CreateTempSubdirectory("tallgrove-days-").FullName, seed: 1).Play(int.Parse(days), int.Parse(Option("from") ?? "1"));
+    var stops = new Days(Option("folder") ?? Directory.CreateTempSubdirectory("tallgrove-days-").FullName, seed: 1) { IsPaying = Option("pays") is not null }.Play(int.Parse(days), int.Parse(Option("from") ?? "1"));
     foreach (var stop in stops)
         Console.WriteLine($"FAULT {stop}");
     return stops.Count == 0 ? 0 : 1;
