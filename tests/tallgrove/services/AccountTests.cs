@@ -226,6 +226,24 @@ public sealed class AccountTests : AccountFixture
         Assert.Equal(100 + Present, Gems);
     }
 
+    /// <summary>Somebody has put back an old copy of his folder. What he has earned since is in the cloud.</summary>
+    [Fact]
+    public void AnOldCopyOfTheGameDoesNotGoUpUnasked()
+    {
+        Start("phone");
+        LinkNewAccount();
+        Kill();
+        var folder = Path.Combine(Path.GetDirectoryName(Cloud)!, "phone", "saves");
+        var copy = Directory.GetFiles(folder).ToDictionary(static file => file, File.ReadAllBytes);
+        Start("phone");
+        Gems = 300;
+        Quit();
+        foreach (var (file, content) in copy)
+            File.WriteAllBytes(file, content);
+        Start("phone");
+        Assert.True(AccountManager.IsOvertaken);
+    }
+
     /// <summary>A game that cannot be read is no reason to lose the one that is here, nor to write over the other.</summary>
     [Theory]
     [InlineData("half")]

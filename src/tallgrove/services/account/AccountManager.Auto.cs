@@ -57,14 +57,12 @@ public static partial class AccountManager
     private static void Welcome(BaseAdapter adapter, Action<bool> callback)
     {
         SendFunnel("TryAutoLogin", "proc_08");
-        var type = $"{LoggedInAccountType}";
-        _lastSeen = Cloud.User.LoadFromLocalCache(type);
-        _user = _lastSeen ?? Cloud.User.NewUser(type, AdvertisingId);
+        _lastSeen = LoadLastSeen(LoggedInAccountType);
+        _user = _lastSeen ?? Cloud.User.NewUser($"{LoggedInAccountType}", AdvertisingId);
         Ask<bool>(done => CheckTurn(adapter, done), false, _ =>
         {
             if (!IsOvertaken)
             {
-                _user.UpdateLastLogin();
                 IsLoggedIn = true;
                 _uploadFlag |= _userData.HasChanges;
                 StartUpdates();

@@ -128,6 +128,9 @@ public static partial class AccountManager
         done(isOurs);
     });
 
+    /// <summary>These files are this device's, and no copy of another's.</summary>
+    private static Cloud.User? LoadLastSeen(EAccountType type) => Cloud.User.LoadFromLocalCache($"{type}") is { } seen && seen.device_id == Device.Id ? seen : null;
+
     private static bool IsLastSeen(Cloud.User found) =>
         _lastSeen is { } seen && found.device_id == seen.device_id && string.CompareOrdinal(found.last_login, seen.last_login) <= 0;
 
@@ -149,6 +152,7 @@ public static partial class AccountManager
         data.Update();
         if (data is Cloud.User user)
         {
+            user.UpdateLastLogin();
             user.SaveToLocalCache(); // before the cloud has it: never seem to be somebody else
             _lastSeen = user;
         }

@@ -188,11 +188,10 @@ public static partial class AccountManager
             Fail(report, LocaleKey.ACCOUNT_LOGIN_NEWER);
         else
         {
-            _lastSeen = adapter.AccountId == LoggedInUserId ? Cloud.User.LoadFromLocalCache($"{adapter.AccountType}") : null;
+            _lastSeen = adapter.AccountId == LoggedInUserId ? LoadLastSeen(adapter.AccountType) : null;
             if (IsLastSeen(user))
             {
                 _user = _lastSeen!;
-                _user.UpdateLastLogin();
                 report(ELoginStates.LogoutView);
             }
             else

@@ -40,7 +40,7 @@ public sealed class User : ISyncData
         ad_id = AccountManager.AdvertisingId;
     }
 
-    /// <summary>Never earlier than before, however the clock is set.</summary>
+    /// <summary>With each upload. Never earlier than before, however the clock is set.</summary>
     public void UpdateLastLogin()
     {
         var now = SyncTime.Now;
