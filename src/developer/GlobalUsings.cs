@@ -1,4 +1,4 @@
-#pragma warning disable IDE0005 // all folders, also those that hold little yet
+#pragma warning disable IDE0005 // every folder of the game, so that a new file names none
 global using Corvane.Engine;
 global using Corvane.Statics;
 global using Tallgrove.Ads;

@@ -86,8 +86,9 @@ public sealed class ShopTests() : GameFixture(Load)
     }
 
     [Fact]
-    public void EveryKindOfGoodsHasItsRowOrIsAwaited() => Assert.Equal(
-        Enum.GetValues<EShopProductItemType>().Except([EShopProductItemType.Unknown]).Order(), ProductItemKind.All.Keys.Concat(ProductItemKind.Awaited).Order());
+    public void EveryKindOfGoodsHasItsRow() => Assert.Equal(
+        Enum.GetValues<EShopProductItemType>()
+            .Except([EShopProductItemType.Unknown, EShopProductItemType.EventPass]).Order(), ProductItemKind.All.Keys.Order());
 
     /// <summary>After a new installation, or when it was bought on another device.</summary>
     [Fact]

@@ -77,8 +77,7 @@ public sealed partial class ChapterDownloadManager : ManagerBase<ChapterDownload
             Show(s_chapter, useScheduler, isAsked: false);
             return true;
         }
-        if (IsExtraDownloaded || !(AllyManagementManager.HasAllyOfRarity(EAllyRarityType.Mythic)
-            || AwakeningEventManager.HasStartedEventRecord || AwakeningEventManager.HasStartableEvent))
+        if (IsExtraDownloaded || !AllyManagementManager.HasAllyOfRarity(EAllyRarityType.Mythic))
             return false;
         Show(s_extra, useScheduler, isAsked: false);
         return true;

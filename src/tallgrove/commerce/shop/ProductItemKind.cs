@@ -19,7 +19,10 @@ public sealed record GrantContext(IShopProduct Product, string OrderId, EEarnLoc
     public string Detail => $"{Product.ProductId}";
 }
 
-/// <summary>All that is true of one kind of goods stands in its row here. The feature that owns the goods hands them over.</summary>
+/// <summary>
+/// All that is true of one kind of goods stands in its row here. The feature that owns the goods hands them over. A product with goods
+/// of another kind is not on sale.
+/// </summary>
 /// <param name="HandOver">Changes documents, which are written together with the payment. It shows nothing and asks no service. If it throws, it is tried again.</param>
 /// <param name="Shown">What the player is shown afterwards. None: the feature shows it by itself.</param>
 public sealed record ProductItemKind(Action<IShopProductItem, GrantContext> HandOver, Func<IShopProductItem, RewardInfo>? Shown = null)
@@ -43,12 +46,6 @@ public sealed record ProductItemKind(Action<IShopProductItem, GrantContext> Hand
         [EShopProductItemType.BattlePass] = PassStep(EPassType.Battle),
         [EShopProductItemType.AmberPass] = PassStep(EPassType.Amber),
         [EShopProductItemType.EvolutionPass] = PassStep(EPassType.Evolution),
-    };
-
-    /// <summary>Their features are still to come. What holds one of these is not on sale until its feature strikes it from here and adds a row above.</summary>
-    public static readonly IReadOnlySet<EShopProductItemType> Awaited = new HashSet<EShopProductItemType>
-    {
-        EShopProductItemType.EventPass,
     };
 
     /// <summary>Its page shows what has opened.</summary>

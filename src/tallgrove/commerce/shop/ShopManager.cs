@@ -45,7 +45,7 @@ public sealed partial class ShopManager : ManagerBase<ShopManager>
     private void CreateProductInstances()
     {
         foreach (var def in StaticsShopProduct.GetAll())
-            if (!def.Items.Any(static item => ProductItemKind.Awaited.Contains(item.ItemType)) && IsComplete(def))
+            if (IsComplete(def))
                 _allProducts[def.ID] = new ShopProductInst(def, _saveData);
         foreach (var group in StaticsShopProduct.GetAllGroups())
         {

@@ -29,7 +29,6 @@ public sealed partial class UIManager : UIBase
     /// <summary>Where earned things fly from.</summary>
     public Vector3 CurrencySpreadPoint => _middleUIView.SilderPos;
 
-    /// <param name="onClickOptionBtn">None: there are no settings yet.</param>
     /// <param name="onClickCurrencyInventory">Hears whether the list of currencies is open.</param>
     public void Init(IJoypadInputContext? context, Action? onClickOptionBtn = null, Action<bool>? onClickCurrencyInventory = null, Action? onClickCargoRVBtn = null)
     {

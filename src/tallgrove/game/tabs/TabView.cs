@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Tallgrove.Game;
 
-/// <summary>The strip of tabs below a screen, with the button that closes it. Another screen may use it later.</summary>
+/// <summary>The strip of tabs below a screen, with the button that closes it.</summary>
 public sealed partial class TabView : UIBase
 {
     private const int MAX_TAB_COUNT = 4;

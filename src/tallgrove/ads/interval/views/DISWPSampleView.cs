@@ -1,6 +1,6 @@
 namespace Tallgrove.Ads;
 
-/// <summary>A present before an advert. The game's own adverts bring none, so it has no layout yet.</summary>
+/// <summary>A present before an advert. The game's own adverts bring none, so it has no layout.</summary>
 public sealed class DISWPSampleView : UIBase, IPopupView
 {
     [Set] private Button? BTN_GetReward = null;
