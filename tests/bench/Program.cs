@@ -16,6 +16,7 @@ var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
     ["drawing"] = Drawing.Run,
     ["pages"] = Pages.Run,
     ["quality"] = Qualities.Run,
+    ["makers"] = Makers.Run,
 };
 if (args.Length != 1) // each in a process of its own: what one leaves behind is no figure of the next
     foreach (var name in args.Length > 0 ? args : [.. groups.Keys])
