@@ -175,6 +175,32 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void ALongTextFollowsItsCaret()
+    {
+        var window = Element<ScrollView>(_screen.Canvas, new Vector2(300, 100));
+        window.End = ScrollEnd.Clamped;
+        var field = Element<InputField>(window.Object, new Vector2(300, 400));
+        field.Object.Rect!.AnchoredPosition = new Vector2(0, -150);
+        field.HasManyLines = true;
+        var text = Element<Label>(field.Object, new Vector2(300, 400));
+        (text.Align, text.IsAutoSized) = (new Vector2(0, 1), false);
+        field.Text = string.Join('\n', Enumerable.Range(0, 10));
+        field.Enter();
+        Stage.Frame();
+        Assert.True(window.NormalisedPosition.Y < 0.6f);
+        foreach (var key in (Key[])[Key.Up, Key.Up, Key.Down])
+        {
+            Stage.Hand.Hold(key);
+            Stage.Frame();
+            Stage.Hand.Let(key);
+            Stage.Frame();
+        }
+        Stage.Hand.Type("x");
+        Stage.Frame();
+        Assert.EndsWith("7\n8x\n9", field.Text);
+    }
+
+    [Fact]
     public void WritingGoesToTheChosenField()
     {
         var field = Element<InputField>(_screen.Canvas, new Vector2(200, 50));

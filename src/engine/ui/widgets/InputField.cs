@@ -6,7 +6,7 @@ namespace Corvane.Engine;
 /// <summary>A text that the player writes. It shows in the first label below.</summary>
 public sealed class InputField : Widget, IClickable
 {
-    private const float FirstRepeat = 0.4f, NextRepeat = 0.05f, BlinkSeconds = 0.5f;
+    private const float FirstRepeat = 0.4f, NextRepeat = 0.05f, BlinkSeconds = 0.5f, FollowSeconds = 0.1f;
 
     private SceneObject? _caret;
     private int _at;
@@ -98,6 +98,10 @@ public sealed class InputField : Widget, IClickable
             MoveTo(Before());
         else if (Pressed(Key.Right))
             MoveTo(Behind());
+        else if (HasManyLines && Pressed(Key.Up))
+            MoveLine(1);
+        else if (HasManyLines && Pressed(Key.Down))
+            MoveLine(-1);
         else if (Input.WasPressed(Key.Home))
             MoveTo(0);
         else if (Input.WasPressed(Key.End))
@@ -152,6 +156,15 @@ public sealed class InputField : Widget, IClickable
 
     private void MoveTo(int letter) => (_at, _blinkFrom) = (Math.Clamp(letter, 0, Text.Length), Time.UnscaledNow);
 
+    /// <param name="up">1, or -1 for the next one.</param>
+    private void MoveLine(int up)
+    {
+        if (Label is not { } label)
+            return;
+        var place = label.PlaceOf(_at);
+        MoveTo(label.LetterAt(place.Centre + new Vector2(0, up * place.Height)));
+    }
+
     private int Behind() => _at + StringInfo.GetNextTextElementLength(Text.AsSpan(_at));
     private int Before() => WholeLetters(Text, _at - 1);
 
@@ -179,6 +192,8 @@ public sealed class InputField : Widget, IClickable
         var rect = _caret.Rect!;
         rect.SizeDelta = new Vector2(3, place.Height);
         rect.Object.LocalPosition = new Vector3(place.X, place.Y + place.Height / 2, 0);
+        if (Time.UnscaledNow - _blinkFrom < FollowSeconds)
+            GetInParents<ScrollView>()?.Reveal(rect);
         _caret.SetActive((Time.UnscaledNow - _blinkFrom) % (2 * BlinkSeconds) < BlinkSeconds);
     }
 

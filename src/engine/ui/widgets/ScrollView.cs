@@ -50,6 +50,17 @@ public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
         }
     }
 
+    /// <summary>Moves up or down, just so far that the element is seen.</summary>
+    public void Reveal(RectTransform element)
+    {
+        var (own, window) = (element.Bounds, Viewport!.Bounds);
+        var (above, below) = (own.Top - window.Top, window.Y - own.Y);
+        if (!Vertical || above <= 0 && below <= 0)
+            return;
+        Stop();
+        Move(new Vector2(0, (above > 0 ? -above : below) / Object.Scale.Y));
+    }
+
     /// <summary>How much of the content does not fit.</summary>
     private float Hidden(int axis) => Content is { } content ? ContentOn(axis, content).Length - Viewport!.Size[axis] : 0;
 
