@@ -53,6 +53,8 @@ public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
     /// <summary>Moves up or down, just so far that the element is seen.</summary>
     public void Reveal(RectTransform element)
     {
+        if (IsDestroyed || !element.Exists())
+            return;
         var (own, window) = (element.Bounds, Viewport!.Bounds);
         var (above, below) = (own.Top - window.Top, window.Y - own.Y);
         if (!Vertical || above <= 0 && below <= 0)
