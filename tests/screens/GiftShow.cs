@@ -15,7 +15,7 @@ internal static class GiftShow
         IngameButtonManager.DEV_UnlockForced(EIngameButtonType.ChainOffer);
         yield return ChapterShow.Settle();
         yield return studio.Shoot("chain-button", 60);
-        yield return Press(studio, SceneObject.Find<ChainOfferButtonView>()!.Button!);
+        yield return Press(studio, SceneObject.FindAll<OfferButtonView>().FirstOrDefault(static button => button.RowIndex == 6)!.Button!);
         yield return studio.Shoot("chain-page", 60);
         for (var gift = 1; gift <= 4; gift++)
         {

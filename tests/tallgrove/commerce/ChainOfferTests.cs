@@ -7,7 +7,7 @@ public sealed class ChainOfferTests() : GameFixture(Load)
     private readonly TrialStore _store = new();
 
     private static ChainOfferSegment? Segment => SaveDataManager.GetData<ChainOfferSaveData>()!.Segment;
-    private static ChainOfferButtonView? Button => SceneObject.Find<ChainOfferButtonView>();
+    private static OfferButtonView? Button => SceneObject.FindAll<OfferButtonView>().FirstOrDefault(static button => button.RowIndex == 6);
 
     private void Begin()
     {

@@ -7,7 +7,8 @@ public sealed class ChainOfferInst(ChainOfferGroup chainOfferGroup, IReadOnlyLis
     /// <summary>In the order of the chain.</summary>
     public IReadOnlyList<ChainOfferProductInst> ProductInsts { get; } = [.. products.Select((product, place) => new ChainOfferProductInst(chainOfferGroup[place]!, product, segment))];
 
-    public bool IsExpired => GameClock.Now >= segment.RoundEndUtc;
+    public DateTime EndDateUTC => segment.RoundEndUtc;
+    public bool IsExpired => GameClock.Now >= EndDateUTC;
 
     /// <summary>None: all gifts have been taken.</summary>
     public ChainOfferProductInst? GetClaimableProductInst()

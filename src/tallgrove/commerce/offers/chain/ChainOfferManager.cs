@@ -183,18 +183,18 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
         _viewController?.UpdateButton(next is not null, isRedDot: next?.CostType == ECurrencyType.Free, isGuideHand: !_saveData.OnboardingCompleted);
     }
 
-    private void UpdateRemainTime()
+    private void UpdateRemainTime() => _viewController?.UpdateRemainTime(GetRemainTime());
+
+    private TimeSpan GetRemainTime()
     {
-        if (_viewController is null || _saveData.Segment is not { } segment)
-            return;
-        var (round, all) = (segment.RoundEndUtc - GameClock.Now, _remoteConfig.EndDateUTC - DateTimeHelper.UtcNow);
-        _viewController.UpdateRemainTime(round < all ? round : all);
+        var (round, all) = (_chainOfferInst!.EndDateUTC - GameClock.Now, _remoteConfig.EndDateUTC - DateTimeHelper.UtcNow);
+        return round < all ? round : all;
     }
 
     private void ShowChainOfferPopup(bool skipAnim)
     {
         if (_chainOfferInst is { IsExpired: false } offer && _remoteConfig.CanActivate(DateTimeHelper.UtcNow))
-            _viewController?.ShowPopup(offer, skipAnim);
+            _viewController?.ShowPopup(offer, GetRemainTime(), skipAnim);
     }
 
     /// <summary>Its button comes first.</summary>

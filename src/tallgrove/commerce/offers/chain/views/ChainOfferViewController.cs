@@ -3,26 +3,12 @@ using System.Numerics;
 
 namespace Tallgrove.Commerce;
 
-/// <summary>On the main screen while there is a gift to take.</summary>
-public sealed partial class ChainOfferButtonView : IngameButtonBase<ChainOfferButtonView.IngameButtonContext>
-{
-    public sealed class IngameButtonContext(Action? onClickCallback, Action? showPopupViewImmediately, Action? hidePopupViewImmediately)
-        : IngameButtonContextBase(onClickCallback, showPopupViewImmediately, hidePopupViewImmediately);
-
-    public override EButtonAlignType ButtonAlignType => EButtonAlignType.LeftTop;
-    public override int RowIndex => 6;
-    public override int ColIndex => 1;
-    public override int PriorityOnStacked => 0;
-
-    public void UpdateRemainTime(TimeSpan remainTime) => TMP_Period.Text = remainTime.GetFormattedTime();
-}
-
 /// <summary>Button and page of one chain.</summary>
 public sealed class ChainOfferViewController
 {
     private const string PATH_CHAIN_OFFER_BUTTON = "ChainOffer/ChainOfferButtonView";
 
-    private readonly ChainOfferButtonView? _chainOfferButtonView;
+    private readonly OfferButtonView? _chainOfferButtonView;
     private ChainOfferPopup? _chainOfferPopup;
     private Routine? _coClaimAnim;
     private bool _isManagerActive, _hasClaimableProduct;
@@ -32,10 +18,10 @@ public sealed class ChainOfferViewController
     public ChainOfferViewController(Action onButtonClicked, Action<bool> onShowPopup, Action<int, Action<bool>> onClaim)
     {
         PopupManager.TryCreatePopup(new ChainOfferPopup.PopupContext { OnClaim = onClaim }, out _chainOfferPopup);
-        if (!Assets.Load<ChainOfferButtonView>(PATH_CHAIN_OFFER_BUTTON).Exists(out var template))
+        if (!Assets.Load<OfferButtonView>(PATH_CHAIN_OFFER_BUTTON).Exists(out var template))
             return;
         var button = _chainOfferButtonView = Templates.Copy(template);
-        button.Init(new ChainOfferButtonView.IngameButtonContext(onButtonClicked, () => onShowPopup(true), () => HidePopup(skipAnim: true)));
+        button.Init(new OfferButtonView.IngameButtonContext(onButtonClicked, () => onShowPopup(true), () => HidePopup(skipAnim: true)));
         IngameButtonManager.AddButtonContext(EIngameButtonType.ChainOffer, SetActiveButton, button.SetAlpha, () => button.RectTransformSelf, Vector3.One, button);
         RefreshButtonVisible();
     }
@@ -48,11 +34,12 @@ public sealed class ChainOfferViewController
         PopupManager.DestroyPopup(ref _chainOfferPopup);
     }
 
-    public void ShowPopup(ChainOfferInst chainOfferInst, bool skipAnim)
+    public void ShowPopup(ChainOfferInst chainOfferInst, TimeSpan remainTime, bool skipAnim)
     {
         if (_chainOfferPopup is not { IsShowing: false })
             return;
         _chainOfferPopup.Data.ChainOfferInst = chainOfferInst;
+        _chainOfferPopup.UpdateRemainTime(remainTime);
         _chainOfferPopup.Show(skipAnim);
     }
 
@@ -67,8 +54,9 @@ public sealed class ChainOfferViewController
     public void UpdateRemainTime(TimeSpan remainTime)
     {
         if (_chainOfferButtonView is { IsDestroyed: false, IsActive: true })
-            _chainOfferButtonView.UpdateRemainTime(remainTime);
-        _chainOfferPopup?.UpdateRemainTime(remainTime);
+            _chainOfferButtonView.RefreshRemainTime(remainTime);
+        if (_chainOfferPopup is { IsShowing: true })
+            _chainOfferPopup.UpdateRemainTime(remainTime);
     }
 
     /// <summary>The player looks at what he got first.</summary>
