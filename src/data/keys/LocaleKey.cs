@@ -1,6 +1,6 @@
 namespace Corvane.Statics;
 
-/// <summary>The name of every text.</summary>
+/// <summary>The names of texts. Not each has its row: write one when you first use it.</summary>
 public static class LocaleKey
 {
     public const string
