@@ -87,12 +87,19 @@ internal sealed class FirstHour
     /// <summary>A game that was killed begins and goes on. Null when all is well.</summary>
     public string? PlayOn(double seconds)
     {
+        var stop = FindStop(seconds);
+        return _stage.Errors.FirstOrDefault() ?? stop;
+    }
+
+    /// <summary>Whatever is logged.</summary>
+    public string? FindStop(double seconds)
+    {
         if (!Begin())
             return $"the chapter does not begin: {GameManager.CurrentStateKey}, {Where}";
         var (bites, end) = (EventCollector.GetEventCount(Kill), Time.Now + seconds);
         while (Time.Now < end)
             Step();
-        return _stage.Errors.FirstOrDefault() ?? (EventCollector.GetEventCount(Kill) == bites ? $"nobody was bitten; {Where}" : null);
+        return EventCollector.GetEventCount(Kill) == bites ? $"nobody was bitten; {Where}" : null;
     }
 
     /// <summary>What went wrong; empty when all is well.</summary>

@@ -51,6 +51,14 @@ if (args is ["kills", var kills])
     return lost == 0 ? 0 : 1;
 }
 
+if (args is ["damaged", var damaged, ..]) // damaged 500, or damaged 1 37 for round 37 alone
+{
+    using var files = new DamagedFiles();
+    var bad = files.Try(int.Parse(damaged), args.Length > 2 ? int.Parse(args[2]) : 1);
+    Console.WriteLine($"damaged files in {damaged} games: {bad} times something was wrong ({watch.Elapsed.TotalSeconds:0} s)");
+    return bad == 0 ? 0 : 1;
+}
+
 var rounds = args.Length > 0 ? int.Parse(args[0]) : 200;
 watch.Restart();
 var faults = new SavedWhenKilled().Try(rounds);

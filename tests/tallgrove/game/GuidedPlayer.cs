@@ -49,7 +49,7 @@ internal sealed class GuidedPlayer
             question.AutoPlay(null);
         if (IsReading || IsStubborn && RenewOnboardingManager.HasUiGuide)
             AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
-        else if ((isFree || _hasBegun || PopupManager.HasShowing || ContentUnlockCinematicManager.IsPlaying) && !AutoPlayManager.IsRunning)
+        else if ((isFree || _hasBegun || PopupManager.HasShowing || RenewOnboardingManager.HasUiGuide || ContentUnlockCinematicManager.IsPlaying) && !AutoPlayManager.IsRunning)
         {
             _hasBegun = true;
             AutoPlayManager.Instance.Init(EDefaultType.Autoplay, null); // a chapter that begins at once has not done so

@@ -119,6 +119,8 @@ public static class SaveDataJsonWriter
 /// <summary>Reads members of a document: what is missing or of another kind gives the other value.</summary>
 public static class SaveDataJsonReader
 {
+    private const int SHOWN_OF_DAMAGED = 100;
+
     public static bool Has(this JsonNode? node, string key) => (node as JsonObject)?.ContainsKey(key) ?? false;
     public static JsonNode? Member(this JsonNode? node, string key) => (node as JsonObject)?[key];
 
@@ -171,7 +173,7 @@ public static class SaveDataJsonReader
             return null;
         var root = Parse<T>(text, out var fault);
         if (root is null)
-            Log.Error($"[{reader}] {fault}\n{text}");
+            Log.Error($"[{reader}] {fault}\n{(text.Length > SHOWN_OF_DAMAGED ? text[..SHOWN_OF_DAMAGED] : text)}");
         return root;
     }
 
