@@ -14,6 +14,9 @@ internal static class Offers
         Application.StartRoutine(ProgramLoader.Co_Load());
         stage.PlayUntil(static () => ProgramLoader.IsLoaded, 10);
         stage.Play(2);
+        RewardBuffManager.ActivateBuff(StaticsBuffRV.GetAll().First().RewardValue, null);
+        stage.Play(2);
+        yield return new Figure("a blessing runs, adverts wait: allocated in a second", Measure.Allocated(Second, stage.Frame), "bytes", 0);
         var alone = Measure.Thread(Second, stage.Frame);
         var product = ShopManager.GetProduct(500001)!;
         var end = GameClock.Now.AddDays(2);

@@ -9,6 +9,7 @@ public abstract partial class MediationAdapterBase(IAdNetwork network, IBidNetwo
 
     private static bool s_isPreloadFirstSentRV, s_isPreloadFirstSentIS;
 
+    private readonly HashSet<(string, EAdNews, string)> _toldErrors = [];
     private Action<AdManager.RevenuePaidInfo>? _revenuePaidCallback;
     private bool _isInitialized;
 
@@ -63,7 +64,7 @@ public abstract partial class MediationAdapterBase(IAdNetwork network, IBidNetwo
 
     private void OnTold(EAdNews news, AdInfo ad, string error)
     {
-        if (error.Length > 0)
+        if (error.Length > 0 && _toldErrors.Add((ad.UnitId, news, error))) // a network without adverts says so every few seconds
             Logger.Log(nameof(OnTold), $"{ad.Format} {ad.UnitId}, {news}: {error}");
         if (news == EAdNews.RevenuePaid && ad.Format != EAdFormat.Rectangle)
             ForwardRevenue(ad);
