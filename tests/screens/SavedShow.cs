@@ -36,6 +36,31 @@ internal static class SavedShow
         ("station-3", static () => GeneratorQuestManager.ShowView(120)),
     ];
 
+    private static readonly (string Name, Action Open)[] s_offers =
+    [
+        ("shop", static () => ShopManager.ShowShop(null, EShopCategory.DAILY_GEM_RV, "show")),
+        ("shop-eggs", static () => ShopManager.ShowShop(null, EShopCategory.Egg_3, "show")),
+        ("chain", static () => SceneObject.Find<ChainOfferButtonView>()?.Button?.Press()),
+        ("pack-travel", static () => PromotionalOfferManager.ShowPopupForced(10204, null)),
+        ("pack-friend", static () => PromotionalOfferManager.ShowPopupForced(20401, null)),
+        ("collectors", static () => PromotionalOfferManager.ShowPopupForced(30105, null)),
+        ("once", static () => PromotionalOfferManager.ShowPopupForced(101, null)),
+        ("offer", static () => SceneObject.Find<OfferButtonView>()?.Button?.Press()),
+        ("no-ads", RVNoAdsManager.ShowPopup),
+        ("subscription", GemSubscriptionManager.ShowPurchaseView),
+        ("pass", static () => PassManager.ShowPass(EPassType.Battle)),
+        ("attendance", AttendManager.RequestShowAttend),
+        ("cargo", CargoRVManager.ShowPopupView),
+        ("video-egg", RVEggManager.ShowPopupView),
+        ("hunt", static () => LiveOpsEventManager.GetEvent<HuntingEvent>()?.ShowPopup()),
+        ("options", static () => OptionManager.ShowOptionPopup(onRebootGame: null)),
+        ("coupon", CouponManager.ShowPopup),
+        ("medals", SocialManager.ShowAchievementsUI),
+        ("support", SupportCenterManager.ShowPopup),
+        ("patch-notes", PatchNoteManager.ShowPatchNotePopup),
+        ("account", static () => AccountManager.OpenAccountPage(static () => { }, static () => { })),
+    ];
+
     public static IEnumerator Play(Studio studio)
     {
         var player = new GuidedPlayer();
@@ -52,18 +77,24 @@ internal static class SavedShow
         }
     }
 
-    public static IEnumerator PlayPages(Studio studio)
+    public static IEnumerator PlayPages(Studio studio) => Open(studio, s_pages);
+
+    /// <summary>What is sold and given, and all that the menu leads to.</summary>
+    public static IEnumerator PlayOffers(Studio studio) => Open(studio, s_offers);
+
+    private static IEnumerator Open(Studio studio, (string Name, Action Open)[] pages)
     {
         yield return Begin(new GuidedPlayer());
         AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
         yield return ChapterShow.Settle();
         yield return studio.Shoot("pages-main", 1);
-        foreach (var (name, open) in s_pages)
+        foreach (var (name, open) in pages)
         {
             open();
             yield return CoroutineUtil.WaitForSecondsUnscaled(2.5f);
             yield return studio.Shoot($"pages-{name}", 1);
             PopupManager.HideAllPopup();
+            ShopManager.HideShop();
             yield return ChapterShow.Settle();
         }
     }
@@ -80,6 +111,7 @@ internal static class SavedShow
 
     private static IEnumerator Begin(GuidedPlayer player)
     {
+        Phone.Purchases = new LocalStore(Mood.Working); // for the prices
         LocalBundles.Open(Mood.Working); // who was beyond the sea has to load that shore again
         Boot.GameStart.Begin();
         while (GameManager.CurrentStateKey != GameManagerStateType.InGame)

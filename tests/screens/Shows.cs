@@ -108,6 +108,7 @@ internal static class Shows
         ["sale"] = EventShow.PlaySale,
         ["sanctuary"] = PlaceShow.PlaySanctuary,
         ["saved"] = SavedShow.Play,
+        ["saved-offers"] = SavedShow.PlayOffers,
         ["saved-pages"] = SavedShow.PlayPages,
         ["settings-pages"] = SettingsShow.PlayPages,
         ["sea"] = SeaShow.Play,

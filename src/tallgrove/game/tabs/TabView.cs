@@ -67,11 +67,17 @@ public sealed partial class TabView : UIBase
                 button.ActiveReddot(context.CheckActiveRedDot());
     }
 
+    /// <summary>It points at one tab at a time.</summary>
     public void RefreshGuideHand()
     {
+        var isTaken = false;
         foreach (var button in _tabs.Shown)
             if (button.IsVisible && _getContext(button.ContentType) is { } context)
-                button.ActiveGuideHand(context.CheckActiveGuideHand());
+            {
+                var isPointedAt = !isTaken && context.CheckActiveGuideHand();
+                button.ActiveGuideHand(isPointedAt);
+                isTaken |= isPointedAt;
+            }
     }
 
     /// <summary>Just above the screen to which it belongs.</summary>
