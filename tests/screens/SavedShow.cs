@@ -40,7 +40,7 @@ internal static class SavedShow
     [
         ("shop", static () => ShopManager.ShowShop(null, EShopCategory.DAILY_GEM_RV, "show")),
         ("shop-eggs", static () => ShopManager.ShowShop(null, EShopCategory.Egg_3, "show")),
-        ("chain", static () => SceneObject.Find<ChainOfferButtonView>()?.Button?.Press()),
+        ("chain", static () => SceneObject.FindAll<OfferButtonView>().Find(static button => button.RowIndex == 6)?.Button?.Press()),
         ("pack-travel", static () => PromotionalOfferManager.ShowPopupForced(10204, null)),
         ("pack-friend", static () => PromotionalOfferManager.ShowPopupForced(20401, null)),
         ("collectors", static () => PromotionalOfferManager.ShowPopupForced(30105, null)),
