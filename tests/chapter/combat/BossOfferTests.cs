@@ -42,6 +42,7 @@ public sealed class BossOfferTests : ChapterFixture
         Walk(Arena + new Vector3(18, 0, 0), seconds: 4);
         Walk(home, seconds: 1);
         Assert.True(HasButton);
+        SceneObject.Find<Chapter>()!.DisableAllFieldEnemies(); // no page opens in the middle of another fight
         Assert.True(Stage.PlayUntil(static () =>
         {
             if (!IsPageOpen)
