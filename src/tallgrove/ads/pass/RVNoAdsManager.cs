@@ -19,7 +19,7 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
         : ShopManager.GetProduct(ShopManager.CheckSaleProduct(EShopCategory.IAP_RV_NoAds) ? pass.product_after_sale : pass.product_before_sale);
 
     private bool CanBuy => _pass is not null && _offers is not null && !IsOver && !IsRunning;
-    private bool IsRunning => _pass is { } pass && !IsOver && _saveData.IsRunning(pass.skip_ads_period);
+    private bool IsRunning => _pass is { } pass && _saveData.IsRunning(pass.skip_ads_period) && !IsOver;
 
     /// <summary>The makers have ended it for everybody.</summary>
     private static bool IsOver => DateTime.TryParse(DefineHelper.GetDefineString(StaticDefine.RN_EXPIRE_DATE), System.Globalization.CultureInfo.InvariantCulture, out var end) && DateTime.Now >= end;
@@ -124,7 +124,7 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
     }
 
     /// <summary>It counts when it has come.</summary>
-    private void Offer(OfferedSaveSegment offered, int mostDaily, float cooltime)
+    private void Offer(ShownRecord offered, int mostDaily, float cooltime)
     {
         if (_unasked is { IsValid: true } || !UserManager.LevelData.HasReached(_offers!.popup_level, _offers.popup_exp) || Product is null || !offered.CanShow(mostDaily, cooltime))
             return;

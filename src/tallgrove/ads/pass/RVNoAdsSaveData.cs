@@ -3,19 +3,6 @@ using System.Text.Json.Nodes;
 
 namespace Tallgrove.Ads;
 
-/// <summary>How often the pass has been offered on one occasion.</summary>
-public sealed class OfferedSaveSegment(string keyCount, string keyLastTime)
-{
-    private int _count;
-    private DateTime _lastTime;
-
-    public bool CanShow(int mostDaily, float cooltime) => (_count < mostDaily || GameClock.IsNewDay(_lastTime)) && GameClock.SecondsSince(_lastTime) >= cooltime;
-    public void CountShown() => (_count, _lastTime) = (GameClock.IsNewDay(_lastTime) ? 1 : _count + 1, GameClock.Now);
-
-    internal void Save(JsonObject node) => (node[keyCount], node[keyLastTime]) = (_count, _lastTime.Ticks);
-    internal void Load(JsonNode? node) => (_count, _lastTime) = (node.Int(keyCount), node.PastTicks(keyLastTime));
-}
-
 /// <summary>When the pass against all videos was granted, and how often it was offered.</summary>
 public sealed class RVNoAdsSaveData : SaveDataBase
 {
@@ -27,8 +14,8 @@ public sealed class RVNoAdsSaveData : SaveDataBase
 
     /// <summary>A day in UTC; the earliest date: never.</summary>
     public DateTime EnableSkipAllAdsTime { get; private set; }
-    public OfferedSaveSegment AtStart { get; } = new("key_rndi_nsg", "key_lst_gs");
-    public OfferedSaveSegment AfterVideo { get; } = new("key_rndi_nsr", "key_lst_r");
+    public ShownRecord AtStart { get; } = new("key_rndi_nsg", "key_day_gs", "key_lst_gs");
+    public ShownRecord AfterVideo { get; } = new("key_rndi_nsr", "key_day_r", "key_lst_r");
 
     public void Grant()
     {

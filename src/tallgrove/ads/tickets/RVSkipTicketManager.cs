@@ -196,12 +196,12 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     private void OnRVDonePlaying(bool isSeen)
     {
         if (!isSeen || IsRunning || _offer is { IsValid: true } || Product is null || !IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket)
-            || !_saveData.CanShowPopup(DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_MAX_DAILY), DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_COOLTIME)))
+            || !_saveData.Offered.CanShow(DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_MAX_DAILY), DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_COOLTIME)))
             return;
         _offer = GlobalScheduler.ScheduleUnasked(() => !_saveData.HasPurchased && Product is not null, () =>
         {
             ShowPopup();
-            _saveData.RecordPopupShown();
+            _saveData.Offered.CountShown();
             _saveData.Save();
         }, () => _popup is not { IsShowing: true });
     }

@@ -5,16 +5,17 @@ namespace Tallgrove.Ads;
 /// <summary>When the pass was bought, and how often it was offered. All days are UTC's.</summary>
 public sealed class RVSkipTicketSaveData : SaveDataBase
 {
-    private const string KEY_PURCHASE_DATE_TICKS = "pdt", KEY_PURCHASE_COUNT = "pc", KEY_POPUP_COUNT = "ppc", KEY_POPUP_DATE_TICKS = "ppd", KEY_LAST_POPUP_TICKS = "lpt",
-        KEY_LAST_CONSUME_TICKET_DATE_TICKS = "lctd", KEY_TOTAL_CONSUME_TICKET_COUNT = "tctc", KEY_DAILY_CONSUME_TICKET_COUNT = "dctc", KEY_ENDED_WITH = "ew";
+    private const string KEY_PURCHASE_DATE_TICKS = "pdt", KEY_PURCHASE_COUNT = "pc", KEY_LAST_CONSUME_TICKET_DATE_TICKS = "lctd", KEY_TOTAL_CONSUME_TICKET_COUNT = "tctc", KEY_DAILY_CONSUME_TICKET_COUNT = "dctc", KEY_ENDED_WITH = "ew";
 
-    private DateTime _purchaseDate, _popupDate, _lastPopupTime, _lastConsumeTicketDate;
-    private int _purchaseCount, _popupCount, _totalConsumeTicketCount, _dailyConsumeTicketCount, _endedWith = -1;
+    private DateTime _purchaseDate, _lastConsumeTicketDate;
+    private int _purchaseCount, _totalConsumeTicketCount, _dailyConsumeTicketCount, _endedWith = -1;
 
     public override string Filename => "rv_skip_ticket";
     public override int Version => 1;
     public override bool UseAutoSyncForAccount => true;
 
+    /// <summary>Of its popup.</summary>
+    public ShownRecord Offered { get; } = new("ppc", "ppd", "lpt");
     public bool HasPurchased => _purchaseDate != default;
 
     /// <summary>What it brought has been taken away. Its date stays: a clock that was wrong ends no pass for good.</summary>
@@ -49,20 +50,10 @@ public sealed class RVSkipTicketSaveData : SaveDataBase
         _lastConsumeTicketDate = GameClock.Today;
     }
 
-    /// <param name="mostDaily">0: as often as one likes.</param>
-    public bool CanShowPopup(int mostDaily, int cooltimeSeconds) =>
-        !(mostDaily > 0 && !GameClock.IsNewDay(_popupDate) && _popupCount >= mostDaily) && GameClock.SecondsSince(_lastPopupTime) >= cooltimeSeconds;
-
-    public void RecordPopupShown()
-    {
-        _popupCount = GameClock.IsNewDay(_popupDate) ? 1 : _popupCount + 1;
-        (_popupDate, _lastPopupTime) = (GameClock.Today, GameClock.Now);
-    }
-
     protected override void OnSave(JsonObject node)
     {
         (node[KEY_PURCHASE_DATE_TICKS], node[KEY_PURCHASE_COUNT]) = (_purchaseDate.Ticks, _purchaseCount);
-        (node[KEY_POPUP_COUNT], node[KEY_POPUP_DATE_TICKS], node[KEY_LAST_POPUP_TICKS]) = (_popupCount, _popupDate.Ticks, _lastPopupTime.Ticks);
+        Offered.Save(node);
         (node[KEY_LAST_CONSUME_TICKET_DATE_TICKS], node[KEY_TOTAL_CONSUME_TICKET_COUNT]) = (_lastConsumeTicketDate.Ticks, _totalConsumeTicketCount);
         (node[KEY_DAILY_CONSUME_TICKET_COUNT], node[KEY_ENDED_WITH]) = (_dailyConsumeTicketCount, _endedWith);
     }
@@ -70,7 +61,7 @@ public sealed class RVSkipTicketSaveData : SaveDataBase
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
         (_purchaseDate, _purchaseCount) = (node.Ticks(KEY_PURCHASE_DATE_TICKS), node.Int(KEY_PURCHASE_COUNT));
-        (_popupCount, _popupDate, _lastPopupTime) = (node.Int(KEY_POPUP_COUNT), node.Ticks(KEY_POPUP_DATE_TICKS), node.PastTicks(KEY_LAST_POPUP_TICKS));
+        Offered.Load(node);
         (_lastConsumeTicketDate, _totalConsumeTicketCount) = (node.Ticks(KEY_LAST_CONSUME_TICKET_DATE_TICKS), node.Int(KEY_TOTAL_CONSUME_TICKET_COUNT));
         (_dailyConsumeTicketCount, _endedWith) = (node.Int(KEY_DAILY_CONSUME_TICKET_COUNT), node.Int(KEY_ENDED_WITH, -1));
     }

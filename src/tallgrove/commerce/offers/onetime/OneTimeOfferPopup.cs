@@ -4,36 +4,13 @@ using System.Numerics;
 namespace Tallgrove.Commerce;
 
 /// <summary>Quiet between the adverts, gems and a key: once in a life. It may cost less for those who decide soon.</summary>
-public sealed class OneTimeOfferPopup
-    : PopupBase<OneTimeOfferPopup.PopupContext, OneTimeOfferPopupView, PopupViewEmptyContext, OneTimeOfferPopupView.EEventType, OneTimeOfferPopup.PopupData>, IAutoPlayable, IPromotionalOfferPopup
+public sealed class OneTimeOfferPopup : PromotionalOfferPopup<OneTimeOfferPopupView, OneTimeOfferPopupView.EEventType>
 {
     private IShopProduct? _product;
     private TimerToken? _timerToken;
     private bool _isBuying;
 
-    public sealed class PopupContext : PopupContextBase;
-
-    public sealed class PopupData : IPopupData
-    {
-        /// <summary>The first product of the offer; another may have taken its place.</summary>
-        public int ProductID { get; set; } = -1;
-
-        public void Clear() => ProductID = -1;
-    }
-
     protected override string ViewPrefabPath => "Shop/OneTimeOfferPopupView";
-    protected override PopupViewEmptyContext GenerateViewContext() => new();
-
-    public void Show(int productID, Action? onShow, Action? onHide)
-    {
-        if (IsShowing)
-        {
-            onHide?.Invoke();
-            return;
-        }
-        Data.ProductID = productID;
-        Show(onShow: onShow, onHide: onHide);
-    }
 
     /// <summary>When its time is over, the price changes before the player's eyes.</summary>
     public override bool TryRefresh()

@@ -1,14 +1,5 @@
 namespace Tallgrove.Commerce;
 
-/// <summary>What a promotional offer is shown in.</summary>
-public interface IPromotionalOfferPopup
-{
-    bool IsShowing { get; }
-
-    /// <param name="onHide">Also when it could not come.</param>
-    void Show(int productID, Action? onShow, Action? onHide);
-}
-
 /// <summary>Offers that come when something has happened: a new land, a new friend. One at a time, and only if there is a moment for it; all of them also lie in the shop.</summary>
 public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManager>
 {

@@ -1,18 +1,8 @@
 namespace Tallgrove.Commerce;
 
 /// <summary>An offer made of the shop's own cards. Whoever wants none of it says no.</summary>
-public abstract class StripOfferPopup
-    : PopupBase<StripOfferPopup.PopupContext, StripOfferPopupView, PopupViewEmptyContext, StripOfferPopupView.EEventType, StripOfferPopup.PopupData>, IAutoPlayable, IPromotionalOfferPopup
+public abstract class StripOfferPopup : PromotionalOfferPopup<StripOfferPopupView, StripOfferPopupView.EEventType>
 {
-    public sealed class PopupContext : PopupContextBase;
-
-    public sealed class PopupData : IPopupData
-    {
-        public int ProductID { get; set; } = -1;
-
-        public void Clear() => ProductID = -1;
-    }
-
     /// <summary>What it offers now, in the place of the product that it was shown for.</summary>
     protected IReadOnlyList<IShopProduct> Products { get; private set; } = [];
     protected virtual IEnumerable<int> ProductIDs => [Data.ProductID];
@@ -24,18 +14,6 @@ public abstract class StripOfferPopup
     /// <summary>Under which several are told as one.</summary>
     protected virtual string OfferKey => "";
     protected override string[] AutoPlayButtons => ["BTN_NoThanks"];
-    protected override PopupViewEmptyContext GenerateViewContext() => new();
-
-    public void Show(int productID, Action? onShow, Action? onHide)
-    {
-        if (IsShowing)
-        {
-            onHide?.Invoke();
-            return;
-        }
-        Data.ProductID = productID;
-        Show(onShow: onShow, onHide: onHide);
-    }
 
     public override bool TryRefresh()
     {
