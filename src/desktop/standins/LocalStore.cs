@@ -12,7 +12,7 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
     private static readonly Dictionary<string, string[]> s_texts = new()
     {
         ["en"] = ["Trial purchase", "On a phone this costs {0}. Here you pay nothing, and you get it all the same.", "Get it", "Cancel"],
-        ["ko"] = ["체험 구매", "휴대전화에서는 {0}입니다. 여기서는 돈을 내지 않고 그대로 받아요.", "받기", "취소"],
+        ["ko"] = ["체험 구매", "휴대전화에서 내는 값: {0}. 여기서는 돈을 내지 않고 그대로 받아요.", "받기", "취소"],
     };
 
     /// <summary>In its file.</summary>

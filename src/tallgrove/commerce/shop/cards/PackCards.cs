@@ -226,7 +226,7 @@ public sealed partial class ShopProductView_EggCollector : ShopPackView
         if (!EggCollectManager.IsEnableByStaticDefine() || !EggCollectManager.IsProductExposed() || !IsAllOfferPopup && EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter) || !base.TryDraw())
             return false;
         IMG_Icon.Sprite = Product!.ProductThumbnail;
-        TMP_Chapter.Text = $"{LocaleKey.CHAPTER.Locale()} {string.Join(" + ", Product.Items.Select(static item => item.ItemId))}";
+        TMP_Chapter.Text = $"{LocaleKey.CHAPTER.Locale()}{string.Join(" + ", Product.Items.Select(static item => item.ItemId))}";
         TMP_Desc_BonusMeat.Text = LocaleKey.SHOP_EGG_COLLECTOR_DESC3.Locale(100 - DefineHelper.GetDefineInt(StaticDefine.EGGCOLLECTOR_HATCHING_TIME_PERC));
         return true;
     }
