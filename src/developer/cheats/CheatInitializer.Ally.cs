@@ -15,6 +15,7 @@ public sealed partial class CheatInitializer
             RegistHatchEgg(menu, name, 10, id, useCheat: true);
         }
         menu.Button("Collect All Allies", "모든 동료를 획득합니다.", AllyManagementManager.DEV_CollectAllies);
+        menu.Button("Open All Slots", "모든 동료 슬롯의 잠금을 해제합니다.", AllyManagementManager.DEV_OpenAllSlot);
         menu.Numbers("Set Ally Level (ID, Level)", "ID에 해당하는 Ally의 레벨을 변경합니다. 예를 들어 100, 5를 입력한다면 ID 100이 할당된 Ally의 레벨을 5로 변경합니다.", 2,
             static typed => CollectAlly(typed[0], typed[1]), "Ally ID, Level");
         menu.Numbers("Add Ally Card (ID, CardCount)", "ID에 해당하는 Ally의 카드를 지정한 개수만큼 획득합니다. 예를 들어 508, 10을 입력한다면 ID 508이 할당된 Ally의 카드를 10장 획득합니다. 미보유 동료는 카드 1장만 획득해도 자동으로 획득 처리됩니다.", 2, static typed =>

@@ -36,5 +36,19 @@ public sealed partial class CheatInitializer
         menu.Label("Tier Level", "Tier Level", static () => AbilityManager.GetGradeLevel(EAbilityCategory.Special));
         menu.Button("Enable Auto Play", "enable auto-play (우측 상단 AutoPlayView 버튼 표시 토글)", static () => SetAutoPlayEnabled(!EnableAutoPlay));
         menu.CheckBox("Screen Debug Log", "화면 디버그 로그(FPS, DI 등) 표시.", SetScreenDebugLogVisible);
+        RegistPhone(menu);
+    }
+
+    /// <summary>What the game can ask of the phone, though no feature does.</summary>
+    private static void RegistPhone(CheatGroup menu)
+    {
+        menu.Button("Send All Push Messages", "예약된 모든 푸시 메시지를 1분 뒤에 표시합니다. 이번 실행에서는 더 이상 예약하지 않습니다.", LocalPushManager.Cheat_ForcedRegistPushMsgs);
+        menu.Field("Send One Notification", "입력한 문구를 10초 뒤에 알림으로 표시합니다.",
+            static text => MobileNotificationRegister.RegisterExternalNotification("cheat", "Tallgrove", text, DateTimeHelper.Now.AddSeconds(10)));
+        menu.Button("Cancel External Notifications", "따로 예약한 알림을 모두 취소합니다.", MobileNotificationRegister.CancelAllExternalNotifications);
+        menu.Number("Log Progress", "게임 서비스에 진행도 이벤트를 보냅니다.", static progress => GameStatsService.LogProgress(progress));
+        menu.Button("Show Refund Help", "스토어 환불 안내 팝업을 표시합니다.", static () => CustomerServiceManager.TryOpenAppleRefundHelpPopup());
+        menu.Dropdown("Change Account Type", "저장된 계정 종류를 바꿉니다. 다음 실행에서 다시 로그인해야 합니다.", Enum.GetNames<EAccountType>(),
+            static type => AccountManager.DEV_CHEAT_ChangeAccountType(Enum.Parse<EAccountType>(type)), isRestored: false);
     }
 }

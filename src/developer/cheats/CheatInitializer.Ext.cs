@@ -29,6 +29,9 @@ public sealed partial class CheatInitializer
             if (ApplyToPlayer("[Cheat]", EStatusEffectType.Poison, POISON_SECONDS, POISON_DAMAGE) is { } isApplied)
                 Log.Info($"[Cheat] Apply Poison To Player. duration={POISON_SECONDS}, damagePerTick={POISON_DAMAGE}, ok={isApplied}");
         });
+        menu.Number("Activate Buff", "해당 ID의 보상 버프를 활성화합니다.", static id => RewardBuffManager.ActivateBuff(id, result: null), static () => "Buff ID");
+        menu.Number("Deactivate Buff", "해당 ID의 보상 버프를 종료합니다.", RewardBuffManager.DeactivateBuff, static () => "Buff ID");
+        menu.Number("Claim Level Reward", "해당 레벨의 보상을 다시 수령합니다.", LevelUpRewardManager.DEV_ClaimReward, static () => "Level");
         menu.Button("Move To Chapter 2", "챕터 2로 강제 이동합니다.", MoveToChapter2);
         menu.Button("Show One Time Offer Popup", "원타임오퍼 팝업을 강제로 출력합니다.", static () => PromotionalOfferManager.ShowPopupForced(ONE_TIME_OFFER, null));
         menu.Button("Print Quest", "퀘스트 정보를 출력합니다.", QuestManager.Print);

@@ -15,6 +15,8 @@ public sealed partial class CheatInitializer
         menu.Button("Activate All Main Quest", "모든 메인 퀘스트를 강제 클리어합니다.", QuestInst.DEV_ActivateAllMainQuests);
         menu.Number("Activate TargetQuest", "해당 ID를 사용하는 퀘스트를 강제 활성화합니다.", QuestManager.ForcedActive, static () => QUEST_ID);
         menu.Number("Complete TargetQuest", "해당 ID를 사용하는 퀘스트를 강제 클리어합니다.", QuestManager.ForcedComplete, static () => QUEST_ID);
+        menu.Dropdown("Complete By Type", "해당 완료 조건을 가진 진행 중인 퀘스트를 모두 강제 클리어합니다.", Enum.GetNames<EGlobalEventType>(),
+            static type => QuestManager.ForcedCompleteByType(Enum.Parse<EGlobalEventType>(type)), isRestored: false);
         menu.Button("Complete Current Generator Collection All", "현재 진행중인 발전기의 모든 수집 퀘스트를 강제 클리어합니다.", GeneratorQuestManager.DEV_ForcedCompleteBuildingCollections);
         menu.Button("현재 발전기 퀘스트의 오퍼 띄우기 (잠자리)", "현재 진행중인 발전기 퀘스트의 공중(잠자리) 오퍼를 강제로 활성화합니다.", static () => GeneratorQuestManager.DEV_ShowOffer(EGeneratorQuestUnit.Air));
         menu.Button("현재 발전기 퀘스트의 오퍼 띄우기 (스피노)", "현재 진행중인 발전기 퀘스트의 지상(스피노) 오퍼를 강제로 활성화합니다.", static () => GeneratorQuestManager.DEV_ShowOffer(EGeneratorQuestUnit.Ground));

@@ -13,7 +13,8 @@ public static partial class AnalyticsHelper
         public static void ReachedDisplayPlacement(EInterstitialPlacement placement) => AnalyticsManager.Instance.AdEvent.ReachedDisplayPlacement(EAdType.Interstitial, $"{placement}");
 
         /// <summary>Such a video could be had here.</summary>
-        public static void ReachedDisplayPlacement(ERewardedPlacement placement) => AnalyticsManager.Instance.AdEvent.ReachedDisplayPlacement(EAdType.RewardedVideo, $"{placement}");
+        public static void ReachedDisplayPlacement(ERewardedPlacement placement, IReadOnlyDictionary<string, string>? extraParams = null) =>
+            AnalyticsManager.Instance.AdEvent.ReachedDisplayPlacement(EAdType.RewardedVideo, $"{placement}", extraParams);
 
         public static void RevenuePaid(AdRevenuePaidInfo info) => AnalyticsManager.Instance.AdEvent.RevenuePaid(info);
 

@@ -33,7 +33,7 @@ public sealed class LiveOpsResourceGroup
         {
             _dict.AddTo(def.ResourceKey, def);
             if (def.ResourceKey.GetAudioType() is var audio and not EAudio.None)
-                _audioDict.GetOrAdd(audio, static audio => new LiveOpsAudioInst(audio)).AddSoundKey(def.SoundKey);
+                _audioDict.GetOrAdd(audio, static _ => new LiveOpsAudioInst()).AddSoundKey(def.SoundKey);
         }
     }
 
@@ -90,15 +90,13 @@ public sealed class StaticsLiveOpsResource : StaticsBaseWithGroups<StaticsLiveOp
 }
 
 /// <summary>Plays one of several sounds, and never the same twice in a row if there is another.</summary>
-public sealed class LiveOpsAudioInst(EAudio audioType)
+public sealed class LiveOpsAudioInst
 {
     private const float AUDIO_INTERVAL = 0.5f;
 
     private readonly List<string> _soundKeys = [];
     private double _lastPlayAudio;
     private int _played = -1;
-
-    public EAudio AudioType => audioType;
 
     public void AddSoundKey(string soundKey) => _soundKeys.Add(soundKey);
 

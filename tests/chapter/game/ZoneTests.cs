@@ -59,4 +59,19 @@ public sealed class ZoneTests : ChapterFixture
         Assert.False(MainScreen.IsHidden || CutsceneManager.IsPlaying || SceneObject.Find<Cutscene>().Exists());
         Assert.Empty(Stage.Errors);
     }
+
+    /// <summary>Nobody stands around in it, and all are back afterwards.</summary>
+    [Fact]
+    public void AZoneMayOpenWithAFilm()
+    {
+        StaticsZone.Get(2)!.RawData.unlock_cutscene_id = 1002;
+        var enemies = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => enemy.ZoneID == 1).ToList();
+        while (UserManager.Level < StaticsZone.Get(2)!.UnlockLevel)
+            UserManager.Exp += UserManager.LevelData.MaxExp;
+        Settle(static () => CutsceneManager.IsPlaying);
+        Assert.All(enemies, static enemy => Assert.False(enemy.Object.ActiveInHierarchy));
+        Settle();
+        Assert.Contains(enemies, static enemy => enemy.Object.ActiveInHierarchy);
+        Assert.Empty(Stage.Errors);
+    }
 }

@@ -76,8 +76,9 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         var videos = new LongVideo();
         Phone.Adverts = videos;
         var card = Find<ShopProductView_DailyCrystalTrain>(7101);
-        var loads = GemRVHelper.GetDailyCrystalTrainRewardInfos(7101);
-        for (var i = 0; i < loads.Count; i++)
+        var loads = GemRVHelper.GetRewardCount(7101);
+        Assert.Equal(5, loads);
+        for (var i = 0; i < loads; i++)
         {
             var gems = ECurrencyType.Gem.GetCurrency();
             Assert.Equal(i == 0, card.IsFirstShowByAddNewProduct);
@@ -89,7 +90,7 @@ public sealed class ShopScreenTests() : GameFixture(Load)
                 videos.End!(true);
             }
             Stage.Play(3);
-            Assert.Equal(gems + loads[i].Value, ECurrencyType.Gem.GetCurrency());
+            Assert.Equal(gems + GemRVHelper.GetRewardInfoByIndex(7101, i)!.Value.Value, ECurrencyType.Gem.GetCurrency());
         }
         Assert.True(Find("BTN_Complete").ActiveSelf);
         Stage.Play((ShopPeriod.GetNextDay(DateTimeHelper.UtcNow) - DateTimeHelper.UtcNow).TotalSeconds + 2);

@@ -51,6 +51,22 @@ public sealed class HuntingTests : GameFixture
         Assert.Equal((gems + paid, 1, Steps[1]!.NeedCurrencyAmount), (Gems, Hunt.ClaimIndex, Bells));
     }
 
+    /// <summary>It is looked for again soon, and complained of once.</summary>
+    [Fact]
+    public void AGoldenAnimalWithoutAPlaceDoesNotWaitForTheNextTurn()
+    {
+        Begin();
+        var (tries, def) = (0, Hunt.Def);
+        var spawner = new HuntingGoldEnemySpawner(def, null!, type => { tries += type == EHuntingEnemyType.GoldNormal ? 1 : 0; return []; });
+        spawner.Tick(def.GoldEnemyFirstCooltime);
+        spawner.Tick(1);
+        Assert.Equal(1, tries);
+        for (var i = 0; i < 10; i++)
+            spawner.Tick(1);
+        Assert.Equal(3, tries);
+        Assert.Single(Stage.Errors, static error => error.Contains($"{EHuntingEnemyType.GoldNormal}"));
+    }
+
     /// <summary>Steps that were reached are not lost, the place is paid once, and its bonus stays. The next hunt is another one.</summary>
     [Fact]
     public void ItEndsOnceWithAllThatWasReached()

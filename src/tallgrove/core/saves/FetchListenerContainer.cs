@@ -44,7 +44,7 @@ public static class DataCastingHelper
     public static object Convert(object? data, Type type)
     {
         if (type == typeof(bool))
-            return data switch { bool flag => flag, string text => bool.Parse(text), _ => System.Convert.ToDouble(data, CultureInfo.InvariantCulture) != 0 };
+            return data switch { bool flag => flag, string text => bool.Parse(text), null => throw new InvalidCastException("There is no value"), _ => System.Convert.ToDouble(data, CultureInfo.InvariantCulture) != 0 };
         if (type == typeof(int) || type == typeof(long) || type == typeof(float) || type == typeof(double))
             return System.Convert.ChangeType(data ?? throw new InvalidCastException("There is no value"), type, CultureInfo.InvariantCulture);
         if (type == typeof(string))

@@ -5,11 +5,12 @@ namespace Tallgrove.Game;
 /// <summary>Flies to each zone that the player's level has opened, and opens it there.</summary>
 public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(GameManagerStateType.ZoneUnlockCatchingUp)
 {
-    private const float CHANGE_TARGET_DELAY = 0.25f, UNLOCK_WAIT_TIME = 0.75f, LONGEST_UNLOCK = 10;
+    private const float CHANGE_TARGET_DELAY = 0.25f, UNLOCK_WAIT_TIME = 0.75f, LONGEST_UNLOCK = 10, FADE_DURATION = 1;
 
     private readonly CoroutineWaiter _waiter = new();
     private Routine? _coPlayDirection;
     private MainScreen.Hold? _hold;
+    private ZoneDef? _filmed;
 
     protected override void _Start(GameManagerStateType preStateKey, object? startParam)
     {
@@ -50,6 +51,7 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
             return;
         _hold.Expire();
         _hold = null;
+        FinalizeCutscenePlay();
         NestManager.EndHideAll();
         NpcVisibilityService.EndHide();
         EggCollectManager.ResumeCollecting();
@@ -76,9 +78,44 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
             ZoneManager.UnlockZone(level, false, _waiter.Signal);
             yield return _waiter.Wait(LONGEST_UNLOCK);
             ZoneManager.RefreshPlayerIn(false);
+            yield return Co_PlayUnlockCutscene(StageHelper.GetZoneDefByUnlockLevel(level));
         }
         yield return Cam.Alive()?.Co_ChangeTargetToDefault(immediately: false);
         _coPlayDirection = null;
         ChangeState(GameManagerStateType.InGame);
+    }
+
+    /// <summary>Some zones open with a little film. Whoever lives in the field is away meanwhile.</summary>
+    private IEnumerator Co_PlayUnlockCutscene(ZoneDef? zone)
+    {
+        if (zone is not { HasUnlockCutscene: true } || !CutsceneManager.IsCutsceneLoadable(zone.UnlockCutsceneId))
+            yield break;
+        CutsceneManager.FadeOut(FADE_DURATION, null);
+        yield return CoroutineUtil.WaitForSeconds(FADE_DURATION);
+        PrepareCutscenePlay(zone);
+        if (CutsceneManager.TryPlayCutscene(zone.UnlockCutsceneId, null) == CutsceneEventType.Success)
+            yield return CoroutineUtil.WaitWhile(static () => CutsceneManager.IsPlaying);
+        else
+            CutsceneManager.FadeIn(FADE_DURATION, null);
+        FinalizeCutscenePlay();
+    }
+
+    private void PrepareCutscenePlay(ZoneDef zone)
+    {
+        _filmed = zone;
+        Field?.Chapter.Alive()?.DisableAllFieldEnemies();
+        BuildingManager.SetModelActiveAll(false);
+        ZoneManager.SetActiveCutsceneHideObjs(zone.ID, false);
+    }
+
+    private void FinalizeCutscenePlay()
+    {
+        if (_filmed is not { } zone)
+            return;
+        _filmed = null;
+        Field?.Chapter.Alive()?.EnableAllFieldEnemies();
+        BuildingManager.SetModelActiveAll(true);
+        ZoneManager.SetActiveCutsceneHideObjs(zone.ID, true);
+        ZoneManager.RefreshPlayerIn(false);
     }
 }

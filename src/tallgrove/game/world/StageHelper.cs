@@ -168,7 +168,10 @@ public static partial class StageHelper
     {
         DEV_IsFilmUiHideActive = hide;
         if (hide)
+        {
             (_savedUseDebugLogScreen, ScreenLogPrinter.Instance.UseDebugLogScreen) = (ScreenLogPrinter.Instance.UseDebugLogScreen, false);
+            ZoneManager.DEV_HideZoneEnteringViewForFilm();
+        }
         SetVisibleIngameView(!hide);
         SetVisibleMainUI(!hide, EUIGroup.None);
         if (!hide)

@@ -19,7 +19,6 @@ public sealed class PiggyBank(PiggyBankEventDef def, ILiveOpsEventInfo run, Pigg
     public EState CurState => DateTimeHelper.UtcNow >= run.EndDateUTC ? EState.CanEnd : ViewRemainTime <= TimeSpan.Zero ? EState.WaitEnd : EState.OnGoing;
 
     public bool IsOnboarding => saveData.NeedOnboarding;
-    public int PaidStages => def.StageGroup?.NotOnboardCount ?? 0;
     public PiggyBankStageDef? Stage => IsOnboarding ? def.StageGroup?.OnboardingDef : def.StageGroup?.GetNotOnboardingDef(saveData.PurchaseCount);
 
     /// <summary>What it gives back now: as it stands on its button, on its page and in the purchase.</summary>

@@ -14,7 +14,7 @@ public static partial class AccountManager
             callback(false);
             return;
         }
-        SendFunnel("TryAutoLogin", "proc_06");
+        SendFunnel(EFunnelAction.TryAutoLogin, "proc_06");
         Ask<bool>(done => adapter.InitWithAutoLogin(LoggedInUserId, done), false, isSignedIn =>
         {
             if (isSignedIn)
@@ -56,7 +56,7 @@ public static partial class AccountManager
     /// <summary>Without the cloud the game goes on all the same: each upload looks first whether somebody else has been there.</summary>
     private static void Welcome(BaseAdapter adapter, Action<bool> callback)
     {
-        SendFunnel("TryAutoLogin", "proc_08");
+        SendFunnel(EFunnelAction.TryAutoLogin, "proc_08");
         _lastSeen = LoadLastSeen(LoggedInAccountType);
         _user = _lastSeen ?? Cloud.User.NewUser($"{LoggedInAccountType}", AdvertisingId);
         Ask<bool>(done => CheckTurn(adapter, done), false, _ =>
@@ -66,7 +66,7 @@ public static partial class AccountManager
                 IsLoggedIn = true;
                 _uploadFlag |= _userData.HasChanges;
                 StartUpdates();
-                SendFunnel("TryAutoLogin", "proc_10");
+                SendFunnel(EFunnelAction.TryAutoLogin, "proc_10");
             }
             callback(IsLoggedIn);
         }, isCovered: false);

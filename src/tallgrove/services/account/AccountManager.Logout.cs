@@ -9,13 +9,13 @@ public static partial class AccountManager
     /// <param name="callback">True: the player is logged out, and the game has to begin again.</param>
     public static void TryLogoutAccount(Action<bool> callback)
     {
-        SendFunnel("TryLogout", "proc_01");
+        SendFunnel(EFunnelAction.TryLogout, "proc_01");
         if (!IsLoggedIn)
             callback(true);
         else
             ShowLogoutView(isOut =>
             {
-                SendFunnel("TryLogout", "proc_04_" + (isOut ? "success" : "fail"));
+                SendFunnel(EFunnelAction.TryLogout, "proc_04_" + (isOut ? "success" : "fail"));
                 callback(isOut);
             });
     }

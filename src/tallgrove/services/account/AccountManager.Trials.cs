@@ -12,6 +12,15 @@ public static partial class AccountManager
         static () => _adapter?.FetchData<Cloud.UserData>(_userData.CollectionName, static (data, result, message) => _logPrinter.Log("FETCH", $"user_data: {result} {message} {data?.Values.Count}")),
         TestHelper.Sync, TestHelper.Fetch);
 
+    /// <summary>As if the game had been kept by another kind of account: the next start asks the player to sign in there.</summary>
+    public static void DEV_CHEAT_ChangeAccountType(EAccountType type)
+    {
+        if (!BuildSetting.IS_DEV || !IsInited || LoggedInUserId.Length == 0 || LoggedInAccountType == EAccountType.None || LoggedInAccountType == type)
+            return;
+        LoggedInAccountType = type;
+        SaveBasicInfoToLocalCache(toFile: true, toPreferences: true);
+    }
+
     /// <summary>Writes a value of each type, and says what comes back.</summary>
     private static class TestHelper
     {
@@ -27,10 +36,13 @@ public static partial class AccountManager
             Send("devtest_single_double", (double)Dice.Share);
             Send("devtest_single_string", $"value_{Number()}_{Number()}_{Number()}");
             Send("devtest_single_bool", true);
-            Send("devtest_list_int", (List<int>)[Number(), Number(), Number()]);
-            Send("devtest_list_float", (List<float>)[Dice.Share, Dice.Share, Dice.Share]);
-            Send("devtest_list_string", (List<string>)[$"str_{Number()}", $"str_{Number()}"]);
-            Send("devtest_list_bool", (List<bool>)[Number() < 50, Number() < 50, Number() < 50]);
+            Send("devtest_list_int", Three(Number));
+            Send("devtest_list_long", Three(static () => (long)Number()));
+            Send("devtest_list_float", Three(static () => Dice.Share));
+            Send("devtest_list_double", Three(static () => (double)Dice.Share));
+            Send("devtest_list_string", Three(static () => string.Create(CultureInfo.InvariantCulture, $"str_{Dice.Share}")));
+            Send("devtest_list_bool", Three(static () => Number() < 50));
+            Send("devtest_dic_string_object", new Dictionary<string, object?> { ["0"] = Number(), ["1"] = Number(), ["2"] = Number() });
             AccountManager.Sync(_adapter, _userData, static isDone => _testPrinter.Log("SYNC", $"result: {isDone}"));
 
             void Send<T>(string category, T value) where T : notnull
@@ -54,8 +66,13 @@ public static partial class AccountManager
         });
 
         private static int Number() => Dice.Range(1, 100);
+        private static List<T> Three<T>(Func<T> draw) => [draw(), draw(), draw()];
 
-        private static string TextOf(object? value) => value is System.Collections.IEnumerable list and not string
-            ? string.Join(", ", list.Cast<object>()) : Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+        private static string TextOf(object? value) => value switch
+        {
+            Dictionary<string, object?> table => string.Join(", ", table.Select(static pair => $"{pair.Key}_{TextOf(pair.Value)}")),
+            System.Collections.IEnumerable list and not string => string.Join(", ", list.Cast<object?>().Select(TextOf)),
+            _ => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "",
+        };
     }
 }

@@ -11,7 +11,6 @@ public static partial class AccountManager
     private const string JNN_ACCOUNT_TYPE = "at", JNN_ACCOUNT_ID = "ai", AD_ID_DUMMY = "00000000-0000-0000-0000-000000000000";
 
     private static readonly LogClassPrinter _logPrinter = new("Account.AccountManager", "#00ff55");
-    private static readonly HashSet<string> s_sentFunnel = Restart.Emptied(new HashSet<string>());
 
     private static BaseAdapter? _adapter;
     private static Cloud.User _user = new();
@@ -62,7 +61,7 @@ public static partial class AccountManager
             callback?.Invoke(true);
             return;
         }
-        SendFunnel("Init", "proc_01");
+        SendFunnel(EFunnelAction.Init, "proc_01");
         LoadBasicInfoForInit();
         if (!IsEnabled)
         {
@@ -76,10 +75,10 @@ public static partial class AccountManager
             return;
         }
         Listen();
-        SendFunnel("Init", "proc_02_02");
+        SendFunnel(EFunnelAction.Init, "proc_02_02");
         TryAutoLogin(isLoggedIn =>
         {
-            SendFunnel("Init", isLoggedIn ? "proc_02_02_success" : "proc_02_02_fail");
+            SendFunnel(EFunnelAction.Init, isLoggedIn ? "proc_02_02_success" : "proc_02_02_fail");
             if (isLoggedIn)
                 Core.User.AUTH_UID = LoggedInUserId;
             callback?.Invoke(isLoggedIn);
@@ -126,12 +125,7 @@ public static partial class AccountManager
     private static void ShowTermsOfService() => LegalDocumentHelper.OpenTermsOfService(App.Language);
     private static void ShowPrivacyPolicy() => LegalDocumentHelper.OpenPrivacyPolicy(App.Language);
 
-    /// <summary>Each step counts once.</summary>
-    private static void SendFunnel(string action, string step)
-    {
-        if (s_sentFunnel.Add($"{action} {step}"))
-            Phone.Reports.Write($"AccountCore {action} {step}");
-    }
+    private static void SendFunnel(EFunnelAction action, string step) => AnalyticsManager.Instance.FunnelEvent.Send("AccountCore", $"{action}", step);
 
     // ---- what all flows need
 

@@ -18,4 +18,7 @@ public enum EFlowAction
     Shown_Logout = 12, Clicked_Logout = 13, Clicked_Delete = 14, Shown_Delete = 15, Clicked_DeleteConfirm = 16, Clicked_DeleteCancel = 17,
 }
 
+/// <summary>Which way into an account or out of it a step belongs to. The names are part of the events.</summary>
+public enum EFunnelAction { Init = 0, AutoLogin = 1, TryLogin = 2, TryLogout = 3, TryAutoLogin = 4, TryGuestLogin = 5 }
+
 public enum EMigrateAppleIdFailReason { LoginFailed = 0, UserCancelled = 1, CredentialAlreadyInUse = 2, UnknownError = 3 }

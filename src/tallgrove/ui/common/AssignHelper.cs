@@ -7,8 +7,6 @@ public static class AssignHelper
 
     static AssignHelper() => Restart.Register(() => _mountedScript = null);
 
-    public static IClickEventable? MountedScript => _mountedScript;
-
     public static bool MountUI(IClickEventable? script)
     {
         if (script is null or IMortal { IsDestroyed: true })

@@ -31,7 +31,6 @@ public sealed partial class ProgressView : UIBase
         set => Label.Alive()?.Text = value ?? "";
     }
 
-    public Sprite? BG { get => IMG_Bg.Sprite; set => IMG_Bg.Sprite = value; }
     public Sprite? Bar { get => IMG_Fill.Sprite; set => IMG_Fill.Sprite = value; }
     public Colour BarColor { get => IMG_Fill.Colour; set => IMG_Fill.Colour = value; }
 

@@ -49,8 +49,8 @@ public sealed partial class GeneratorQuestManager
         var isReady = building.CurrentCollection is { IsActivated: true, IsRewardable: false, IsColletable: true } quest && UserManager.GetCargoAmount(quest.ConditionCollectionType) > 0;
         if (isReady && _handlersByBuildingID.TryGetValue(building.ID, out var station))
         {
-            if (!GlobalNavigator.IsPlaying(ENavigator.Target) && StageHelper.GetPlayerTF().Exists(out var player))
-                _playInfo = GlobalNavigator.Play(ENavigator.Target, player, station.Tf, calcOffsetY: null);
+            if (!GlobalNavigator.IsPlaying(ENavigator.Target))
+                _playInfo = StageHelper.PlayTargetNavigatorFromPlayer(station.Tf);
             return;
         }
         _playInfo.Stop();

@@ -27,7 +27,13 @@ public static class AdSupplyJitter
     /// <summary>Mostly about 1.</summary>
     public static float GetRate(Range range) => range.Sigma <= 0 ? 1 : Math.Clamp(MathF.Exp(range.Sigma * NextStandardNormal()), range.MinRate, range.MaxRate);
 
-    public static int GetRewardAmount(int amount, Range range) => Math.Max(1, (int)Math.Round((double)amount * GetRate(range), MidpointRounding.AwayFromZero));
+    public static float GetInterval(float baseInterval, Range range) => GetRate(range) * baseInterval;
+
+    /// <summary>In the middle of what a row allows.</summary>
+    public static int GetBaseRewardAmount(int amountMin, int amountMax, float rewardMultiplier) => Round((amountMin + (double)amountMax) * 0.5 * rewardMultiplier);
+    public static int GetRewardAmount(int baseAmount, Range range) => Round((double)baseAmount * GetRate(range));
+
+    private static int Round(double amount) => Math.Max(1, (int)Math.Round(amount, MidpointRounding.AwayFromZero));
 
     private static float NextStandardNormal() => MathF.Sqrt(-2 * MathF.Log(Math.Max(1 - Dice.Share, float.Epsilon))) * MathF.Cos(2 * MathF.PI * Dice.Share);
 }

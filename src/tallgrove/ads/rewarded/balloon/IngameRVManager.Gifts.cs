@@ -8,8 +8,8 @@ public sealed partial class IngameRVManager
     private const ERewardType GIFT = ERewardType.EggCollector;
 
     private readonly List<EGlobalEventType> _awaitedEvents = [];
+    private readonly RVRewardInst _gift = new();
     private AdsupplyButtonView? _giftButton;
-    private double _giftEndsAt, _nextGiftAt;
 
     private static bool CanLend => EggCollectorPopup.Instance is not null && !EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter)
         && EggCollectManager.GetRVController()?.CanUse(Chapter.CurrentChapter) == true;
@@ -38,36 +38,33 @@ public sealed partial class IngameRVManager
 
     private void OnHappened(IEventInfo info)
     {
-        if (Time.Now < _nextGiftAt || StaticsAdSupplyEtc.GetDef(GIFT) is not { } def || StaticsEventCondition.GetGroup(def.ConditionGroupID)?.IsMatched(info) != true
+        if (_gift.State != RVRewardInst.EState.Stopped || StaticsAdSupplyEtc.GetDef(GIFT) is not { } def || StaticsEventCondition.GetGroup(def.ConditionGroupID)?.IsMatched(info) != true
             || def.QuestID > 0 && !QuestManager.IsCompleted(def.QuestID) || !CanLend || !AdsHelper.RewardedVideo.IsAdReady
-            || RewardManager.GetRewardInfoData(GIFT, def.Param) is not { } look || !_giftButton.Exists(out var button))
+            || RewardManager.GetRewardInfoData(GIFT, def.Param) is not { } look || !_giftButton.Exists(out var button)
+            || !_gift.BeginEtcDisplay(RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_DURATION, 0), RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_WAIT_DURATION, 0)))
             return;
-        _giftEndsAt = Time.Now + RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_DURATION, 0);
-        _nextGiftAt = _giftEndsAt + RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_WAIT_DURATION, 0);
         button.Object.SetActive(true);
         button.SetGift(ResourceLoader.Load<Sprite>(look.ThumbnailPath), look.NameLocaleKey.Locale(), ERewardedPlacement.AdSupplyEggRV);
         button.SetActive(true);
     }
 
-    /// <summary>It stays while the player looks at something else.</summary>
     private void UpdateGift()
     {
-        if (_giftEndsAt == 0 || !_giftButton.Exists(out var button))
+        var wasActive = _gift.IsActive;
+        _gift.Update(Time.Delta);
+        if (!wasActive || !_giftButton.Exists(out var button))
             return;
-        var duration = RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_DURATION, 0);
-        var left = (float)(_giftEndsAt - Time.Now);
-        if (left > 0 && CanLend)
-        {
-            button.SetProgress(1 - left / duration, (int)left);
-            return;
-        }
-        _giftEndsAt = 0;
-        button.SetActive(false);
+        if (!CanLend)
+            _gift.CompleteDisplay();
+        if (_gift.IsActive)
+            button.SetProgress(_gift.ActiveElapsedPercent, (int)_gift.SecondsLeft);
+        else
+            button.SetActive(false);
     }
 
     private void OpenGift()
     {
-        if (_giftEndsAt > 0 && CanLend)
+        if (_gift.IsActive && CanLend)
             EggCollectorPopup.Instance!.Show(ERewardedPlacement.AdSupplyEggRV);
     }
 }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tallgrove.Ads;
 
 /// <summary>Now and then a balloon floats in with a currency, for a video.</summary>
@@ -6,6 +8,14 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
     private const string BUTTON_PATH_V2 = "AdsupplyButtonView_V2";
     private const int LEAST_LEVEL = 2; // the first steps belong to the first lessons
 
+    /// <summary>They are told while the makers want to hear of balloons.</summary>
+    private static readonly ERewardedPlacement[] ADSUPPLY_PLACEMENTS =
+    [
+        ERewardedPlacement.MeatRV, ERewardedPlacement.AmberRV, ERewardedPlacement.PurpleAmberRV, ERewardedPlacement.GemRV, ERewardedPlacement.MutantMeatRV, ERewardedPlacement.LapisRV,
+        ERewardedPlacement.EvolutionStoneRV, ERewardedPlacement.BellRV, ERewardedPlacement.WingRV, ERewardedPlacement.IngameRV, ERewardedPlacement.EggCollectorRV,
+        ERewardedPlacement.AdSupplyEggRV, ERewardedPlacement.AdSupplyBotRV,
+    ];
+
     private static readonly HashSet<ECurrencyType> s_excluded = Restart.Emptied(new HashSet<ECurrencyType>());
 
     private IngameRVSaveData? _saveData;
@@ -13,7 +23,7 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
     private RVRewardInst? _reward;
     private IngameRVPopup? _popup;
     private FrameCaller? _frames;
-    private bool _isPlaying;
+    private bool _isPlaying, _isAdSupplyEvent;
 
     internal static IReadOnlySet<ECurrencyType> Excluded => s_excluded;
 
@@ -41,6 +51,9 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
             Logger.Error(nameof(OnPostInit), "BUTTON_PATH(AdsupplyButtonView)가 유효하지 않습니다.");
             return true;
         }
+        _isAdSupplyEvent = RemoteConfigCacher.GetInt(RemoteConfig.ADSP_EVENT, 0) == 1;
+        foreach (var placement in ADSUPPLY_PLACEMENTS)
+            AnalyticsManager.Instance.SetRVPlacementOverride($"{placement}", _isAdSupplyEvent);
         _currencyButton = Templates.Copy(template);
         _currencyButton.Init(new AdsupplyButtonView.IngameButtonContext(PlayRV, 1));
         _currencyButton.Object.SetActive(false);
@@ -95,8 +108,15 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
         button.Object.SetActive(true);
         button.SetViewData(currency, _reward.RewardCurrenctAmount, limit < 1 ? "" : $"{limit - _saveData!.GetWatchCount(currency)}/{limit}", GetRewardedPlacement(currency));
         button.SetActive(true);
-        AnalyticsHelper.Ad.ReachedDisplayPlacement(GetRewardedPlacement(currency));
+        AnalyticsHelper.Ad.ReachedDisplayPlacement(GetRewardedPlacement(currency), _isAdSupplyEvent ? Describe(_reward) : null);
     }
+
+    /// <summary>What an experiment has made of it.</summary>
+    private static Dictionary<string, string> Describe(RVRewardInst reward) => new()
+    {
+        ["value"] = $"{reward.RewardCurrenctAmount}", ["base_value"] = $"{reward.BaseRewardAmount}",
+        ["base_interval_sec"] = reward.BaseIntervalSec.ToString("0.#", CultureInfo.InvariantCulture), ["interval_sec"] = reward.IntervalSec.ToString("0.#", CultureInfo.InvariantCulture),
+    };
 
     private AdSupplyCurrencyDef? Choose() => UserManager.Level < LEAST_LEVEL || !AdsHelper.RewardedVideo.IsAdReady ? null
         : StaticsAdSupplyCurrency.GetRandomData(RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID),

@@ -87,16 +87,16 @@ public sealed class CargoRVManager : ManagerBase<CargoRVManager>
         if (_buff is null)
             return;
         var before = _state;
-        var state = UpdateState();
-        if (state == ECargoRVState.BuffActive && (int)_buff.SecondsLeft() is var seconds && (seconds != _shownSeconds || before != state))
+        var isBuffActive = IsBuffActive;
+        if (isBuffActive && (int)CalculateRemainTime() is var seconds && (seconds != _shownSeconds || before != _state))
             bar.SetBuffRemainTime(_shownSeconds = seconds);
-        if (state == before && bar.IsInBuffMode == (state == ECargoRVState.BuffActive))
+        if (_state == before && bar.IsInBuffMode == isBuffActive)
             return;
-        if (state == ECargoRVState.BuffActive)
+        if (isBuffActive)
             bar.ShowBuffMode();
         else
             bar.HideBuffMode();
-        if (state == ECargoRVState.AbleWatchAds)
+        if (_state == ECargoRVState.AbleWatchAds)
             bar.ShowCargoRVButtonAnimation();
         else
             bar.HideCargoRVButtonAnimation();

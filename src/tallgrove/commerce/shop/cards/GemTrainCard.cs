@@ -39,17 +39,17 @@ public sealed partial class ShopProductView_DailyCrystalTrain : ShopProductView
             return false;
         (_free, _video) = (product.Costs.FirstOrDefault(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free), product.Costs.FirstOrDefault(static cost => cost.CurrencyTypeEnum == ECurrencyType.Ads));
         TMP_Title.Text = product.LocalizedProductName;
-        var track = GemRVHelper.GetDailyCrystalTrainRewardInfos(product.ProductId);
+        var loads = GemRVHelper.GetRewardCount(product.ProductId);
         for (var i = 0; i < _gemRVCells.Count; i++)
         {
-            _gemRVCells[i].Object.SetActive(i < track.Count);
-            if (i < track.Count)
-                _gemRVCells[i].SetReward(track[i]);
+            _gemRVCells[i].Object.SetActive(i < loads);
+            if (GemRVHelper.GetRewardInfoByIndex(product.ProductId, i) is { } reward)
+                _gemRVCells[i].SetReward(reward);
         }
         if (_coMove is not { IsOver: false })
             ShowCells(GemRVHelper.GetClaims(product));
-        DrawButtons(isLeft: GemRVHelper.GetClaims(product) < track.Count);
-        return track.Count > 0;
+        DrawButtons(isLeft: GemRVHelper.GetClaims(product) < loads);
+        return loads > 0;
     }
 
     private void DrawButtons(bool isLeft)

@@ -65,7 +65,7 @@ public sealed class GachaEggProbPopup : PopupBase<GachaEggProbPopup.PopupContext
             return null;
         var chosen = StaticsAlly.GetDef(GachaEggManager.GetPitySelectedAllyIDs(egg.ID, pity.ID) is [var first, ..] ? first : -1);
         return chosen is null
-            ? new(AllyHelper.GetDefaultAllyThumbnail(), LocaleKey.PICKUP_UNSELECTED.Locale(), reward.MinCount, reward.MaxCount, line.ProbStr)
+            ? new(AllyHelper.GetUnknownAllyThumbnail(), LocaleKey.PICKUP_UNSELECTED.Locale(), reward.MinCount, reward.MaxCount, line.ProbStr)
             : new(GachaEggHelper.LoadAllyThumbnail(chosen.ID), chosen.NameLocale.Locale(), reward.MinCount, reward.MaxCount, line.ProbStr, chosen.Rarity);
     }
 }

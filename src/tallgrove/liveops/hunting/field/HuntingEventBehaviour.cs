@@ -13,7 +13,6 @@ public sealed class HuntingEventBehaviour : BehaviourBase, ILiveOpsEventBehaviou
 
     public bool IsExpired => IsDestroyed || _inst is null;
     public HuntingFieldRushController? FieldRushController => _fieldRushController;
-    public HuntingBonusTimeController? BonusTimeController => _bonusTimeController;
 
     public void Init(HuntingEventInst inst, LiveOpsResourceGroup resources) => (_inst, _resources) = (inst, resources);
 

@@ -5,11 +5,13 @@ namespace Tallgrove.LiveOps;
 /// <summary>Now and then a golden animal, or a golden boss. Never two of one kind.</summary>
 public sealed class HuntingGoldEnemySpawner(HuntingEventDef def, HuntingSpawner spawner, Func<EHuntingEnemyType, IReadOnlyList<SpawnPoint>> getSpawnPoints)
 {
+    private const float NEXT_TRY_SECONDS = 5;
+
     private sealed class Kind(EHuntingEnemyType type, float firstCooltime, float cooltime)
     {
         public readonly SpawnPointPicker Picker = new();
         public float Remain = firstCooltime > 0 ? firstCooltime : cooltime;
-        public bool IsActive;
+        public bool IsActive, IsToldMissing;
 
         public EHuntingEnemyType Type => type;
         public float Cooltime => cooltime;
@@ -34,14 +36,17 @@ public sealed class HuntingGoldEnemySpawner(HuntingEventDef def, HuntingSpawner 
             kind.Remain = 0;
     }
 
-    /// <summary>If it cannot come it is not tried again before the next time.</summary>
+    /// <summary>If it cannot come it is tried again soon. What is missing is told once.</summary>
     private void Spawn(Kind kind)
     {
-        kind.Remain = kind.Cooltime;
         var points = getSpawnPoints(kind.Type);
-        if (kind.Picker.Pick(points, points.Count) is not { } place)
-            Log.Error($"황금 몬스터({kind.Type}) 스폰 포인트가 없습니다.");
-        else
-            kind.IsActive = spawner.Spawn(kind.Type, place.point!.Position, place.path, _ => kind.IsActive = false).Exists();
+        var place = kind.Picker.Pick(points, points.Count);
+        kind.IsActive = place is not null && spawner.Spawn(kind.Type, place.point!.Position, place.path, _ => kind.IsActive = false).Exists();
+        kind.Remain = kind.IsActive ? kind.Cooltime : NEXT_TRY_SECONDS;
+        if (kind.IsActive || kind.IsToldMissing)
+            return;
+        kind.IsToldMissing = true;
+        Log.Error(place is null ? $"황금 몬스터({kind.Type}) 스폰 포인트가 없습니다."
+            : $"황금 몬스터({kind.Type}): there are no figures for zone {StageHelper.GetMaxZoneId()}, or no animal in the pool.");
     }
 }
