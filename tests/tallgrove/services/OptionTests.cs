@@ -35,6 +35,22 @@ public sealed class OptionTests() : GameFixture(Load)
         Assert.Equal((SystemLanguage.Korean, 1), (GameLanguage.Current, restarts));
     }
 
+    [Fact]
+    public void RestoringBringsWhatThePlayerOwns()
+    {
+        var (store, gems) = (new Commerce.TrialStore(), ECurrencyType.Gem.GetCurrency());
+        Phone.Purchases = store;
+        foreach (var item in (PurchaseItem[])[PurchaseItem.Find(EProductCategory.Nonconsumable, EProductName.eggcollector)!, PurchaseItem.Find(EProductCategory.Subscription, EProductName.fnamnormal)!])
+            store.Owned[item.ProductId] = Time.UtcNow.AddDays(9);
+        OptionManager.ShowOptionPopup(null);
+        Stage.Play(1);
+
+        SceneObject.Find<OptionPopupView>()!.OnClickRestore();
+
+        Assert.True(EggCollectManager.IsEggCollectorActiveInField(1));
+        Assert.True(ECurrencyType.Gem.GetCurrency() > gems);
+    }
+
     [Theory]
     [InlineData(0, 0, EQualityLevel.High)]
     [InlineData(1, 0, EQualityLevel.Medium)]

@@ -192,6 +192,10 @@ public sealed class OptionManager : ManagerBase<OptionManager>
     private static void HandleRestore()
     {
         SimpleLoading.ShowPartsOfScreen();
-        PurchaseHelper.TryRestore(SimpleLoading.HidePartsOfScreen, forced: true);
+        ShopManager.TryRestoreIAPProducts(force: true, static () =>
+        {
+            SimpleLoading.HidePartsOfScreen();
+            GemSubscriptionManager.Sync();
+        });
     }
 }
