@@ -37,6 +37,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
 
     private static int ProductId => DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_PRODUCT_ID);
     private bool IsRunning => _saveData.IsRunning(DurationDays);
+    private bool IsOfferWanted => !IsRunning && Product is not null;
     private bool IsEnabled => _mode != EMode.InterstitialOnly || IsRunning;
 
     public static bool TryConsumeTicket(UseSource source, out CurrencyChange payment)
@@ -195,10 +196,10 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     /// <summary>Whoever has just watched one hears that it need not be so: now and then, and not before the button is there.</summary>
     private void OnRVDonePlaying(bool isSeen)
     {
-        if (!isSeen || IsRunning || _offer is { IsValid: true } || Product is null || !IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket)
+        if (!isSeen || !IsOfferWanted || _offer is { IsValid: true } || !IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket)
             || !_saveData.Offered.CanShow(DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_MAX_DAILY), DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_COOLTIME)))
             return;
-        _offer = GlobalScheduler.ScheduleUnasked(() => !_saveData.HasPurchased && Product is not null, () =>
+        _offer = GlobalScheduler.ScheduleUnasked(() => IsOfferWanted, () =>
         {
             ShowPopup();
             _saveData.Offered.CountShown();

@@ -1,0 +1,32 @@
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.Services;
+
+public sealed class TicketOfferTests : ChapterFixture
+{
+    [Fact]
+    public void WhoseTicketsHaveRunOutIsOfferedNewOnesAfterAVideo()
+    {
+        UserManager.DEV_SetLevel(7);
+        IngameButtonManager.DEV_UnlockForced(EIngameButtonType.RVSkipTicket);
+        SaveDataManager.GetData<RVSkipTicketSaveData>()!.RecordPurchase();
+        DateTimeHelper.Adjust(RVSkipTicketManager.DurationDays + 1, 0, 0);
+        Stage.Play(2);
+        Settle();
+        Application.SetFocus(false);
+        Stage.Frame(5 * 60); // whatever has opened at the start is forgotten
+        Application.SetFocus(true);
+        var video = new LongVideo();
+        Phone.Adverts = video;
+        AdsHelper.RewardedVideo.Show(ERewardedPlacement.ReviveRV, null);
+        video.End!(true);
+        Assert.True(Stage.PlayUntil(static () =>
+        {
+            if (!IsOffered)
+                Taps.GoOn();
+            return IsOffered;
+        }, 60), UnaskedGate.WhyClosed);
+    }
+
+    private static bool IsOffered => SceneObject.Find<RVSkipTicketPopupView>().Exists();
+}
