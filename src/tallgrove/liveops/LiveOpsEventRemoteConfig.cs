@@ -45,6 +45,8 @@ public sealed class LiveOpsEventRemoteConfig(int priority, int eventID, int enab
             return Fail(start);
         if (!TryParse(end, out var endDateUTC))
             return Fail(end);
+        if (endDateUTC < startDateUTC && LacksYear(start) && LacksYear(end)) // it goes on beyond New Year
+            (startDateUTC, endDateUTC) = DateTimeHelper.UtcNow < endDateUTC ? (startDateUTC.AddYears(-1), endDateUTC) : (startDateUTC, endDateUTC.AddYears(1));
         return new LiveOpsEventRemoteConfig(slot, eventID, Value("ON").IntValue(0), startDateUTC, endDateUTC);
 
         string Value(string suffix) => $"AB_{prefix}{slot}_{suffix}".GetRemoteConfigValue();
@@ -57,7 +59,9 @@ public sealed class LiveOpsEventRemoteConfig(int priority, int eventID, int enab
     }
 
     private static bool TryParse(string text, out DateTime dateUTC) =>
-        DateTimeHelper.TryParseUtcDateTime(text.Count(static sign => sign == '/') == 1 ? $"{DateTimeHelper.UtcNow.Year}/{text}" : text, out dateUTC);
+        DateTimeHelper.TryParseUtcDateTime(LacksYear(text) ? $"{DateTimeHelper.UtcNow.Year}/{text}" : text, out dateUTC);
+
+    private static bool LacksYear(string text) => text.Count(static sign => sign == '/') == 1;
 }
 
 public static class LiveOpsEventInfoExtension

@@ -112,6 +112,21 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
             DateTime.Parse(text.Replace("*", $"{Time.UtcNow.Year}"), System.Globalization.CultureInfo.InvariantCulture);
     }
 
+    /// <summary>Dates without a year.</summary>
+    [Theory]
+    [InlineData("2026-12-17", false)]
+    [InlineData("2026-12-18", true)]
+    [InlineData("2027-01-04", true)]
+    [InlineData("2027-01-05", false)]
+    public void ASlotGoesOnBeyondNewYear(string today, bool isOpen)
+    {
+        DateTimeHelper.Adjust((float)(DateTime.Parse(today, System.Globalization.CultureInfo.InvariantCulture) - Time.UtcNow).TotalDays + 0.5f, 0, 0);
+        foreach (var (key, value) in new[] { ("ID", "7"), ("ON", "1"), ("SD", "12/18"), ("ED", "01/05") })
+            DataBase.Get<RemoteConfig>($"AB_LE1_{key}")!.value = value;
+        RemoteConfigCacher.Clear();
+        Assert.Equal(isOpen, LiveOpsEventRemoteConfig.LoadSlots("LE")[0].IsOpen(DateTimeHelper.UtcNow, 60));
+    }
+
     [Fact]
     public void ASlotStartsNothingOutsideItsTimeOrTooLate()
     {
