@@ -38,7 +38,15 @@ public sealed class QuillonTests() : GameFixture(Load)
         Assert.Equal(("gem300", ""), (Look("gem100", isOffer: true), Look("gem100")));
         QuillonManager.TryRemoveHoldByLookupSku("gem100");
         Assert.Equal("", Look("gem100", isOffer: true));
-        Configure("no list");
+    }
+
+    [Theory]
+    [InlineData("no list")]
+    [InlineData("""{"value":[],"value":[]}""")]
+    [InlineData("""[{"oldSku":"gem100","oldSku":"gem300"}]""")]
+    public void WhatCannotBeReadReplacesNothing(string json)
+    {
+        Configure(json);
         Assert.Null(Look("gem100", isOffer: true));
         Assert.Contains(Stage.Errors, static line => line.Contains(nameof(QuillonManager), StringComparison.Ordinal));
     }

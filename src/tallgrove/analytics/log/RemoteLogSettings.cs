@@ -2,7 +2,6 @@ using System.Buffers.Binary;
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
-using System.Text.Json;
 using System.Text.Json.Nodes;
 
 namespace Tallgrove.Analytics;
@@ -33,20 +32,9 @@ public sealed class RemoteLogSettings
     public static RemoteLogSettings? TryParse(string json, out List<string> warnings)
     {
         List<string> complaints = warnings = [];
-        JsonObject? members;
-        try
+        if (SaveDataJsonReader.Parse(json, out var fault) is not { } members)
         {
-            members = JsonNode.Parse(json) as JsonObject;
-            _ = members?.Count; // a member that stands twice shows only now
-        }
-        catch (Exception error) when (error is JsonException or ArgumentException)
-        {
-            complaints.Add($"invalid JSON: {error.Message}");
-            return null;
-        }
-        if (members is null)
-        {
-            complaints.Add("not a JSON object");
+            complaints.Add($"invalid JSON: {fault}");
             return null;
         }
         var settings = new RemoteLogSettings();

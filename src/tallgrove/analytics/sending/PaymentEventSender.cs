@@ -1,6 +1,4 @@
 using System.Globalization;
-using System.Text.Json;
-using System.Text.Json.Nodes;
 using Corvane.Core;
 
 namespace Tallgrove.Analytics;
@@ -52,17 +50,7 @@ public sealed class PaymentEventSender
     }
 
     /// <summary>Empty when the store gives none: then nobody can tell two sales apart.</summary>
-    private static string GetTransactionId(string receipt)
-    {
-        try
-        {
-            return JsonNode.Parse(receipt).Text("TransactionID");
-        }
-        catch (Exception error) when (error is JsonException or ArgumentException)
-        {
-            return "";
-        }
-    }
+    private static string GetTransactionId(string receipt) => SaveDataJsonReader.Parse(receipt, out _).Text("TransactionID");
 
     private bool IsNew(string transactionId)
     {

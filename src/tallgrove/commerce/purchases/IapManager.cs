@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json.Nodes;
 
 namespace Tallgrove.Commerce;
 
@@ -120,18 +119,13 @@ public static class IapManager
     /// <summary>Some pay later, in a shop around the corner. Until then the receipt says so.</summary>
     private static bool IsPending(string productId, string receipt)
     {
-        try
-        {
-            var root = JsonNode.Parse(receipt);
-            if (root.Has("Payload"))
-                root = JsonNode.Parse(root.Text("Payload"));
-            return root.Has("json") && JsonNode.Parse(root.Text("json")).Int("purchaseState") == PURCHASE_STATE_PENDING;
-        }
-        catch (System.Text.Json.JsonException)
-        {
+        var part = SaveDataJsonReader.Parse(receipt, out _);
+        foreach (var inner in (string[])["Payload", "json"])
+            if (part.Has(inner))
+                part = SaveDataJsonReader.Parse(part.Text(inner), out _);
+        if (part is null)
             _logPrinter.Error(nameof(IsPending), $"Failed to parse receipt. productId: {productId},  {receipt.Length} characters");
-            return false;
-        }
+        return part.Int("purchaseState") == PURCHASE_STATE_PENDING;
     }
 
     private static void Ask(string what, Action ask, Action fail)

@@ -1,5 +1,3 @@
-using Corvane.Core;
-
 namespace Tallgrove.Commerce;
 
 /// <summary>What earlier versions have kept.</summary>
@@ -19,13 +17,7 @@ public sealed partial class ShopSaveData
 
     private void LoadBackwardCompatible()
     {
-        if (FileSaveUtil.Load(BACKWARD_COMPATIBLE_FILE_NAME) is not { Length: > 0 } text)
-            return;
-        if (SaveDataJsonReader.Parse(text, out var fault) is not { } node)
-        {
-            Log.Error($"[{nameof(ShopSaveData)} - {nameof(LoadBackwardCompatible)}] {fault}\n{text}");
-            return;
-        }
+        var node = SaveDataJsonReader.ReadOldFile(BACKWARD_COMPATIBLE_FILE_NAME, $"{nameof(ShopSaveData)} - {nameof(LoadBackwardCompatible)}");
         (IsBuyFreePlatinumEgg, _closeRVCount) = (node.Bool(BACKWARD_COMPATIBLE_KEY_IS_BUY_FREE_PLATINUM_EGG), node.Int(KEY_CLOSE_RV_COUNT));
     }
 }

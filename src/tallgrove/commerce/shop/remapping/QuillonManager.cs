@@ -89,19 +89,22 @@ public sealed class QuillonManager : ManagerBase<QuillonManager>
                 _mappingByProcessedOld.TryAdd(pair.ProcessedKey, pair);
     }
 
-    private static IEnumerable<RemoteConfigMapping> CollectPairsFromRaw(string? raw)
+    private static IReadOnlyList<RemoteConfigMapping> CollectPairsFromRaw(string? raw)
     {
         if (string.IsNullOrEmpty(raw))
             return [];
         try
         {
             var root = JsonNode.Parse(raw);
-            return from pair in (root as JsonArray ?? (root as JsonObject)?[KEY_VALUE] as JsonArray ?? []).OfType<JsonObject>()
+            return
+            [
+                .. from pair in (root as JsonArray ?? root.Array(KEY_VALUE)).OfType<JsonObject>()
                    let old = pair.Text(KEY_OLD_SKU)
                    where old.Length > 0
-                   select new RemoteConfigMapping(old, NormalizeNewSku(pair.Text(KEY_NEW_SKU)), QuillonKeys.ProcessKey(old));
+                   select new RemoteConfigMapping(old, NormalizeNewSku(pair.Text(KEY_NEW_SKU)), QuillonKeys.ProcessKey(old)),
+            ];
         }
-        catch (JsonException error)
+        catch (Exception error) when (error is JsonException or ArgumentException) // the latter for a member that stands twice
         {
             Log.Error($"[{nameof(QuillonManager)}] This replaces no products: {error.Message}");
             return [];

@@ -1,5 +1,4 @@
 using System.Text;
-using System.Text.Json;
 using System.Text.Json.Nodes;
 
 namespace Tallgrove.Services.Cloud;
@@ -28,22 +27,13 @@ public sealed class CVGameServerDBAdapter(Func<string> token) : IDBAdapter
 
         public static SyncResult? TryParseFromJson(string jsonToken)
         {
-            JsonObject? root;
-            try
-            {
-                root = JsonNode.Parse(jsonToken) as JsonObject;
-            }
-            catch (JsonException)
-            {
-                return null;
-            }
-            if (!root.Has(JNN_CODE))
+            if (SaveDataJsonReader.Parse(jsonToken, out _) is not { } root || !root.Has(JNN_CODE))
                 return null;
             var code = root.Int(JNN_CODE);
             return new SyncResult
             {
                 Code = Enum.IsDefined((ESyncResultCode)code) ? (ESyncResultCode)code : ESyncResultCode.NotSupported, CodeInt = code,
-                ErrorMessage = root.Text(JNN_ERROR_MESSAGE), Data = root![JNN_DATA] as JsonObject,
+                ErrorMessage = root.Text(JNN_ERROR_MESSAGE), Data = root[JNN_DATA] as JsonObject,
             };
         }
     }
