@@ -53,6 +53,18 @@ public sealed class MediationTests : GameFixture
         Assert.Equal([2, 4, 8, 16, 32, 64, 64], times.Skip(1).Select(static (at, i) => Math.Round(at - i * 65)));
     }
 
+    /// <summary>However often the game asks meanwhile.</summary>
+    [Fact]
+    public void OneTryWaitsAtATime()
+    {
+        Make();
+        for (var i = 0; i < 5; i++)
+            _network.Tell(EAdNews.LoadFailed, Between, EAdFormat.Interstitial);
+        _network.Loads.Clear();
+        Stage.Play(65);
+        Assert.Single(_network.Loads, static load => load.UnitId == Between);
+    }
+
     [Fact]
     public void OfSeveralTheOneThatPaysMostIsShown()
     {

@@ -12,7 +12,7 @@ public sealed class MediationAdapter(IAdNetwork network, IBidNetwork? bidder) : 
     private bool _interstitialShow, _rewardedVideoShow, _isRewarded, _interstitialBidUsed, _rewardedBidUsed;
     private Action<bool>? _interstitialCallback;
     private Action<AdManager.Code>? _rewardedVideoCallback;
-    private Routine? _interstitialTimeOut;
+    private Routine? _interstitialTimeOut, _interstitialRetry;
     private int _retryAttempt;
     private float _delayedLoadTimeRewardedVideo;
 
@@ -97,7 +97,7 @@ public sealed class MediationAdapter(IAdNetwork network, IBidNetwork? bidder) : 
                 if (_interstitialTimeOut is not null)
                     DispatchInterstitial(false);
                 _retryAttempt++;
-                App.Coroutine(Co_LoadLater(1 << Math.Min(MOST_DOUBLINGS, _retryAttempt)));
+                App.SwapCoroutine(ref _interstitialRetry, Co_LoadLater(1 << Math.Min(MOST_DOUBLINGS, _retryAttempt)));
                 break;
             case EAdNews.DisplayFailed:
                 DispatchInterstitial(false);
