@@ -11,6 +11,15 @@ public sealed class ShopCloseVideoTests() : GameFixture(Load)
     [InlineData(13, 0, 5100)]
     public void ItGrowsWithThePlayer(int level, int percent, int amount) => Assert.Equal(amount, StaticsShopCloseRV.GetNearDef(1, level, percent)!.Amount);
 
+    [Fact]
+    public void WhatAVideoHasPaidForOutlivesAKill()
+    {
+        var gems = ECurrencyType.Gem.GetCurrency();
+        ShopManager.PayForVideo(new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Gem, 5), ERewardedPlacement.ShopCloseRV, new("watched") { Success = true });
+        Again();
+        Assert.Equal(gems + 5, ECurrencyType.Gem.GetCurrency());
+    }
+
     /// <summary>The player's own midnight counts.</summary>
     [Fact]
     public void ItIsCountedAnewEachDay()

@@ -50,17 +50,20 @@ public sealed partial class ShopManager
     private static void OnSelectShopCloseRVData(RewardInfo reward)
     {
         SimpleLoading.ShowPartsOfScreen();
-        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.ShopCloseRV, video =>
+        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.ShopCloseRV, video =>
         {
             SimpleLoading.HidePartsOfScreen();
-            if (!video.Success)
-                return;
-            var detail = $"{ERewardedPlacement.ShopCloseRV}";
-            var receipt = RewardReceipt.ForSource($"{EEarnLocationType.ads}", detail, video.OperationId, null);
-            RewardManager.Apply(reward, EEarnLocationType.ads, detail, receipt, showAllyPopup: false);
-            video.RecordRewards(receipt);
-            receipt.SendEvent_RewardClaim();
-            RewardHelper.ReserveShowResultView(reward, RESULT_PRIORITY, null);
-        });
+            PayForVideo(reward, ERewardedPlacement.ShopCloseRV, video);
+        }, SimpleLoading.HidePartsOfScreen);
+    }
+
+    /// <summary>It is on the disk before it is shown.</summary>
+    internal static void PayForVideo(RewardInfo reward, ERewardedPlacement placement, Ad.Result video)
+    {
+        var receipt = RewardReceipt.ForSource($"{EEarnLocationType.ads}", $"{placement}", video.OperationId, null);
+        SaveDataManager.SaveTogether(() => RewardManager.Apply(reward, EEarnLocationType.ads, $"{placement}", receipt, showAllyPopup: false));
+        video.RecordRewards(receipt);
+        receipt.SendEvent_RewardClaim();
+        RewardHelper.ReserveShowResultView(reward, RESULT_PRIORITY, null);
     }
 }

@@ -3,7 +3,6 @@ namespace Tallgrove.Commerce;
 /// <summary>Something is missing: one product that covers it, and beside it a video, if that is enough.</summary>
 public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopupView, PopupViewEmptyContext, CurrencyPopupView.EEventType, CurrencyPopup.PopupData>, IAutoPlayable
 {
-    private const int RESULT_PRIORITY = 9;
     private const float TOAST_SECONDS = 2;
 
     private int _rvRewardAmount, _showVersion;
@@ -92,21 +91,11 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
         View.SetInputEnabled(false);
         AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.CurrencyRefillRV, result =>
         {
-            if (result.Success)
-                Pay(reward, result);
+            if (result.Success) // perhaps the page has been closed meanwhile
+                ShopManager.PayForVideo(reward, ERewardedPlacement.CurrencyRefillRV, result);
             if (version == _showVersion)
                 OnEndedRV(result.Success);
         });
-    }
-
-    /// <summary>It has been closed meanwhile, perhaps: the player gets what the video was for.</summary>
-    private static void Pay(RewardInfo reward, AnalyticsHelper.Ad.Result result)
-    {
-        var receipt = AnalyticsHelper.RewardReceipt.ForSource($"{EEarnLocationType.ads}", $"{ERewardedPlacement.CurrencyRefillRV}", result.OperationId, null);
-        RewardManager.Apply(reward, EEarnLocationType.ads, $"{ERewardedPlacement.CurrencyRefillRV}", receipt, showAllyPopup: false);
-        result.RecordRewards(receipt);
-        receipt.SendEvent_RewardClaim();
-        RewardHelper.ReserveShowResultView(reward, RESULT_PRIORITY, null);
     }
 
     private void OnEndedRV(bool isSeen)
