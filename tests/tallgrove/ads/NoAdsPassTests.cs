@@ -32,6 +32,18 @@ public sealed class NoAdsPassTests() : GameFixture(Load)
         Assert.True(RVNoAdsManager.IsSkipAllAds);
     }
 
+    /// <summary>By the game's clock, as everything else.</summary>
+    [Fact]
+    public void TheMakersCanEndItForEverybody()
+    {
+        UserManager.DEV_SetLevel(12);
+        Buy();
+        DataBase.Get<StaticDefine>(StaticDefine.RN_EXPIRE_DATE)!.value = Time.LocalNow.AddDays(2).ToString("s", System.Globalization.CultureInfo.InvariantCulture);
+        Assert.True(RVNoAdsManager.IsSkipAllAds);
+        DateTimeHelper.Adjust(3, 0, 0);
+        Assert.False(RVNoAdsManager.IsSkipAllAds);
+    }
+
     [Theory]
     [InlineData(11, false)]
     [InlineData(12, true)]

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tallgrove.Commerce;
 
 /// <summary>
@@ -95,7 +93,7 @@ public sealed class CosmicOfferKeyController : ManagerBase<CosmicOfferKeyControl
 
     private DateTime ReadDate(string key)
     {
-        if (DateTime.TryParse(key.GetRemoteConfigValue(), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var date))
+        if (DateTimeHelper.TryParseUtcDateTime(key.GetRemoteConfigValue(), out var date))
             return date;
         Logger.Error(nameof(ReadDate), $"날짜 데이터 파싱 실패, 실패한 문자열 : {key.GetRemoteConfigValue()}");
         return default;
