@@ -11,7 +11,12 @@ internal sealed class LocalReports(string? events = null) : IReportService
     private readonly LineFile? _events = events is null ? null : new(Path.GetFullPath(events));
     private readonly EventLine _line = new();
 
-    public void SetProperty(string name, string value) => _events?.Write($"{Now} {name} = {value}");
+    public void SetProperty(string name, string value)
+    {
+        if (_events is not null)
+            _line.Change(name, value);
+    }
+
     public void Write(string line) => _faults.Write($"{Now} {line}");
     public void Send(string eventName, AnalyticsParamSet values) => _events?.Write(_line.Write(Time.UtcNow, eventName, values));
 

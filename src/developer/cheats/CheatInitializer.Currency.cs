@@ -27,9 +27,12 @@ public sealed partial class CheatInitializer
                 CurrencyManager.Get(type, 1_000_000, CheatGetSource, isSaveImmediately: true);
         });
         menu.Label("Total IAP Rev (User.TotalIapRev)", "누적 인앱 매출 누계값. 세그먼트 오퍼·ARPPU 등에 사용됩니다.", static () => User.TotalIapRev.ToString("F2", CultureInfo.InvariantCulture));
-        menu.Label("VIP Segment (ARPPU)", "현재 ARPPU 기준 세그먼트 그룹과 VIP 세이브 잠금 그룹을 표시합니다.", VIPOfferController.DEV_GetSegment);
-        foreach (var (place, name) in ((string[])["Tadpole", "Minnow", "Dolphin"]).Index())
-            menu.Button($"VIP Segment → {name} ({place + 1})", $"VIP 오퍼 세그먼트 잠금 그룹을 {name}({place + 1})로 강제 지정합니다.", () => VIPOfferController.DEV_LockSegment(place + 1));
+        menu.Label("VIP Segment (ARPPU)", "현재 ARPPU 기준 세그먼트 그룹과 VIP 세이브 잠금 그룹을 표시합니다.", VIPOfferController.Cheat_GetSegmentDebugLabel);
+        for (var id = VipOfferSegmentCalculator.GROUP_TADPOLE; id <= VipOfferSegmentCalculator.GROUP_DOLPHIN; id++)
+        {
+            var (group, name) = (id, VipOfferSegmentCalculator.GetGroupName(id));
+            menu.Button($"VIP Segment → {name} ({group})", $"VIP 오퍼 세그먼트 잠금 그룹을 {name}({group})로 강제 지정합니다.", () => VIPOfferController.Cheat_SetLockedSegmentGroup(group));
+        }
         menu.Button("+5 Total IAP Rev", "User.TotalIapRev에 5를 가산합니다.", static () =>
         {
             User.TotalIapRev += 5;

@@ -47,11 +47,11 @@ public static partial class AnalyticsHelper
             Meaningful("hunting_event_start").Add("eventID", eventID).Add("eventUID", uniqueID).Add("event_attempt", eventAttempt).Send();
 
         public static void SendHuntingEventRewardClaim(HuntingEventInst hunt, int eventAttempt) => Hunted("hunting_event_reward_claim", hunt, eventAttempt).Send();
-        public static void SendHuntingEventRankClaim(HuntingEventInst hunt, int eventAttempt) => Hunted("hunting_event_rank_claim", hunt, eventAttempt).Add("hunting_event_rank", hunt.CurrRank).Send();
+        public static void SendHuntingEventRankClaim(HuntingEventInst hunt, int eventAttempt) => Hunted("hunting_event_rank_claim", hunt, eventAttempt, hunt.CurrRank).Send();
 
-        private static Event Hunted(string name, HuntingEventInst hunt, int eventAttempt) => Meaningful(name).Add("is_paid", PaidText).Add("eventID", hunt.EventID).Add("eventUID", hunt.UniqueID)
+        private static Event Hunted(string name, HuntingEventInst hunt, int eventAttempt, long? rank = null) => Meaningful(name).Add("is_paid", PaidText).Add("eventID", hunt.EventID).Add("eventUID", hunt.UniqueID)
             .Add("event_attempt", eventAttempt).Add("hunting_event_date", (int)(DateTimeHelper.UtcNow - hunt.StartDateUTC).TotalDays).Add("hunting_event_level", hunt.ClaimIndex + 1)
-            .Add("hunting_event_kill_count", hunt.Saved.KillNormal + hunt.Saved.KillGoldNormal).Add("hunting_event_tyrano_kill_count", hunt.Saved.KillGoldBoss)
+            .Add("hunting_event_rank", rank).Add("hunting_event_kill_count", hunt.Saved.KillNormal + hunt.Saved.KillGoldNormal).Add("hunting_event_tyrano_kill_count", hunt.Saved.KillGoldBoss)
             .Add("event_currency", hunt.CurrenyAmount).Add("event_currency_nest", hunt.Saved.CurrencyEarnedNest).Add("event_currency_boost", hunt.Saved.CurrencyEarnedBoost)
             .Add("event_currency_adsupply", hunt.Saved.CurrencyEarnedAdSupply).Add("event_currency_iap", hunt.Saved.CurrencyEarnedIap);
     }

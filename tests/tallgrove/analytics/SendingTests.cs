@@ -11,9 +11,10 @@ public sealed class SendingTests : GameFixture
         private readonly EventLine _line = new();
 
         public List<string> Lines { get; } = [];
+        public Dictionary<string, string> Properties { get; } = [];
         public bool IsBroken { get; set; }
 
-        public void SetProperty(string name, string value) { }
+        public void SetProperty(string name, string value) => Properties[name] = value;
         public void Write(string line) { }
 
         public void Send(string eventName, AnalyticsParamSet values)
@@ -98,6 +99,7 @@ public sealed class SendingTests : GameFixture
         var sale = new PaymentPurchaseInfo("Gem", "gem_299", "", "USD", "2.99", """{"Store":"s","TransactionID":"one","Payload":"secret"}""");
         Manager.PaymentEvent.Purchase(sale);
         Manager.PaymentEvent.Purchase(sale);
+        Assert.Equal("1", _ear.Properties["transactions"]); // who pays may never come back to tell it
         Again();
         Manager.PaymentEvent.Purchase(sale);
         Manager.PaymentEvent.Purchase(sale with { Receipt = "no JSON" });
@@ -114,6 +116,13 @@ public sealed class SendingTests : GameFixture
         Assert.Equal((1, 2, 1f), (User.RvImpressionCount, User.AdImpressionCount, User.TotalIaaRev));
         Assert.Contains(_ear.Lines, static line => line.StartsWith("AdImpression_RewardedVideo_1 ", StringComparison.Ordinal));
     }
+
+    [Theory]
+    [InlineData("en-US", SystemLanguage.English)]
+    [InlineData("nb-NO", SystemLanguage.Norwegian)]
+    [InlineData("zh-TW", SystemLanguage.ChineseTraditional)]
+    [InlineData("", SystemLanguage.Unknown)]
+    public void ALanguageIsTheSameInAllItsCountries(string culture, SystemLanguage language) => Assert.Equal(language, EventRecord.FindLanguage(new CultureInfo(culture)));
 
     [Theory]
     [InlineData(true)]

@@ -78,6 +78,15 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
         Set((RemoteConfig.AB_VO_DURATION, "24"));
         Visit(BuildingIds.NEST_01);
         Assert.NotNull(Button);
+
+        Stage.Play(1);
+        Again();
+        Set((RemoteConfig.AB_VO_ON, "0"));
+        Begin();
+        Assert.Null(Button);
+        Set((RemoteConfig.AB_VO_ON, "1"));
+        Visit(BuildingIds.NEST_01);
+        Assert.NotNull(Button); // the switches came late
     }
 
     [Theory]
@@ -105,6 +114,9 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
         Assert.NotNull(Button);
         Pay(WelcomeOfferManager.Products[1]);
         Assert.Null(Button);
+        Set((RemoteConfig.WELCOME_OFFER_PRODUCT_IDS, "800001"));
+        Begin();
+        Assert.Null(Button); // it was over for good
     }
 
     [Fact]

@@ -68,6 +68,40 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.True(card.IsFirstShowByAddNewProduct);
     }
 
+    /// <summary>Friends in the field find keys.</summary>
+    [Fact]
+    public void AKeyThatComesWhileTheShopIsOpenOpensAnEgg()
+    {
+        Open(EShopCategory.Egg_1);
+        var card = SceneObject.Find<ShopProductView_Egg1>()!;
+        var dot = card.GO_Buy_RedDot;
+        Assert.False(dot.ActiveSelf);
+        foreach (var key in new[] { ECurrencyType.Key_Platinum, ECurrencyType.Key_Diamond })
+            CurrencyManager.Get(key, 1, default, false);
+        Assert.True(dot.ActiveSelf);
+    }
+
+    [Fact]
+    public void TheShopsButtonLeadsToTheFreeEggUntilItIsTaken()
+    {
+        UserManager.DEV_SetLevel(2);
+        var bar = Templates.Copy(Assets.Load<BottomUIView>("Hud/BottomUIView")!);
+        bar.Init();
+        var button = SceneObject.FindAll<IngameButtonMono>(includeInactive: true).Find(button => button.RectTransformSelf == bar.GetButtonRectTransform(EIngameButtonType.Shop))!;
+        button.Object.SetActive(true);
+        Assert.False(button.GuideHand!.ActiveSelf);
+        UserManager.DEV_SetLevel(4);
+        UserManager.SetExperience(1);
+        Stage.Play(1);
+        Assert.True(button.GuideHand.ActiveSelf);
+        button.Button!.Press();
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<ShopProductView_Egg1>() is { Object.ActiveInHierarchy: true }, 5));
+        ShopManager.TryBuyById(201, static _ => { });
+        ShopManager.HideShop();
+        Stage.Play(3);
+        Assert.False(button.GuideHand.ActiveSelf);
+    }
+
     /// <summary>The first load of gems for nothing, then one for each video, until the train is empty.</summary>
     [Fact]
     public void TheGemTrainBringsItsLoadsInOrder()

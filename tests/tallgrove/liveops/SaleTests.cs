@@ -58,6 +58,22 @@ public sealed class SaleTests : GameFixture
         Assert.True(sale.IsRunning);
     }
 
+    /// <summary>Also when the player has seen the same products in an earlier sale.</summary>
+    [Fact]
+    public void TheShopCallsUntilThePlayerHasSeenWhatIsNew()
+    {
+        Open(-1, 7).Release();
+        Stage.Play(1);
+        Again();
+        var products = ShopManager.GetFilteredProducts(StaticsSaleEvent.Get(Winter)!.ShopCategory);
+        products[0].SetIsFirstShowByAddNewProduct(false);
+        ShopManager.RefreshEventProduct();
+        Assert.Equal((true, true), (ShopManager.IsFirstShowProduct, products[0].IsFirstShowByAddNewProduct));
+        ShopManager.ShowShop(null, EShopCategory.Unknown, "test");
+        ShopManager.RefreshEventProduct();
+        Assert.False(ShopManager.IsFirstShowProduct);
+    }
+
     [Fact]
     public void ItsPageCountsWhenItHasAppearedAndLeadsToTheShop()
     {

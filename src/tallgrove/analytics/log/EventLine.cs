@@ -11,14 +11,19 @@ public sealed class EventLine
     private readonly Dictionary<string, string> _known = [];
     private readonly StringBuilder _line = new(), _changes = new();
 
+    /// <summary>Something is new of the player. The next line says it.</summary>
+    public void Change(string name, string value) => Add(_changes, name, value);
+
     public string Write(DateTime utc, string eventName, AnalyticsParamSet values)
     {
         _line.Clear().Append(CultureInfo.InvariantCulture, $"{utc:u} {eventName}");
-        _changes.Clear();
         Add(values.Strings);
         Add(values.Longs);
         Add(values.Doubles);
-        return (_changes.Length > 0 ? _line.Append(" |").Append(_changes) : _line).ToString();
+        if (_changes.Length > 0)
+            _line.Append(" |").Append(_changes);
+        _changes.Clear();
+        return _line.ToString();
     }
 
     private void Add<T>(AnalyticsParamList<T>? values)

@@ -16,6 +16,7 @@ internal static class EventRecord
 
     private static readonly string s_system = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : OperatingSystem.IsAndroid() ? "Android" : "Linux";
     private static readonly string s_device = RuntimeInformation.OSDescription;
+    private static readonly string s_language = $"{FindLanguage(CultureInfo.InstalledUICulture)}".ToLowerInvariant();
     private static readonly ArrayBufferWriter<byte> s_buffer = new(4096);
     private static readonly Utf8JsonWriter s_writer = new(s_buffer, new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, SkipValidation = true }); // no web page
 
@@ -56,6 +57,16 @@ internal static class EventRecord
     public static (string Name, string Id) ParseCampaign(string text) =>
         text.LastIndexOf('(') is >= 0 and var open && text.LastIndexOf(')') is var close && open < close ? (text[..open].Trim(), text[(open + 1)..close].Trim()) : (text, "");
 
+    /// <summary>Without its country.</summary>
+    internal static SystemLanguage FindLanguage(CultureInfo culture)
+    {
+        SystemLanguage language;
+        for (var kind = culture; kind.Name.Length > 0; kind = kind.Parent)
+            if (Enum.TryParse(string.Concat(kind.EnglishName.Where(char.IsLetter)), ignoreCase: true, out language))
+                return language;
+        return Enum.TryParse(culture.EnglishName.Split(' ')[0], out language) ? language : SystemLanguage.Unknown;
+    }
+
     private static void WriteTop(string eventName, int projectId, bool hasConsent)
     {
         var (campaign, campaignId) = ParseCampaign(DeviceInstallationInfo.UserAcquisitionCampaign);
@@ -77,7 +88,7 @@ internal static class EventRecord
         s_writer.WriteString("app_version", Application.Version);
         s_writer.WriteNumber("app_build", 0);
         s_writer.WriteString("os", s_system);
-        s_writer.WriteString("network_type", "unknown");
+        s_writer.WriteString("network_type", Web.IsReachable ? "unknown" : "offline");
         s_writer.WriteNumber("install_time", new DateTimeOffset(DeviceInstallationInfo.InstallationDate.ToUniversalTime()).ToUnixTimeMilliseconds());
         WriteText("install_version", DeviceInstallationInfo.FirstInstallVersion);
         WriteText("campaign_id", campaignId);
@@ -96,7 +107,7 @@ internal static class EventRecord
         s_writer.WriteString("mobile_brand_name", s_device.AsSpan(0, s_device.IndexOf(' ') is > 0 and var end ? end : s_device.Length));
         s_writer.WriteString("mobile_model_name", s_device);
         s_writer.WriteString("operating_system_version", s_device);
-        s_writer.WriteString("language", CultureInfo.InstalledUICulture.EnglishName.ToLowerInvariant());
+        s_writer.WriteString("language", s_language);
         s_writer.WriteString("is_limited_ad_tracking", "False");
         s_writer.WriteNumber("time_zone_offset_seconds", TimeZoneInfo.Local.GetUtcOffset(Time.UtcNow).TotalSeconds);
         s_writer.WriteEndObject();

@@ -4,7 +4,7 @@ public enum EAdType { Banner = 0, Interstitial = 1, RewardedVideo = 2, AppOpen =
 
 /// <summary>One advert that was seen, and what it has earned.</summary>
 public sealed record AdRevenuePaidInfo(EAdType AdType, string NetworkName, string AdUnitId, string Placement, string NetworkPlacement, double Revenue,
-    string WaterfallName, string AdFormat, string CountryCode);
+    string Waterfall, string AdFormat, string CountryCode);
 
 /// <summary>Where adverts could be had, which were asked for and what they earned.</summary>
 public sealed class AdEventSender

@@ -49,8 +49,7 @@ public sealed class AnalyticsManager
         if (!Preferences.Has(KEY_FIRST_VERSION))
             Preferences.Set(KEY_FIRST_VERSION, Application.Version);
         Phone.Reports.SetProperty("cohort_version", Preferences.GetText(KEY_FIRST_VERSION) == Application.Version ? "NEW" : "OLD");
-        foreach (var (name, value) in UserProperties.Collect())
-            Phone.Reports.SetProperty(name, value);
+        UserProperties.Tell();
     }
 
     public void SetABStatus(string abTestKey, string abTestValue)

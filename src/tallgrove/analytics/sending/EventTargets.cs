@@ -10,12 +10,16 @@ public enum EEventTarget
 
     /// <summary>The makers' own log.</summary>
     EventLog = 2,
+
+    /// <summary>What the phone's service knows of the player is brought up to date before the event.</summary>
+    Player = 4,
     All = -1,
 }
 
 internal static class EventTargets
 {
-    private static readonly (EEventTarget Target, Action<string, AnalyticsParamSet> Send)[] s_all = [(EEventTarget.Reports, Report), (EEventTarget.EventLog, EventLog.Send)];
+    private static readonly (EEventTarget Target, Action<string, AnalyticsParamSet> Send)[] s_all =
+        [(EEventTarget.Player, static (_, _) => UserProperties.Tell()), (EEventTarget.Reports, Report), (EEventTarget.EventLog, EventLog.Send)];
 
     private static readonly HashSet<EEventTarget> s_failed = Restart.Emptied(new HashSet<EEventTarget>());
     private static readonly AnalyticsStringParamList s_strings = new();

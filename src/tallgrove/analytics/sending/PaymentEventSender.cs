@@ -5,7 +5,7 @@ namespace Tallgrove.Analytics;
 
 /// <param name="TokenId">By which the advertisers know the sale.</param>
 /// <param name="Receipt">The store's proof. It never enters the log.</param>
-public sealed record PaymentPurchaseInfo(string ProductCategory, string ProductId, string TokenId, string CurrencyCode, string DollarPrice, string Receipt);
+public sealed record PaymentPurchaseInfo(string ProductCategory, string ProductId, string TokenId, string CurrencyCode, string DollerPrice, string Receipt);
 
 /// <summary>What was paid with money.</summary>
 public sealed class PaymentEventSender
@@ -30,7 +30,7 @@ public sealed class PaymentEventSender
             return;
         }
         User.PurchaseCount++;
-        if (float.TryParse(info.DollarPrice, NumberStyles.Float, CultureInfo.InvariantCulture, out var price))
+        if (float.TryParse(info.DollerPrice, NumberStyles.Float, CultureInfo.InvariantCulture, out var price))
             User.TotalIapRev += price;
         User.Save();
         Send("iap_purchase", info);
@@ -43,8 +43,9 @@ public sealed class PaymentEventSender
     {
         _texts.Clear();
         _texts.Add("currency", info.CurrencyCode);
-        _texts.Add("amount", info.DollarPrice);
+        _texts.Add("amount", info.DollerPrice);
         _texts.Add("product_category", info.ProductCategory);
+        _texts.Add("product_name", info.ProductId);
         _texts.Add("product_id", info.ProductId);
         EventTargets.Send(EEventTarget.All, name, new(_texts));
     }

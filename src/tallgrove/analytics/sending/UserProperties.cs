@@ -34,6 +34,7 @@ internal static class UserProperties
     ];
 
     [Lasting] private static readonly OrderedDictionary<string, string> s_values = [];
+    private static readonly Dictionary<string, string> s_told = Restart.Emptied(new Dictionary<string, string>());
     private static readonly HashSet<string> s_failed = Restart.Emptied(new HashSet<string>());
 
     /// <summary>Valid until the next call. What features tell goes before what is known here.</summary>
@@ -45,6 +46,14 @@ internal static class UserProperties
         foreach (var (name, get) in AnalyticsManager.Instance.UserPropertyFuncs)
             Add(name, get);
         return s_values;
+    }
+
+    /// <summary>To the phone's service, as far as it does not know it yet.</summary>
+    public static void Tell()
+    {
+        foreach (var (name, value) in Collect())
+            if (s_told.GetValueOrDefault(name) != value)
+                Phone.Reports.SetProperty(name, s_told[name] = value);
     }
 
     private static void Add(string name, Func<string?> get)

@@ -9,6 +9,7 @@ public sealed partial class Loader : UIBase
 {
     private const float GAUGE_SECONDS = 5, LOGO_SECONDS = 1, FADE_SECONDS = 1, LONGEST_AD_WAIT = 7;
     private const float SHORTEST_GAUGE = 24;
+    private const string TRACE = "CV_Loader";
 
     /// <summary>The scene that comes behind this one.</summary>
     public static int NextSceneIdx { get; set; } = 1;
@@ -43,7 +44,9 @@ public sealed partial class Loader : UIBase
 
     private IEnumerator Co_Run()
     {
+        PerformanceTrace.StartTrace(TRACE);
         yield return Co_Load();
+        PerformanceTrace.StopTrace(TRACE);
         Guard.TellAll(OnLoadComplete);
         OnLoadComplete = null;
         IsDone = true;

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 
 namespace Tallgrove.Commerce;
@@ -80,13 +81,17 @@ public static class IapManager
     public static bool HasProductID(string productId) =>
         IsInitialized && Phone.Purchases.GetProduct(productId)?.Receipt is { Length: > 0 } receipt && !IsPending(productId, receipt);
 
-    public static StoreSubscriptionRecord? GetSubscriptionInfo(string productId) => HasProductID(productId) ? Phone.Purchases.GetSubscription(productId) : null;
+    public static bool TryGetSubscriptionInfo(string productId, [NotNullWhen(true)] out StoreSubscriptionRecord? subscriptionInfo) =>
+        (subscriptionInfo = HasProductID(productId) ? Phone.Purchases.GetSubscription(productId) : null) is not null;
 
     // ---- prices
 
-    /// <param name="discountPercent">Of a price that is shown crossed out: what it costs without the discount.</param>
     /// <returns>None: the store does not sell it.</returns>
-    public static string? GetProductPrice(string productId, EPriceDisplayType displayType, float discountPercent = 0)
+    public static string? GetProductPrice(string productId, EPriceDisplayType displayType) => GetProductPriceWithFakeDiscount(productId, 0, displayType);
+
+    /// <summary>What it costs without the discount, to be shown crossed out.</summary>
+    /// <inheritdoc cref="GetProductPrice"/>
+    public static string? GetProductPriceWithFakeDiscount(string productId, float discountPercent, EPriceDisplayType displayType)
     {
         if (Phone.Purchases.GetProduct(productId) is not { } product)
             return null;

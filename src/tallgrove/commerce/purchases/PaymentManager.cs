@@ -28,6 +28,7 @@ public static class PaymentManager
         else
             WhenReady(item.ProductId, () => IapManager.BuyProductID(item.ProductId, (isPurchased, receipt) =>
             {
+                _logPrinter.Log(nameof(Purchase), $"productId: {item.ProductId},  isPurchased: {isPurchased}");
                 if (isPurchased)
                     SendPurchaseAnalytics(item, receipt);
                 callback(isPurchased);

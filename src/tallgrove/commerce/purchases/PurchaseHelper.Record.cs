@@ -90,7 +90,7 @@ public static partial class PurchaseHelper
     private static PurchasedInfo? Ask(PurchaseItem item) =>
         !IapManager.HasProductID(item.ProductId) ? null
         : item.CategoryEnum != EProductCategory.Subscription ? new PurchasedInfo(item.CategoryEnum, item.NameEnum)
-        : IapManager.GetSubscriptionInfo(item.ProductId) is { IsExpired: false } dates ? new PurchasedInfo(item.CategoryEnum, item.NameEnum, dates.PurchaseDate, dates.ExpireDate) : null;
+        : IapManager.TryGetSubscriptionInfo(item.ProductId, out var dates) && !dates.IsExpired ? new PurchasedInfo(item.CategoryEnum, item.NameEnum, dates.PurchaseDate, dates.ExpireDate) : null;
 
     // ---- the file
 

@@ -107,7 +107,7 @@ public static partial class PurchaseHelper
     /// <param name="price">What it costs without the discount, to be shown crossed out; "-" when the store does not know.</param>
     public static bool TryGetLocalFakePrice(EProductCategory category, EProductName name, float discountPercent, out string price)
     {
-        var known = PurchaseItem.Find(category, name) is { } item ? IapManager.GetProductPrice(item.ProductId, EPriceDisplayType.WithCode, discountPercent) : null;
+        var known = PurchaseItem.Find(category, name) is { } item ? IapManager.GetProductPriceWithFakeDiscount(item.ProductId, discountPercent, EPriceDisplayType.WithCode) : null;
         price = known ?? "-";
         return known is not null;
     }

@@ -16,5 +16,5 @@ public sealed record PurchaseItem(EProductCategory CategoryEnum, EProductName Na
         _ => EStoreProductType.Nonconsumable,
     };
 
-    public static PurchaseItem? Find(EProductCategory category, EProductName name) => Catalogue.GetItem(category, name);
+    public static PurchaseItem? Find(EProductCategory category, EProductName name) => Catalogue.TryGetItem(category, name, out var item) ? item : null;
 }

@@ -1,4 +1,5 @@
 using System.Collections.Frozen;
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 
 namespace Corvane.LaunchOps.IAP_v2;
@@ -43,7 +44,7 @@ public static partial class DataBase
 
     public static IReadOnlyCollection<PurchaseItem> Items => s_items.Values;
 
-    public static PurchaseItem? GetItem(EProductCategory category, EProductName name) => s_items.GetValueOrDefault((category, name));
+    public static bool TryGetItem(EProductCategory category, EProductName name, [NotNullWhen(true)] out PurchaseItem? item) => s_items.TryGetValue((category, name), out item);
 
     /// <summary>A row that makes no sense is left out, with one line.</summary>
     internal static Dictionary<(EProductCategory, EProductName), PurchaseItem> CollectItems(string rows)

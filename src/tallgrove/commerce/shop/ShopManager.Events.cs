@@ -10,6 +10,10 @@ public sealed partial class ShopManager
     private Action? _onPostRefreshEventProduct;
     private Routine? _coUpdateEventProduct;
     private SceneObject? _shopButtonParent, _currentEventLabel;
+    private bool _isFirstShowProduct;
+
+    /// <summary>An event sells something that the player has not been shown yet.</summary>
+    public static bool IsFirstShowProduct => IsInited && Instance!._isFirstShowProduct;
 
     /// <summary>Looks again which events sell something.</summary>
     /// <param name="doneCallback">Once, and at once.</param>
@@ -18,6 +22,7 @@ public sealed partial class ShopManager
         if (Instance is { } manager && manager.CollectEventProducts())
         {
             manager.UpdateEventProducts();
+            manager._isFirstShowProduct = manager._eventInfoSet.Values.Any(static info => !info.IsFirstShown);
             Guard.TellAll(manager._onPostRefreshEventProduct);
         }
         doneCallback?.Invoke();
@@ -66,9 +71,16 @@ public sealed partial class ShopManager
         RemoveExpiredEventProducts();
         var count = _eventInfoSet.Count;
         foreach (var info in LiveOpsEventManager.GetShopProductInfos() ?? [])
-            if (!info.IsExpired && _filteredProducts.ContainsKey(info.ShopCategoryEnum))
-                _eventInfoSet.TryAdd(info.ShopCategoryEnum, info);
+            if (!info.IsExpired && _filteredProducts.TryGetValue(info.ShopCategoryEnum, out var products) && _eventInfoSet.TryAdd(info.ShopCategoryEnum, info) && !info.IsFirstShown)
+                products.ForEach(static product => product.SetIsFirstShowByAddNewProduct(true)); // also if an earlier event has sold it
         return _eventInfoSet.Count > count;
+    }
+
+    /// <summary>The player opens the shop.</summary>
+    private void ShowNewEvent()
+    {
+        _isFirstShowProduct = false;
+        _eventInfoSet.Values.FirstOrDefault(static info => !info.IsFirstShown)?.SetFirstShown();
     }
 
     /// <summary>For the shop's pages, each time they are filled.</summary>

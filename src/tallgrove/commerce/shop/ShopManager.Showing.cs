@@ -71,6 +71,7 @@ public sealed partial class ShopManager
         App.SwapCoroutine(ref _coUpdateEventProduct, CoroutineUtil.Every(UPDATE_EVENT_PRODUCT_INTERVAL, RemoveExpiredEventProducts));
         popup.Show(category, productID, () => AnalyticsHelper.Shop.SendEvent_ShopEnter(AnalyticsHelper.Ids.New(), $"{category}", entry), OnHideShop);
         AnalyticsHelper.ProgressMeaningful.SendSpecificCaseEvent(AnalyticsHelper.ProgressMeaningful.ESpecificCaseEvent.EnterStore);
+        ShowNewEvent();
         TryRestoreIAPProducts(force: false, RefreshShop);
     }
 
@@ -86,13 +87,29 @@ public sealed partial class ShopManager
     private ShopMainPopup? MakeShopPopup()
     {
         if (_shopMainPopup is null && PopupManager.TryCreatePopup(new ShopMainPopup.PopupContext { OnTryBuy = TryBuyFromShopMain }, out _shopMainPopup))
+        {
             DayChangeNotifier.Subscribe(RefreshShop);
+            UserManager.OnChangedLevelEvent += OnChangeLevel;
+            ZoneManager.RegistOnChangeMaxStage(RefreshShop);
+            GemSubscriptionManager.OnSucessSubscription += RefreshShop;
+            foreach (var key in s_keys)
+                CurrencyManager.AddOnChangeListener(key, OnChangeKey);
+        }
         return _shopMainPopup;
     }
+
+    /// <summary>The field goes on behind the shop: friends bring levels and keys.</summary>
+    private static void OnChangeLevel(int level) => RefreshShop();
+    private static void OnChangeKey(ECurrencyType key, int amount) => RefreshShop();
 
     private void ReleaseShopPopups()
     {
         DayChangeNotifier.Unsubscribe(RefreshShop);
+        UserManager.OnChangedLevelEvent -= OnChangeLevel;
+        ZoneManager.UnregistOnChangeMaxStage(RefreshShop);
+        GemSubscriptionManager.OnSucessSubscription -= RefreshShop;
+        foreach (var key in s_keys)
+            CurrencyManager.RemoveOnChangeListener(key, OnChangeKey);
         App.ReleaseCoroutine(ref _coUpdateEventProduct);
         PopupManager.DestroyPopup(ref _shopMainPopup);
         PopupManager.DestroyPopup(ref _currencyPopup);
@@ -125,6 +142,9 @@ public sealed partial class ShopManager
     /// <summary>It has something new, or something free.</summary>
     public static bool CheckEnableRedDot() => CheckEnableEgg()
         || IsInited && Instance!._shopMainPopup is { } popup && (ShopHelper.Tabs.Any(tab => popup.CheckRedDot(tab.Type)) || popup.IsFirstShowByAddNewProduct);
+
+    /// <summary>The page of good deals is open, and the player has never been there.</summary>
+    public static bool IsValuePickTabOpen => IsInited && Instance!._shopMainPopup is not null && ShopMainPopup.CheckShowGuideHand(ETabContentType.Shop_ValuePicks);
 
     public static bool IsSeenTabGuide(ETabContentType tab) => Instance?._saveData.IsSeenTabGuide(tab) ?? false;
 

@@ -24,18 +24,21 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
     private static bool IsEnabled => RemoteConfigCacher.GetInt(RemoteConfig.AB_VO_ON, 0) == 1 && ValidHours > 0;
 
     /// <summary>To which group the player belongs now, and to which for good.</summary>
-    internal static string DEV_GetSegment()
+    internal static string Cheat_GetSegmentDebugLabel()
     {
         var (group, locked) = (VipOfferSegmentCalculator.CalcCurrentUserGroup(), Instance?._saveData.LockedSegmentGroupId ?? 0);
-        return string.Create(CultureInfo.InvariantCulture, $"ARPPU=${User.TotalIapRev:F2}, now={group}, locked={(locked > 0 ? $"{locked}" : "none")}");
+        return string.Create(CultureInfo.InvariantCulture,
+            $"ARPPU=${User.TotalIapRev:F2}, now={Name(group)}, locked={(locked > 0 ? Name(locked) : "none")}, gap={group == VipOfferSegmentCalculator.GROUP_NONE}");
+
+        static string Name(int groupId) => $"{VipOfferSegmentCalculator.GetGroupName(groupId)} ({groupId})";
     }
 
     /// <summary>What is on offer becomes that of the group.</summary>
-    internal static void DEV_LockSegment(int groupId)
+    internal static void Cheat_SetLockedSegmentGroup(int groupId)
     {
         if (Instance is not { } controller)
             return;
-        controller._saveData.LockedSegmentGroupId = groupId;
+        controller._saveData.Cheat_SetLockedSegmentGroup(groupId);
         controller._saveData.ReserveSave();
         if (controller._tier is not null)
             controller._tier = controller.FindTier();
@@ -73,8 +76,12 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
     /// <summary>What was on offer still is.</summary>
     private void OnIngameSceneLoad(IEventInfo info)
     {
-        if (!IsEnabled || _saveData.StartTime is null || TryEndExpired())
-            return;
+        if (IsEnabled && _saveData.StartTime is not null && !TryEndExpired())
+            Resume();
+    }
+
+    private void Resume()
+    {
         _tier = FindTier();
         _views.Refresh();
     }
@@ -83,9 +90,11 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
     {
         var playDay = UserManager.GetPlayDay();
         if (!s_buildings.Contains(info.EventParam) || !IsEnabled || _saveData.IsEnded || playDay < MIN_PLAY_DAY_FOR_OFFER || _saveData.IsPurchasedToday(playDay)
-            || TryEndExpired() || _saveData.StartTime is not null)
+            || TryEndExpired())
             return;
-        if (TryBegin(playDay))
+        if (_saveData.StartTime is not null)
+            Resume(); // the switches may have come after the chapter
+        else if (TryBegin(playDay))
             _views.OpenUnasked();
     }
 
@@ -94,7 +103,7 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
         _tier = FindTier();
         if (_tier is null)
             return false;
-        _saveData.Begin(playDay, GameClock.Now);
+        _saveData.SetActiveOfferForPlayDay(playDay, GameClock.Now);
         _saveData.ReserveSave();
         _views.Refresh();
         return true;
@@ -110,7 +119,7 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
 
     private void End()
     {
-        _saveData.End();
+        _saveData.SetEnded();
         _saveData.ReserveSave();
         foreach (var category in s_categories)
             ShopHelper.TryRemoveQuillonHolds(category);
@@ -123,7 +132,7 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
     {
         if (!s_categories.Contains(product.ShopCategoryEnum) || _saveData.IsEnded)
             return;
-        _saveData.Purchase(UserManager.GetPlayDay());
+        _saveData.SetPurchasedToday(UserManager.GetPlayDay());
         if (FindTier() is null)
             End();
         else
@@ -133,8 +142,7 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
     /// <summary>None: the player has them all, or belongs to no group yet.</summary>
     private IShopProduct? FindTier()
     {
-        if (_saveData.LockedSegmentGroupId < 1)
-            _saveData.LockedSegmentGroupId = VipOfferSegmentCalculator.CalcCurrentUserGroup(); // for good, whatever he spends from now on
+        _saveData.LockSegmentGroup(VipOfferSegmentCalculator.CalcCurrentUserGroup());
         if (s_categories.ElementAtOrDefault(_saveData.LockedSegmentGroupId - 1) is not (not EShopCategory.Unknown and var category))
             return null;
         ShopHelper.FetchQuillonHolds(category);

@@ -33,22 +33,33 @@ public sealed class VIPOfferSaveData : SaveDataBase
     public int OfferPurchasesCompleted { get; private set; }
 
     /// <summary>0: nobody knows yet which packs the player gets.</summary>
-    public int LockedSegmentGroupId { get; set; }
+    public int LockedSegmentGroupId { get; private set; }
+    public bool HasLockedSegmentGroup => LockedSegmentGroupId > 0;
 
     /// <summary>By <see cref="GameClock"/>. None: nothing is on offer.</summary>
     public DateTime? StartTime => _activeOffer is { } offer ? new DateTime(offer.StartUtcTicks, DateTimeKind.Utc) : null;
 
     public bool IsPurchasedToday(int playDay) => _purchasedPlayDays.Contains(playDay);
-    public void Begin(int playDay, DateTime start) => _activeOffer = new VIPOfferActiveSegment(playDay, start.Ticks);
+    public void SetActiveOfferForPlayDay(int playDay, DateTime start) => _activeOffer = new VIPOfferActiveSegment(playDay, start.Ticks);
 
-    public void Purchase(int playDay)
+    /// <summary>What was on offer is bought. The next one comes on another day.</summary>
+    public void SetPurchasedToday(int playDay)
     {
         _purchasedPlayDays.Add(playDay);
         OfferPurchasesCompleted++;
         _activeOffer = null;
     }
 
-    public void End() => (_activeOffer, IsEnded, OfferPurchasesCompleted) = (null, true, 0);
+    public void SetEnded() => (_activeOffer, IsEnded, OfferPurchasesCompleted) = (null, true, 0);
+
+    /// <summary>For good, whatever the player spends from now on.</summary>
+    public void LockSegmentGroup(int groupId)
+    {
+        if (!HasLockedSegmentGroup)
+            LockedSegmentGroupId = groupId;
+    }
+
+    public void Cheat_SetLockedSegmentGroup(int groupId) => LockedSegmentGroupId = groupId;
 
     /// <summary>Only what is not as at first.</summary>
     protected override void OnSave(JsonObject node)
@@ -61,7 +72,7 @@ public sealed class VIPOfferSaveData : SaveDataBase
             node[KEY_IS_ENDED] = true;
         if (OfferPurchasesCompleted > 0)
             node[KEY_OFFER_PURCHASES_COMPLETED] = OfferPurchasesCompleted;
-        if (LockedSegmentGroupId > 0)
+        if (HasLockedSegmentGroup)
             node[KEY_LOCKED_SEGMENT_GROUP] = LockedSegmentGroupId;
     }
 

@@ -13,4 +13,13 @@ public static class VipOfferSegmentCalculator
         : revenue <= RemoteConfigCacher.GetFloat(RemoteConfig.AB_SEG_OS_M, 0) ? GROUP_MINNOW
         : revenue >= RemoteConfigCacher.GetFloat(RemoteConfig.AB_SEG_OS_D, 0) ? GROUP_DOLPHIN
         : GROUP_NONE;
+
+    public static string GetGroupName(int groupId) => groupId switch
+    {
+        GROUP_NONE => "None",
+        GROUP_TADPOLE => "Tadpole",
+        GROUP_MINNOW => "Minnow",
+        GROUP_DOLPHIN => "Dolphin",
+        _ => "Unknown",
+    };
 }

@@ -23,14 +23,21 @@ public sealed class WelcomeOfferManager : ManagerBase<WelcomeOfferManager>
             return false;
         }
         _views = OfferViewController.Of<WelcomeOfferPopup>("WelcomeOffer/WelcomeOfferButtonView",
-            () => _saveData.IsShownPopup && NextProduct is { } next ? new OfferTerms(next, _saveData.EndDate) : null, static _ => { });
+            () => _saveData is { IsShownPopup: true, IsOfferEnd: false } && NextProduct is { } next ? new OfferTerms(next, _saveData.EndDate) : null, static _ => { });
         EggHatcherManager.OnEnterNest += OnEnterNest;
         EventCollector.RegistListener(EGlobalEventType.IngameSceneLoad, OnIngameSceneLoad);
         return true;
     }
 
+    protected override bool OnPostInit()
+    {
+        ShopManager.RegistPurchaseDone(OnPurchased);
+        return true;
+    }
+
     protected override void OnRelease()
     {
+        ShopManager.UnregistPurchaseDone(OnPurchased);
         EggHatcherManager.OnEnterNest -= OnEnterNest;
         EventCollector.UnregistListener(EGlobalEventType.IngameSceneLoad, OnIngameSceneLoad);
         _views.DestroyViews();
@@ -39,10 +46,26 @@ public sealed class WelcomeOfferManager : ManagerBase<WelcomeOfferManager>
     /// <summary>The button follows the player into both chapters.</summary>
     private void OnIngameSceneLoad(IEventInfo info)
     {
-        if (!_saveData.IsShownPopup)
+        if (!_saveData.IsShownPopup || _saveData.IsOfferEnd)
             return;
         FindProducts();
+        CheckOfferEnd();
         _views.Refresh();
+    }
+
+    private void OnPurchased(IShopProduct product)
+    {
+        if (_products.Contains(product))
+            CheckOfferEnd();
+    }
+
+    /// <summary>All is bought, or its days are over.</summary>
+    private void CheckOfferEnd()
+    {
+        if (GameClock.Now < _saveData.EndDate && (_products.Count == 0 || NextProduct is not null))
+            return;
+        _saveData.SetIsOfferEnd();
+        _saveData.ReserveSave();
     }
 
     private void OnEnterNest(int chapter)

@@ -5,6 +5,10 @@ public sealed partial class BottomUIView : UIBase
 {
     private const float REFRESH_INTERVAL = 0.5f;
 
+    /// <summary>With them something in the shop may be had.</summary>
+    private static readonly ECurrencyType[] s_currencies =
+        [ECurrencyType.Meat, ECurrencyType.Amber, ECurrencyType.Gem, ECurrencyType.Key_Platinum, ECurrencyType.Key_Diamond, ECurrencyType.Key_Legendary, ECurrencyType.Key_Cosmic];
+
     [Set] private IngameButtonMono _shopButton = null!, _caveButton = null!;
 
     private ReservationUnit? _reservationUnit;
@@ -16,7 +20,10 @@ public sealed partial class BottomUIView : UIBase
         Init(_caveButton);
         if (_shopButton.Exists())
             ShopManager.RegistShopButtonParent(_shopButton.Object);
+        ShopManager.RegistPostRefreshEventProduct(Refresh);
         UserManager.OnChangedExp += CheckShopStateByExp;
+        foreach (var currency in s_currencies)
+            CurrencyManager.AddOnChangeListener(currency, CheckShopStateByCurrency);
         AllyManagementManager.EvtNotificationStateChanged += Refresh;
         if (_caveButton.IsUnlock)
             AllyManagementManager.RegistStoneGuide(_caveButton.GetOnboardingInfo());
@@ -26,7 +33,10 @@ public sealed partial class BottomUIView : UIBase
     public void Refresh()
     {
         if (_shopButton.Exists())
-            _shopButton.SetActiveRedDot(ShopManager.CheckEnableRedDot());
+        {
+            _shopButton.SetActiveRedDot(ShopManager.CheckEnableRedDot() || ShopManager.IsFirstShowProduct);
+            _shopButton.SetActiveGuideHand(ShopManager.IsFreePlatinumEgg || ShopManager.IsValuePickTabOpen);
+        }
         if (_caveButton.Exists())
             _caveButton.SetActiveRedDot(AllyManagementManager.ShouldShowNotification());
     }
@@ -46,7 +56,10 @@ public sealed partial class BottomUIView : UIBase
 
     public void Release()
     {
+        ShopManager.UnregistPostRefreshEventProduct(Refresh);
         UserManager.OnChangedExp -= CheckShopStateByExp;
+        foreach (var currency in s_currencies)
+            CurrencyManager.RemoveOnChangeListener(currency, CheckShopStateByCurrency);
         AllyManagementManager.EvtNotificationStateChanged -= Refresh;
         _reservationUnit?.Release();
         _shopButton.Alive()?.Release();
@@ -65,10 +78,11 @@ public sealed partial class BottomUIView : UIBase
     private void OnButtonEvent(EIngameButtonType type)
     {
         if (type == EIngameButtonType.Shop)
-            ShopManager.ShowShop(Refresh, EShopCategory.Unknown, "BottomUI");
+            ShopManager.ShowShop(Refresh, ShopManager.IsFreePlatinumEgg ? EShopCategory.Egg_1 : EShopCategory.Unknown, "BottomUI");
         else
             AllyManagementManager.ShowView();
     }
 
     private void CheckShopStateByExp(int exp) => _reservationUnit?.Reserve(REFRESH_INTERVAL);
+    private void CheckShopStateByCurrency(ECurrencyType type, int amount) => _reservationUnit?.Reserve(REFRESH_INTERVAL);
 }
