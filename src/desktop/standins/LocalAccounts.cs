@@ -7,7 +7,7 @@ internal sealed class LocalAccounts(Mood mood) : IAccountService
 
     private static readonly Dictionary<string, string[]> s_texts = new()
     {
-        ["en"] = ["Trial account", "On a phone you would choose your account now. Here you are {0}, on every device that shares the folder of games.", "Sign in", "Cancel"],
+        ["en"] = ["Trial account", "On a phone you would choose your account now. Here you are {0}, on every device that shares the folder of games.", "Log in", "Cancel"],
         ["ko"] = ["체험 계정", "휴대전화라면 지금 계정을 골라요. 여기서 쓰는 이름: {0}. 저장 폴더를 함께 쓰는 모든 기기에서 같아요.", "로그인", "취소"],
     };
 
