@@ -29,7 +29,9 @@ public static partial class AdsHelper
         /// <summary>The way of all buttons that offer something for a video: the player hears why nothing comes.</summary>
         /// <param name="seen">Only then. Change and write first, then tell.</param>
         /// <param name="notSeen">There was none, or it was stopped.</param>
-        public static void Offer(ERewardedPlacement placement, Action<AnalyticsHelper.Ad.Result> seen, Action? notSeen = null)
+        /// <param name="paymentSelected">This and what follows as in <see cref="ShowWithResult"/>.</param>
+        public static void Offer(ERewardedPlacement placement, Action<AnalyticsHelper.Ad.Result> seen, Action? notSeen = null, string? operationId = null,
+            Action<string>? paymentSelected = null, ESpendLocationType costSource = ESpendLocationType.unknown, string? costDetail = "unknown")
         {
             if (!IsAdReady)
             {
@@ -46,7 +48,7 @@ public static partial class AdsHelper
                 }
                 IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale(), TOAST_SECONDS);
                 notSeen?.Invoke();
-            });
+            }, operationId, paymentSelected, costSource, costDetail);
         }
 
         /// <summary>Owners of the pass get what it brings at once, and so does whoever has a ticket.</summary>

@@ -140,9 +140,9 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
         else if (!HasCompletedFreeTrial(trialId))
             ApplyTrial(visit.Def);
         else if (visit.Def.IsRVEnabled)
-            AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.MythicDragonTrialRV, result =>
+            AdsHelper.RewardedVideo.Offer(ERewardedPlacement.MythicDragonTrialRV, result =>
             {
-                if (result.Success && ApplyTrial(visit.Def))
+                if (ApplyTrial(visit.Def))
                     result.RecordBenefit("Buff", null, (long)visit.Def.TrialDuration);
             });
     }

@@ -94,24 +94,12 @@ public sealed partial class ShopManager
         }, () => record.SendTry("Iap"));
     }
 
-    private void BuyWithVideo(Shop.Purchase record, Delivery delivery, Action<EBuyResult> done)
+    private void BuyWithVideo(Shop.Purchase record, Delivery delivery, Action<EBuyResult> done) => AdsHelper.RewardedVideo.Offer(ShopHelper.GetPlacement(delivery.Cost!, delivery.From), video =>
     {
-        if (!AdsHelper.RewardedVideo.IsAdReady)
-        {
-            IngameToastMessage.Show(LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale(), TOAST_SECONDS);
-            done(EBuyResult.Fail);
-            return;
-        }
-        AdsHelper.RewardedVideo.ShowWithResult(ShopHelper.GetPlacement(delivery.Cost!, delivery.From), video =>
-        {
-            delivery.Video = video;
-            if (video.Success)
-                Deliver(delivery);
-            else
-                IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale(), TOAST_SECONDS);
-            done(video.Success ? EBuyResult.Success : EBuyResult.Fail);
-        }, record.OpId, record.SendTry, ESpendLocationType.store, delivery.Detail);
-    }
+        delivery.Video = video;
+        Deliver(delivery);
+        done(EBuyResult.Success);
+    }, () => done(EBuyResult.Fail), record.OpId, record.SendTry, ESpendLocationType.store, delivery.Detail);
 
     private bool TryBuyWithCurrency(Shop.Purchase record, Delivery delivery)
     {

@@ -61,17 +61,22 @@ public sealed class EggCollectRVController
             return;
         }
         _isRequestingRewardedTrial = true;
-        AdsHelper.RewardedVideo.ShowWithResult(placement, result =>
+        AdsHelper.RewardedVideo.Offer(placement, result =>
         {
             _isRequestingRewardedTrial = false;
             if (_isReleased)
                 return;
-            var isStarted = result.Success && TryBegin(chapterID, collectAmount, placement);
+            var isStarted = TryBegin(chapterID, collectAmount, placement);
             if (isStarted)
                 result.RecordBenefit("Buff", null);
             done?.Invoke(isStarted);
             if (isStarted)
                 StartCurrentChapter(withFilm: true);
+        }, () =>
+        {
+            _isRequestingRewardedTrial = false;
+            if (!_isReleased)
+                done?.Invoke(false);
         });
     }
 

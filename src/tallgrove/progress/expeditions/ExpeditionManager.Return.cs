@@ -96,17 +96,12 @@ public sealed partial class ExpeditionManager
     internal void TryReduceTimeByAd(ExpeditionSlotInfo slot)
     {
         if (slot.GetState() == EExpeditionSlotState.InProgress && TryBeginSlotActionProcessing())
-            AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.ExpeditionRV, result => OnVideoDone(slot, result));
+            AdsHelper.RewardedVideo.Offer(ERewardedPlacement.ExpeditionRV, result => OnVideoSeen(slot, result), EndSlotActionProcessing);
     }
 
-    private void OnVideoDone(ExpeditionSlotInfo slot, AnalyticsHelper.Ad.Result result)
+    private void OnVideoSeen(ExpeditionSlotInfo slot, AnalyticsHelper.Ad.Result result)
     {
         EndSlotActionProcessing();
-        if (!result.Success)
-        {
-            ShowToast(LocaleKey.TOAST_ADS_FAIL);
-            return;
-        }
         if (!_slotInfos.Contains(slot) || slot.GetState() != EExpeditionSlotState.InProgress)
             return; // they were quicker
         var (seconds, left) = (DefineHelper.GetDefineInt(StaticDefine.EXPEDITION_RV_REDUCE_SEC), slot.GetRemainingTime().TotalSeconds);

@@ -76,19 +76,19 @@ public sealed class BotTrialPopup
             return;
         var version = _offerVersion;
         _isRequestingAd = true;
-        AdsHelper.RewardedVideo.ShowWithResult(Data.RewardedPlacement, result =>
+        AdsHelper.RewardedVideo.Offer(Data.RewardedPlacement, result =>
         {
             if (version != _offerVersion)
                 return;
             _isRequestingAd = false;
-            if (!result.Success || !BotManager.CanUseTrial(chapter))
+            if (!BotManager.CanUseTrial(chapter))
                 return;
             result.RecordBenefit("Buff", null, (long)def.BotTrialDurationSeconds);
             var (onClosed, onResult) = (_onClosed, _onRewardedResult);
             _onClosed = null;
             _afterClosed = () => StartTrial(def, chapter, result.OperationId, onClosed, onResult);
             Hide();
-        });
+        }, () => _isRequestingAd &= version != _offerVersion);
     }
 
     private static void StartTrial(AdSupplyEtcDef def, int chapter, string? operationId, Action? onClosed, Action<bool>? onResult)
