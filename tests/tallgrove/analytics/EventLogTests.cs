@@ -131,6 +131,18 @@ public sealed class EventLogTests : IDisposable
         Assert.DoesNotContain("\"0\"", oldest, StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void AfterAllWasThrownAwayItGoesOn()
+    {
+        var queue = new EventQueue(_folder);
+        queue.Add("""{"event_id":"1"}"""u8.ToArray());
+        queue.Store();
+        queue.Clear();
+        queue.Add("""{"event_id":"2"}"""u8.ToArray());
+        queue.Store();
+        Assert.Equal("""[{"event_id":"2"}]""", Encoding.UTF8.GetString(queue.TakeOldest()!.Value.Body));
+    }
+
     [Theory]
     [InlineData("https://log.example/a", true)]
     [InlineData("http://127.0.0.1:80/", true)]

@@ -128,6 +128,7 @@ internal sealed class EventQueue(string folder, long mostBytes = EventQueue.MOST
             _waiting.Clear();
         while (_pieces.Count > 0)
             Remove(_pieces.Keys[^1]);
+        _linesInLast = PIECE;
     }
 
     private string PathOf(long piece) => Path.Combine(folder, piece.ToString("D8", CultureInfo.InvariantCulture) + ENDING);
