@@ -46,6 +46,7 @@ internal static class ChapterShow
             LocalBundles.Open(Mood.Working);
         GameStart.BeginAt(chapter == 1 ? "stage" : "Chapter2_stage");
         yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
+        FontManager.Init(); // the loading screen does it otherwise
         EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, StaticsChapter.GetByOrder(chapter)!.OpeningCutsceneId);
         if (chapter > 1)
             foreach (var button in Enum.GetValues<EIngameButtonType>())

@@ -34,6 +34,8 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
     public override void Init()
     {
         base.Init();
+        foreach (var def in StaticsHuntingEvent.GetAll())
+            ShopManager.ReserveForEvents(def.EventShopProductCategoryEnum); // nobody needs a bell without goats
         if (!SaveDataManager.TryGetData(ref _saveData!))
         {
             s_logger.Error(nameof(Init), "헌팅 이벤트 세이브 데이터 가져오기를 실패했습니다.");
