@@ -49,7 +49,7 @@ public sealed class HuntingFieldRushWorldPlace : BehaviourBase
     /// <summary>By the clock of the game, not by that of the physics. Once for each visit.</summary>
     protected override void OnUpdate()
     {
-        if (!IsOccupied || _blockProgressUntilExit || !_progressView.Exists(out var ring) || _isWorldGaugeInteractable?.Invoke() != true || !InteractionHelper.CanInteract())
+        if (!IsOccupied || _blockProgressUntilExit || !_progressView.Exists(out var ring) || _isWorldGaugeInteractable?.Invoke() != true || !FieldAttention.IsFree || !InteractionHelper.CanInteract())
             return;
         ring.UpdateView(Time.Delta);
         if (!ring.IsFull)

@@ -10,7 +10,7 @@ public partial class PassView : PopupViewBase<PopupViewEmptyContext, PassView.EE
 
     /// <summary>The strip of tabs lies over the end of the list.</summary>
     private const float TOP_HEIGHT = 100, CELL_HEIGHT = 180, BOTTOM_HEIGHT = 170;
-    private const float LEAF_DELAY = 0.75f, HEADER_BEGIN = 200, HEADER_END = 80, TOOLTIP_ABOVE = 70, MESSAGE_LOW = -440, MESSAGE_HIGH = 370;
+    private const float LEAF_DELAY = 0.75f, HEADER_BEGIN = 200, HEADER_END = 80, TOOLTIP_ABOVE = 70, MESSAGE_LOW = -440, MESSAGE_HIGH = 262;
     private const double PRICE_INTERVAL = 1;
     private const int POINTS_IN_FLIGHT = 8;
 
