@@ -4,8 +4,8 @@ namespace Tallgrove.Ads;
 public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
 {
     private RVNoAdsSaveData _saveData = null!;
-    private SkipAllAdsPopupData? _offers;
-    private SkipAllAdsProductData? _pass;
+    private SkipAllAdsPopupDef? _offers;
+    private SkipAllAdsProductDef? _pass;
     private RVNoAdsIconView? _button;
     private RVNoAdsPopup? _popup;
     private TimerToken? _sale, _end;
@@ -16,10 +16,10 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
 
     /// <summary>At its lower price for as long as that stands. None: nobody sells it to this player now.</summary>
     public static IShopProduct? Product => Instance is not { _pass: { } pass, CanBuy: true } ? null
-        : ShopManager.GetProduct(ShopManager.CheckSaleProduct(EShopCategory.IAP_RV_NoAds) ? pass.product_after_sale : pass.product_before_sale);
+        : ShopManager.GetProduct(ShopManager.CheckSaleProduct(EShopCategory.IAP_RV_NoAds) ? pass.ProductAfterSale : pass.ProductBeforeSale);
 
     private bool CanBuy => _pass is not null && _offers is not null && !IsOver && !IsRunning;
-    private bool IsRunning => _pass is { } pass && _saveData.IsRunning(pass.skip_ads_period) && !IsOver;
+    private bool IsRunning => _pass is { } pass && _saveData.IsRunning(pass.SkipAdsPeriod) && !IsOver;
 
     /// <summary>The makers have ended it for everybody.</summary>
     private static bool IsOver => DateTime.TryParse(DefineHelper.GetDefineString(StaticDefine.RN_EXPIRE_DATE), System.Globalization.CultureInfo.InvariantCulture, out var end) && DateTimeHelper.Now >= end;
@@ -42,8 +42,8 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
 
     protected override bool OnPreInit()
     {
-        _offers = DataBase.Get<SkipAllAdsPopupData>(DefineHelper.GetDefineInt(StaticDefine.RN_POP_AB_VAL));
-        _pass = DataBase.Get<SkipAllAdsProductData>(DefineHelper.GetDefineInt(StaticDefine.RN_PRD_AB_VAL));
+        _offers = StaticsSkipAllAdsPopup.Get(DefineHelper.GetDefineInt(StaticDefine.RN_POP_AB_VAL));
+        _pass = StaticsSkipAllAdsProduct.Get(DefineHelper.GetDefineInt(StaticDefine.RN_PRD_AB_VAL));
         return SaveDataManager.TryGetData(ref _saveData!);
     }
 
@@ -84,9 +84,9 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
     {
         GlobalTimer.Unsubscribe(_sale);
         GlobalTimer.Unsubscribe(_end);
-        if (IsRunning && _pass!.skip_ads_period > 0)
-            _end = GlobalTimer.Subscribe(_saveData.GetEnd(_pass.skip_ads_period), null, Refresh);
-        var product = UserManager.LevelData.HasReached(_pass?.product_level ?? int.MaxValue, _pass?.product_exp ?? 0) ? Product : null;
+        if (IsRunning && _pass!.SkipAdsPeriod > 0)
+            _end = GlobalTimer.Subscribe(_saveData.GetEnd(_pass.SkipAdsPeriod), null, Refresh);
+        var product = UserManager.LevelData.HasReached(_pass?.ProductLevel ?? int.MaxValue, _pass?.ProductExp ?? 0) ? Product : null;
         if (product is not null && !_button.Exists())
             MakeButton();
         if (!_button.Exists(out var button))
@@ -112,21 +112,22 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
 
     private void OnGameStart(IEventInfo info)
     {
-        Refresh();
+        if (UserManager.GetPlayDay() >= _pass!.PlaydayForSale)
+            Refresh();
         if (DefineHelper.GetDefineInt(StaticDefine.RN_POP_START_AB) == 1)
-            Offer(_saveData.AtStart, _offers!.number_of_show_daily_gamestart, _offers.cooltime_gamestart);
+            Offer(_saveData.AtStart, _offers!.NumberOfShowDailyGamestart, _offers.CooltimeGamestart);
     }
 
     private void OnSeenVideo(IEventInfo info)
     {
         if (DefineHelper.GetDefineInt(StaticDefine.RN_POP_RV_AB) == 1)
-            Offer(_saveData.AfterVideo, _offers!.number_of_show_daily_rv, _offers.cooltime_rv);
+            Offer(_saveData.AfterVideo, _offers!.NumberOfShowDailyRV, _offers.CooltimeRV);
     }
 
     /// <summary>It counts when it has come.</summary>
     private void Offer(ShownRecord offered, int mostDaily, float cooltime)
     {
-        if (_unasked is { IsValid: true } || !UserManager.LevelData.HasReached(_offers!.popup_level, _offers.popup_exp) || Product is null || !offered.CanShow(mostDaily, cooltime))
+        if (_unasked is { IsValid: true } || !UserManager.LevelData.HasReached(_offers!.PopupLevel, _offers.PopupExp) || Product is null || !offered.CanShow(mostDaily, cooltime))
             return;
         _unasked = GlobalScheduler.ScheduleUnasked(static () => Product is not null, () =>
         {

@@ -37,6 +37,23 @@ public static partial class ShopHelper
         [7101] = ERewardedPlacement.StoreGemRV,
     };
 
+    /// <summary>None: a gift without a name of its own.</summary>
+    internal static string? GetFreeDetail(IShopProduct product) => product.ShopCategoryEnum switch
+    {
+        EShopCategory.IAP_Monthly_Offer => "monthly_free",
+        EShopCategory.IAP_Weekly_Offer => "weekly_free",
+        EShopCategory.DAILY_GEM_RV => "store_gem_free",
+        EShopCategory.Game_Currency => (ECurrencyType?)product.GetProductItem(0)?.ToReward().Param switch
+        {
+            ECurrencyType.Gem => "gem_free",
+            ECurrencyType.MutantMeat => "mutant_meat_free",
+            ECurrencyType.PurpleAmber => "purple_amber_free",
+            ECurrencyType.Lapis => "lapis_free",
+            _ => null,
+        },
+        _ => null,
+    };
+
     public static ERewardedPlacement GetPlacement(IShopCostData cost, EShopPurchaseLocation location = EShopPurchaseLocation.Shop) =>
         RV_PLACEMENT_MAP.GetValueOrDefault(cost.GroupId, location == EShopPurchaseLocation.ChainOffer ? ERewardedPlacement.ChainOfferRV : ERewardedPlacement.Shop);
 

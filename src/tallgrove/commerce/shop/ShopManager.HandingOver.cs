@@ -35,6 +35,15 @@ public sealed partial class ShopManager
             ECurrencyType.Free => From == EShopPurchaseLocation.ChainOffer ? EEarnLocationType.chain_offer : EEarnLocationType.free,
             _ => EEarnLocationType.field_egg_event_purchase,
         };
+
+        /// <summary>What the makers' reports call the way on which it came.</summary>
+        public string EarnDetail => Cost switch
+        {
+            { CurrencyTypeEnum: ECurrencyType.USD, IapProduct: { } store } => store.ProductName,
+            { CurrencyTypeEnum: ECurrencyType.Ads } => $"{ShopHelper.GetPlacement(Cost, From)}",
+            { CurrencyTypeEnum: ECurrencyType.Free } => ShopHelper.GetFreeDetail(Product) ?? Product.ProductName,
+            _ => Product.ProductName,
+        };
     }
 
     /// <summary>Hears of what has just been handed over, also of what an earlier run has left. What it changes is kept together with the goods.</summary>
@@ -208,7 +217,7 @@ public sealed partial class ShopManager
 
     private static void Show(Delivery delivery, List<RewardInfo> rewards)
     {
-        var earned = CreateEarnAnalyticsSender(delivery.Location, delivery.Cost?.IapProduct?.ProductName ?? delivery.Product.ProductName);
+        var earned = CreateEarnAnalyticsSender(delivery.Location, delivery.EarnDetail);
         rewards.ForEach(earned.AddEarnInfo);
         earned.Finish();
         if (delivery.From is EShopPurchaseLocation.RV or EShopPurchaseLocation.OfferPopup or EShopPurchaseLocation.ChainOffer && !RewardResultView.IsShowing)

@@ -106,7 +106,7 @@ public sealed partial class ShopManager
         if (category != EShopCategory.IAP_RV_NoAds || EventCollector.GetEventCount(EGlobalEventType.RewardVideo) <= 0 && UserManager.GetPlayDay() < 1)
             return false;
         return UserManager.LevelData.HasReached(DefineHelper.GetDefineInt(StaticDefine.RN_SALE_LV), DefineHelper.GetDefineFloat(StaticDefine.RN_SALE_EXP))
-            && DataBase.Get<SkipAllAdsProductData>(DefineHelper.GetDefineInt(StaticDefine.RN_PRD_AB_VAL)) is { } data && GetProduct(data.product_after_sale) is { IsSoldOut: false } product && CanExpose(product);
+            && StaticsSkipAllAdsProduct.Get(DefineHelper.GetDefineInt(StaticDefine.RN_PRD_AB_VAL)) is { } data && GetProduct(data.ProductAfterSale) is { IsSoldOut: false } product && CanExpose(product);
     }
 
     // ---- who may see what

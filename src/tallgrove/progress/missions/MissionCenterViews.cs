@@ -80,6 +80,8 @@ public sealed partial class MissionCenterReward : UIBase
         if (GO_Ready.ActiveSelf || GO_Taken.ActiveSelf)
             return false;
         SetState(EProgressRewardState.Claimable);
+        if (IsActiveAndEnabled)
+            StartRoutine(ItemController.Co_Pulse(_rewardSlot.Object));
         return true;
     }
 }

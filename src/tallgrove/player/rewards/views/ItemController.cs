@@ -119,10 +119,18 @@ public sealed partial class ItemController : UIBase
         IMG_ShineParent.Object.SetActive(false);
     }
 
-    private void Pulse(float share)
+    /// <summary>Something swells for a moment.</summary>
+    public static IEnumerator Co_Pulse(SceneObject thing) => ViewUtil.Run(CLAIMABLE_EFFECT_DURATION, share => Swell(thing, share));
+
+    private static void Swell(SceneObject thing, float share)
     {
         var scale = 1 + (CLAIMABLE_EFFECT_SCALE - 1) * MathF.Sin(MathF.PI * share);
-        RTF_BtnClick.Object.LocalScale = new Vector3(scale, scale, 1);
+        thing.LocalScale = new Vector3(scale, scale, 1);
+    }
+
+    private void Pulse(float share)
+    {
+        Swell(RTF_BtnClick.Object, share);
         CVG_RcvReady.Alpha = share;
     }
 
