@@ -8,7 +8,7 @@ namespace Tallgrove.Tests.Long;
 /// Starts a saved game again and again, each time with another file of the player's data damaged or foreign. The game says so in one line
 /// for each file, and is played on.
 /// </summary>
-internal sealed class DamagedFiles : IDisposable
+internal sealed class DamagedFiles
 {
     private const int MINUTES_BEFORE = 12, SECONDS_AFTER = 40, LONGEST_LINE = 2000;
 
@@ -35,32 +35,28 @@ internal sealed class DamagedFiles : IDisposable
         ("a foreign value", static (random, whole, _) => SwapValue(random, whole)),
     ];
 
-    private readonly string _folder = Directory.CreateTempSubdirectory("tallgrove-damaged-").FullName;
+    private static readonly Morning s_morning = new(null);
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    private readonly string _folder = Mode.NewFolder();
 
     /// <param name="first">A round is always the same: to see one again, begin with it.</param>
-    public int Try(int rounds, int first)
+    public IEnumerable<string> Try(int rounds, int first)
     {
         var saved = Path.Combine(_folder, "saved");
-        using (var stage = new Stage(saved, utc: PlayedWhenKilled.Begin))
+        using (var stage = new Stage(saved, utc: s_morning.Begin))
             if (new FirstHour(stage).PlayOn(MINUTES_BEFORE * 60) is { } fault)
-                Console.WriteLine($"before any damage: {fault}");
+                yield return $"before any damage: {fault}";
         var files = Directory.GetFiles(saved, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).Select(file => Path.GetRelativePath(saved, file)).ToArray();
-        var faults = 0;
         for (var round = first; round < first + rounds; round++)
         {
             var game = Path.Combine(_folder, $"{round}");
             FirstHour.Copy(saved, game);
             var (what, count) = Damage(new Random(round), game, files);
             if (FindFault(game, count) is { } fault)
-            {
-                faults++;
-                Console.WriteLine($"round {round}, {what}: {fault}");
-            }
+                yield return $"round {round}, {what}: {fault}";
             Directory.Delete(game, recursive: true);
         }
-        return faults;
+        Directory.Delete(_folder, recursive: true);
     }
 
     /// <summary>Every other time both files of a document.</summary>
@@ -77,7 +73,7 @@ internal sealed class DamagedFiles : IDisposable
 
     private static string? FindFault(string game, int count)
     {
-        using var stage = new Stage(game, utc: PlayedWhenKilled.Begin.AddMinutes(MINUTES_BEFORE + 1));
+        using var stage = new Stage(game, utc: s_morning.Begin.AddMinutes(MINUTES_BEFORE + 1));
         string? stop;
         try
         {

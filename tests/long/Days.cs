@@ -129,13 +129,4 @@ internal sealed class Days(string folder, int seed)
             + $" | friends {AllyManagementManager.AllySet?.Values.Count(static friend => friend.IsCollected)}, levels {AllyManagementManager.AllyLevelSum} | falls {EventCollector.GetEventCount(Die)}"
             + $" | by itself: {string.Join(", ", opened.Select(static one => $"{one.Page} in minute {one.Minute:0}"))} | {news.Count} new: {string.Join(", ", news.Take(12))}");
     }
-
-    /// <summary>Each is seen to its end within a frame.</summary>
-    private sealed class LocalVideos : IAdvertService
-    {
-        public bool IsInterstitialReady => false;
-        public bool IsRewardedReady => true;
-        public void Start(Action<bool> done) => done(true);
-        public void ShowRewarded(string placement, Action<bool> done) => done(true);
-    }
 }

@@ -14,7 +14,7 @@ internal sealed class FirstHour
     private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
     private const float FRAME = 1f / 30, LATER_FRAME = 1f / 20; // hours take long enough
     private const double LONGEST_START = 3600; // a download takes its real time, while hours pass here
-    private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 40, MOST_SECONDS_WITHOUT_LAND = 10, FRAMES_BETWEEN_PURCHASES = 100;
+    private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 40, MOST_SECONDS_WITHOUT_LAND = 10;
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
 
@@ -58,12 +58,10 @@ internal sealed class FirstHour
     private readonly HashSet<(EGlobalEventType, int)> _known = [];
     private readonly Dictionary<string, float> _secondsSpent = [];
     private readonly List<(double Seconds, double Until)> _waits = [];
-    private readonly Random _random = new(1);
     private readonly string? _copies;
     private readonly int _firstMinute;
     private readonly Stage _stage;
     private GuidedPlayer? _player;
-    private Ledger? _ledger;
     private double _start, _lastNews, _patience;
     private float _frame = FRAME;
     private int _earned, _earnedAmber, _seconds;
@@ -80,9 +78,6 @@ internal sealed class FirstHour
 
     /// <summary>One beyond the sea, where it begins. 0: where the game stands.</summary>
     public int Zone { get; init; }
-
-    /// <summary>Tells after each frame what has changed.</summary>
-    public bool KeepsLedger { get; init; }
 
     /// <summary>A game that was killed begins and goes on. Null when all is well.</summary>
     public string? PlayOn(double seconds)
@@ -124,8 +119,6 @@ internal sealed class FirstHour
             {
                 Step();
                 Watch();
-                if (KeepsLedger && Ledger.Now(Minutes * 60) is var ledger && ledger != _ledger)
-                    Console.WriteLine((_ledger = ledger).ToLine());
             }
             Tell(minute);
             if (minute % MINUTES_BETWEEN_COPIES == 0)
@@ -159,8 +152,6 @@ internal sealed class FirstHour
         if (Minutes > 60)
             (_frame, Time.FixedDelta) = (LATER_FRAME, LATER_FRAME);
         _player!.Step();
-        if (KeepsLedger && Time.Frame % FRAMES_BETWEEN_PURCHASES == 0)
-            Shopper.BuyAnything(_random, isHatching: false);
         _stage.Frame(_frame);
     }
 

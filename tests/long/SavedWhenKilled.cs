@@ -8,9 +8,9 @@ internal sealed class SavedWhenKilled
     private readonly string _folder = Directory.CreateTempSubdirectory("tallgrove-kills-").FullName;
     private readonly Random _random = new();
 
-    public int Try(int rounds)
+    public IEnumerable<string> Try(int rounds)
     {
-        var faults = 0;
+        var isWhole = true;
         for (var round = 0; round < rounds; round++)
         {
             var saved = WriteAndKill(round);
@@ -19,13 +19,12 @@ internal sealed class SavedWhenKilled
             {
                 if (notebook.IsWhole && notebook.Number >= saved)
                     continue;
-                faults++;
-                Console.WriteLine($"round {round}: {notebook.Filename} holds {notebook.Number} of {saved}, whole: {notebook.IsWhole}, files in {_folder}");
+                isWhole = false;
+                yield return $"round {round}: {notebook.Filename} holds {notebook.Number} of {saved}, whole: {notebook.IsWhole}, files in {_folder}";
             }
         }
-        if (faults == 0)
+        if (isWhole)
             Directory.Delete(_folder, recursive: true);
-        return faults;
     }
 
     /// <summary>The last number that the process told to be saved.</summary>

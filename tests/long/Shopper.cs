@@ -16,6 +16,27 @@ internal static class Shopper
             BuyOneOf(random, static (product, _) => s_eggs.Contains(product.ShopCategoryEnum));
     }
 
+    /// <summary>Of anything that the store sells, wherever it is offered.</summary>
+    public static void BuyForMoney(Random random)
+    {
+        var offers = (from def in StaticsShopProduct.GetAll()
+                      let product = ShopManager.GetRegisteredProduct(def.ID)
+                      where product is { IsSoldOut: false } && product.Items.All(static item => item.ItemTypeEnum != EShopProductItemType.Egg)
+                      from cost in product.Costs
+                      where cost is { IsPurchasable: true, IsInCooldown: false, CurrencyTypeEnum: ECurrencyType.USD }
+                      select (product, cost)).ToList();
+        if (offers.Count > 0 && offers[random.Next(offers.Count)] is var (wanted, price))
+            ShopManager.TryBuyByProduct(wanted, price, EShopPurchaseLocation.Shop, static _ => { });
+    }
+
+    /// <summary>What a product of the store brings. None: its goods have more behind them, such as the end of a quest.</summary>
+    public static int? CountGems(string storeProduct)
+    {
+        var product = StaticsShopProduct.GetAll().Select(static def => ShopManager.GetRegisteredProduct(def.ID)).First(product => product?.Costs.Any(cost => cost.IapProduct?.Item?.ProductId == storeProduct) == true)!;
+        var rewards = product.Items.Select(static item => ProductItemKind.All[item.ItemTypeEnum].Shown?.Invoke(item)).ToList();
+        return rewards.Contains(null) ? null : rewards.Sum(static reward => reward is { Type: ERewardType.Currency, Param: (int)ECurrencyType.Gem, Value: var gems } ? gems : 0);
+    }
+
     private static bool BuyOneOf(Random random, Func<IShopProduct, IShopCostData, bool> isWanted)
     {
         var offers = (from category in StaticsShopProductCategory.GetAll()

@@ -1,0 +1,66 @@
+using Tallgrove.Desktop.StandIns;
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.Long;
+
+/// <summary>Hours of play without a break. What the last one leaves in memory, the first one must have left as well.</summary>
+internal sealed class Endurance(Morning morning)
+{
+    private const float FRAME = 1f / 20;
+    private const double LONGEST_START = 3600;
+    private const int MOST_MEGABYTES = 20, KINDS_TOLD = 12;
+
+    private readonly Random _random = new(1);
+
+    private sealed record Count(double Megabytes, Dictionary<string, int> Objects);
+
+    public IEnumerable<string> Play(int hours)
+    {
+        var folder = Mode.NewFolder();
+        morning.CopyTo(folder);
+        using var stage = new Stage(folder, utc: morning.Begin);
+        (Phone.Adverts, Log.Least) = (new LocalVideos(), LogLevel.Warning); // the stage keeps each line
+        LocalBundles.Open(Mood.Working);
+        var (player, chores) = (new GuidedPlayer(), new Chores(_random));
+        Boot.GameStart.Begin();
+        if (!stage.PlayUntil(() =>
+        {
+            player.Step();
+            return GameManager.CurrentStateKey == GameManagerStateType.InGame;
+        }, LONGEST_START))
+        {
+            yield return $"the chapter does not begin: {FirstHour.Where}";
+            yield break;
+        }
+        Portal.OnEnterPlace += static scene => SceneObject.Find<GameManager>()?.ChangeChapterScene(scene);
+        Time.FixedDelta = FRAME;
+        Count? first = null;
+        for (var hour = 1; hour <= hours; hour++)
+        {
+            for (var end = Time.Now + 3600; Time.Now < end;)
+            {
+                player.Step();
+                chores.Step();
+                stage.Frame(FRAME);
+            }
+            var now = Take();
+            first ??= now;
+            Console.WriteLine($"hour {hour}: {now.Megabytes:0.0} MB, {now.Objects.Values.Sum()} objects and components | level {UserManager.Level}, zone {ZoneManager.GetCurStage()}, {stage.Lines.Count} lines logged");
+            Console.WriteLine($"  more than in the first: {string.Join(", ", now.Objects.Select(kind => (Name: kind.Key, More: kind.Value - first.Objects.GetValueOrDefault(kind.Key))).Where(static kind => kind.More > 0)
+                .OrderByDescending(static kind => kind.More).Take(KINDS_TOLD).Select(static kind => $"{kind.More} {kind.Name}"))}");
+            if (hour == hours && now.Megabytes - first.Megabytes > MOST_MEGABYTES)
+                yield return $"{now.Megabytes - first.Megabytes:0} MB more than after the first hour";
+        }
+    }
+
+    private static Count Take()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
+            GC.WaitForPendingFinalizers();
+        }
+        return new Count(GC.GetTotalMemory(forceFullCollection: true) / 1e6,
+            SceneObject.FindAll<SceneComponent>(includeInactive: true).GroupBy(static component => component.GetType().Name).ToDictionary(static kind => kind.Key, static kind => kind.Count()));
+    }
+}
