@@ -11,6 +11,7 @@ public static class EventTypeExtension
         EGlobalEventType.Kill_SpecificEnemy => Enemy(param)?.name_locale.Locale() ?? "",
         EGlobalEventType.Upgrade_SpecificAbility => Ability(param)?.title_locale.Locale() ?? "",
         EGlobalEventType.FindNPC => NpcName(param).Locale(),
+        EGlobalEventType.EnterZone or EGlobalEventType.Kill_EnemyInZone => DataBase.Get<ZoneData>(param)?.name_locale.Locale() ?? "",
         EGlobalEventType.Kill_RareOrHigher => EnemyRarity(param).Locale(),
         EGlobalEventType.Ally_UnlockSlotSpecific or EGlobalEventType.Ally_FirstAchieveLevel => param.ToString(),
         EGlobalEventType.Ally_Equip or EGlobalEventType.Ally_GetSpecific or EGlobalEventType.Ally_UpgradeSpecific =>

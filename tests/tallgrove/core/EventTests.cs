@@ -69,6 +69,7 @@ public sealed class EventTests() : GameFixture(static _ => Start())
     [InlineData(EGlobalEventType.Kill_SpecificEnemy, 108, "Gruff", "T_Rex")]
     [InlineData(EGlobalEventType.Ally_GetGrade, 3, "Rare", "Rare")]
     [InlineData(EGlobalEventType.Kill_RareOrHigher, 3, "boss", "")]
+    [InlineData(EGlobalEventType.Kill_EnemyInZone, 11, "Mossy Steps", "")]
     [InlineData(EGlobalEventType.Ally_UnlockSlotSpecific, 2, "2", "")]
     [InlineData(EGlobalEventType.Die, 2, "", "")]
     public void ParametersHaveWordsAndNames(EGlobalEventType type, int param, string words, string name)
