@@ -83,6 +83,14 @@ public sealed class SendingTests : GameFixture
     }
 
     [Fact]
+    public void WhatIsNewOfThePlayerStandsInTheNextLine()
+    {
+        var lines = new EventLine();
+        lines.Change("transactions", "1");
+        Assert.Equal(["ad_impression | transactions=1", "ad_impression"], new[] { 1, 2 }.Select(_ => lines.Write(default, "ad_impression", default)[21..]));
+    }
+
+    [Fact]
     public void SomeStepsAreToldOnce()
     {
         Manager.FunnelEvent.Send("C", "A", "L");
@@ -110,10 +118,11 @@ public sealed class SendingTests : GameFixture
     [Fact]
     public void OnlyOwnAdvertsThatEarnCount()
     {
-        var seen = new AdRevenuePaidInfo(EAdType.RewardedVideo, "n", "test-video", "MeatRV", "", 0.5, "", "", "");
+        var seen = new AdRevenuePaidInfo(EAdType.RewardedVideo, "n", "test-video", "MeatRV", "", 0.5, "", "", "KR");
         foreach (var info in new[] { seen, seen with { Revenue = 0 }, seen with { Revenue = double.NaN }, seen with { AdUnitId = "stranger" }, seen with { AdType = EAdType.Native, AdUnitId = "stranger" } })
             Manager.AdEvent.RevenuePaid(info);
         Assert.Equal((1, 2, 1f), (User.RvImpressionCount, User.AdImpressionCount, User.TotalIaaRev));
+        Assert.Contains(_ear.Lines, static line => line.StartsWith("ad_impression ", StringComparison.Ordinal) && line.Contains("country=KR", StringComparison.Ordinal));
         Assert.Contains(_ear.Lines, static line => line.StartsWith("AdImpression_RewardedVideo_1 ", StringComparison.Ordinal));
     }
 

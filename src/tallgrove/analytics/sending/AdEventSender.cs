@@ -42,7 +42,10 @@ public sealed class AdEventSender
         _amounts.Clear();
         _amounts.Add("revenue", info.Revenue);
         _amounts.Add("value", info.Revenue);
-        EventTargets.Send(EEventTarget.All, "ad_impression", new(_texts, null, _amounts));
+        EventTargets.Send(EEventTarget.EventLog, "ad_impression", new(_texts, null, _amounts));
+        _texts.Add("country", info.CountryCode); // the makers' log knows where it comes from
+        _texts.Add("ad_type", info.AdFormat);
+        EventTargets.Send(EEventTarget.Player | EEventTarget.Reports, "ad_impression", new(_texts, null, _amounts));
         AttributionHelper.AdImpression(info.AdType);
         Guard.TellAll(OnRevenuePaid, info);
     }
