@@ -9,7 +9,7 @@ internal static class HourShow
 {
     private const int Pictures = 12, FirstDays = 100001;
     private const float Hurry = 3, Step = 0.35f;
-    private const double Minutes = 12, SecondsBetweenGifts = 15;
+    private const double Minutes = 12, SecondsBetweenGifts = 15, HalfHour = 30 * 60, SecondsBetweenPictures = 4;
 
     private static readonly (string Name, Func<bool> HasCome)[] s_moments =
     [
@@ -54,6 +54,22 @@ internal static class HourShow
             }
         }
         SetPace(Hurry, 1);
+    }
+
+    /// <summary>Nothing goes by in a hurry, and nobody helps.</summary>
+    public static IEnumerator PlayAsItIs(Studio studio)
+    {
+        var player = new GuidedPlayer();
+        Boot.GameStart.Begin();
+        for (var (start, pictureAt) = (Time.Real, 0.0); Time.Real < start + HalfHour;)
+        {
+            player.Step();
+            yield return null;
+            if (Time.Real < start + pictureAt)
+                continue;
+            yield return studio.Shoot($"minutes-{pictureAt:0000}", 1);
+            pictureAt += SecondsBetweenPictures;
+        }
     }
 
     /// <summary>When the time stands still it has its reason.</summary>

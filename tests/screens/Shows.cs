@@ -83,6 +83,7 @@ internal static class Shows
         ["hatching"] = EggShow.PlayInChapter,
         ["hour"] = HourShow.Play,
         ["hud-chapter"] = HudShow.PlayInChapter,
+        ["hour-real"] = HourShow.PlayAsItIs,
         ["hunt"] = HuntingShow.Play,
         ["hunt-flyers"] = HuntingShow.PlayFlyers,
         ["missions"] = QuestShow.PlayMissions,

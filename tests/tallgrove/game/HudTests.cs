@@ -81,6 +81,51 @@ public sealed class HudTests : IDisposable
         Assert.True(place.Y > 900 && place.X < 400, $"{place}");
     }
 
+    /// <summary>All three at once with their tips, wherever they point.</summary>
+    [Fact]
+    public void NoPinHidesACard()
+    {
+        var eye = LookAtTheField();
+        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
+        RectTransform[] taken = [AddCards(canvas, new Rect(368, 760, 350, 385)), AddCards(canvas, new Rect(470, 668, 120, 88)), AddCards(canvas, new Rect(632, 1150, 88, 88))];
+        var (guest, egg, box) = (Copy<SuddenEnemyIndicatorView>("SuddenEnemy/SuddenEnemyIndicatorView"), Copy<RVEggIndicatorView>("RVEgg/RVEggIndicatorView"), Copy<TreasureBoxIndicatorView>("TreasureBox/TreasureBoxIndicatorView"));
+        box.Object.LocalScale = new Vector3(1.1f, 1.2f, 1);
+        guest.Init();
+        egg.Init();
+        var goal = new SceneObject("Goal");
+        guest.SetTarget(eye, goal);
+        egg.SetTarget(eye, goal);
+        var hidden = new List<string>();
+        for (var way = 0; way < 360; way += 3)
+        {
+            goal.LocalPosition = new Vector3(MathF.Cos(way * MathF.PI / 180), 0, MathF.Sin(way * MathF.PI / 180)) * 80;
+            _stage.Play(0.6);
+            var point = Camera.Main!.ToScreen(goal.Position);
+            box.Point(TreasureBoxManager.ToBorder(new Vector2(point.X, point.Y) - Interface.Size / 2, point.Z < 0, box.Canvas.Size / 2 - new Vector2(105, 320)));
+            foreach (var pin in (RectTransform[])[Part(guest, "_arrowPivotRTF"), Part(egg, "_arrowPivotRTF"), Part(box, "RTF_Indicator_pos")])
+                if (pin.Object.ActiveInHierarchy && taken.Any(card => card.Bounds.Overlaps(Rect.Between(pin.Centre - new Vector2(60), pin.Centre + new Vector2(60)))))
+                    hidden.Add($"{way}: {pin.Object.Parent!.Name} at {pin.Centre:0}");
+        }
+        Assert.True(hidden.Count == 0, string.Join("\n", hidden));
+
+        T Copy<T>(string layout) where T : UIBase => Assets.Load<SceneObject>(layout)!.Copy(canvas).Get<T>()!;
+        static RectTransform Part(UIBase pin, string name) => pin.Object.GetAllInChildren<RectTransform>().Find(part => part.Object.Name == name)!;
+    }
+
+    /// <summary>Nobody wants a hand over the field all day, and nobody shall forget what it shows.</summary>
+    [Fact]
+    public void TheHandRestsAndComesBack()
+    {
+        var (button, hand) = (new SceneObject("Button"), new SceneObject("Hand"));
+        PointingHand.Ask(button, hand, isWanted: true);
+        var seen = new List<bool>();
+        for (var i = 0; i < 4; i++, _stage.Play(i == 3 ? 40 : 5))
+            seen.Add(hand.ActiveSelf);
+        Assert.Equal([true, true, false, true], seen);
+        PointingHand.Ask(button, hand, isWanted: false);
+        Assert.False(hand.ActiveSelf);
+    }
+
     [Fact]
     public void TheButtonOverAVisitorStandsBesideTheCards()
     {

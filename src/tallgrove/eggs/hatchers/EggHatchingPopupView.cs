@@ -5,7 +5,7 @@ namespace Tallgrove.Eggs;
 /// <summary>Floats over a hatcher while the player stands beside its egg.</summary>
 public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
 {
-    private const float Y_OFFSET = 4.2f, TOP_MARGIN = 170, SIDE_MARGIN = 26; // under the counters; a round button stands out at the side
+    private const float Y_OFFSET = 4.2f, TOP_MARGIN = 284, SIDE_MARGIN = 8, QUESTS = 316, TAIL = 56; // under the counters and the first row of buttons, beside the quests
     private const string ICON_PATH = "Icons/Eggs/";
 
     [Set] private List<EggHatchingSkipBtnView> _eggHatchingSkipBtnViews = [];
@@ -41,8 +41,12 @@ public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
     protected override void OnLateUpdate()
     {
         RTF_Panel.Object.SetActive(!MainScreen.IsHidden);
-        if (_followingTf.Exists())
-            UIHelper.PlaceOver(RTF_Panel, _followingTf.Position + new Vector3(0, Y_OFFSET, 0), SIDE_MARGIN, TOP_MARGIN);
+        if (!_followingTf.Exists())
+            return;
+        UIHelper.PlaceOver(RTF_Panel, _followingTf.Position + new Vector3(0, Y_OFFSET, 0), SIDE_MARGIN, TOP_MARGIN);
+        var (egg, room) = (RTF_Panel.Position.X, RTF_Panel.Width / 2);
+        RTF_Panel.Position = RTF_Panel.Position with { X = MathF.Min(egg, Interface.Size.X - QUESTS - room) };
+        RTF_Tail.AnchoredPosition = RTF_Tail.AnchoredPosition with { X = MathF.Min(egg - RTF_Panel.Position.X, room - TAIL) };
     }
 
     public void Refresh(bool isSkipAllAdsActive, int remainCount, int maxCount, TimeSpan timeToReset)

@@ -5,7 +5,10 @@ namespace Tallgrove.Game;
 /// <summary>An arrow at the edge of the screen, for as long as its target is out of sight.</summary>
 public abstract class EdgePointerView : UIBase
 {
-    private const float ARROW_MOVE_FACTOR = 15, ARROW_ROTATE_FACTOR = 15, ARROW_REACH = 56;
+    private const float ARROW_MOVE_FACTOR = 15, ARROW_ROTATE_FACTOR = 15;
+
+    /// <summary>From the middle of a sign to its tip.</summary>
+    internal const float ARROW_REACH = 62;
 
     private static readonly List<EdgePointerView> s_pointers = Restart.Emptied(new List<EdgePointerView>());
 

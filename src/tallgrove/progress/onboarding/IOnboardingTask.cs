@@ -50,8 +50,12 @@ public abstract class OnboardingMonoTask : BehaviourBase, IOnboardingTask
     /// <summary>Below 0: at once.</summary>
     [Set] private float _waitTime = -1;
 
+    /// <summary>It waits until nothing else is being shown.</summary>
+    [Set] private bool _useScheduler = false;
+
     private Action? _onComplete;
     private OnboardingDelay _delay;
+    private ScheduleTicket? _turn;
     private bool _isInited;
 
     public int StepID => _stepID;
@@ -85,11 +89,19 @@ public abstract class OnboardingMonoTask : BehaviourBase, IOnboardingTask
         Tool = null;
     }
 
-    public void Play() => _delay.Run(_waitTime, OnPlay);
+    public void Play() => _delay.Run(_waitTime, () =>
+    {
+        if (_useScheduler)
+            _turn = GlobalScheduler.Schedule(OnPlay, null, ESchedulePriority.Low);
+        else
+            OnPlay();
+    });
 
     public void Stop()
     {
         _delay.Cancel();
+        _turn?.Cancel();
+        _turn = null;
         OnStop();
     }
 

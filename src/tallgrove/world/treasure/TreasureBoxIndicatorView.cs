@@ -24,10 +24,13 @@ public sealed partial class TreasureBoxIndicatorView : UIBase
     public void Point(Vector2 place)
     {
         RTF_Indicator_pos.AnchoredPosition = place;
-        StepAside(TakenPlaces.GetWayAside(RTF_Indicator_pos.Bounds));
-        StepAside(EdgePointerView.GetWayAlongEdge(RTF_Indicator_pos.Bounds));
+        StepAside(TakenPlaces.GetWayAside(Reach));
+        StepAside(EdgePointerView.GetWayAlongEdge(Reach));
+        StepAside(TakenPlaces.GetWayAside(Reach)); // the arrows may have sent it back
         RTF_Arrow_rot.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(place.Y, place.X));
     }
+
+    private Rect Reach => Rect.Between(RTF_Indicator_pos.Centre - new Vector2(EdgePointerView.ARROW_REACH), RTF_Indicator_pos.Centre + new Vector2(EdgePointerView.ARROW_REACH));
 
     private void StepAside(Vector2 way) => RTF_Indicator_pos.AnchoredPosition += Canvas.ToLocal(way) - Canvas.ToLocal(default);
 }

@@ -1,15 +1,33 @@
+using System.Collections;
+
 namespace Tallgrove.Game;
 
-/// <summary>Points at one button of the main screen at a time: at the one that asked last and can be seen.</summary>
+/// <summary>
+/// Points at one button of the main screen at a time: at the one that asked last and can be seen. Then it rests for a while,
+/// so that it does not lie over the field all day.
+/// </summary>
 internal static class PointingHand
 {
+    private const double POINTS = 8, RESTS = 40;
+
     private static readonly List<(SceneObject Button, SceneObject Hand)> s_asking = Restart.Emptied(new List<(SceneObject Button, SceneObject Hand)>());
+    private static Routine? s_pace;
+    private static bool s_isResting;
+
+    static PointingHand() => Restart.Register(static () =>
+    {
+        App.ReleaseCoroutine(ref s_pace);
+        s_isResting = false;
+    });
 
     public static void Ask(SceneObject button, SceneObject hand, bool isWanted)
     {
         var index = s_asking.FindIndex(asking => asking.Hand == hand);
         if (isWanted && index < 0)
+        {
             s_asking.Add((button, hand));
+            App.SwapCoroutine(ref s_pace, Co_KeepPace());
+        }
         else if (!isWanted)
         {
             if (index >= 0)
@@ -22,7 +40,7 @@ internal static class PointingHand
     /// <summary>After a button came or went.</summary>
     public static void Refresh()
     {
-        var isTaken = false;
+        var isTaken = s_isResting;
         for (var i = s_asking.Count - 1; i >= 0; i--)
         {
             var (button, hand) = s_asking[i];
@@ -33,6 +51,15 @@ internal static class PointingHand
             }
             hand.SetActive(!isTaken && button.ActiveSelf);
             isTaken |= button.ActiveSelf;
+        }
+    }
+
+    private static IEnumerator Co_KeepPace()
+    {
+        for (s_isResting = false; s_asking.Count > 0; s_isResting = !s_isResting)
+        {
+            Refresh();
+            yield return CoroutineUtil.WaitForSeconds(s_isResting ? RESTS : POINTS);
         }
     }
 }

@@ -67,8 +67,8 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
             if (press.IsDone())
                 continue;
             press.Prepare?.Invoke();
-            OnboardingInfo? target = null;
-            yield return Co_WaitFor(() => (target = press.Target()) is not null && target.RTF.Exists(out var place) && place.Object.ActiveInHierarchy);
+            var (target, centre) = ((OnboardingInfo?)null, Vector2.Zero);
+            yield return Co_WaitFor(() => (target = press.Target()) is not null && target.RTF.Exists(out var place) && place.Object.ActiveInHierarchy && HasSettled(place, ref centre));
             if (target is not null)
                 yield return Co_Guide(press, target);
             if (press.IsDone())
@@ -85,6 +85,14 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
             yield break;
         }
         OnComplete();
+    }
+
+    /// <summary>A page that still grows would leave the hand beside its button.</summary>
+    private static bool HasSettled(RectTransform place, ref Vector2 centre)
+    {
+        var before = centre;
+        centre = place.Centre;
+        return Vector2.Distance(centre, before) < 1;
     }
 
     private IEnumerator Co_Guide(GuidedPress press, OnboardingInfo target)
