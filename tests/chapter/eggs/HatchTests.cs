@@ -35,6 +35,7 @@ public sealed class HatchTests : ChapterFixture
         GoHome();
         Assert.True(Stage.PlayUntil(static () => Opened == 1, 10), string.Join('\n', Stage.Errors));
         Assert.False(Hatcher.HasEgg);
+        Assert.Contains(((SilentAudio)Audio.Output).Played, static play => play.Sound.Path.EndsWith("TUT_Egg_Crack", StringComparison.Ordinal));
         Stage.Play(0.2);
         Assert.True(GachaEggManager.IsGachaPopupShowing && GlobalScheduler.HasSchedule, "something else may begin while its film is on");
 

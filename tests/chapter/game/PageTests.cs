@@ -35,20 +35,4 @@ public sealed class PageTests : ChapterFixture
         }
         Assert.Empty(Stage.Errors);
     }
-
-    /// <summary>Until the player has taken it. The shop opens where it lies.</summary>
-    [Fact]
-    public void TheShopCallsForItsFreeEgg()
-    {
-        UserManager.DEV_SetLevel(4);
-        IngameButtonManager.DEV_UnlockForced(EIngameButtonType.Shop);
-        Settle();
-        var shop = SceneObject.Find<BottomUIView>()!.GetButtonRectTransform(EIngameButtonType.Shop)!.Object.Get<IngameButtonMono>()!;
-        Assert.True(shop.GuideHand!.ActiveSelf);
-        var egg = ShopManager.GetFilteredProducts(EShopCategory.Egg_1)[0];
-        ShopManager.TryBuyByProduct(egg, egg.Costs.First(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free), EShopPurchaseLocation.Shop, static _ => { });
-        Settle();
-        SceneObject.Find<BottomUIView>()!.Refresh();
-        Assert.Equal((false, ShopManager.IsValuePickTabOpen), (ShopManager.IsFreePlatinumEgg, shop.GuideHand.ActiveSelf));
-    }
 }

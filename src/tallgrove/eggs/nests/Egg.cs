@@ -183,7 +183,7 @@ public sealed class Egg : BehaviourBase
             particles.Stop();
     }
 
-    // ---- sounds, which the clip of the first egg calls
+    // ---- sounds, which the clip calls. Whoever comes out of another egg than the first is heard on a page of its own
 
     public void PlaySoundTutorial_Crack()
     {
@@ -191,6 +191,12 @@ public sealed class Egg : BehaviourBase
         AudioHelper.PlaySFX(SoundData.LP_Unlock_Cell_Glow, 0.3f);
     }
 
-    public void PlaySoundTutorial_Confetti() => AudioHelper.PlaySFX(SoundData.Confetti);
-    public void PlaySoundTutorial_Born() => AudioHelper.PlaySFX(SoundData.TUT_Born);
+    public void PlaySoundTutorial_Confetti() => PlayForFirst(SoundData.Confetti);
+    public void PlaySoundTutorial_Born() => PlayForFirst(SoundData.TUT_Born);
+
+    private void PlayForFirst(string sound)
+    {
+        if (ID == TUTORIAL_EGG_ID)
+            AudioHelper.PlaySFX(sound);
+    }
 }
