@@ -46,6 +46,7 @@ public sealed partial class CheatInitializer
         menu.Field("Send One Notification", "입력한 문구를 10초 뒤에 알림으로 표시합니다.",
             static text => MobileNotificationRegister.RegisterExternalNotification("cheat", "Tallgrove", text, DateTimeHelper.Now.AddSeconds(10)));
         menu.Button("Cancel External Notifications", "따로 예약한 알림을 모두 취소합니다.", MobileNotificationRegister.CancelAllExternalNotifications);
+        menu.Label("Games Service Player", "게임 서비스에 로그인한 플레이어", static () => GPGSManager.IsAuthenticated ? GPGSManager.UserDisplayName : "-");
         menu.Number("Log Progress", "게임 서비스에 진행도 이벤트를 보냅니다.", static progress => GameStatsService.LogProgress(progress));
         menu.Button("Show Refund Help", "스토어 환불 안내 팝업을 표시합니다.", static () => CustomerServiceManager.TryOpenAppleRefundHelpPopup());
         menu.Dropdown("Change Account Type", "저장된 계정 종류를 바꿉니다. 다음 실행에서 다시 로그인해야 합니다.", Enum.GetNames<EAccountType>(),

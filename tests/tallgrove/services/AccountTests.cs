@@ -1,3 +1,4 @@
+using System.Collections;
 using Corvane.Core;
 using Tallgrove.Desktop.StandIns;
 
@@ -350,4 +351,48 @@ public sealed class AccountTests : AccountFixture
     [InlineData(2, "", "1.2.3", true)]
     public void AccountsAreOfferedUpToTheReviewedVersion(int isOff, string reviewed, string version, bool isEnabled) =>
         Assert.Equal(isEnabled, AccountManager.CheckEnable(isOff, reviewed, version));
+
+    [Fact]
+    public void WhoeverListensHearsTheWayIntoTheAccount()
+    {
+        Start("phone");
+        var heard = new List<string>();
+        AccountManager.RegisterOnPreLoginEvent(() => heard.Add("in?"));
+        AccountManager.RegisterOnPostLoginEvent(isLoggedIn => heard.Add($"in {isLoggedIn}"));
+        AccountManager.RegisterFlowListener(step => heard.Add($"{step}"));
+        LinkNewAccount();
+        Assert.Equal(["in?", "Shown_Login", "Clicked_LoginGoogle", "Shown_Policy", "Clicked_PolicyAgree", "Shown_Logout", "in True"], heard);
+    }
+
+    private sealed class NoTools : IDeveloperTools
+    {
+        public IEnumerator Begin() { yield break; }
+        public IDisposable OpenInChapter(Action restart) => throw new NotSupportedException();
+        public void ShowMenu() { }
+    }
+
+    /// <summary>For developers: of each type that the account can keep.</summary>
+    [Fact]
+    public void AValueOfEachTypeComesBackFromTheCloud()
+    {
+        DeveloperTools.Running = new NoTools();
+        try
+        {
+            Start("phone");
+            LinkNewAccount();
+            OpenPage();
+            Press<LogoutView>(static view => view.BTN_SyncTestUserData);
+            Until(() => Stage.Lines.Any(static line => line.Text.Contains("SYNC] result: True", StringComparison.Ordinal)));
+            SceneObject.Find<LogoutView>()!.BTN_FetchTestUserData.Press();
+            Until(() => Values("FETCH").Count == 13);
+            Assert.Equal(Values("SYNC"), Values("FETCH"));
+        }
+        finally
+        {
+            DeveloperTools.Running = null;
+        }
+
+        List<string> Values(string way) =>
+            [.. Stage.Lines.Select(static line => line.Text).Where(text => text.Contains($"{way} | devtest_", StringComparison.Ordinal)).Select(static text => text[text.IndexOf("devtest_", StringComparison.Ordinal)..])];
+    }
 }

@@ -18,12 +18,10 @@ public static partial class AccountManager
 
     internal static bool HasToUpload => _uploadFlag || _isUploading;
 
-    public static event Action? OnPreUpdate, OnPostUpdate, OnPreFetch, OnPostFetch;
-
     private static void ForgetRoutines()
     {
         (_coUpdate, _uploadFlag, _forcedUpdateAtNow, _isUploading, HasLeftGame) = (null, false, false, false, false);
-        (OnPreUpdate, OnPostUpdate, OnPreFetch, OnPostFetch, OnPreLogin, OnPostLogin, OnFlow) = (null, null, null, null, null, null, null);
+        ForgetListeners();
         (_isLoggingIn, _isDeclined, IsNewAccount, _supportedLoginTypes, _found, _oldAdapter, _logoutCallback) = (false, false, false, SUPPORTED, null, null, null);
         s_views.Clear();
     }
@@ -82,12 +80,12 @@ public static partial class AccountManager
             next = Time.Real + AccountSettings.Instance.AutoSaveIntervalSec;
             if (!_uploadFlag)
                 continue;
-            Guard.TellAll(OnPreUpdate);
+            Guard.TellAll(s_onPreUpdate);
             UploadDataToServer(isDone =>
             {
                 if (!isDone)
                     next = Math.Min(next, Time.Real + RETRY_AFTER);
-                Guard.TellAll(OnPostUpdate);
+                Guard.TellAll(s_onPostUpdate);
             });
         }
     }
@@ -163,11 +161,11 @@ public static partial class AccountManager
     {
         if (!userData.HasGame)
             return;
-        Guard.TellAll(OnPreFetch);
+        Guard.TellAll(s_onPreFetch);
         foreach (var (category, value) in userData.Values.ToArray())
             if (value is not null)
                 CloudValues.Fetch(category, value);
-        Guard.TellAll(OnPostFetch);
+        Guard.TellAll(s_onPostFetch);
     }
 
     private static void NotifySwitch()

@@ -28,10 +28,6 @@ public static partial class AccountManager
     private static Action<bool>? _logoutCallback;
     private static bool _isLoggingIn, _isDeclined;
 
-    public static event Action? OnPreLogin;
-    public static event Action<bool>? OnPostLogin;
-    public static event Action<EFlowAction>? OnFlow;
-
     /// <summary>The account had no game before, so that its player gets his present.</summary>
     internal static bool IsNewAccount { get; private set; }
 
@@ -59,7 +55,7 @@ public static partial class AccountManager
             return;
         }
         (_isLoggingIn, IsNewAccount, _logoutCallback) = (true, false, logoutCallback);
-        Guard.TellAll(OnPreLogin);
+        Guard.TellAll(s_onPreLogin);
         StopUpdates();
         App.Coroutine(Co_Login(state, loginCallback));
     }
@@ -82,7 +78,7 @@ public static partial class AccountManager
             CompleteLogin(_adapter!, isNewGame: state == ELoginStates.SwitchConfirm);
         else
             (_adapter, _isDeclined) = (_oldAdapter, IsOvertaken);
-        Guard.TellAll(OnPostLogin, isLoggedIn);
+        Guard.TellAll(s_onPostLogin, isLoggedIn);
         loginCallback(isLoggedIn, state == ELoginStates.SwitchConfirm);
     }
 
@@ -275,7 +271,7 @@ public static partial class AccountManager
         report(ELoginStates.LoginFail);
     }
 
-    private static void Tell(EFlowAction action) => Guard.TellAll(OnFlow, action);
+    private static void Tell(EFlowAction action) => Guard.TellAll(s_onFlow, action);
 
     /// <summary>Made when it is first needed, and kept over all scenes.</summary>
     private static T? GetView<T>() where T : UIBase

@@ -14,6 +14,7 @@ public static class GPGSManager
 
     public static bool IsAuthenticated => Phone.GameServices.IsAuthenticated;
     public static string UserId => Phone.GameServices.UserId;
+    public static string UserDisplayName => Phone.GameServices.UserName;
 
     static GPGSManager() => Restart.Register(static () => IsInitialized = false);
 
