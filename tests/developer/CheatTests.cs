@@ -51,6 +51,13 @@ public sealed class CheatTests : ChapterFixture
         Do(ECheatGroup.Ally, "Set Ally Level (ID, Level)", "302, 4");
         Assert.True(AllyManagementManager.IsCollected(302));
 
+        Do(ECheatGroup.Ext, "Activate Buff", "1");
+        Assert.True(RewardBuffManager.GetRewardBuff(1)!.IsActivated);
+        Do(ECheatGroup.Ext, "Deactivate Buff", "1");
+        Assert.False(RewardBuffManager.GetRewardBuff(1)!.IsActivated);
+        Do(ECheatGroup.Ally, "Open All Slots");
+        Assert.All(AllyManagementManager.GetSlotList(), static slot => Assert.NotEqual(ESlotState.Locked, slot.SlotState));
+
         Do(ECheatGroup.Ext, "LiveOpsEvent Adjust Days", "99999999");
         Do(ECheatGroup.Ext, "LiveOpsEvent Adjust Days", "3");
         Do(ECheatGroup.OneButtonCheat, "날짜 1일 추가");
