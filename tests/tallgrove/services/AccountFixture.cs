@@ -125,7 +125,12 @@ public abstract class AccountFixture : IDisposable
         Load();
     }
 
-    protected void WaitForUpload() => Until(static () => !AccountManager.HasToUpload);
+    /// <summary>Also of what was written while the last one was on its way.</summary>
+    protected void WaitForUpload() => Until(static () =>
+    {
+        AccountManager.TryUpdateDataToServerImmediate();
+        return !AccountManager.HasToUpload;
+    });
 
     private void Load()
     {
