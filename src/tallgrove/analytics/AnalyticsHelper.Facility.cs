@@ -26,13 +26,13 @@ public static partial class AnalyticsHelper
     /// <summary>Helpers who are only lent. What they carry home is added up, also over a restart.</summary>
     public static class BotTrial
     {
-        public const string SHOW_SRC_QUICK = "quick";
+        public const string SHOW_SRC_QUICK = "quick", SHOW_SRC_END_OFFER = "end_offer";
 
         private const string RV = "rv", CARGO = "cargo", HUNTER = "hunter";
 
         private static AnalyticsHelperSaveData? History => AnalyticsHelperSaveData.Loaded;
 
-        /// <param name="showSource">"end_offer" when it follows another trial.</param>
+        /// <param name="showSource"><see cref="SHOW_SRC_END_OFFER"/> when it follows another trial.</param>
         public static void SendEvent_BotTrialShow(string showSource, int chapterId, int rvId, int remainingCount, int limit) => Verbose("BotTrialShow").Add("ShowSrc", showSource)
             .Add("ChapId", chapterId).Add("RvId", rvId).Add("TrialRemainCnt", remainingCount).Add("TrialLimitCnt", limit).Send();
 

@@ -55,7 +55,9 @@ public sealed class SkipTicketTests() : GameFixture(Load)
     [Fact]
     public void ThePassBringsTicketsEachDayUntilItEnds()
     {
+        Assert.False(RVSkipTicketManager.IsCardShown); // its button has not come yet
         BuyPass();
+        Assert.True(RVSkipTicketManager.IsCardShown);
         Assert.Equal((true, Day), (RVSkipTicketManager.IsActive, Tickets));
         Assert.Equal("Ticket", Watch());
         Again(TimeSpan.FromDays(29));

@@ -38,6 +38,7 @@ public sealed class SubscriptionTests() : GameFixture(Load)
         Begin();
         GemSubscriptionManager.ShowPurchaseView();
         Stage.Play(1);
+        var reports = Analytics.Recorder.Hear();
         var (before, page) = (Gems, SceneObject.Find<GemSubscriptionPurchasePopupView>()!);
         var card = page.Object.GetAllInChildren<GemSubscriptionPurchaseCardView>(includeInactive: false).First();
         card.OnButtonEvent(card.BTN_Buy);
@@ -50,6 +51,7 @@ public sealed class SubscriptionTests() : GameFixture(Load)
         page.OnClickClose();
         Stage.Play(1);
         Assert.Equal((1, AtOnce + Daily), (TakePresents(), Gems - before));
+        Assert.Equal(["resource location=subscription detail=normal", "resource location=subscription detail=normal"], reports.LinesOf("resource", "location", "detail"));
 
         Again(); // with the order still in the store
         Begin();

@@ -51,6 +51,17 @@ public sealed class HuntingTests : GameFixture
         Assert.Equal((gems + paid, 1, Steps[1]!.NeedCurrencyAmount), (Gems, Hunt.ClaimIndex, Bells));
     }
 
+    [Fact]
+    public void ABalloonMayBringBellsForAsLongAsTheyCount()
+    {
+        Assert.Null(IngameRVManager.GetCurrentEventCurrencyType());
+        Begin();
+        var bells = StaticsAdSupplyCurrency.GetRandomDataByWeight(StaticsAdSupplyCurrency.DEFAULT_GROUP_ID, 20, 0, IngameRVManager.GetCurrentEventCurrencyType(), static currency => currency != ECurrencyType.GoatBell);
+        Assert.Equal((ECurrencyType.GoatBell, 20), (bells!.CurrencyTypeEnum, bells.GetRandomAmount()));
+        Stage.Skip(Hunt.LastPurchaseUTC - Time.UtcNow);
+        Assert.Null(IngameRVManager.GetCurrentEventCurrencyType());
+    }
+
     /// <summary>It is looked for again soon, and complained of once.</summary>
     [Fact]
     public void AGoldenAnimalWithoutAPlaceDoesNotWaitForTheNextTurn()

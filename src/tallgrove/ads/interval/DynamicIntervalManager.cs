@@ -12,6 +12,7 @@ namespace Tallgrove.Ads;
 public static class DynamicIntervalManager
 {
     private const string FILE_NAME = "cv_ft_di", KEY_LAST_DATE = "ld", KEY_DAYS = "ds", KEY_PROGRESS = "nv", DATE_FORMAT = "yyyy/MM/dd HH:mm:ss";
+    private const string WAITING_LINE = "DI_WAIT";
     private const int DEFAULT_GROUP = 1;
     private const double STEP = 0.25;
 
@@ -121,16 +122,28 @@ public static class DynamicIntervalManager
             CurrentIntervalData = s_today!.GetIntervalData(Progress + 1);
             Print("DI-INFO", $"grp: {CurrentIntervalData.Group},  day: {CurrentIntervalData.Day},  cnt: {CurrentIntervalData.Count},  prs: {Progress}");
             var begin = s_resetAt = Time.Now;
-            yield return CoroutineUtil.WaitForSeconds(CurrentIntervalData.Interval);
+            yield return Wait("Waiting interval", CurrentIntervalData.Interval);
             if (Math.Ceiling(s_resetAt - begin) is > 0 and var more)
-                yield return CoroutineUtil.WaitForSeconds(more);
+                yield return Wait("Waiting ex-interval", more);
+            Print(WAITING_LINE, "Waiting Pause");
             yield return CoroutineUtil.WaitWhile(static () => Paused);
+            Print(WAITING_LINE, "Waiting interaction");
             IsIntervalOver = true;
             while (IsIntervalOver)
                 yield return CoroutineUtil.WaitForSeconds(STEP);
             Progress++;
             Write();
             RefreshToday();
+        }
+    }
+
+    /// <summary>At one go, unless somebody looks on.</summary>
+    private static IEnumerator Wait(string what, double seconds)
+    {
+        for (var end = Time.Now + seconds; end - Time.Now is > 0 and var left;)
+        {
+            Print(WAITING_LINE, string.Create(CultureInfo.InvariantCulture, $"{what}. {left:0} seconds"));
+            yield return CoroutineUtil.WaitForSeconds(ScreenLogPrinter.Instance.IsShown ? Math.Min(left, STEP) : left);
         }
     }
 

@@ -165,6 +165,7 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
         HuntingNestDepositGate.Register(NestDepositMul);
         HuntingNestDepositGate.RegisterNestDepositPersist(OnNestDepositBonusTimePersistRequested);
         HuntingEventCurrencyEarnBridge.Register(_inst.OnNestSplit, _inst.OnAdSupply, _inst.OnIap);
+        IngameRVManager.EnableEventMode(def.CurrencyType, _inst.LastPurchaseUTC);
         RegistPushMsg(_inst);
         _saveData!.ReserveSave();
         PlayerStatManager.NotifyChanged();
@@ -252,6 +253,7 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
         ShopManager.UnregistPurchaseDone(OnPurchaseDone);
         HuntingNestDepositGate.Clear();
         HuntingEventCurrencyEarnBridge.Clear();
+        IngameRVManager.DisableEventMode();
         CloseViews();
         ReleaseBehaviour();
         PlayerStatManager.NotifyChanged();

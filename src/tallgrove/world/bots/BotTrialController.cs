@@ -119,7 +119,7 @@ public sealed class BotTrialController
             _segment.CompleteEndOffer();
             _saveData.Save();
             if (StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial) is { BotTrialDurationSeconds: > 0 } rvDef)
-                BotManager.Invite(rvDef);
+                BotManager.Invite(rvDef, AnalyticsHelper.BotTrial.SHOW_SRC_END_OFFER);
         });
     }
 

@@ -18,6 +18,8 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
 
     private static readonly HashSet<ECurrencyType> s_excluded = Restart.Emptied(new HashSet<ECurrencyType>());
 
+    private static (ECurrencyType Currency, DateTime EndsAtUTC)? s_event;
+
     private IngameRVSaveData? _saveData;
     private AdsupplyButtonView? _currencyButton;
     private RVRewardInst? _reward;
@@ -38,9 +40,18 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
 
     public static void IncludeCurrencyType(ECurrencyType currency) => s_excluded.Remove(currency);
 
+    /// <summary>Balloons may also bring what an event counts.</summary>
+    /// <param name="endsAtUTC">From then on it would be worth nothing.</param>
+    public static void EnableEventMode(ECurrencyType currency, DateTime endsAtUTC) => s_event = (currency, endsAtUTC);
+
+    public static void DisableEventMode() => s_event = null;
+    public static ECurrencyType? GetCurrentEventCurrencyType() => DateTimeHelper.UtcNow < s_event?.EndsAtUTC ? s_event?.Currency : null;
+
     /// <summary>Helpers may come on trial. False: it was not shown, and may be asked again.</summary>
-    public static bool ShowBotTrialOffer(AdSupplyEtcDef? def, int chapterId) =>
-        !MainScreen.IsHidden && PopupManager.Take<BotTrialPopup, BotTrialPopup.PopupContext>()?.ShowOffer(def, chapterId, ERewardedPlacement.AdSupplyBotRV) == true;
+    public static bool ShowBotTrialOffer(AdSupplyEtcDef? def, int chapterId, string showSource = AnalyticsHelper.BotTrial.SHOW_SRC_QUICK) =>
+        !MainScreen.IsHidden && PopupManager.Take<BotTrialPopup, BotTrialPopup.PopupContext>()?.ShowOffer(def, chapterId, ERewardedPlacement.AdSupplyBotRV, showSource: showSource) == true;
+
+    static IngameRVManager() => Restart.Register(DisableEventMode);
 
     protected override bool OnPreInit() => SaveDataManager.TryGetData(ref _saveData!);
 
@@ -119,8 +130,8 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
     };
 
     private AdSupplyCurrencyDef? Choose() => UserManager.Level < LEAST_LEVEL || !AdsHelper.RewardedVideo.IsAdReady ? null
-        : StaticsAdSupplyCurrency.GetRandomData(RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID),
-            UserManager.Level, (int)MathF.Ceiling(UserManager.LevelData.Percent * 100), IsExcluded);
+        : StaticsAdSupplyCurrency.GetRandomDataByWeight(RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID),
+            UserManager.Level, (int)MathF.Ceiling(UserManager.LevelData.Percent * 100), GetCurrentEventCurrencyType(), IsExcluded);
 
     private bool IsExcluded(ECurrencyType currency) => s_excluded.Contains(currency)
         || StaticsIngameRVLimit.GetCurrencyWatchLimit(currency) is >= 0 and var limit && _saveData!.GetWatchCount(currency) >= limit;
@@ -169,6 +180,7 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
             CurrencyManager.SaveImmdiately();
         });
         receipt.SendEvent_RewardClaim();
+        AnalyticsHelper.ResourcesMeaningful.SendEarnAnalytics(EEarnLocationType.ads, placement.ToString(), [new RewardInfo(ERewardType.Currency, (int)currency, amount)]);
         if (CurrencyKind.Of(currency).Homecoming == EHomecoming.OfEvent)
             HuntingEventCurrencyEarnBridge.RecordAdSupply(amount);
         if (currency.ConvertToEventType(isSpendingEvent: false) is var earned and not EGlobalEventType.Unknown)

@@ -34,14 +34,24 @@ public sealed class StaticsAdSupplyCurrency : StaticsBase<StaticsAdSupplyCurrenc
     public static AdSupplyCurrencyDef? GetDataByCurrency(int group, int level, int expPercent, ECurrencyType currency) =>
         GetDataList(group, level, expPercent).FirstOrDefault(def => def.CurrencyTypeEnum == currency);
 
-    public static AdSupplyCurrencyDef? GetRandomData(int group, int level, int expPercent, Func<ECurrencyType, bool> isExcluded)
+    /// <param name="eventCurrency">What the event counts that is on. None: there is none.</param>
+    public static AdSupplyCurrencyDef? GetRandomDataByWeight(int group, int level, int expPercent, ECurrencyType? eventCurrency, Func<ECurrencyType, bool> isExcluded)
     {
         var picker = Instance._randomPicker;
         picker.Clear();
         foreach (var def in GetDataList(group, level, expPercent))
             if (!isExcluded(def.CurrencyTypeEnum))
                 picker.Add(def, def.RandWeight);
+        if (eventCurrency is { } currency && !isExcluded(currency))
+            picker.Add(MakeEventDef(level, currency), RemoteConfigCacher.GetFloat(RemoteConfig.AB_IR_HE_EC_WEIGHT, 0));
         return picker.RandomPick();
+    }
+
+    /// <summary>No row of the table: the amount grows with the player's level.</summary>
+    private static AdSupplyCurrencyDef MakeEventDef(int level, ECurrencyType currency)
+    {
+        var amount = (int)MathF.Round((RemoteConfigCacher.GetFloat(RemoteConfig.AB_IR_HE_EC_RATIO, 0) * level + 1) * RemoteConfigCacher.GetInt(RemoteConfig.AB_IR_HE_EC_BASE_AMOUNT, 0));
+        return new AdSupplyCurrencyDef(new AdSupplyCurrencyData { currency_type = (int)currency, amount_min = amount, amount_max = amount });
     }
 }
 

@@ -176,7 +176,11 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     private void Pay(SubscriptionRewardDef reward, SubscriptionProduct product, EEarnLocationType location, AnalyticsHelper.RewardReceipt receipt)
     {
         if (reward.Currency is { } currency)
-            RewardManager.Apply(new RewardInfo(ERewardType.Currency, (int)currency.CurrencyTypeEnum, reward.Amount), location, product.Detail, receipt, showAllyPopup: false);
+        {
+            var goods = new RewardInfo(ERewardType.Currency, (int)currency.CurrencyTypeEnum, reward.Amount);
+            RewardManager.Apply(goods, location, product.Detail, receipt, showAllyPopup: false);
+            AnalyticsHelper.ResourcesMeaningful.SendEarnAnalytics(location, product.Detail, [goods]);
+        }
         else if (reward.RewardType == ESubscriptionRewardType.GameCurrency)
             Logger.Error(nameof(Pay), $"currency def is null reward value : {reward.Value}");
         else if (reward.RewardType == ESubscriptionRewardType.NoAds)

@@ -27,7 +27,7 @@ public sealed partial class ShopProductView_RVSkipTicket : ShopProductView
 
     protected override bool TryDraw()
     {
-        if (Product is not { } product)
+        if (Product is not { } product || !RVSkipTicketManager.IsCardShown)
             return false;
         var (isActive, days) = (RVSkipTicketManager.IsActive, RVSkipTicketManager.DurationDays);
         CLS_Offer.GO_Self.SetActive(!isActive);

@@ -64,6 +64,7 @@ public sealed partial class ShopManager
         SaveDataManager.SaveTogether(() => RewardManager.Apply(reward, EEarnLocationType.ads, $"{placement}", receipt, showAllyPopup: false));
         video.RecordRewards(receipt);
         receipt.SendEvent_RewardClaim();
+        SendEarnAnalytics(EEarnLocationType.ads, $"{placement}", [reward]);
         RewardHelper.ReserveShowResultView(reward, RESULT_PRIORITY, null);
     }
 }

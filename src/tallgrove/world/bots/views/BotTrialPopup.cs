@@ -30,7 +30,8 @@ public sealed class BotTrialPopup
     /// <param name="onClosed">Not called when helpers come.</param>
     /// <param name="onRewardedResult">After a video: whether they do.</param>
     /// <returns>False: there is nothing to offer, or it is offered already.</returns>
-    public bool ShowOffer(AdSupplyEtcDef? rvDef, int chapterId, ERewardedPlacement rewardedPlacement, Action? onClosed = null, Action<bool>? onRewardedResult = null)
+    public bool ShowOffer(AdSupplyEtcDef? rvDef, int chapterId, ERewardedPlacement rewardedPlacement, Action? onClosed = null, Action<bool>? onRewardedResult = null,
+        string showSource = AnalyticsHelper.BotTrial.SHOW_SRC_QUICK)
     {
         if (_isOfferActive || IsShowing || rvDef is not { BotTrialDurationSeconds: > 0 } || StaticsAdSupplyEtc.BotTrialCount < 1)
             return false;
@@ -38,7 +39,7 @@ public sealed class BotTrialPopup
         _offerVersion++;
         (Data.RVDef, Data.ChapterId, Data.RewardedPlacement) = (rvDef, chapterId, rewardedPlacement);
         Show(onHide: FinishOffer);
-        AnalyticsHelper.BotTrial.SendEvent_BotTrialShow(AnalyticsHelper.BotTrial.SHOW_SRC_QUICK, chapterId, rvDef.UniqueID, BotManager.GetRemainingDailyTrialCount(chapterId), BotManager.GetDailyTrialLimit());
+        AnalyticsHelper.BotTrial.SendEvent_BotTrialShow(showSource, chapterId, rvDef.UniqueID, BotManager.GetRemainingDailyTrialCount(chapterId), BotManager.GetDailyTrialLimit());
         return true;
     }
 

@@ -12,6 +12,8 @@ public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButton
         public int Row => row;
     }
 
+    private const float HURRY = 3;
+
     private static readonly int HASH_STATE = Animator.Hash("iState");
 
     [Set] private SceneObject? _currencyRoot = null, _eventRoot = null;
@@ -81,7 +83,9 @@ public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButton
         if (!_progressView.Exists(out var gauge))
             return;
         gauge.Progress = progress;
-        gauge.BarColor = progress > 1 - _redLimit ? _redGaugeColor : _normalGaugeColor;
+        var isInHurry = progress > 1 - _redLimit;
+        gauge.BarColor = isInHurry ? _redGaugeColor : _normalGaugeColor;
+        AMT_Icon.Speed = AMT_EventIcon.Speed = isInHurry ? HURRY : 1;
         if (secondsLeft == _shownSeconds)
             return;
         _shownSeconds = secondsLeft;
