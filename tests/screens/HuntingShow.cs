@@ -129,6 +129,9 @@ internal static class HuntingShow
         SceneObject.Find<HuntingProgressView>()!.BTN_Tab.Press();
         yield return studio.Shoot($"{name}-places", 60);
         PopupManager.HideAllPopup();
+        ShopManager.ShowShop(null, Hunt.Def.EventShopProductCategoryEnum, "show");
+        yield return studio.Shoot($"{name}-shop", 110);
+        ShopManager.HideShop();
     }
 
     private static IEnumerator Offer(Studio studio, string name)
