@@ -24,7 +24,7 @@ public class Stage : IDisposable
     /// <param name="dataFolder">None: an empty one that goes with the stage.</param>
     public Stage(string? dataFolder = null, int seed = 1, DateTime? utc = null)
     {
-        Restart.Run();
+        StartAfresh();
         _clock = new StageClock(utc ?? new DateTime(2026, 3, 10, 12, 0, 0, DateTimeKind.Utc));
         Time.Clock = _clock;
         Dice.Seed(seed);
@@ -95,7 +95,7 @@ public class Stage : IDisposable
 
     public virtual void Dispose()
     {
-        Restart.Run();
+        StartAfresh();
         Log.Written -= Keep;
         Input.Source = null;
         Time.Clock = new SystemClock();
@@ -103,6 +103,13 @@ public class Stage : IDisposable
         if (_ownFolder is not null)
             Directory.Delete(_ownFolder, recursive: true);
         GC.SuppressFinalize(this);
+    }
+
+    /// <summary>What still loads would go on filling tables while they are emptied.</summary>
+    private static void StartAfresh()
+    {
+        Guard.Try(Assets.FinishLoads);
+        Restart.Run();
     }
 
     private void Keep(LogLevel level, string text)
