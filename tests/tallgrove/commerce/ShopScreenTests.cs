@@ -54,6 +54,19 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     }
 
     [Fact]
+    public void ATabLeftWhileItScrollsCanBeScrolledAgain()
+    {
+        var view = Open(EShopCategory.Egg_1);
+        view.ScrollTo(EShopCategory.Game_Currency, 0, immediately: false);
+        var left = view.Object.GetAllInChildren<ScrollView>().Find(static scroll => !scroll.Interactable)!;
+        view.TabChanged(ETabContentType.Shop_SpecialPackage);
+        Assert.True(left.Interactable);
+        var shown = view.Object.GetAllInChildren<ScrollView>().Find(static scroll => scroll.Object.ActiveInHierarchy)!;
+        Stage.Play(1);
+        Assert.Equal(0, shown.Content!.AnchoredPosition.Y);
+    }
+
+    [Fact]
     public void WhatIsFreeIsTakenOnceAndComesBack()
     {
         Open(EShopCategory.Game_Currency);

@@ -132,6 +132,7 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
 
     public void TabChanged(ETabContentType tab)
     {
+        _coScrollTo?.Stop();
         _currentTab = IndexOf(tab);
         for (var i = 0; i < LIST_SR_View.Count; i++)
             LIST_SR_View[i].Object.SetActive(i == _currentTab);
@@ -166,7 +167,6 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
         }
         var target = Math.Clamp(FIXED_SCROLL_OFFSET - y, 0, Math.Max(0, LIST_RTF_Content[_currentTab].Height - LIST_SR_View[_currentTab].Viewport!.Height));
         _coScrollTo?.Stop();
-        LIST_SR_View[_currentTab].Interactable = true;
         if (immediately || Math.Abs(target - Offset) < JUMP_DISTANCE)
             Offset = target;
         else
@@ -178,8 +178,14 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
         var (scroll, from) = (LIST_SR_View[_currentTab], Offset);
         scroll.Stop();
         scroll.Interactable = false;
-        yield return ViewUtil.Run(_scrollTime, share => Offset = float.Lerp(from, target, Math.Clamp(_scrollCurve.At(share), 0, 1)));
-        scroll.Interactable = true;
+        try
+        {
+            yield return ViewUtil.Run(_scrollTime, share => Offset = float.Lerp(from, target, Math.Clamp(_scrollCurve.At(share), 0, 1)));
+        }
+        finally
+        {
+            scroll.Interactable = true;
+        }
     }
 
     /// <summary>Something new waits there, or something free.</summary>
