@@ -50,8 +50,9 @@ public sealed class NoAdsPassTests() : GameFixture(Load)
     public void ItsButtonComesWithTheLevelAndGoesWithThePurchase(int level, bool isThere)
     {
         UserManager.DEV_SetLevel(level);
-        Assert.Equal(isThere, IsShown());
-        Buy();
+        Assert.Equal((isThere, isThere), (IsShown(), RVNoAdsManager.Product is not null));
+        if (isThere)
+            Buy();
         Assert.False(IsShown());
 
         static bool IsShown() => SceneObject.Find<RVNoAdsIconView>() is { Object.ActiveSelf: true };

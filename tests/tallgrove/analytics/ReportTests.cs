@@ -132,6 +132,19 @@ public sealed class ReportTests() : GameFixture(Begin)
         Assert.Null(OfferAnalyticsHelper.GetAnalyticsOfferId(product));
     }
 
+    /// <summary>What eggs cost and bring stands under "egg", with their kind.</summary>
+    [Fact]
+    public void AnEggAndAVideoTellWhatTheyBring()
+    {
+        CurrencyManager.Get(ECurrencyType.Key_Legendary, 10, default, isSaveImmediately: false);
+        var told = Recorder.Hear();
+        var product = ShopManager.GetProduct(222)!;
+        ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.Shop, static _ => { });
+        ShopManager.PayForVideo(new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Gem, 5), ERewardedPlacement.ShopCloseRV, new("watched") { Success = true });
+        var lines = told.Lines("location", "detail", "action").Where(static line => line.StartsWith("resource", StringComparison.Ordinal) || line.StartsWith("earn_cards", StringComparison.Ordinal)).ToArray();
+        Assert.Equal(["earn_cards location=egg detail=rainbow action=earn", "resource location=egg detail=rainbow10 action=spend", "resource location=ads detail=shopcloserv action=earn"], lines);
+    }
+
     [Fact]
     public void AnEventLeavesLittleBehind()
     {

@@ -81,6 +81,49 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.True(card.IsFirstShowByAddNewProduct);
     }
 
+    [Theory]
+    [InlineData(401, 11)]
+    [InlineData(411, 12)]
+    public void SomePacksWaitForALevel(int productId, int level)
+    {
+        Open(EShopCategory.IAP_ChapterPack);
+        foreach (var (now, isThere) in ((int, bool)[])[(level - 1, false), (level, true)])
+        {
+            UserManager.DEV_SetLevel(now);
+            ShopManager.RefreshShop();
+            Assert.Equal(isThere, Find<ShopPackView>(productId).IsActive);
+        }
+    }
+
+    /// <summary>Videos can always be had, and would call for ever.</summary>
+    [Fact]
+    public void TheEggsTabCallsForWhatIsFreeAndForKeys()
+    {
+        Open(EShopCategory.Egg_1);
+        Assert.True(Calls());
+        ShopManager.TryBuyById(201, static _ => { });
+        Assert.False(Calls());
+        CurrencyManager.Get(ECurrencyType.Key_Diamond, 1, default, false);
+        Assert.True(Calls());
+
+        static bool Calls() => SceneObject.FindAll<TabButtonView>()[0].GO_RedDot.ActiveSelf;
+    }
+
+    [Fact]
+    public void TheWordsAboutAThingGoWithTheNextPress()
+    {
+        var view = Open(EShopCategory.IAP_ChapterPack);
+        var tooltip = view.Object.GetAllInChildren<RewardTooltip>(includeInactive: true)[0].Object;
+        var card = Find<ShopProductView_ChapterPack>(1201);
+        foreach (var goOn in (Action[])[() => ((IClickable)view).OnClick(null!), () => SceneObject.FindAll<TabButtonView>()[1].Button.Press()])
+        {
+            card.LIST_CLS_Item[0].BTN_Item.Press();
+            Assert.True(tooltip.ActiveSelf);
+            goOn();
+            Assert.False(tooltip.ActiveSelf);
+        }
+    }
+
     /// <summary>Friends in the field find keys.</summary>
     [Fact]
     public void AKeyThatComesWhileTheShopIsOpenOpensAnEgg()

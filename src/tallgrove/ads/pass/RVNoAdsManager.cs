@@ -18,7 +18,7 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
     public static IShopProduct? Product => Instance is not { _pass: { } pass, CanBuy: true } ? null
         : ShopManager.GetProduct(ShopManager.CheckSaleProduct(EShopCategory.IAP_RV_NoAds) ? pass.ProductAfterSale : pass.ProductBeforeSale);
 
-    private bool CanBuy => _pass is not null && _offers is not null && !IsOver && !IsRunning;
+    private bool CanBuy => _pass is { } pass && _offers is not null && UserManager.LevelData.HasReached(pass.ProductLevel, pass.ProductExp) && !IsOver && !IsRunning;
     private bool IsRunning => _pass is { } pass && _saveData.IsRunning(pass.SkipAdsPeriod) && !IsOver;
 
     /// <summary>The makers have ended it for everybody.</summary>
@@ -86,13 +86,13 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
         GlobalTimer.Unsubscribe(_end);
         if (IsRunning && _pass!.SkipAdsPeriod > 0)
             _end = GlobalTimer.Subscribe(_saveData.GetEnd(_pass.SkipAdsPeriod), null, Refresh);
-        var product = UserManager.LevelData.HasReached(_pass?.ProductLevel ?? int.MaxValue, _pass?.ProductExp ?? 0) ? Product : null;
+        var product = Product;
         if (product is not null && !_button.Exists())
             MakeButton();
         if (!_button.Exists(out var button))
             return;
         button.Object.SetActive(product is not null);
-        var end = product?.GetCostGroupData(0) is { } cost ? ShopExposure.GetEnd(cost) ?? DateTime.MaxValue : DateTime.MaxValue;
+        var end = product?.GetCostGroupData(0) is { } cost ? ShopExposure.GetEnd(product, cost) ?? DateTime.MaxValue : DateTime.MaxValue;
         button.SetTimed(end < DateTime.MaxValue);
         if (end < DateTime.MaxValue)
             _sale = GlobalTimer.Subscribe(end, button.SetRemainTime, Refresh);

@@ -45,7 +45,7 @@ public sealed partial class RVNoAdsPopupView : ScalingPopupView<PopupViewEmptyCo
         TMP_Title.Text = product.LocalizedProductName;
         var cost = product.GetCostGroupData(0);
         _price.Show(cost);
-        var end = cost is null ? null : ShopExposure.GetEnd(cost);
+        var end = cost is null ? null : ShopExposure.GetEnd(product, cost);
         GO_Timer.SetActive(end < DateTime.MaxValue);
         if (end < DateTime.MaxValue)
             _countdown = GlobalTimer.Subscribe(end.Value, left => TMP_Timer.Text = left.GetFormattedTime(), () => DoEvent(EEventType.Click_Close));

@@ -83,8 +83,15 @@ public sealed record ProductItemKind(Action<IShopProductItem, GrantContext> Hand
             _ => EGachaTrigger.None,
         };
         var eggs = Enumerable.Repeat(item.ItemId, item.Amount).ToList();
+        var (location, detail) = grant.Location switch
+        {
+            EEarnLocationType.restore or EEarnLocationType.chain_offer => (grant.Location, grant.Detail),
+            EEarnLocationType.ads => (grant.Location, $"{ShopHelper.GetPlacement(grant.Cost!)}"),
+            EEarnLocationType.free => (grant.Location, "field_egg_event_daily_free"),
+            _ => (EEarnLocationType.egg, $"{StaticsGachaEgg.Get(item.ItemId)?.EggType}"),
+        };
         var request = new GachaParams(item.ItemId, eggs, grant.Cost?.CurrencyValue ?? -1, true, EGachaDirectFlow.Full,
-            () => EventCollector.AddEventCount(EGlobalEventType.GachaDone_Shop, eggs.Count), false, grant.Location, grant.Detail, trigger);
+            () => EventCollector.AddEventCount(EGlobalEventType.GachaDone_Shop, eggs.Count), false, location, detail, trigger);
         if (!GachaEggManager.TryGacha(request, out _, grant.Receipt, grant.VideoMethod))
             throw new InvalidOperationException($"Nobody hatches from egg {item.ItemId}.");
     }

@@ -34,7 +34,10 @@ public sealed partial class ShopManager
         else if (product.IsSoldOut || !cost.IsPurchasable || cost.IsInCooldown)
             Logger.Error(nameof(TryBuyByProduct), $"구매 가능 회수를 넘어섰습니다. productId: {product.ProductId}");
         else if (product.ShopCategoryEnum is EShopCategory.Unknown or EShopCategory.GemSubscription or EShopCategory.NoAdsDesc or EShopCategory.Ally_Slot)
+        {
             Logger.Error(nameof(TryBuyByProduct), $"지원하지 않는 카테고리 타입 입니다. productId: {product.ProductId},  category: {product.ShopCategoryEnum}");
+            IngameToastMessage.Show("Not Supported Category", TOAST_SECONDS);
+        }
         else
             return true;
         return false;
@@ -112,9 +115,14 @@ public sealed partial class ShopManager
         record.SendTry("Cur");
         delivery.Pay = () => CurrencyManager.Use(currency, price, new UseSource(ESpendLocationType.store, delivery.Detail, record.OpId), isSaveImmediately: true);
         Deliver(delivery);
-        var spent = CreateSpendAnalyticsSender(ESpendLocationType.store, delivery.Product.ProductName);
+        var egg = GetEggDetail(delivery.Product);
+        var spent = CreateSpendAnalyticsSender(egg is null ? ESpendLocationType.store : ESpendLocationType.egg, egg ?? delivery.Product.ProductName);
         spent.AddSpendInfo(currency, price);
         spent.Finish();
         return true;
     }
+
+    /// <summary>"Platinum", or "Platinum10" for ten at once. None: it is no egg.</summary>
+    private static string? GetEggDetail(IShopProduct product) => product.GetProductItem(0) is { ItemTypeEnum: EShopProductItemType.Egg } item && StaticsGachaEgg.Get(item.ItemId) is { } egg
+        ? $"{egg.EggType}{(item.Amount == 10 ? "10" : "")}" : null;
 }

@@ -8,7 +8,6 @@ public sealed partial class ShopManager
     private const int RESULT_PRIORITY = 9;
 
     private Action<IShopProduct>? _onPurchaseDone;
-    private Action? _onRestoreDone;
 
     private sealed class Delivery(string orderID, IShopProduct product)
     {
@@ -46,22 +45,13 @@ public sealed partial class ShopManager
         };
     }
 
-    /// <summary>Hears of what has just been handed over, also of what an earlier run has left. What it changes is kept together with the goods.</summary>
+    /// <summary>Hears of what has just been handed over, also of what an earlier run has left, or comes back from the store. What it changes is kept together with the goods.</summary>
     public static void RegistPurchaseDone(Action<IShopProduct> listener) => Instance?._onPurchaseDone += listener;
 
     public static void UnregistPurchaseDone(Action<IShopProduct> listener)
     {
         if (IsInited)
             Instance!._onPurchaseDone -= listener;
-    }
-
-    /// <summary>Hears when something has come back that the player had bought before.</summary>
-    public static void RegistRestoreDone(Action listener) => Instance?._onRestoreDone += listener;
-
-    public static void UnregistRestoreDone(Action listener)
-    {
-        if (IsInited)
-            Instance!._onRestoreDone -= listener;
     }
 
     // ---- orders
@@ -124,7 +114,6 @@ public sealed partial class ShopManager
         if (missing.Count == 0)
             return false;
         IngameToastMessage.Show(LocaleKey.TOAST_RESTORED.Locale(), TOAST_SECONDS);
-        Guard.TellAll(_onRestoreDone);
         return true;
     }
 
@@ -149,6 +138,7 @@ public sealed partial class ShopManager
         delivery.Video?.RecordRewards(receipt);
         if (shown.Count > 0)
             Show(delivery, shown);
+        RefreshShop();
         return isKept;
     }
 
@@ -217,9 +207,7 @@ public sealed partial class ShopManager
 
     private static void Show(Delivery delivery, List<RewardInfo> rewards)
     {
-        var earned = CreateEarnAnalyticsSender(delivery.Location, delivery.EarnDetail);
-        rewards.ForEach(earned.AddEarnInfo);
-        earned.Finish();
+        SendEarnAnalytics(delivery.Location, delivery.EarnDetail, rewards);
         if (delivery.From is EShopPurchaseLocation.RV or EShopPurchaseLocation.OfferPopup or EShopPurchaseLocation.ChainOffer && !RewardResultView.IsShowing)
             RewardResultView.Show(rewards, null);
         else

@@ -19,6 +19,7 @@ public sealed partial class ShopManager
     /// <summary>Makes the screen ahead, in the quiet of the first seconds, and asks the store what the player owns.</summary>
     public static void Prepare()
     {
+        QuillonManager.BuildCache(); // the values from afar may have come late
         Instance?.MakeShopPopup()?.EnsureHierarchy();
         TryRestoreIAPProducts(force: false, static () =>
         {
@@ -130,9 +131,7 @@ public sealed partial class ShopManager
     public static void TryBuyFromShopMain(IShopProduct product, IShopCostData cost, EShopPurchaseLocation location, Action<bool> doneCallback) =>
         TryBuyByProduct(product, cost, location, isBought =>
         {
-            if (isBought)
-                RefreshShop();
-            else if (GetShopCategory(cost.CurrencyTypeEnum) is var category and not EShopCategory.Unknown && !CheckPurchasable(cost))
+            if (!isBought && GetShopCategory(cost.CurrencyTypeEnum) is var category and not EShopCategory.Unknown && !CheckPurchasable(cost))
                 Instance?._shopMainPopup?.ScrollToCategory(category, immediately: false);
             doneCallback(isBought);
         });

@@ -63,6 +63,9 @@ public static class DateTimeHelper
         : timeSpan.TotalDays >= 1 ? $"{timeSpan.Days:D2}D {timeSpan.Hours:D2}H {timeSpan.Minutes:D2}M"
         : $"{timeSpan.Hours:D2}H {timeSpan.Minutes:D2}M {timeSpan.Seconds:D2}S";
 
+    /// <summary>Days count as hours.</summary>
+    public static string GetFormattedTime_Clock(this TimeSpan timeSpan) => $"{(int)timeSpan.TotalHours:D2} : {timeSpan.Minutes:D2} : {timeSpan.Seconds:D2}";
+
     public static string GetFormattedTime_HHMMSS(this TimeSpan timeSpan) =>
         timeSpan < TimeSpan.Zero ? "00H 00M 00S" : $"{(int)timeSpan.TotalHours:D2}H {timeSpan.Minutes:D2}M {timeSpan.Seconds:D2}S";
 

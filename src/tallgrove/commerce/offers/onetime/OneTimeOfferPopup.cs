@@ -17,12 +17,9 @@ public sealed class OneTimeOfferPopup : PromotionalOfferPopup<OneTimeOfferPopupV
     {
         GlobalTimer.Unsubscribe(_timerToken);
         _product = ShopManager.GetProductByExposeCount(Data.ProductID);
-        var end = _product?.GetCostGroupData(0) is { } cost ? ShopExposure.GetEnd(cost) : null;
+        var end = _product?.GetCostGroupData(0) is { } cost ? ShopExposure.GetEnd(_product, cost) : null;
         if (end is null) // that has just been noticed
-        {
-            ShopHelper.TryRemoveQuillonHold(_product);
             _product = ShopManager.GetProductByExposeCount(Data.ProductID);
-        }
         if (_product is not { IsSoldOut: false } product)
             return false;
         View.SetProduct(product, ShopManager.GetIsEnableIS());
@@ -100,7 +97,7 @@ public sealed partial class OneTimeOfferPopupView : PopupViewBase<PopupViewEmpty
     public void UpdateTimerUI(TimeSpan left)
     {
         GO_Timer.SetActive(left > TimeSpan.Zero);
-        TMP_Timer.Text = $"{(int)left.TotalHours:D2} : {left.Minutes:D2} : {left.Seconds:D2}";
+        TMP_Timer.Text = left.GetFormattedTime_Clock();
     }
 
     public override IEnumerator Co_Appear()

@@ -19,7 +19,7 @@ public sealed partial class ShopProductView_IAP_Gems : ShopProductView
     {
         if (Product?.GetProductItem(0) is not { } item || Product.GetCostGroupData(0)?.IapProduct is not { } store)
             return false;
-        var category = StaticsShopFirstPurchase.GetAll().FirstOrDefault(def => def.FirstPurchaseProductId == Product.ProductId)?.Category ?? EShopFirstPurchaseCategory.NonCategory;
+        var category = ShopManager.GetFirstPurchaseCategory(Product.ProductId);
         IMG_Icon.Sprite = Product.ProductThumbnail;
         TMP_Amount.Text = item.ToReward().Value.ToStringWithUnit();
         var isKnown = PurchaseHelper.TryGetLocalPrice(store.ProductCategoryEnum, store.ProductNameEnum, out var price);

@@ -40,14 +40,13 @@ public sealed partial class ShopProductView_Egg1 : ShopProductView
         GO_BuyWithAds_RedDot.SetActive(isVideo);
         GO_BuyWithAds_Disabled.SetActive(false);
         TMP_BottomText.Object.SetActive(!isFree && !isVideo && _video is not null);
-        IsFirstShowByAddNewProduct = isFree || isVideo;
         if (_video is { Cost: var video })
         {
             _rvCostView.TrackAnalyticsPlacement(isVideo ? $"{ShopHelper.GetPlacement(video)}" : null);
             TMP_RemainAds.Text = $"{video.MaxPurchaseCount - video.PurchaseCount}";
             if (!isVideo && !isFree)
             {
-                CountDown(video.GetNextUse(), left => TMP_BottomText.Text = $"{LocaleKey.SHOP_EGG_FREE_TIMER.Locale()} : {left.GetFormattedTime_3Infos()}");
+                CountDown(video.GetNextUse(), left => TMP_BottomText.Text = $"{LocaleKey.SHOP_EGG_FREE_TIMER.Locale()} : {Format(left)}");
                 RegistPushMsg(video);
             }
         }
@@ -59,6 +58,7 @@ public sealed partial class ShopProductView_Egg1 : ShopProductView
         GO_GuideHand_Right.SetActive(isPaidWithKey && paid.CurrencyTypeEnum == ECurrencyType.Key_Diamond && !HasUsedKey());
     }
 
+    private static string Format(TimeSpan left) => $"{(left.Days > 0 ? $"{left.Days}d " : "")}{left.Hours}h {left.Minutes}m {left.Seconds}s";
     private static bool HasUsedKey() => EventCollector.GetEventCount(ECurrencyType.Key_Diamond.ConvertToEventType(isSpendingEvent: true)) > 0;
 
     private (IShopProduct, IShopCostData)? Find(ECurrencyType currency)

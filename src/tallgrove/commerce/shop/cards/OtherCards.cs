@@ -3,7 +3,7 @@ namespace Tallgrove.Commerce;
 /// <summary>Whoever buys a pack has no more adverts in between.</summary>
 public sealed partial class ShopProductView_NoAdsDesc : ShopProductView
 {
-    protected override bool TryDraw() => ShopManager.GetIsEnableIS();
+    protected override bool TryDraw() => RVSkipTicketManager.IsInterstitialEnabled && ShopManager.GetIsEnableIS();
 }
 
 /// <summary>The way to the monthly cards.</summary>
@@ -14,7 +14,7 @@ public sealed partial class ShopProductView_Subscription_Gem : ShopProductView
         var hasAds = ShopManager.GetIsEnableIS();
         IMG_Icon_WithNoads.Object.SetActive(hasAds);
         IMG_Icon_WithoutNoads.Object.SetActive(!hasAds);
-        return true;
+        return RVSkipTicketManager.IsInterstitialEnabled; // else there is no page behind it
     }
 
     public override void OnButtonEvent(Button button) => GemSubscriptionManager.ShowPurchaseView();

@@ -158,11 +158,16 @@ public sealed class OneTimeOfferData
 /// <summary>Quiet between the adverts, gems and a key: once, and cheaper for those who decide soon.</summary>
 public sealed partial class ShopProductView_OneTimeOffer : ShopPackView
 {
+    /// <summary>Its row among the offers that open by themselves.</summary>
+    private const int ONE_TIME_OFFER_ID = 101;
+
     [Set] private readonly List<OneTimeOfferData> _datas = [];
+
+    private static bool IsForLevel => StaticsPromotionalOffer.GetByUniqueID(ONE_TIME_OFFER_ID)?.PopupDef is { } offer && UserManager.LevelData.HasReached(offer.ActiveLevel, offer.ActiveExp);
 
     protected override bool TryDraw()
     {
-        if (!ShopManager.GetIsEnableIS() || !base.TryDraw())
+        if (!IsForLevel || !RVSkipTicketManager.IsInterstitialEnabled || !ShopManager.GetIsEnableIS() || !base.TryDraw())
             return false;
         foreach (var data in _datas)
         {
@@ -189,6 +194,7 @@ public sealed partial class ShopProductView_RV_NoAds : ShopPackView
     private bool _isBecomeVisible;
 
     protected override IShopProduct? PickSlot() => RVNoAdsManager.Product;
+    protected override string Format(TimeSpan left) => left.GetFormattedTime_Clock();
 
     protected override bool TryDraw()
     {
@@ -223,7 +229,8 @@ public sealed partial class ShopProductView_EggCollector : ShopPackView
 
     protected override bool TryDraw()
     {
-        if (!EggCollectManager.IsEnableByStaticDefine() || !EggCollectManager.IsProductExposed() || !IsAllOfferPopup && EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter) || !base.TryDraw())
+        if (!EggCollectManager.IsEnableByStaticDefine() || !EggCollectManager.IsProductExposed() || !EggCollectManager.CheckFinishedOnboarding() // first he shows what he can
+            || !IsAllOfferPopup && EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter) || !base.TryDraw())
             return false;
         IMG_Icon.Sprite = Product!.ProductThumbnail;
         TMP_Chapter.Text = $"{LocaleKey.CHAPTER.Locale()}{string.Join(" + ", Product.Items.Select(static item => item.ItemId))}";

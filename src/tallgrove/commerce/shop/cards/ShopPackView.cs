@@ -23,7 +23,7 @@ public abstract class ShopPackView : ShopProductView
 
     protected override bool TryDraw()
     {
-        if (Product is not { } product || Cost is not { } cost || product.IsSoldOut && !_isBoughtHere || ShopExposure.GetEnd(cost) is not { } end)
+        if (Product is not { } product || Cost is not { } cost || product.IsSoldOut && !_isBoughtHere || ShopExposure.GetEnd(product, cost) is not { } end)
             return false;
         TMP_Name.Text = product.LocalizedProductName;
         TMP_PurchaseCount.Alive()?.Text = $"{product.NumberOfPurchases - product.NumberOfPurchased}/{product.NumberOfPurchases}";
@@ -36,9 +36,11 @@ public abstract class ShopPackView : ShopProductView
         var isTimed = end < DateTime.MaxValue && !product.IsSoldOut;
         GO_Timer.Alive()?.SetActive(isTimed);
         if (isTimed)
-            CountDown(end, left => TMP_Timer.Alive()?.Text = left.GetFormattedTime());
+            CountDown(end, left => TMP_Timer.Alive()?.Text = Format(left));
         return end > DateTimeHelper.UtcNow;
     }
+
+    protected virtual string Format(TimeSpan left) => left.GetFormattedTime();
 
     public override void OnButtonEvent(Button button)
     {
@@ -49,6 +51,8 @@ public abstract class ShopPackView : ShopProductView
     protected override void OnAnswered(bool isBought)
     {
         _isBoughtHere |= isBought;
+        if (isBought)
+            ShopHelper.TryRemoveQuillonHold(Product);
         base.OnAnswered(isBought);
     }
 
@@ -78,15 +82,21 @@ public abstract class ShopPackView : ShopProductView
 internal static class ShopExposure
 {
     /// <summary>Until when it can be had at this price. None: not now. It begins when the player first could see it.</summary>
-    public static DateTime? GetEnd(IShopCostData cost)
+    public static DateTime? GetEnd(IShopProduct product, IShopCostData cost)
     {
         if (cost.CostExposeStyleEnum is not (EShopCostExposeStyle.ExposureWithInterval or EShopCostExposeStyle.ExposureInPeriodOnly) || cost is not ShopProductCostInst inst || cost.ExposeValue < 1)
             return DateTime.MaxValue;
         var now = DateTimeHelper.UtcNow;
         if (cost.LastStartExpose == default || cost.CostExposeStyleEnum == EShopCostExposeStyle.ExposureWithInterval && now >= inst.EndOfExpose.AddSeconds(cost.CooldownSeconds))
+        {
             inst.UpdateLastExpose();
+            ShopHelper.TryRemoveQuillonHold(product);
+        }
         else if (!cost.IsInExposeTime && cost.ExposeCount == 0)
+        {
             inst.UpdateExposeCount();
+            ShopHelper.TryRemoveQuillonHold(product);
+        }
         return cost.IsInExposeTime ? inst.EndOfExpose : null;
     }
 }

@@ -33,8 +33,8 @@ public sealed partial class ShopProductView_TimelyPackage : ShopProductView
         _rvCostView.TrackAnalyticsPlacement(isReady && isVideo ? $"{ShopHelper.GetPlacement(cost)}" : null);
         IMG_btnBgOff.Object.SetActive(!isReady);
         IMG_InCooltime.Object.SetActive(!isReady);
-        IsFirstShowByAddNewProduct = isReady && currency is ECurrencyType.Free or ECurrencyType.Ads && isReady;
-        IMG_RedDot.Object.SetActive(IsFirstShowByAddNewProduct);
+        IsFirstShowByAddNewProduct = isReady && currency == ECurrencyType.Free; // videos don't call from afar: there is always one
+        IMG_RedDot.Object.SetActive(isReady && currency is ECurrencyType.Free or ECurrencyType.Ads);
         GO_GuideHand.SetActive(isReady && currency == ECurrencyType.Free && cost.LastUsed == default);
         if (GO_GuideHand.ActiveSelf)
             Object.SetAsLastSibling(); // above its neighbours

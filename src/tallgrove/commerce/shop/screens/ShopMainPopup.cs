@@ -70,7 +70,7 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
             View.RemoveContentView(category);
     }
 
-    public bool CheckRedDot(ETabContentType tab) => HasHierarchy && CheckActiveTab(tab) && View.HasNew(tab);
+    public bool CheckRedDot(ETabContentType tab) => HasHierarchy && CheckActiveTab(tab) && (View.HasNew(tab) || tab == ETabContentType.Shop_Gacha && ShopManager.CheckEnableEgg());
 
     /// <summary>Until the player has been there once. One hand at a time.</summary>
     public static bool CheckShowGuideHand(ETabContentType tab) =>

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tallgrove.Commerce;
 
 /// <summary>A page for each tab, with a block for each category. All of them are made once, a few in each frame.</summary>
-public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyContext, ShopMainPopupView.EEventType>
+public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyContext, ShopMainPopupView.EEventType>, IClickable
 {
     public enum EEventType { Close = 0 }
 
@@ -209,6 +209,22 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
 
     public void ShowTooltip(RectTransform anchor, IShopProductItem item) => _tooltip.Show(item, anchor, RTF_Top);
     private void HideTooltip() => _tooltip.Hide();
+
+    /// <summary>It goes with the next press, wherever that is.</summary>
+    void IClickable.OnClick(Pointer pointer) => HideTooltip();
+    private void OnPressed(Button button) => HideTooltip();
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Button.Pressed += OnPressed;
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Button.Pressed -= OnPressed;
+    }
 
     // ---- coming
 
