@@ -19,7 +19,7 @@ public partial class SoundData
         CardGather1 = nameof(CardGather1), CardGather2 = nameof(CardGather2), CardSpread1 = nameof(CardSpread1), CardSpread2 = nameof(CardSpread2),
         ChainOffer_01 = nameof(ChainOffer_01), ChainOffer_02 = nameof(ChainOffer_02), ChainOffer_03 = nameof(ChainOffer_03), CloseLeaf = nameof(CloseLeaf),
         Complete_Runestones = nameof(Complete_Runestones), Confetti = nameof(Confetti), CrackFirst = nameof(CrackFirst), CrackSecond = nameof(CrackSecond),
-        CrackThird = nameof(CrackThird), ZuviHowling = nameof(ZuviHowling), EnterResult = nameof(EnterResult), EvolutionStone_UI = nameof(EvolutionStone_UI),
+        CrackThird = nameof(CrackThird), ZuviHowling = nameof(ZuviHowling), Enemy_Pop = nameof(Enemy_Pop), EnterResult = nameof(EnterResult), EvolutionStone_UI = nameof(EvolutionStone_UI),
         Explosion = nameof(Explosion), GQ_Charge = nameof(GQ_Charge), GQ_ChargeDone = nameof(GQ_ChargeDone), GQ_ChargeStart = nameof(GQ_ChargeStart),
         GQ_DragonflyHit1 = nameof(GQ_DragonflyHit1), GQ_DragonflyHit2 = nameof(GQ_DragonflyHit2), GQ_Jump = nameof(GQ_Jump), GQ_Outside = nameof(GQ_Outside),
         GQ_SpinoHit1 = nameof(GQ_SpinoHit1), GQ_SpinoHit2 = nameof(GQ_SpinoHit2), GQ_SpinoHit3 = nameof(GQ_SpinoHit3), GQ_Station2 = nameof(GQ_Station2),

@@ -31,7 +31,7 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
     private static readonly LogClassPrinter _logger = new(nameof(EnemyCharacter), "c2cf65");
 
     [Set] private GunController? _gunController = null;
-    [Set] private string _deadSFX = "";
+    [Set] private string _deadSFX = SoundData.Enemy_Pop;
     [Set] private EEnemyType _type = EEnemyType.Unknown;
     [Set] private SceneObject? _resourceTf = null, _markPivotTf = null;
     [Set] private int _pathID = -1, _overridingZoneID = -1;
