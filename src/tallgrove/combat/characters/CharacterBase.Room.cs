@@ -20,17 +20,13 @@ public abstract partial class CharacterBase
         _agent.Move(way * MAKE_ROOM_SPEED * Time.Delta);
     }
 
-    /// <summary>Big ones are longer than they are wide, and keep as far away as still leaves everybody in reach.</summary>
-    /// <param name="reach">Of whoever of the two has to stay near.</param>
-    protected void StepOutOfTarget(float reach)
+    protected void StepOutOfTarget()
     {
         if (!_target.Exists(out var target) || !target._col.Exists() || !_agent.Exists() || !_col.Exists())
             return;
         var gap = (Object.Position - target.Object.Position) with { Y = 0 };
-        var room = _col.Radius + target._col.Radius;
-        var missing = MathF.Max(room, MathF.Min(room * ELBOW_ROOM, reach * FREE_SHARE_OF_REACH)) - gap.Length();
-        if (missing > 0)
-            _agent.Move((gap.Length() > 0.01f ? gap.Normalised() : -Object.Forward) * MathF.Min(MAKE_ROOM_SPEED * Time.Delta, missing));
+        if (gap.Length() < _col.Radius + target._col.Radius)
+            _agent.Move((gap.Length() > 0.01f ? gap.Normalised() : -Object.Forward) * MAKE_ROOM_SPEED * Time.Delta);
     }
 
     /// <summary>The closer they are the longer. To look at all characters takes a quarter of the time of asking the physics who is near.</summary>

@@ -152,7 +152,7 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
         if (IsMoving)
             MakeRoom(float.PositiveInfinity);
         else
-            StepOutOfTarget(_target is PlayableCharacter player ? player.GetAttackReach(this) : 0);
+            StepOutOfTarget();
     }
 
     // ---- out of sight

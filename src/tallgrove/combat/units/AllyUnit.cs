@@ -134,7 +134,6 @@ public sealed partial class AllyUnit : CharacterBase
         if (_isAttacking && !IsUsingSkill && _target.Exists())
         {
             MakeRoom(ReachTo(_target));
-            StepOutOfTarget(ReachTo(_target));
             Object.LookAt_OnlyYAxis(_target.Object);
         }
         LookAtTarget();
