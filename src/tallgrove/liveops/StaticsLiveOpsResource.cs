@@ -51,6 +51,9 @@ public sealed class LiveOpsResourceGroup
 
     public LiveOpsAudioInst? this[EAudio audio] => _audioDict.GetValueOrDefault(audio);
 
+    /// <summary>Nothing when the group lacks it.</summary>
+    public void Play(EAudio audio, float volume = 1, bool useInterval = true) => this[audio]?.PlayWithRandom(volume, useInterval);
+
     public bool TryGetResourceDefs(ELiveOpsResourceKey key, [NotNullWhen(true)] out IReadOnlyList<LiveOpsResourceDef>? defs)
     {
         defs = _dict.GetValueOrDefault(key);

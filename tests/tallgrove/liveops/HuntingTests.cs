@@ -87,7 +87,9 @@ public sealed class HuntingTests : GameFixture
         UserManager.AddCargoAmount(ECurrencyType.GoatBell, 5, useLimit: false);
         var (gems, step, stat) = (Gems, Steps[0]!.RewardInfo.Value, StatConvertHelper.ConvertToStatType(Steps[0]!.AbilityTypeEnum));
         var inst = Hunt;
+        Assert.Equal(ECurrencyType.GoatBell, IngameRVManager.GetCurrentEventCurrencyType());
         End();
+        Assert.Null(IngameRVManager.GetCurrentEventCurrencyType());
         Assert.Equal((0, 0, false), (Bells, UserManager.GetCargoAmount(ECurrencyType.GoatBell), Event.IsRunning));
         Assert.Equal(gems + step + inst.CurrTier!.RewardInfo.Value, Gems);
         Assert.Equal(0.1f, Event.Calc_ObtainedStat(stat), 0.001f);
@@ -129,6 +131,17 @@ public sealed class HuntingTests : GameFixture
         string[] names = [.. told.Told.Concat(later.Told).Where(static one => one.Values.ContainsKey("EvtRunId")).Select(static one => $"{one.Name} {one.Values.GetValueOrDefault("EventClaimType")}")];
         Assert.Equal(["EventStart ", "EventClaim Progress", "EventClaim Progress", "EventEnd ", "EventClaim Rank"], names.Take(5));
         Assert.Single(told.Told.Concat(later.Told).Where(static one => one.Values.ContainsKey("EvtRunId")).Select(static one => one.Values["EvtRunId"] + one.Values["EvtTryCnt"]).Distinct());
+    }
+
+    [Fact]
+    public void EachStepIsToldByItself()
+    {
+        Begin();
+        Give(Steps[1]!.NeedCurrencyAmount);
+        var told = Analytics.Recorder.Hear();
+        Hunt.UpdateClaimIndex(1);
+        Assert.Equal(["hunting_event_reward_claim hunting_event_level=1", "hunting_event_reward_claim hunting_event_level=2"], told.LinesOf("hunting_event_reward_claim", "hunting_event_level"));
+        Assert.Equal(["EventClaim EventProgress=-1", "EventClaim EventProgress=0"], told.LinesOf("EventClaim", "EventProgress").Distinct());
     }
 
     [Fact]

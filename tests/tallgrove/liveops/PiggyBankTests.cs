@@ -45,7 +45,9 @@ public sealed class PiggyBankTests : GameFixture
     {
         Give(30);
         Begin();
+        var told = Analytics.Recorder.Hear();
         Piggy.OnTryBuy(null);
+        Assert.Equal(["resource action=earn location=free detail=piggybank"], told.LinesOf("resource", "action", "location", "detail"));
         Assert.Equal((60, 10, 0), (Bells, Gems, Document.CollectedCurrencyValue));
         Piggy.OnTryBuy(null);
         Assert.Equal((60, 10), (Bells, Gems));

@@ -87,21 +87,22 @@ public sealed class HuntingEventInst
             while (ClaimIndex < last)
             {
                 var step = steps![ClaimIndex + 1]!;
-                receipts.Add(CreateReceipt("Progress", step.ID, ClaimIndex + 1, null));
+                receipts.Add(CreateReceipt("Progress", step.ID, ClaimIndex, null));
                 Pay(step.RewardInfo, receipts[^1]);
                 Abilities.Add(step);
                 Saved.ClaimIndex++;
+                AnalyticsHelper.LiveEventMeaningful.SendHuntingEventRewardClaim(this, EndedCount);
                 Collect(rewards, step);
             }
             _saveData.ReserveSave();
         });
         receipts.ForEach(static receipt => receipt.SendEvent_RewardClaim());
-        AnalyticsHelper.LiveEventMeaningful.SendHuntingEventRewardClaim(this, EndedCount);
         PlayerStatManager.NotifyChanged();
         return rewards;
     }
 
     /// <param name="claimType">"Progress" for a step, "Rank" for the place at the end.</param>
+    /// <param name="claimIndex">The last step that had been taken before.</param>
     public AnalyticsHelper.RewardReceipt CreateReceipt(string claimType, int rewardID, int claimIndex, long? rank)
     {
         var run = Run;

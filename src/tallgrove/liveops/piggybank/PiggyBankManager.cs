@@ -48,7 +48,10 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
             return;
         }
         if (UserManager.Level == 1)
+        {
             _saveData.ClearData();
+            _saveData.ReserveSave();
+        }
         if (_saveData.CurEventID == 0)
             return;
         if (Runs.FirstOrDefault(run => run.GenerateUID() == _saveData.CurEventUID) is { } run && StaticsPiggyBankEvent.Get(run.EventID) is { } def)
@@ -156,6 +159,7 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
         }
         _popupBtn = Templates.Copy(template);
         _popupBtn.Init(new PiggyBankPopupBtnView.IngameButtonContext(ShowPopup));
+        _popupBtn.SetActiveGuideHand(piggy.IsOnboarding); // until it was pressed
         RefreshButton();
         _popupBtn.RefreshTime(piggy.ViewRemainTime);
     }
@@ -163,7 +167,7 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
     private void RefreshButton()
     {
         if (_popupBtn.Exists() && _curPiggyBank is { Stage: { } stage } piggy)
-            _popupBtn.Refresh(piggy.TotalAmount, stage.CurrencyGroup.GetStep(piggy.TotalAmount), piggy.IsOnboarding);
+            _popupBtn.Refresh(piggy.TotalAmount, stage.CurrencyGroup.GetStep(piggy.TotalAmount));
     }
 
     /// <summary>Each run has pages of its own.</summary>

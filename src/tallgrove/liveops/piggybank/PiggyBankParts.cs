@@ -73,13 +73,12 @@ public sealed partial class PiggyBankPopupBtnView : IngameButtonBase<PiggyBankPo
     public override int PriorityOnStacked => 0;
 
     /// <summary>The red dot tells of each mark once.</summary>
-    public void Refresh(int amount, EPiggyBankStep step, bool isOnboarding)
+    public void Refresh(int amount, EPiggyBankStep step)
     {
         TMP_CurrencyAmount.Text = "x" + amount.ToStringWithUnit();
         if (_curStep != step)
             SetActiveRedDot(step > EPiggyBankStep.First);
         _curStep = step;
-        SetActiveGuideHand(isOnboarding);
     }
 
     public void RefreshTime(TimeSpan remainTime) => TMP_Period.Text = remainTime.GetFormattedTime();

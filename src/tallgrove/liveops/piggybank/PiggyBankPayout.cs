@@ -16,7 +16,7 @@ public static class PiggyBankPayout
             throw new InvalidOperationException($"The piggy bank's document is missing. {grant.Product.ProductId} stays owed.");
         var claim = saveData.TakeClaim(grant.Product.ProductId) ?? MakeUp(grant.Product.ProductId)
             ?? throw new InvalidOperationException($"No piggy bank is sold as {grant.Product.ProductId}. It stays owed.");
-        Pay(saveData, claim, grant.Location, grant.Detail, grant.Receipt);
+        Pay(saveData, claim, grant.Location, grant.Cost?.IapProduct?.ProductName ?? DETAIL, grant.Receipt);
     }
 
     public static void PayFree(PiggyBankSaveData saveData, PiggyBankClaim claim)
@@ -50,9 +50,11 @@ public static class PiggyBankPayout
         var collected = saveData.CollectedCurrencyValue;
         foreach (var reward in claim.Rewards)
         {
-            RewardManager.Apply(reward, location, detail, receipt, showAllyPopup: true);
+            var isExtra = reward == claim.ExtraReward;
+            RewardManager.Apply(reward, isExtra ? EEarnLocationType.events : location, isExtra ? DETAIL : detail, receipt, showAllyPopup: true);
             s_unseen.Add(reward);
         }
+        ResourcesMeaningful.SendEarnAnalytics(location, detail, claim.Rewards);
         if (claim.ExtraReward is { Type: ERewardType.Currency, Value: > 0 } extra)
             EventCollector.AddEventCount(EGlobalEventType.Earn_PiggyBank, extra.Value, extra.Param);
         if (piggy is not null)

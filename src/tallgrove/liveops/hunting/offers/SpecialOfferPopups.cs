@@ -186,12 +186,10 @@ public abstract class SpecialOfferPopupView : PopupViewBase<PopupViewEmptyContex
 
     public void PlayShowPopupSound() => AudioHelper.PlaySFX(_def?.ShowPopupSoundKey ?? "");
     public void PlayShowProductSound() => AudioHelper.PlaySFX(_def?.ShowProductSoundKey ?? "");
-    public void PlayBestBubble() => Play(EAudio.BestBubble);
-    public void PlayShowBuyButton() => Play(EAudio.Show_BuyButton);
-    public void PlayAnimateBuyButton() => Play(EAudio.Animate_BuyButton, useInterval: false);
-    public void PlayShineBuyButton() => Play(EAudio.Shine_BuyButton, SHINE_VOLUME);
-
-    private void Play(EAudio audio, float volume = 1, bool useInterval = true) => _resources?[audio]?.PlayWithRandom(volume, useInterval);
+    public void PlayBestBubble() => _resources?.Play(EAudio.BestBubble);
+    public void PlayShowBuyButton() => _resources?.Play(EAudio.Show_BuyButton);
+    public void PlayAnimateBuyButton() => _resources?.Play(EAudio.Animate_BuyButton, useInterval: false);
+    public void PlayShineBuyButton() => _resources?.Play(EAudio.Shine_BuyButton, SHINE_VOLUME);
 }
 
 public sealed partial class SingleSpecialOfferPopupView : SpecialOfferPopupView

@@ -59,6 +59,7 @@ public sealed class HuntingBonusTimeController(HuntingEventInst inst, LiveOpsRes
             TryPlayBonusRewardedVideo(static _ => { });
             return;
         }
+        AnalyticsHelper.Ad.ReachedDisplayPlacement(BoostPlacement);
         var minutes = HuntingBonusTimeConfig.BonusDurationToDisplayMinutes(config.BonusDurationSec);
         _popup.Show(HuntingOfferTexts.Load(resources, ELiveOpsResourceKey.Hunting_Locale_BonusTime, ELiveOpsResourceKey.Hunting_BonusTimeMainImage, minutes), BoostPlacement, minutes);
     }
@@ -69,7 +70,7 @@ public sealed class HuntingBonusTimeController(HuntingEventInst inst, LiveOpsRes
         if (IsBonusActive)
             onComplete(false);
         else
-            HuntingVideo.Play(BoostPlacement, StartBonus, onComplete);
+            HuntingVideo.Play(BoostPlacement, StartBonus, config.BonusDurationSec, onComplete);
     }
 
     private void StartBonus()

@@ -74,6 +74,7 @@ public sealed class HuntingFieldRushController(HuntingEventInst inst, LiveOpsRes
             TryPlayFieldRushRewardedVideo(static _ => { });
             return;
         }
+        AnalyticsHelper.Ad.ReachedDisplayPlacement(SpawnPlacement);
         _popup.Show(HuntingOfferTexts.Load(resources, ELiveOpsResourceKey.Hunting_Locale_FieldRush, ELiveOpsResourceKey.Hunting_FieldRushMainImage), SpawnPlacement,
             resources.Get(ELiveOpsResourceKey.Hunting_Sound_FieldRushPopupShow, 0)?.SoundKey ?? "");
     }
@@ -88,7 +89,7 @@ public sealed class HuntingFieldRushController(HuntingEventInst inst, LiveOpsRes
             onComplete(true);
         }
         else
-            HuntingVideo.Play(SpawnPlacement, StartRush, onComplete);
+            HuntingVideo.Play(SpawnPlacement, StartRush, config.RushDurationSec, onComplete);
     }
 
     public void StartRush()
@@ -111,14 +112,16 @@ public sealed class HuntingFieldRushController(HuntingEventInst inst, LiveOpsRes
 internal static class HuntingVideo
 {
     /// <param name="onSeen">It was seen, or something stood for it.</param>
+    /// <param name="seconds">So long it lasts.</param>
     /// <param name="onComplete">Once, afterwards.</param>
-    public static void Play(ERewardedPlacement placement, Action onSeen, Action<bool> onComplete)
+    public static void Play(ERewardedPlacement placement, Action onSeen, float seconds, Action<bool> onComplete)
     {
         SimpleLoading.ShowPartsOfScreen();
-        AdsHelper.RewardedVideo.Offer(placement, _ =>
+        AdsHelper.RewardedVideo.Offer(placement, result =>
         {
             SimpleLoading.HidePartsOfScreen();
             onSeen();
+            result.RecordBenefit("Buff", null, (long)seconds);
             onComplete(true);
         }, () =>
         {

@@ -38,12 +38,12 @@ public sealed class HuntingFieldRushPopupLocale : HuntingOfferLocale;
 /// <summary>Its last text says for how many minutes.</summary>
 public sealed class HuntingBonusTimePopupLocale : HuntingOfferLocale;
 
-public sealed record HuntingOfferTexts(string Title, string DescTitle, string DescDetail, HuntingContentSpriteLayout? Picture)
+public sealed record HuntingOfferTexts(string Title, string DescTitle, string DescDetail, HuntingContentSpriteLayout? Picture, LiveOpsResourceGroup Resources)
 {
     public static HuntingOfferTexts Load(LiveOpsResourceGroup resources, ELiveOpsResourceKey localeKey, ELiveOpsResourceKey pictureKey, int minutes = 0)
     {
         var locale = Load<HuntingOfferLocale>(resources, localeKey);
-        return new((locale?.Title).Locale(), (locale?.DescTitle).Locale(), (locale?.DescDetail).Locale(minutes), Load<HuntingContentSpriteLayout>(resources, pictureKey));
+        return new((locale?.Title).Locale(), (locale?.DescTitle).Locale(), (locale?.DescDetail).Locale(minutes), Load<HuntingContentSpriteLayout>(resources, pictureKey), resources);
     }
 
     private static T? Load<T>(LiveOpsResourceGroup resources, ELiveOpsResourceKey key) where T : class =>
@@ -129,7 +129,7 @@ public abstract class HuntingOfferPopupView : PopupViewBase<PopupViewEmptyContex
 
     protected override void OnInit(PopupViewEmptyContext viewContext) => VideoButton.SetOnClickListener(() => DoEvent(EEvent.Click_Spawn));
 
-    public void SetOffer(HuntingOfferTexts texts, ERewardedPlacement placement)
+    public virtual void SetOffer(HuntingOfferTexts texts, ERewardedPlacement placement)
     {
         _tmpTitle.Alive()?.Text = texts.Title;
         _tmpDescTitle.Alive()?.Text = texts.DescTitle;
@@ -159,10 +159,26 @@ public sealed class HuntingFieldRushPopup : HuntingOfferPopup<HuntingFieldRushPo
 
 public sealed partial class HuntingFieldRushPopupView : HuntingOfferPopupView
 {
+    private const float SHINE_VOLUME = 0.7f;
+
     [Set] private RVCostView _rvCostButton = null!;
     [Set] private Button? _freeCostButton = null;
 
+    private LiveOpsResourceGroup? _resources;
+
     protected override RVCostView VideoButton => _rvCostButton;
+
+    public override void SetOffer(HuntingOfferTexts texts, ERewardedPlacement placement)
+    {
+        base.SetOffer(texts, placement);
+        _resources = texts.Resources;
+    }
+
+    // ---- called by the clip that shows it
+
+    public void PlayShowBuyButton() => _resources?.Play(EAudio.Show_BuyButton);
+    public void PlayAnimateBuyButton() => _resources?.Play(EAudio.Animate_BuyButton, useInterval: false);
+    public void PlayShineBuyButton() => _resources?.Play(EAudio.Shine_BuyButton, SHINE_VOLUME);
 
     public override void SetFreeMode(bool isFree)
     {

@@ -80,7 +80,7 @@ public sealed partial class HuntingPopupView : PopupViewBase<HuntingPopupView.Vi
     protected override void OnInit(ViewContext viewContext)
     {
         _inst = viewContext.Inst;
-        TMP_DevVersion.Text = BuildSetting.IS_DEV ? $"Event ID : {_inst.EventID} \n Unique ID : {_inst.UniqueID}" : "";
+        TMP_DevVersion.Text = BuildSetting.IS_DEV ? $"Event ID : {_inst.EventID} \n Unique ID : {_inst.UniqueID} \n Repeat Count : {_inst.EndedCount}" : "";
         _progressView.Init(viewContext.ProgressionList, OnClickClaimAll, OnClickTab);
         _rankingView.Init(_inst.EndDateUTC, _inst.Tiers, OnClickTab);
         _hud.OnClickPlusBtn += () => DoEvent(EEvent.Click_Shop);
@@ -104,7 +104,7 @@ public sealed partial class HuntingPopupView : PopupViewBase<HuntingPopupView.Vi
     public void Show()
     {
         AMT_Contents.SetTrigger(SHOW_ANI_HASH);
-        PlayAudio(EAudio.Show_RankPopup);
+        _inst.Def.ResourceGroup?.Play(EAudio.Show_RankPopup);
     }
 
     public override IEnumerator Co_Disappear()
@@ -120,8 +120,6 @@ public sealed partial class HuntingPopupView : PopupViewBase<HuntingPopupView.Vi
     }
 
     public void HidePlusButton() => _hud.SetActivePlusButton(false);
-
-    private void PlayAudio(EAudio audio) => _inst.Def.ResourceGroup?[audio]?.PlayWithRandom(1, useInterval: true);
 
     private void OnClickTab()
     {
@@ -149,7 +147,7 @@ public sealed partial class HuntingPopupView : PopupViewBase<HuntingPopupView.Vi
 
     public void PlayClaimAll(Action onDone)
     {
-        PlayAudio(EAudio.Claim_Reward);
+        _inst.Def.ResourceGroup?.Play(EAudio.Claim_Reward);
         _progressView.PlayDirection(_inst.ClaimIndex, _inst.ClaimableIndex, () =>
         {
             _inputBlocker.SetActive(false);
