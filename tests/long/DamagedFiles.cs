@@ -35,15 +35,13 @@ internal sealed class DamagedFiles
         ("a foreign value", static (random, whole, _) => SwapValue(random, whole)),
     ];
 
-    private static readonly Morning s_morning = new(null);
-
     private readonly string _folder = Mode.NewFolder();
 
     /// <param name="first">A round is always the same: to see one again, begin with it.</param>
     public IEnumerable<string> Try(int rounds, int first)
     {
         var saved = Path.Combine(_folder, "saved");
-        using (var stage = new Stage(saved, utc: s_morning.Begin))
+        using (var stage = new Stage(saved, utc: Morning.OfNewGame.Begin))
             if (new FirstHour(stage).PlayOn(MINUTES_BEFORE * 60) is { } fault)
                 yield return $"before any damage: {fault}";
         var files = Directory.GetFiles(saved, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).Select(file => Path.GetRelativePath(saved, file)).ToArray();
@@ -73,7 +71,7 @@ internal sealed class DamagedFiles
 
     private static string? FindFault(string game, int count)
     {
-        using var stage = new Stage(game, utc: s_morning.Begin.AddMinutes(MINUTES_BEFORE + 1));
+        using var stage = new Stage(game, utc: Morning.OfNewGame.Begin.AddMinutes(MINUTES_BEFORE + 1));
         string? stop;
         try
         {

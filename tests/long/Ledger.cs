@@ -39,11 +39,13 @@ internal sealed record Ledger(int Second, int Level, int Experience, int Quests,
         == (then.Upgrades, then.Tricks, then.Friends, then.Houses, then.Amber, then.Meat, then.Gems, then.Bought) && Cheeks <= then.Cheeks;
 
     /// <summary>Written in the middle of a purchase: what was paid is gone and what was bought is not there, or the other way round.</summary>
-    public bool IsHalfOf(Ledger before, Ledger after) => after.HasSpentSince(before) && after.HasBoughtSince(before) && HasSpentSince(before) != HasBoughtSince(before);
+    public bool IsHalfOf(Ledger before, Ledger after) => after.HasSpentSince(before) && after.HasGrownSince(before)
+        && (HasSpentSince(before) ? !HasGrownSince(before) && Bought == before.Bought : HasGrownSince(before));
 
     private bool HasSpentSince(Ledger then) => Amber < then.Amber || Meat < then.Meat || Gems < then.Gems;
 
-    private bool HasBoughtSince(Ledger then) => Upgrades > then.Upgrades || Tricks > then.Tricks || Friends > then.Friends || Houses > then.Houses || Bought > then.Bought;
+    /// <summary>By something that costs what the game brings. The shop also gives for money and for nothing.</summary>
+    private bool HasGrownSince(Ledger then) => Upgrades > then.Upgrades || Tricks > then.Tricks || Friends > then.Friends || Houses > then.Houses;
 
     private int[] Values => [Second, Level, Experience, Quests, Eggs, Houses, Upgrades, Tricks, Friends, Amber, Meat, Cheeks, Gems, Bought, Paid];
 }

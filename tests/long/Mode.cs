@@ -55,7 +55,7 @@ internal sealed record Mode(string Usage, string Does, Func<Words, IEnumerable<s
         var (copies, from, zone, folder) = (words["copies"], words.Number("from", 0), words.Number("zone", 0), words["folder"]);
         if (from > 0)
             FirstHour.Copy(Path.Combine(copies!, $"{from}"), folder ??= NewFolder());
-        var stage = new Stage(folder, words.Number("seed", 1), new Morning(null).Begin.AddMinutes(from));
+        var stage = new Stage(folder, words.Number("seed", 1), Morning.OfNewGame.Begin.AddMinutes(from));
         return new FirstHour(stage, zone > 0 ? Headstart.MINUTE : from, copies) { Zone = zone }.Play(words.Number(0, 60));
     }
 }

@@ -4,6 +4,8 @@ namespace Tallgrove.Tests.Long;
 /// <param name="Folder">None: a new game.</param>
 internal sealed record Morning(string? Folder)
 {
+    public static readonly Morning OfNewGame = new(Folder: null);
+
     private static readonly DateTime s_firstNoon = new(2026, 3, 10, 12, 0, 0, DateTimeKind.Utc);
 
     public DateTime Begin => s_firstNoon.AddDays(Folder is null ? 0 : int.Parse(Folder[(Folder.LastIndexOf('-') + 1)..]) - 1);

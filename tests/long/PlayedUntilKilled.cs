@@ -21,6 +21,11 @@ internal sealed class PlayedUntilKilled(string folder, int seed, DateTime begin)
 
     public int Play()
     {
+        Task.Run(static () =>
+        {
+            Console.In.ReadToEnd(); // whoever has started this is gone
+            Environment.Exit(1);
+        });
         TurnOnPhone(folder, _random);
         LocalBundles.Open(Mood.Working); // who was beyond the sea has to load that shore again
         Boot.GameStart.Begin();

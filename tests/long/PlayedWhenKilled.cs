@@ -13,10 +13,10 @@ internal sealed class PlayedWhenKilled(string? saved)
 {
     /// <summary>Seconds. What grows with every bite is written more rarely.</summary>
     private const int MOST_LOST = 3, MOST_BITES_LOST = 5, A_SECOND = 1;
-    private const int STOP = 19, GO_ON = 18, ROUNDS_BETWEEN_GAMES = 20, SECONDS_OF_A_GAME = 60, LEAST_ROUNDS_A_GAME = 20;
+    private const int STOP = 19, GO_ON = 18, ROUNDS_BETWEEN_GAMES = 20, SECONDS_OF_A_GAME = 180, LEAST_ROUNDS_A_GAME = 20;
 
     private readonly string _folder = Mode.NewFolder();
-    private readonly Morning[] _mornings = [new(null), .. (saved is null ? Array.Empty<string>() : Directory.GetDirectories(saved, "*-*")).Select(static day => new Morning(day)).OrderBy(static day => day.Begin)];
+    private readonly Morning[] _mornings = [Morning.OfNewGame, .. (saved is null ? Array.Empty<string>() : Directory.GetDirectories(saved, "*-*")).Select(static day => new Morning(day)).OrderBy(static day => day.Begin)];
 
     private readonly Random _random = new();
     private readonly List<Ledger> _past = [];
@@ -25,26 +25,34 @@ internal sealed class PlayedWhenKilled(string? saved)
     private int _games;
 
     private string Game => Path.Combine(_folder, $"game {_games}");
-    private Morning Morning => _mornings[(_games - 1) % _mornings.Length];
+    private Morning MorningOfGame => _mornings[(_games - 1) % _mornings.Length];
 
     public IEnumerable<string> Try(int rounds)
     {
         var roundsOfAGame = Math.Max(rounds / _mornings.Length, LEAST_ROUNDS_A_GAME);
-        for (var round = 1; round <= rounds; round++)
+        try
         {
-            if (_game is not { HasExited: false } || round % roundsOfAGame == 0)
-                Start();
-            Thread.Sleep(TimeSpan.FromMilliseconds(_random.NextDouble() * 300));
-            var left = Path.Combine(_folder, $"{round}");
-            var last = KeepWhatAKillLeaves(left);
-            if (FindFault(left, last, round % ROUNDS_BETWEEN_GAMES == 0) is { } fault)
-                yield return $"round {round}, game {_games} ({Morning.Name}), in {left}: {fault}";
-            else
-                Directory.Delete(left, recursive: true);
-            foreach (var complaint in TakeComplaints())
-                yield return $"game {_games}: {complaint}";
+            for (var round = 1; round <= rounds; round++)
+            {
+                if (_game is { HasExited: true })
+                    yield return $"game {_games} ({MorningOfGame.Name}) has ended by itself";
+                if (_game is not { HasExited: false } || round % roundsOfAGame == 0)
+                    Start();
+                Thread.Sleep(TimeSpan.FromMilliseconds(_random.NextDouble() * 300));
+                var left = Path.Combine(_folder, $"{round}");
+                var last = KeepWhatAKillLeaves(left);
+                if (FindFault(left, last, round % ROUNDS_BETWEEN_GAMES == 0) is { } fault)
+                    yield return $"round {round}, game {_games} ({MorningOfGame.Name}), in {left}: {fault}";
+                else
+                    Directory.Delete(left, recursive: true);
+                foreach (var complaint in TakeComplaints())
+                    yield return $"game {_games}: {complaint}";
+            }
         }
-        End();
+        finally
+        {
+            End();
+        }
     }
 
     private void Start()
@@ -52,8 +60,8 @@ internal sealed class PlayedWhenKilled(string? saved)
         End();
         _games++;
         _past.Clear();
-        Morning.CopyTo(Game);
-        _game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["live", Game, $"{_games}", Ledger.WriteTime(Morning.Begin)]) { RedirectStandardOutput = true })!;
+        MorningOfGame.CopyTo(Game);
+        _game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["live", Game, $"{_games}", Ledger.WriteTime(MorningOfGame.Begin)]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
         _game.OutputDataReceived += Keep;
         _game.BeginOutputReadLine();
         while (Last is null)
@@ -114,7 +122,7 @@ internal sealed class PlayedWhenKilled(string? saved)
 
     private string? FindFault(string folder, Ledger last, bool goesOn)
     {
-        using var stage = new Stage(folder, utc: Morning.Begin.AddSeconds(last.Second));
+        using var stage = new Stage(folder, utc: MorningOfGame.Begin.AddSeconds(last.Second));
         Log.Least = LogLevel.Warning;
         var till = PlayedUntilKilled.TurnOnPhone(folder, _random);
         if (goesOn)

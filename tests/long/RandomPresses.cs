@@ -55,7 +55,7 @@ internal sealed class RandomPresses(Morning morning, int seed)
             }
             Directory.Delete(folder, recursive: true);
         }
-        Console.WriteLine($"{_pressed.Count} different buttons were pressed, {_pressed.Values.Sum()} times in all");
+        Console.WriteLine($"{_pressed.Count} different buttons were pressed, {_pressed.Values.Sum()} times in all, on {string.Join(", ", _pressed.Keys.Select(static name => name.Split('/')[0]).Distinct().Order())}");
     }
 
     private string Tell(string fault, int game) => $"seed {seed + game}, after {string.Join(", ", _deeds.TakeLast(DEEDS_TOLD))}:\n  {fault}";
