@@ -21,7 +21,7 @@ internal static class Shopper
     {
         var offers = (from def in StaticsShopProduct.GetAll()
                       let product = ShopManager.GetRegisteredProduct(def.ID)
-                      where product is { IsSoldOut: false } && product.Items.All(static item => item.ItemTypeEnum != EShopProductItemType.Egg)
+                      where product is { IsSoldOut: false, ShopCategoryEnum: not EShopCategory.GemSubscription } && product.Items.All(static item => item.ItemTypeEnum != EShopProductItemType.Egg)
                       from cost in product.Costs
                       where cost is { IsPurchasable: true, IsInCooldown: false, CurrencyTypeEnum: ECurrencyType.USD }
                       select (product, cost)).ToList();

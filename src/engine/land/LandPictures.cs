@@ -13,10 +13,10 @@ internal static class LandPictures
         {
             for (var i = y * terrain.Width; i < (y + 1) * terrain.Width; i++)
             {
-                texels[i * 4] = (Half)terrain.Path[i];
-                texels[i * 4 + 1] = (Half)terrain.Water[i];
-                texels[i * 4 + 2] = (Half)terrain.Patch[i];
-                texels[i * 4 + 3] = (Half)terrain.Ledge[i];
+                texels[i * 4] = terrain.Path[i];
+                texels[i * 4 + 1] = terrain.Water[i];
+                texels[i * 4 + 2] = terrain.Patch[i];
+                texels[i * 4 + 3] = terrain.Ledge[i];
             }
         });
         return texels;

@@ -24,13 +24,13 @@ public sealed class Terrain
     public int Height { get; }
     public Vector2 Max => Min + new Vector2(Width - 1, Height - 1) / PerUnit;
 
-    // Negative inside.
-    public float[] Path { get; }
-    public float[] Water { get; }
-    public float[] Ledge { get; }
-    public float[] Border { get; }
-    public float[] Land { get; }
-    public float[] Patch { get; }
+    // Negative inside. A chapter has more than a million samples of each, and nobody sees a hundredth of a unit.
+    public Half[] Path { get; }
+    public Half[] Water { get; }
+    public Half[] Ledge { get; }
+    public Half[] Border { get; }
+    public Half[] Land { get; }
+    public Half[] Patch { get; }
 
     public Terrain(params ZoneFile[] zones)
     {
@@ -38,7 +38,7 @@ public sealed class Terrain
         Min = zones.Select(zone => zone.Centre - zone.Size / 2).Aggregate(Vector2.Min) - new Vector2(Margin);
         var size = zones.Select(zone => zone.Centre + zone.Size / 2).Aggregate(Vector2.Max) + new Vector2(Margin) - Min;
         (Width, Height) = ((int)(size.X * PerUnit) + 1, (int)(size.Y * PerUnit) + 1);
-        (Path, Water, Ledge, Border, Land, Patch) = (Grid(), Grid(), Grid(), Grid(), Grid(), Grid());
+        var (path, water, ledge, border, land, patch) = (Grid(), Grid(), Grid(), Grid(), Grid(), Grid());
         (_columns, _rows) = ((Width - 1) / Coarse + 2, (Height - 1) / Coarse + 2);
         _toZone = [.. zones.Select(_ => Grid(_columns * _rows))];
 
@@ -46,12 +46,16 @@ public sealed class Terrain
         var coarse = new DistanceGrid(_columns, _rows, Min, Coarse / PerUnit, Far);
         Parallel.Invoke(
             () => Parallel.For(0, zones.Length, i => coarse.Add(_toZone[i], zones[i].Border, isClosed: true)),
-            () => Each(zone => zone.Paths, path => fine.Add(Path, path.Points, isClosed: false, path.Radius, 3)),
-            () => Each(zone => zone.Waters, water => fine.Add(Water, water.Points, isClosed: true)),
-            () => Each(zone => zone.Ledges, ledge => fine.Add(Ledge, ledge.Points, isClosed: true)),
-            () => Each(zone => zone.Spots.Where(spot => !spot.IsBare), spot => fine.Add(Patch, spot, 2)));
-        Each(zone => zone.Spots.Where(spot => spot.IsBare), spot => fine.Add(Path, spot, 3));
-        Parallel.For(0, Height, MeasureBorders);
+            () => Each(zone => zone.Paths, way => fine.Add(path, way.Points, isClosed: false, way.Radius, 3)),
+            () => Each(zone => zone.Waters, pool => fine.Add(water, pool.Points, isClosed: true)),
+            () => Each(zone => zone.Ledges, edge => fine.Add(ledge, edge.Points, isClosed: true)),
+            () => Each(zone => zone.Spots.Where(spot => !spot.IsBare), spot => fine.Add(patch, spot, 2)));
+        Each(zone => zone.Spots.Where(spot => spot.IsBare), spot => fine.Add(path, spot, 3));
+        Parallel.For(0, Height, y => MeasureBorders(y, path, border, land));
+        float[][] grids = [path, water, ledge, border, land, patch];
+        var packed = new Half[grids.Length][];
+        Parallel.For(0, grids.Length, i => packed[i] = Array.ConvertAll(grids[i], static distance => (Half)distance));
+        (Path, Water, Ledge, Border, Land, Patch) = (packed[0], packed[1], packed[2], packed[3], packed[4], packed[5]);
     }
 
     private void Each<T>(Func<ZoneFile, IEnumerable<T>> things, Action<T> add)
@@ -60,17 +64,17 @@ public sealed class Terrain
             add(thing);
     }
 
-    private void MeasureBorders(int y)
+    private void MeasureBorders(int y, float[] path, float[] border, float[] land)
     {
         for (var (x, i) = (0, y * Width); x < Width; x++, i++)
         {
             for (var zone = 0; zone < Zones.Length; zone++)
             {
                 var distance = ToZone(zone, x, y);
-                Border[i] = MathF.Min(Border[i], distance);
-                Land[i] = MathF.Min(Land[i], distance - Zones[zone].Land);
+                border[i] = MathF.Min(border[i], distance);
+                land[i] = MathF.Min(land[i], distance - Zones[zone].Land);
             }
-            Border[i] = MathF.Min(Border[i], Path[i] - 1); // a path that crosses a border opens it
+            border[i] = MathF.Min(border[i], path[i] - 1); // a path that crosses a border opens it
         }
     }
 
@@ -83,18 +87,14 @@ public sealed class Terrain
         return grid;
     }
 
-    public float At(float[] grid, Vector2 point)
+    public float At(Half[] grid, Vector2 point)
     {
         var place = Vector2.Clamp((point - Min) * PerUnit, Vector2.Zero, new Vector2(Width - 1.001f, Height - 1.001f));
-        return Blend(grid, Width, place.X, place.Y);
+        int column = (int)place.X, row = (int)place.Y, i = row * Width + column;
+        return Blend((float)grid[i], (float)grid[i + 1], (float)grid[i + Width], (float)grid[i + Width + 1], place.X - column, place.Y - row);
     }
 
-    private static float Blend(float[] grid, int width, float x, float y)
-    {
-        int column = (int)x, row = (int)y, i = row * width + column;
-        float u = x - column, v = y - row;
-        return (grid[i] * (1 - u) + grid[i + 1] * u) * (1 - v) + (grid[i + width] * (1 - u) + grid[i + width + 1] * u) * v;
-    }
+    private static float Blend(float a, float b, float c, float d, float u, float v) => (a * (1 - u) + b * u) * (1 - v) + (c * (1 - u) + d * u) * v;
 
     /// <summary>How far it is to where nobody can walk; negative there.</summary>
     public float Room(Vector2 point)
@@ -144,7 +144,12 @@ public sealed class Terrain
         return ToZone(zone, place.X, place.Y);
     }
 
-    private float ToZone(int zone, float x, float y) => Blend(_toZone[zone], _columns, x / Coarse, y / Coarse);
+    private float ToZone(int zone, float x, float y)
+    {
+        var grid = _toZone[zone];
+        int column = (int)(x / Coarse), row = (int)(y / Coarse), i = row * _columns + column;
+        return Blend(grid[i], grid[i + 1], grid[i + _columns], grid[i + _columns + 1], x / Coarse - column, y / Coarse - row);
+    }
 
     /// <summary>Which one it is or lies next to.</summary>
     public int ZoneAt(Vector2 point)
