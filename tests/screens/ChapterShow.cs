@@ -45,8 +45,8 @@ internal static class ChapterShow
         if (hasDownloads)
             LocalBundles.Open(Mood.Working);
         GameStart.BeginAt(chapter == 1 ? "stage" : "Chapter2_stage");
-        yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
         FontManager.Init(); // the loading screen does it otherwise
+        yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
         EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, StaticsChapter.GetByOrder(chapter)!.OpeningCutsceneId);
         if (chapter > 1)
             foreach (var button in Enum.GetValues<EIngameButtonType>())

@@ -15,6 +15,9 @@ internal static class OfferShow
         yield return ChapterShow.Enter(Level, chapter: 1);
         yield return Lose(studio);
         yield return CoroutineUtil.WaitForSeconds(2);
+        if (!SceneObject.Find<OfferPopupView>().Exists())
+            SceneObject.FindAll<OfferButtonView>().Last().Button!.Press(); // it did not open by itself
+        yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("offer-popup", 1);
         yield return Buy(studio);
 
