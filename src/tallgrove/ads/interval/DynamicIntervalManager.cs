@@ -199,7 +199,7 @@ public static class DynamicIntervalManager
     private static void Write() => FileSaveUtil.Save(FILE_NAME, SaveDataJsonWriter.ToSaveJson(new JsonObject
     {
         [KEY_LAST_DATE] = LastDate.ToString(DATE_FORMAT, CultureInfo.InvariantCulture),
-        [KEY_DAYS] = Days,
-        [KEY_PROGRESS] = Progress,
+        [KEY_DAYS] = Days.ToString(CultureInfo.InvariantCulture),
+        [KEY_PROGRESS] = Progress.ToString(CultureInfo.InvariantCulture),
     }));
 }

@@ -34,7 +34,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     /// <summary>The shop has it from the day on which the main screen does.</summary>
     public static bool IsCardShown => IsActive || IsFeatureEnabled && IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket);
 
-    public static DateTime EndOfPass => Instance?._saveData.GetExpireDateTimeUtc(DurationDays) ?? default;
+    public static DateTime GetEndDateTimeUtc() => Instance?._saveData.GetExpireDateTimeUtc(DurationDays) ?? default;
     public static int DurationDays => RemoteConfig.AB_RVSK_DY.GetRemoteConfigValue().IntValue() is > 0 and var days ? days : DEFAULT_DURATION_DAYS;
     public static IShopProduct? Product => ShopManager.GetProduct(ProductId);
 

@@ -39,7 +39,7 @@ public sealed partial class ShopProductView_RVSkipTicket : ShopProductView
         CLS_Offer.TMP_Price.Text = product.LocalPrice;
         CLS_Active.TMP_Recharge.Text = LocaleKey.POPUP_RV_SKIP_SUBSCRIPTION_TICKET_RECHARGE.Locale(DateTimeHelper.GetLocalTimeText(0, 0));
         if (isActive)
-            CountDown(RVSkipTicketManager.EndOfPass, ShowRemaining);
+            CountDown(RVSkipTicketManager.GetEndDateTimeUtc(), ShowRemaining);
         return true;
     }
 
