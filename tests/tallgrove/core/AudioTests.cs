@@ -30,6 +30,17 @@ public sealed class AudioTests : IDisposable
         Assert.InRange(Played.Count, 30, 34);
     }
 
+    /// <summary>Many friends bite at once.</summary>
+    [Fact]
+    public void BitesIntoOneKindAreHeardTwiceASecondAndNeverAlikeInARow()
+    {
+        new Parser().ParseStatic("GeneratorQuestResourceData", File.ReadAllBytes(Path.Combine(Assets.Folder, "text/statics/GeneratorQuestResourceData_1.json")));
+        for (var i = 0; i < 20; i++, _stage.Play(0.1))
+            StaticsGeneratorQuestResource.GetAudio(EAudio.Hit_EnemyDragonfly)!.PlayWithRandom(1, useInterval: true);
+        Assert.InRange(Played.Count, 3, 4);
+        Assert.All(Played.Zip(Played.Skip(1)), static pair => Assert.NotEqual(pair.First, pair.Second));
+    }
+
     [Fact]
     public void ASoftPlayDoesNotSwallowALouderOne()
     {

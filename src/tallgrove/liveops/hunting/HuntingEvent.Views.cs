@@ -39,6 +39,12 @@ public sealed partial class HuntingEvent
         button.SetActiveRedDot(!inst.Saved.IsFirstPopupShown || inst.ClaimIndex < inst.ClaimableIndex);
     }
 
+    private void RefreshRanking()
+    {
+        _inst?.CalcRanking();
+        RefreshButton();
+    }
+
     // ---- the page
 
     public void ShowPopup()
@@ -47,7 +53,7 @@ public sealed partial class HuntingEvent
             return;
         RefreshViewDatas(inst);
         inst.CalcRanking();
-        _huntingPopup!.Show(onHide: RefreshButton);
+        _huntingPopup!.Show(onHide: RefreshRanking);
         if (inst.Saved.IsFirstPopupShown)
             return;
         inst.Saved.IsFirstPopupShown = true;
@@ -119,8 +125,7 @@ public sealed partial class HuntingEvent
         if (Time.Now >= _nextRankingAt)
         {
             _nextRankingAt = Time.Now + inst.Def.RankingRefreshInterval;
-            inst.CalcRanking();
-            RefreshButton();
+            RefreshRanking();
         }
         _buttonView.Alive()?.RefreshTime(inst.RemainTime);
         if (DateTimeHelper.UtcNow >= inst.LastPurchaseUTC)

@@ -62,7 +62,7 @@ public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
     {
         base.Cal_HP(data, attacker);
         RefreshMoveSpeed();
-        AudioHelper.PlaySFX(StaticsGeneratorQuestResource.GetSound(_enemyTypeEnum.IsDragonfly() ? EGeneratorResourceKey.Sound_Damaged_Dragonfly : EGeneratorResourceKey.Sound_Damaged_Spino));
+        PlaySound(_enemyTypeEnum.IsDragonfly() ? EAudio.Hit_EnemyDragonfly : EAudio.Hit_EnemySpino);
     }
 
     protected override void ShowInfo(bool backHpAnim)
@@ -79,7 +79,9 @@ public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
         LastBattleTime = 0;
     }
 
-    protected override void OnDefeat() => AudioHelper.PlaySFX(StaticsGeneratorQuestResource.GetSound(EGeneratorResourceKey.Sound_EnemyDie));
+    private static void PlaySound(EAudio audio) => StaticsGeneratorQuestResource.GetAudio(audio)?.PlayWithRandom(1, useInterval: true);
+
+    protected override void OnDefeat() => PlaySound(EAudio.Die_Enemy);
     protected override void OnDefeatDone() => Guard.TellAll(OnDieDone, this);
 
     /// <summary>A spino guards the water where it came up; a dragonfly looks around wherever it is.</summary>

@@ -76,12 +76,29 @@ public sealed class GeneratorQuestResourceDef(GeneratorQuestResourceData rawData
 
 public sealed class StaticsGeneratorQuestResource : GroupedStatics<StaticsGeneratorQuestResource, GeneratorQuestResourceDef, GeneratorQuestResourceData>
 {
+    private static readonly Dictionary<EGeneratorResourceKey, EAudio> s_sounds = new()
+    {
+        [EGeneratorResourceKey.Sound_Damaged_Spino] = EAudio.Hit_EnemySpino, [EGeneratorResourceKey.Sound_Damaged_Dragonfly] = EAudio.Hit_EnemyDragonfly,
+        [EGeneratorResourceKey.Sound_EnemyDie] = EAudio.Die_Enemy,
+    };
+
+    private readonly Dictionary<EAudio, LiveOpsAudioInst> _audioDict = [];
+
     public static GeneratorQuestResourceDef? GetDefByEnemyType(EGeneratorEnemyType type) => type.IsDragonfly()
         ? GetGroup((int)EGeneratorResourceKey.Monster_Dragonfly).ElementAtOrDefault(type - EGeneratorEnemyType.Dragonfly_1)
         : GetGroup((int)EGeneratorResourceKey.Monster_Spino).ElementAtOrDefault(type - EGeneratorEnemyType.Spino_1);
 
-    /// <summary>One of its sounds.</summary>
-    public static string GetSound(EGeneratorResourceKey key) => GetGroup((int)key) is { Count: > 0 } sounds ? sounds[Dice.Range(0, sounds.Count)].Path : "";
+    /// <summary>All creatures of a kind share it: a team's bites are not to sound like hail.</summary>
+    public static LiveOpsAudioInst? GetAudio(EAudio audio) => Instance._audioDict.GetValueOrDefault(audio);
+
+    protected override bool OnInit()
+    {
+        _audioDict.Clear();
+        foreach (var def in OnGetAll(DataBase.TYPE_BY.ID))
+            if (s_sounds.TryGetValue(def.ResourceKeyEnum, out var audio))
+                _audioDict.GetOrAdd(audio, static _ => new LiveOpsAudioInst()).AddSoundKey(def.Path);
+        return base.OnInit();
+    }
 
     protected override GeneratorQuestResourceDef GenerateDef(GeneratorQuestResourceData rawData) => new(rawData);
     protected override (int, int) PlaceOf(GeneratorQuestResourceDef def) => ((int)def.ResourceKeyEnum, def.Index);

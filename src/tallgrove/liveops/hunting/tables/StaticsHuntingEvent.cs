@@ -10,6 +10,10 @@ public sealed class HuntingEventDef(HuntingEventData rawData) : DefBase<HuntingE
     public int RepeatCount => _rawData.repeat_count;
     public int ActiveLevel => _rawData.active_level;
     public float ActiveExp => _rawData.active_exp;
+
+    /// <summary>Who has come so far is left in peace.</summary>
+    public int SkipLevel => _rawData.skip_level;
+    public float SkipExp => _rawData.skip_exp;
     public ECurrencyType CurrencyType { get; } = EnumExtension.Find(rawData.currency_type, ECurrencyType.Unknown);
     public int RankingRefreshInterval => _rawData.ranking_refresh_interval;
     public float GoldEnemyCooltime => _rawData.gold_enemy_cooltime;
@@ -30,7 +34,7 @@ public sealed class HuntingEventDef(HuntingEventData rawData) : DefBase<HuntingE
     public PiggyBankEventDef? PiggyBankEventDef => field ??= StaticsPiggyBankEvent.Get(_rawData.piggy_bank_id);
     public LiveOpsResourceGroup? ResourceGroup => field ??= StaticsLiveOpsResource.GetGroup(_rawData.resource_group_id);
 
-    public bool IsFor(LevelData player) => player.HasReached(ActiveLevel, ActiveExp) && !player.HasReached(_rawData.skip_level, _rawData.skip_exp);
+    public bool IsFor(LevelData player) => player.HasReached(ActiveLevel, ActiveExp) && !player.HasReached(SkipLevel, SkipExp);
 }
 
 /// <summary>Hunts that come one after another without any date.</summary>
