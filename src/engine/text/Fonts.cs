@@ -5,9 +5,9 @@ namespace Corvane.Engine;
 /// <summary>Which font draws which letter. Each language has its own order, since letters have other forms elsewhere.</summary>
 public static class Fonts
 {
-    private const string Latin = "fredoka", Further = "nunito", Japanese = "m-plus-rounded-1c", Korean = "jua", Chinese = "noto-sans-sc", Taiwanese = "noto-sans-tc";
+    private const string Latin = "fredoka", Further = "nunito", Japanese = "m-plus-rounded-1c", Korean = "jua", Chinese = "noto-sans-sc", Taiwanese = "noto-sans-tc", Emoji = "noto-emoji";
 
-    private static readonly string[] s_all = [Latin, Further, Japanese, Korean, Chinese, Taiwanese, "kanit", "marhey"];
+    private static readonly string[] s_all = [Latin, Further, Emoji, Japanese, Korean, Chinese, Taiwanese, "kanit", "marhey"];
     private static readonly string s_folder = Path.Combine(AppContext.BaseDirectory, "fonts");
 
     /// <summary>The fonts as the language wants them, and which is the first to have a letter.</summary>
@@ -61,6 +61,9 @@ public static class Fonts
         "tr" or "vi" or "ru" or "uk" => [Further], // the other one lacks some of their letters
         _ => [],
     };
+
+    /// <summary>Its blanks are as wide as its pictures.</summary>
+    internal static bool IsEmoji(FontFace face) => s_faces[Emoji].Value == face;
 
     /// <summary>One font for all letters of the word, or none.</summary>
     internal static FontFace? ForWord(ReadOnlySpan<char> word, string? wanted)

@@ -129,7 +129,7 @@ internal sealed class ShapedText
                 ofWord = wordEnd > i ? Fonts.ForWord(Letters[i..wordEnd], nextMark.Font ?? font) : null;
             }
             var nextFace = Letters[i] is '\n' or TextMarks.Picture ? null
-                : face is not null && StaysWithLast(rune) ? face
+                : face is not null && StaysWithLast(rune) && !(rune.Value == ' ' && Fonts.IsEmoji(face)) ? face
                 : ofWord ?? Fonts.For(rune.Value, nextMark.Font ?? font);
             if (i > from && (nextFace is null || nextFace != face || isMarked || LevelAt(i) != LevelAt(from)))
             {

@@ -80,6 +80,7 @@ public sealed class LabelTests : IDisposable
     [InlineData("en", "Müğe", "Nunito Nunito Nunito Nunito")]
     [InlineData("tr", "Mü 5", "Nunito Nunito Nunito Nunito")]
     [InlineData("ko", "Lv5 알", "Fredoka Fredoka Fredoka Fredoka Jua")]
+    [InlineData("ko", "🥚 알", "Noto Emoji,Fredoka,Jua")]
     [InlineData("en", "恐竜", "Rounded Mplus 1c,Rounded Mplus 1c")]
     [InlineData("en", "恐龙", "Noto Sans SC,Noto Sans SC")]
     [InlineData("zh-Hant", "直門", "Noto Sans TC,Noto Sans TC")]

@@ -123,6 +123,17 @@ public sealed class OptionTests() : GameFixture(Load)
         Assert.Equal(opened, LegalDocumentHelper.GetDocumentUrl(RemoteConfig.URL_TOS, SystemLanguage.Japanese));
     }
 
+    /// <summary>Or nobody could read what he agrees to.</summary>
+    [Theory]
+    [InlineData(SystemLanguage.English)]
+    [InlineData(SystemLanguage.Korean)]
+    public void TheQuestionForConsentHoldsTheWordsThatOpenTheDocuments(SystemLanguage language)
+    {
+        FontManager.ChangeLanguage(language);
+        foreach (var words in (string[])[LocaleKey.ACCOUNT_AGREEMENT_TERMS, LocaleKey.ACCOUNT_AGREEMENT_PRIVACY])
+            Assert.Contains($"<b>{words.Locale()}</b>", LocaleKey.ACCOUNT_AGREEMENT_MESSAGE.Locale(), StringComparison.Ordinal);
+    }
+
     [Fact]
     public void ALetterSaysWhatItIsAboutAndSpacesStaySpaces()
     {

@@ -15,7 +15,7 @@ public sealed partial class AgreementView : AccountView
         links.RegisterLinkAction(PRIVACY, _ => onClickPrivacyPolicy());
         TXT_Message.Text = Link(Link(LocaleKey.ACCOUNT_AGREEMENT_MESSAGE.Locale(), LocaleKey.ACCOUNT_AGREEMENT_TERMS, TERMS), LocaleKey.ACCOUNT_AGREEMENT_PRIVACY, PRIVACY);
         LocaleHelper.Localize(TXT_AgreeCaption, LocaleKey.ACCOUNT_AGREEMENT_AGREE);
-        LocaleHelper.Localize(TXT_NotAgreeCaption, LocaleKey.ACCOUNT_NOT_NOW);
+        LocaleHelper.Localize(TXT_NotAgreeCaption, LocaleKey.ACCOUNT_AGREEMENT_NOT_AGREE);
         Appear();
     }
 

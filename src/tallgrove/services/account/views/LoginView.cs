@@ -45,9 +45,9 @@ public sealed partial class LoginView : AccountView
         LocaleHelper.Localize(TXT_Message, LocaleKey.ACCOUNT_LOGIN_MESSAGE);
         LocaleHelper.Localize(TXT_GoogleLoginCaption, LocaleKey.ACCOUNT_LOGIN_1);
         LocaleHelper.Localize(TXT_AppleLoginCaption, LocaleKey.ACCOUNT_LOGIN_2);
-        LocaleHelper.Localize(TXT_ServiceCaption, LocaleKey.COMMON_TOS);
-        LocaleHelper.Localize(TXT_PolicyCaption, LocaleKey.COMMON_PRIVACY_POLICY);
-        LocaleHelper.Localize(TXT_CloseCaption, LocaleKey.ACCOUNT_NOT_NOW);
+        LocaleHelper.Localize(TXT_ServiceCaption, LocaleKey.ACCOUNT_LOGIN_SERVICE);
+        LocaleHelper.Localize(TXT_PolicyCaption, LocaleKey.ACCOUNT_LOGIN_POLICY);
+        LocaleHelper.Localize(TXT_CloseCaption, LocaleKey.ACCOUNT_LOGIN_CLOSE);
         BTN_GoogleLogin.Object.SetActive(supportedLoginTypes.HasFlag(EAccountType.Google));
         BTN_AppleLogin.Object.SetActive(supportedLoginTypes.HasFlag(EAccountType.Apple));
         Appear();

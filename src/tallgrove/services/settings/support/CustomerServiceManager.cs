@@ -80,8 +80,10 @@ public sealed partial class AppleRefundHelpPopupView : UIBase
         if (_showHideDirector.IsShown)
             return;
         (TXT_Title.Text, TXT_Message.Text) = (LocaleKey.REFUND_HELP_TITLE.Locale(), LocaleKey.REFUND_HELP_MESSAGE.Locale());
-        (TXT_AppleLink.Text, TXT_BtnOKCaption.Text) = (LocaleKey.REFUND_HELP_LINK.Locale(), LocaleKey.DL_POPUP_OK.Locale());
-        BTN_AppleLink.Object.SetActive(BuildSetting.REFUND_PAGE.Length > 0);
+        TXT_BtnOKCaption.Text = LocaleKey.REFUND_HELP_OK.Locale();
+        var hasPage = Uri.TryCreate(BuildSetting.REFUND_PAGE, UriKind.Absolute, out var page);
+        TXT_AppleLink.Text = $"<color=#323232>{LocaleKey.REFUND_HELP_LINK.Locale()}</color> {page?.Host}";
+        BTN_AppleLink.Object.SetActive(hasPage);
         Object.SetActive(true);
         _showHideDirector.Show();
     }
