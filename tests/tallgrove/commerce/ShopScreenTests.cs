@@ -124,6 +124,20 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         }
     }
 
+    [Fact]
+    public void ANewFriendMakesHisEntranceBeforeTheListOfPresents()
+    {
+        const int Pack = 6001;
+        Phone.Purchases = _store;
+        GlobalScheduler.SetEnable(true);
+        ShopManager.TryBuyByProduct(ShopManager.GetProduct(Pack), ShopManager.GetProduct(Pack)!.GetCostGroupData(0), EShopPurchaseLocation.OfferPopup, static _ => { });
+        _store.Pay();
+        Stage.Play(0.5);
+        Assert.Equal((true, false), (GachaEggManager.IsGachaPopupShowing, RewardResultView.IsShowing));
+        PopupManager.HideAllPopup();
+        Assert.True(Stage.PlayUntil(static () => RewardResultView.IsShowing, 5));
+    }
+
     /// <summary>Friends in the field find keys.</summary>
     [Fact]
     public void AKeyThatComesWhileTheShopIsOpenOpensAnEgg()

@@ -208,7 +208,8 @@ public sealed partial class ShopManager
     private static void Show(Delivery delivery, List<RewardInfo> rewards)
     {
         SendEarnAnalytics(delivery.Location, delivery.EarnDetail, rewards);
-        if (delivery.From is EShopPurchaseLocation.RV or EShopPurchaseLocation.OfferPopup or EShopPurchaseLocation.ChainOffer && !RewardResultView.IsShowing)
+        if (delivery.From is EShopPurchaseLocation.RV or EShopPurchaseLocation.OfferPopup or EShopPurchaseLocation.ChainOffer
+            && !RewardResultView.IsShowing && !GachaEggManager.IsGachaPopupShowing) // a new friend makes his entrance first
             RewardResultView.Show(rewards, null);
         else
             RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
