@@ -20,7 +20,7 @@ public class EnemyModel : CharacterModel
     }
 
     private const float MAX_WAIT_DIE_TIME = 2, MAX_DISAPPEAR_TIME = 3, DISAPPAER_Y_VALUE = 10;
-    private const float POP_TIME = 0.16f, HEIGHT_THAT_HIDES = 5, SLOPE = 0.75f;
+    private const float POP_TIME = 0.16f, HEIGHT_THAT_HIDES = 4, SHADE = 1.3f, SLOPE = 0.75f; // as high as the player, and how far behind it nobody is seen
     private const string RUNS_HOME = "Creatures/Person";
 
     /// <summary>A last big breath, and gone.</summary>
@@ -154,7 +154,7 @@ public class EnemyModel : CharacterModel
         var way = ((camera.Object.Position - player.Object.Position) with { Y = 0 }).Normalised();
         var gap = (Object.Position - player.Object.Position) with { Y = 0 };
         var nearer = Vector3.Dot(gap, way);
-        if (nearer > 0 && nearer < height && (gap - way * nearer).Length() < height / 2)
+        if (nearer > 0 && nearer < height * SHADE && (gap - way * nearer).Length() < height / 2)
             player.ShowBefore(nearer + height * SLOPE);
     }
 
