@@ -11,7 +11,7 @@ namespace Tallgrove.Tests.Long;
 /// </summary>
 internal sealed class Days(string folder, int seed)
 {
-    private const double VISIT = 20 * 60, FIRST_MINUTES = 10, LONGEST_START = 3600, LONGEST_WITHOUT_BITE = 300;
+    private const double VISIT = 20 * 60, FIRST_MINUTES = 10;
     private const float FRAME = 1f / 20;
     private const int TRAVEL_PACK = 1204;
 
@@ -53,18 +53,11 @@ internal sealed class Days(string folder, int seed)
             BringMoney();
         LocalBundles.Open(Mood.Working);
         var (player, chores, name) = (new GuidedPlayer(), new Chores(_random), $"day {day}, visit {visit}");
-        Boot.GameStart.Begin();
-        if (!stage.PlayUntil(() =>
+        if (Arrival.Begin(stage, player) is { } stop)
         {
-            player.Step();
-            Chores.TakePresentOfCard();
-            return GameManager.CurrentStateKey == GameManagerStateType.InGame;
-        }, LONGEST_START))
-        {
-            _faults.Add($"{name}: the chapter does not begin: {GameManager.CurrentStateKey}\n  {string.Join("\n  ", stage.Lines.TakeLast(12).Select(static line => line.Text))}");
+            _faults.Add($"{name}: {stop}");
             return;
         }
-        Portal.OnEnterPlace += static scene => SceneObject.Find<GameManager>()?.ChangeChapterScene(scene);
         var news = new List<string>();
         foreach (var type in s_news)
             EventCollector.RegistListener(type, info =>
@@ -111,9 +104,9 @@ internal sealed class Days(string folder, int seed)
             }
             if (EventCollector.GetEventCount(Kill) is var count && count != bites)
                 (bites, bittenAt) = (count, Time.Now);
-            if (Time.Now - bittenAt < LONGEST_WITHOUT_BITE)
+            if (Time.Now - bittenAt < FirstHour.LONGEST_WITHOUT_BITE)
                 continue;
-            _faults.Add($"{name}: nobody was bitten for {LONGEST_WITHOUT_BITE} s; {FirstHour.Where}"
+            _faults.Add($"{name}: nobody was bitten for {FirstHour.LONGEST_WITHOUT_BITE} s; {FirstHour.Where}"
                 + $"\n  {string.Join("\n  ", stage.Lines.TakeLast(12).Select(static line => line.Text))}");
             return;
         }

@@ -7,7 +7,6 @@ namespace Tallgrove.Tests.Long;
 internal sealed class Endurance(Morning morning)
 {
     private const float FRAME = 1f / 20;
-    private const double LONGEST_START = 3600;
     private const int MOST_MEGABYTES = 20, KINDS_TOLD = 12;
 
     private readonly Random _random = new(1);
@@ -22,17 +21,11 @@ internal sealed class Endurance(Morning morning)
         (Phone.Adverts, Log.Least) = (new LocalVideos(), LogLevel.Warning); // the stage keeps each line
         LocalBundles.Open(Mood.Working);
         var (player, chores) = (new GuidedPlayer(), new Chores(_random));
-        Boot.GameStart.Begin();
-        if (!stage.PlayUntil(() =>
+        if (Arrival.Begin(stage, player) is { } stop)
         {
-            player.Step();
-            return GameManager.CurrentStateKey == GameManagerStateType.InGame;
-        }, LONGEST_START))
-        {
-            yield return $"the chapter does not begin: {FirstHour.Where}";
+            yield return stop;
             yield break;
         }
-        Portal.OnEnterPlace += static scene => SceneObject.Find<GameManager>()?.ChangeChapterScene(scene);
         Time.FixedDelta = FRAME;
         Count? first = null;
         for (var hour = 1; hour <= hours; hour++)

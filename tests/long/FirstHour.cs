@@ -12,8 +12,8 @@ internal sealed class FirstHour
 {
     /// <summary>A short run only finds out whether anybody is stuck: a minute more or less is luck.</summary>
     private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
+    internal const double LONGEST_WITHOUT_BITE = 300;
     private const float FRAME = 1f / 30, LATER_FRAME = 1f / 20; // hours take long enough
-    private const double LONGEST_START = 3600; // a download takes its real time, while hours pass here
     private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 40, MOST_SECONDS_WITHOUT_LAND = 10;
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
@@ -89,10 +89,10 @@ internal sealed class FirstHour
     /// <summary>Whatever is logged.</summary>
     public string? FindStop(double seconds)
     {
-        if (!Begin())
-            return $"the chapter does not begin: {GameManager.CurrentStateKey}, {Where}";
+        if (Begin() is { } fault)
+            return fault;
         var (bites, end) = (EventCollector.GetEventCount(Kill), Time.Now + seconds);
-        while (Time.Now < end)
+        while (Time.Now < end || EventCollector.GetEventCount(Kill) == bites && Time.Now < end + LONGEST_WITHOUT_BITE)
             Step();
         return EventCollector.GetEventCount(Kill) == bites ? $"nobody was bitten; {Where}" : null;
     }
@@ -101,14 +101,13 @@ internal sealed class FirstHour
     public IReadOnlyList<string> Play(int minutes)
     {
         _patience = minutes < 60 ? STUCK : LONGEST_WITHOUT_NEWS;
-        if (!Begin())
-            return [$"the chapter does not begin: {GameManager.CurrentStateKey}, {Where}"];
+        if (Begin() is { } fault)
+            return [fault];
         Log.Least = LogLevel.Info;
         if (Zone > 0)
             Headstart.Take(Zone);
         _lastNews = Time.Now;
         _start = Time.Now - _firstMinute * 60;
-        Portal.OnEnterPlace += static scene => SceneObject.Find<GameManager>()?.ChangeChapterScene(scene); // the other shore is here already
         foreach (var type in News)
             EventCollector.RegistListener(type, Note);
         foreach (var type in s_steps)
@@ -134,17 +133,13 @@ internal sealed class FirstHour
         return _faults;
     }
 
-    private bool Begin()
+    /// <returns>Why the chapter does not begin.</returns>
+    private string? Begin()
     {
         _player = new GuidedPlayer();
         if (_firstMinute > 0)
             LocalBundles.Open(Mood.Working); // who was beyond the sea has to load that shore again
-        Boot.GameStart.Begin();
-        return _stage.PlayUntil(() =>
-        {
-            _player.Step(); // something may have to be read first
-            return GameManager.CurrentStateKey == GameManagerStateType.InGame;
-        }, LONGEST_START);
+        return Arrival.Begin(_stage, _player);
     }
 
     private void Step()

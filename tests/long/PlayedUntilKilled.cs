@@ -10,7 +10,6 @@ namespace Tallgrove.Tests.Long;
 internal sealed class PlayedUntilKilled(string folder, int seed, DateTime begin)
 {
     private const float FRAME = 1f / 30;
-    private const double LONGEST_START = 3600;
     private const int FRAMES_BETWEEN_PURCHASES = 300, FRAMES_BETWEEN_ANSWERS = 15;
 
     private readonly Random _random = new(seed);
@@ -28,19 +27,11 @@ internal sealed class PlayedUntilKilled(string folder, int seed, DateTime begin)
         });
         TurnOnPhone(folder, _random);
         LocalBundles.Open(Mood.Working); // who was beyond the sea has to load that shore again
-        Boot.GameStart.Begin();
-        if (!_stage.PlayUntil(() =>
+        if (Arrival.Begin(_stage, _player) is { } stop)
         {
-            _player.Step();
-            Chores.TakePresentOfCard();
-            Answers.Say();
-            return GameManager.CurrentStateKey == GameManagerStateType.InGame;
-        }, LONGEST_START))
-        {
-            Console.WriteLine($"FAULT the chapter does not begin: {FirstHour.Where}");
+            Say(stop);
             return 1;
         }
-        Portal.OnEnterPlace += static scene => SceneObject.Find<GameManager>()?.ChangeChapterScene(scene);
         if (!AccountManager.IsLoggedIn)
             AccountManager.OpenAccountPage(static () => { }, static () => { });
         Live();
@@ -55,6 +46,9 @@ internal sealed class PlayedUntilKilled(string folder, int seed, DateTime begin)
         (Phone.Account, Phone.Documents) = (new LocalAccounts(Mood.Working), new LocalDocuments(CloudOf(folder), Mood.Working));
         return till;
     }
+
+    /// <summary>In one line, which the other process takes apart again.</summary>
+    private static void Say(string fault) => Console.WriteLine($"FAULT {fault}".ReplaceLineEndings("|"));
 
     private void Live()
     {
@@ -73,13 +67,13 @@ internal sealed class PlayedUntilKilled(string folder, int seed, DateTime begin)
             if (now != before)
                 Console.WriteLine(now.ToLine());
             foreach (var written in notary.Written.Where(written => written.IsHalfOf(before, now)))
-                Console.WriteLine($"FAULT a kill would part what is paid from what is bought\n  before  {before}\n  written {written}\n  after   {now}".ReplaceLineEndings("|"));
+                Say($"a kill would part what is paid from what is bought\n  before  {before}\n  written {written}\n  after   {now}");
             notary.Forget();
             before = now;
             foreach (var error in _stage.Errors.Skip(told).ToList())
             {
                 told++;
-                Console.WriteLine($"FAULT {error}".ReplaceLineEndings("|"));
+                Say(error);
             }
         }
     }

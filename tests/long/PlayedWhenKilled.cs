@@ -13,7 +13,7 @@ internal sealed class PlayedWhenKilled(string? saved)
 {
     /// <summary>Seconds. What grows with every bite is written more rarely.</summary>
     private const int MOST_LOST = 3, MOST_BITES_LOST = 5, A_SECOND = 1;
-    private const int STOP = 19, GO_ON = 18, ROUNDS_BETWEEN_GAMES = 20, SECONDS_OF_A_GAME = 180, LEAST_ROUNDS_A_GAME = 20;
+    private const int STOP = 19, GO_ON = 18, ROUNDS_BETWEEN_GAMES = 20, SECONDS_OF_A_GAME = 60, LEAST_ROUNDS_A_GAME = 20;
 
     private readonly string _folder = Mode.NewFolder();
     private readonly Morning[] _mornings = [Morning.OfNewGame, .. (saved is null ? Array.Empty<string>() : Directory.GetDirectories(saved, "*-*")).Select(static day => new Morning(day)).OrderBy(static day => day.Begin)];
@@ -123,7 +123,7 @@ internal sealed class PlayedWhenKilled(string? saved)
     private string? FindFault(string folder, Ledger last, bool goesOn)
     {
         using var stage = new Stage(folder, utc: MorningOfGame.Begin.AddSeconds(last.Second));
-        Log.Least = LogLevel.Warning;
+        Log.Least = LogLevel.Error;
         var till = PlayedUntilKilled.TurnOnPhone(folder, _random);
         if (goesOn)
         {

@@ -10,7 +10,7 @@ namespace Tallgrove.Tests.Long;
 /// </summary>
 internal sealed class RandomPresses(Morning morning, int seed)
 {
-    private const int MINUTES_OF_A_GAME = 10, LONGEST_START = 3600, LONGEST_WITHOUT_BITE = 300, DEEDS_TOLD = 15, SECONDS_BETWEEN_CLOSES = 3;
+    private const int MINUTES_OF_A_GAME = 10, DEEDS_TOLD = 15, SECONDS_BETWEEN_CLOSES = 3;
 
     private readonly Random _random = new(seed);
     private readonly Dictionary<string, int> _pressed = [];
@@ -46,7 +46,7 @@ internal sealed class RandomPresses(Morning morning, int seed)
                         yield return Tell(_stage.Errors.ElementAt(told), game);
                     if (!GetsOn())
                     {
-                        yield return Tell($"nobody was bitten for {LONGEST_WITHOUT_BITE} s; {FirstHour.Where}", game);
+                        yield return Tell($"nobody was bitten for {FirstHour.LONGEST_WITHOUT_BITE} s; {FirstHour.Where}", game);
                         break;
                     }
                 }
@@ -64,7 +64,7 @@ internal sealed class RandomPresses(Morning morning, int seed)
     {
         PlaySensibly();
         return GameManager.CurrentStateKey == GameManagerStateType.InGame && !SceneSelector.IsLoading || Application.IsQuitting;
-    }, LONGEST_START);
+    }, Arrival.LONGEST);
 
     private bool GetsOn()
     {
@@ -73,7 +73,7 @@ internal sealed class RandomPresses(Morning morning, int seed)
         {
             PlaySensibly();
             return EventCollector.GetEventCount(EGlobalEventType.Kill) is var count && count > bites || count < bites || Application.IsQuitting; // fewer: another game has begun
-        }, LONGEST_WITHOUT_BITE);
+        }, FirstHour.LONGEST_WITHOUT_BITE);
     }
 
     private void PlaySensibly()

@@ -1,0 +1,25 @@
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.Long;
+
+/// <summary>From the start of the program into the chapter.</summary>
+internal static class Arrival
+{
+    /// <summary>A download takes its real time, while hours pass here.</summary>
+    public const double LONGEST = 3600;
+
+    /// <returns>Why the chapter does not begin. Null when it has begun.</returns>
+    public static string? Begin(Stage stage, GuidedPlayer player)
+    {
+        Boot.GameStart.Begin();
+        if (!stage.PlayUntil(() =>
+        {
+            player.Step(); // something may have to be read first
+            Chores.TakePresentOfCard();
+            return GameManager.CurrentStateKey == GameManagerStateType.InGame;
+        }, LONGEST))
+            return $"the chapter does not begin: {GameManager.CurrentStateKey}, {FirstHour.Where}\n  {string.Join("\n  ", stage.Lines.TakeLast(12).Select(static line => line.Text))}";
+        Portal.OnEnterPlace += static scene => SceneObject.Find<GameManager>()?.ChangeChapterScene(scene); // the other shore is here already
+        return null;
+    }
+}
