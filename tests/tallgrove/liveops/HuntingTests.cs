@@ -51,6 +51,28 @@ public sealed class HuntingTests : GameFixture
         Assert.Equal((gems + paid, 1, Steps[1]!.NeedCurrencyAmount), (Gems, Hunt.ClaimIndex, Bells));
     }
 
+    /// <summary>The page goes, whatever it shows: a film begins, or the hunt is over.</summary>
+    [Fact]
+    public void AllCanBeTakenAgainAfterThePageWentWhileItsGaugeClimbed()
+    {
+        Begin();
+        Give(Steps[1]!.NeedCurrencyAmount);
+        Open().BTN_ClaimAll.Press();
+        Stage.Play(0.1);
+        PopupManager.HideAllPopup();
+        Stage.Play(1);
+        Give(Steps[3]!.NeedCurrencyAmount);
+        Open().BTN_ClaimAll.Press();
+        Assert.Equal(3, Hunt.ClaimIndex);
+
+        HuntingProgressView Open()
+        {
+            Event.ShowPopup();
+            Stage.Play(2);
+            return SceneObject.Find<HuntingProgressView>()!;
+        }
+    }
+
     [Fact]
     public void ABalloonMayBringBellsForAsLongAsTheyCount()
     {

@@ -48,6 +48,7 @@ public sealed partial class HuntingProgressView : UIBase
     public void Show(int claimedIdx, int claimableIdx, bool scrollToFocus)
     {
         Object.SetActive(true);
+        _canClaimAll = true; // the page may have gone while the gauge climbed
         _gemHud.Refresh(useSkipAnim: true);
         Refresh(claimedIdx, claimableIdx);
         if (_recyclingScrollView is not { } list || !scrollToFocus)
