@@ -70,9 +70,12 @@ public static class DISManager<TPopupView> where TPopupView : SceneComponent, IP
         App.ReleaseCoroutine(ref s_update);
         IsWaitingForCommandToShow = false;
         DynamicIntervalManager.StopUpdate();
+        var doneCallback = s_doneCallback;
+        s_doneCallback = null;
+        Guard.TellAll(doneCallback, false);
     }
 
-    /// <param name="doneCallback">False at once: none is due. True when it is over.</param>
+    /// <param name="doneCallback">False: none is due, or none comes any more. True when it is over.</param>
     public static void TryShowInterstitial(Action<bool>? doneCallback)
     {
         if (!IsWaitingForCommandToShow)
