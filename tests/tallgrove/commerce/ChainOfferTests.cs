@@ -74,7 +74,9 @@ public sealed class ChainOfferTests() : GameFixture(Load)
         page.DoEvent(ChainOfferPopupView.EEventType.Click_Claim, 102);
         Assert.Equal(1, Segment!.CurrentStep);
         page.DoEvent(ChainOfferPopupView.EEventType.Click_Claim, 101);
+        page.DoEvent(ChainOfferPopupView.EEventType.Click_Claim, 101); // its card is still there
         Assert.Equal(2, Segment.CurrentStep);
+        Assert.Null(SceneObject.Find<SimpleToastMessageView>()); // nothing has failed
         while (Segment.CurrentStep < 8)
             SaveDataManager.GetData<ChainOfferSaveData>()!.AdvanceStep();
         Buy(700008);

@@ -47,7 +47,7 @@ public sealed class ChainOfferPopup : PopupBase<ChainOfferPopup.PopupContext, Ch
     {
         if (eventType == ChainOfferPopupView.EEventType.Click_Close)
             Hide();
-        else if (param is int chainOfferDefId)
+        else if (param is int chainOfferDefId && Data.ChainOfferInst?.GetClaimableProductInst()?.ChainOfferDefId == chainOfferDefId) // the card of a gift that was taken goes slowly
             Context.OnClaim(chainOfferDefId, static success =>
             {
                 if (!success)
