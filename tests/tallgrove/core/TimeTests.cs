@@ -24,6 +24,18 @@ public sealed class TimeTests : IDisposable
         Assert.Equal(2, days);
     }
 
+    [Theory]
+    [InlineData(-5)]
+    [InlineData(59)]
+    [InlineData(3 * 3600 + 61)]
+    [InlineData(12 * 86400 + 3600)]
+    public void ACountdownSaysTheSameHoweverItIsWritten(int seconds)
+    {
+        var label = new SceneObject("Time").Add<Label>();
+        label.WriteTime(TimeSpan.FromSeconds(seconds));
+        Assert.Equal(TimeSpan.FromSeconds(seconds).GetFormattedTime(), label.Text);
+    }
+
     /// <summary>Days that the system's clock is ahead, one after the other; on which of them the player has a new day; hours that have gone when it is right again.</summary>
     [Theory]
     [InlineData("0 -1 0 -1 0 1", "1", 24)]

@@ -14,14 +14,7 @@ public sealed partial class OfferButtonView : IngameButtonBase<OfferButtonView.I
     public override int ColIndex => _column;
     public override int PriorityOnStacked => _priorityOnStacked;
 
-    /// <summary>Written anew only when it says something else.</summary>
-    public void RefreshRemainTime(TimeSpan remainTime)
-    {
-        var (large, small) = remainTime.TotalDays >= 1 ? ('D', 'H') : remainTime.TotalHours >= 1 ? ('H', 'M') : ('M', 'S');
-        TMP_Period.Write($"{Count(remainTime, large):D2}{large} {Count(remainTime, small):D2}{small}");
-    }
-
-    private static int Count(TimeSpan time, char unit) => unit switch { 'D' => time.Days, 'H' => time.Hours, 'M' => time.Minutes, _ => time.Seconds };
+    public void RefreshRemainTime(TimeSpan remainTime) => TMP_Period.WriteTime(remainTime);
 }
 
 /// <summary>What is on offer, and until when by <see cref="GameClock"/>.</summary>

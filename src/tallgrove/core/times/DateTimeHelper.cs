@@ -58,6 +58,19 @@ public static class DateTimeHelper
         : timeSpan.TotalHours >= 1 ? $"{timeSpan.Hours:D2}H {timeSpan.Minutes:D2}M"
         : $"{timeSpan.Minutes:D2}M {timeSpan.Seconds:D2}S";
 
+    /// <summary>As <see cref="GetFormattedTime"/>, for countdowns: it makes no text, and nothing changes while it says the same.</summary>
+    public static void WriteTime(this Label label, TimeSpan left)
+    {
+        if (left < TimeSpan.Zero)
+            left = TimeSpan.Zero;
+        if (left.TotalDays >= 1)
+            label.Write($"{left.Days:D2}D {left.Hours:D2}H");
+        else if (left.TotalHours >= 1)
+            label.Write($"{left.Hours:D2}H {left.Minutes:D2}M");
+        else
+            label.Write($"{left.Minutes:D2}M {left.Seconds:D2}S");
+    }
+
     public static string GetFormattedTime_3Infos(this TimeSpan timeSpan) =>
         timeSpan < TimeSpan.Zero ? "00M 00S"
         : timeSpan.TotalDays >= 1 ? $"{timeSpan.Days:D2}D {timeSpan.Hours:D2}H {timeSpan.Minutes:D2}M"

@@ -22,7 +22,7 @@ public sealed partial class PiggyBankPopupBottomView : UIBase
         LocaleHelper.Localize(CLS_BuyBtn.TMP_Blocked, currencyType == ECurrencyType.PteroWing ? LocaleKey.PB_BLOCKED_BUY_PTERO : LocaleKey.PB_BLOCKED_BUY_GOAT);
     }
 
-    public void RefreshTime(TimeSpan remainTime) => TMP_Time.Text = remainTime.GetFormattedTime();
+    public void RefreshTime(TimeSpan remainTime) => TMP_Time.WriteTime(remainTime);
     public void OnClickBuy() => _onClickBuy?.Invoke();
     public void OnClickClose() => _onClickClose?.Invoke();
 }
@@ -81,7 +81,7 @@ public sealed partial class PiggyBankPopupBtnView : IngameButtonBase<PiggyBankPo
         _curStep = step;
     }
 
-    public void RefreshTime(TimeSpan remainTime) => TMP_Period.Text = remainTime.GetFormattedTime();
+    public void RefreshTime(TimeSpan remainTime) => TMP_Period.WriteTime(remainTime);
 
     protected override void OnButtonClick()
     {

@@ -123,5 +123,5 @@ public sealed partial class SpecialOfferPopupButtonView : IngameButtonBase<Speci
 
     protected override void OnInit() => RTF_Crown.Object.SetActive(Context?.Def.OfferTypeEnum == EEventSpecialOfferType.Mixed_3);
 
-    public void RefreshTime(TimeSpan remainTime) => TMP_Period.Text = remainTime.GetFormattedTime();
+    public void RefreshTime(TimeSpan remainTime) => TMP_Period.WriteTime(remainTime);
 }

@@ -21,5 +21,5 @@ public sealed partial class IngameHuntingButtonView : IngameButtonBase<IngameHun
         IMG_Fill.FillAmount = Math.Clamp(progress, 0, 1);
     }
 
-    public void RefreshTime(TimeSpan remainTime) => TMP_Time.Text = remainTime.GetFormattedTime();
+    public void RefreshTime(TimeSpan remainTime) => TMP_Time.WriteTime(remainTime);
 }
