@@ -38,6 +38,23 @@ public sealed class ShopTests() : GameFixture(Load)
         }
     }
 
+    /// <summary>As when something holds a file while the game starts.</summary>
+    [Fact]
+    public void WhatCouldNotBeKeptIsNotSoldAndWaitsIfItWasPaidFor()
+    {
+        Buy(Pack, Pack.GetCostGroupData(0));
+        SaveDataManager.GetData<CurrencySaveData>()!.DisableSave();
+        _store.Pay();
+        Assert.Single(_store.PaidOrders);
+        Buy(Pack, Pack.GetCostGroupData(0));
+        Assert.False(_told[^1]);
+        Again();
+        Phone.Purchases = _store;
+        ShopManager.TryHandOverPaid();
+        Assert.Equal((120, 5, 1), Has);
+        Assert.Empty(_store.PaidOrders);
+    }
+
     [Fact]
     public void OneThingThatFailsComesLaterAndAlone()
     {

@@ -53,6 +53,7 @@ public sealed class SubscriptionTests() : GameFixture(Load)
         Assert.Equal((1, AtOnce + Daily), (TakePresents(), Gems - before));
         Assert.Equal(["resource location=subscription detail=normal", "resource location=subscription detail=normal"], reports.LinesOf("resource", "location", "detail"));
 
+        Assert.DoesNotContain(Stage.Warnings, static warning => warning.Contains("paid"));
         Again(); // with the order still in the store
         Begin();
         Assert.Equal((0, AtOnce + Daily), (TakePresents(), Gems - before));

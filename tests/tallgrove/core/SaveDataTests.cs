@@ -271,4 +271,22 @@ public sealed class SaveDataTests : GameFixture
         purse.Load();
         Assert.Equal(("bought", coins), (Loaded().Line, purse.Coins));
     }
+
+    [Fact]
+    public void WhatCannotBeWrittenIsNotCalledKept()
+    {
+        var (diary, purse) = (Loaded(), new Purse());
+        purse.Load();
+        SaveDataManager.TryRegistData(diary);
+        SaveDataManager.TryRegistData(purse);
+        Assert.True(SaveDataManager.SaveTogether(Change));
+        diary.IsBroken = true;
+        Assert.False(SaveDataManager.SaveTogether(Change));
+
+        void Change()
+        {
+            diary.ReserveSave();
+            purse.ReserveSave();
+        }
+    }
 }

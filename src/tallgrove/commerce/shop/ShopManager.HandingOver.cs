@@ -61,11 +61,16 @@ public sealed partial class ShopManager
 
     private void HandOverPaid()
     {
+        if (!PurchaseHelper.CanKeepGoods)
+            return;
         foreach (var order in Phone.Purchases.PaidOrders.ToArray())
-            if (FindSold(order.ProductId) is not { Product: { } product, Cost: var cost })
-                Logger.Warning(nameof(HandOverPaid), $"{order.ProductId} has been paid for, and the shop does not sell it. It waits for whoever does.");
-            else if (Deliver(new Delivery(order.Id, product) { Cost = cost }) && _saveData.GetOwed(order.Id).Length == 0)
-                Phone.Purchases.Finish(order.Id);
+            if (FindSold(order.ProductId) is { Product: { } product, Cost: var cost })
+            {
+                if (Deliver(new Delivery(order.Id, product) { Cost = cost }) && _saveData.GetOwed(order.Id).Length == 0)
+                    Phone.Purchases.Finish(order.Id);
+            }
+            else if (!GemSubscriptionManager.Sells(order.ProductId))
+                Logger.Warning(nameof(HandOverPaid), $"{order.ProductId} has been paid for, and nobody sells it. It waits for whoever does.");
         var paidOrders = Phone.Purchases.PaidOrders.Select(static order => order.Id).ToHashSet();
         foreach (var (orderID, productID) in _saveData.GetUnsettledOrders())
             if (!paidOrders.Contains(orderID) && _allProducts.GetValueOrDefault(productID) is { } product)

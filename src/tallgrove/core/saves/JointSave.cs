@@ -45,7 +45,7 @@ internal static class JointSave
         foreach (var document in changed)
             if (document.NextText() is { } text)
                 texts[document.Filename] = text;
-        var isKept = FileSaveUtil.Save(FILE_NAME, SaveSeal.Put(SaveDataJsonWriter.ToSaveJson(texts)));
+        var isKept = FileSaveUtil.Save(FILE_NAME, SaveSeal.Put(SaveDataJsonWriter.ToSaveJson(texts))) && texts.Count == changed.Count;
         var areSaved = changed.Count(static document => document.SaveAlone()) == changed.Count;
         if (areSaved)
             Forget();

@@ -42,6 +42,9 @@ public abstract class SaveDataBase
 
     /// <summary>There was one to load, whatever was in it.</summary>
     public bool HasFile { get; private set; }
+
+    /// <summary>It is not written until the next start: what it gets now is lost.</summary>
+    public bool IsClosed => _disableSave;
     public bool IsSaveReserved => _isLoaded && !_disableSave && _reservation.IsDue;
 
     protected abstract void OnSave(JsonObject node);

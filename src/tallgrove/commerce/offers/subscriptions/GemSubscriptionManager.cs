@@ -22,6 +22,7 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     static GemSubscriptionManager() => Restart.Register(static () => OnSucessSubscription = null);
 
     internal static IReadOnlyList<SubscriptionProduct> Products => Instance?._products ?? [];
+    internal static bool Sells(string storeProductID) => Products.Any(product => product.IsSoldAs(storeProductID));
     public static bool HasSubscribedAnyProduct => IsInited && Instance!._products.Any(IsSubscribedInTier);
 
     /// <summary>It runs, under any of its names.</summary>
@@ -134,6 +135,8 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     /// <summary>Also what was paid for in an earlier run that was killed. Each order brings its goods once.</summary>
     private void HandOverPaid()
     {
+        if (!PurchaseHelper.CanKeepGoods || _saveData.IsClosed)
+            return;
         var orders = Phone.Purchases.PaidOrders.ToArray();
         _saveData.KeepOrders(orders.Select(static order => order.Id));
         foreach (var order in orders)
