@@ -2,6 +2,8 @@ namespace Tallgrove.Tests.Progress;
 
 public sealed class TalentTests : GrowthFixture
 {
+    private const int TalentOfAVideo = 109;
+
     /// <summary>Presses a card and the button over it.</summary>
     private void Buy(int id)
     {
@@ -53,6 +55,25 @@ public sealed class TalentTests : GrowthFixture
         Stage.Play(1);
         return isLed;
     }
+
+    [Fact]
+    public void ATalentThatAVideoHasPaidIsKeptWhoeverIsKilledThen()
+    {
+        var video = new LongVideo();
+        Phone.Adverts = video;
+        UserManager.DEV_SetLevel(10);
+        foreach (var earlier in StaticsTalent.GetAllInSheetOrder().Where(static def => def.ID < TalentOfAVideo))
+            TalentManager.DEV_Open(earlier.ID);
+        TalentManager.ShowView();
+        Stage.Play(1);
+        Buy(TalentOfAVideo);
+        video.End!(true);
+        Assert.True(Stage.PlayUntil(static () => IsOpen, 2));
+        Again();
+        Assert.True(IsOpen);
+    }
+
+    private static bool IsOpen => SaveDataManager.GetData<TalentSaveData>()!.GetOpen(TalentOfAVideo);
 
     [Fact]
     public void TalentsAreBoughtInTheirOrderAndKept()

@@ -167,7 +167,10 @@ public sealed class TalentManager : ManagerBase<TalentManager>
         AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.TalentRV, result =>
         {
             if (result.Success && !inst.IsOpen)
+            {
                 Complete(inst, result.OperationId, result.CostTypeCount);
+                _saveData!.Save(); // nobody watches a video twice for it
+            }
             onDone?.Invoke(result.Success ? ETalentOpenResult.Success : ETalentOpenResult.FailLoadRV);
         }, source.OpId, paymentSelected: null, source.Location, source.Detail);
     }

@@ -62,6 +62,7 @@ public abstract partial class AbilityUpgraderBase
             _isWatchAds = true;
             _abilitySave.UpdateAdsCount(Category);
             AfterLevelUp(type, previous, result.OperationId, result.CostTypeCount);
+            _abilitySave.Save(); // nobody watches a video twice for it
             doneCallback?.Invoke(true);
         });
     }
