@@ -95,6 +95,19 @@ public sealed class HatchTests : ChapterFixture
     }
 
     [Fact]
+    public void VideosOfTheNextDayAreThereForWhoeverWaitsForThem()
+    {
+        BringEgg();
+        Stage.Play(0.5);
+        Document.SetRemainAdWatchCount(0);
+        Document.SetLastAdWatchTime(GameClock.Today);
+        Inst.ShortenHatchingTime(-2 * 24 * 3600); // it is a slow egg
+        Stage.Skip(GameClock.DayEndsAtUtc - Time.UtcNow);
+        Stage.Play(1);
+        Assert.Equal(Document.RemoteConfigRVCount, Document.RemainAdWatchCount);
+    }
+
+    [Fact]
     public void GemsOpenAnEggAtOnceAlsoForWhoeverIsKilledThen()
     {
         CurrencyManager.GetSilently(ECurrencyType.Gem, 1000);

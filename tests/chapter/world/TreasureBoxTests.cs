@@ -49,12 +49,22 @@ public sealed class TreasureBoxTests : ChapterFixture
 
         Walk(box.Object.Position + new Vector3(20, 0, 0));
         var (meat, amber) = (ECurrencyType.Meat.GetCurrency(), ECurrencyType.Amber.GetCurrency());
+        SaveDataManager.SaveAll();
+        CurrencyManager.AddOnChangeListener(ECurrencyType.Amber, NobodyHasOpenedItYet);
         Open("Box_Field");
         Press("BTN_SkipRv");
         Assert.Equal((60, 6, 11), (ECurrencyType.Meat.GetCurrency() - meat, ECurrencyType.Amber.GetCurrency() - amber, Left));
         Assert.True(TreasureBoxManager.IsCooltimeSpawn);
         Assert.Null(Box("Box_Field"));
         Assert.Empty(Stage.Errors);
+
+        // Whoever is killed between the box and its amber finds it closed.
+        static void NobodyHasOpenedItYet(ECurrencyType currency, int balance)
+        {
+            var kept = new TreasureBoxSaveData();
+            kept.Load();
+            Assert.Equal(12, kept.RemainOpenCount);
+        }
     }
 
     [Fact]

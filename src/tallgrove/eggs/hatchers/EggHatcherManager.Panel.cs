@@ -61,8 +61,6 @@ public sealed partial class EggHatcherManager
             HideEggHatchingPopupView(hatcher);
             return;
         }
-        if (_saveData.GetRemainTimeToRVReset() <= TimeSpan.Zero)
-            _saveData.SetRemainAdWatchCount(_saveData.RemoteConfigRVCount);
         _eggHatchingPopupView!.Show(hatcher.EggType, hatcher.Object);
         RefreshEggHatchingPopupView();
     }
@@ -74,8 +72,13 @@ public sealed partial class EggHatcherManager
         _eggHatchingPopupView.Alive()?.Hide();
     }
 
-    private void RefreshEggHatchingPopupView() => _eggHatchingPopupView.Alive()?.Refresh(RVNoAdsManager.IsSkipAllAds, _saveData.RemainAdWatchCount,
-        _saveData.RemoteConfigRVCount, _saveData.GetRemainTimeToRVReset());
+    /// <summary>The day may end while the player stands there.</summary>
+    private void RefreshEggHatchingPopupView()
+    {
+        if (_saveData.GetRemainTimeToRVReset() <= TimeSpan.Zero)
+            _saveData.SetRemainAdWatchCount(_saveData.RemoteConfigRVCount);
+        _eggHatchingPopupView.Alive()?.Refresh(RVNoAdsManager.IsSkipAllAds, _saveData.RemainAdWatchCount, _saveData.RemoteConfigRVCount, _saveData.GetRemainTimeToRVReset());
+    }
 
     private bool TryMakeEggHatchingPopupView()
     {

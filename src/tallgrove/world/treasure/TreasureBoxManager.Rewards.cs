@@ -16,20 +16,24 @@ public sealed partial class TreasureBoxManager
             SpendBoxReward(box, isExReward: true, result);
     }, () => ResetBox(box));
 
-    /// <summary>Pays, and only then lets the box go. One without anything in it costs no opening.</summary>
+    /// <summary>
+    /// Pays, and only then lets the box go. Whoever is killed then has the box or what was in it. One without anything in it costs no opening.
+    /// </summary>
     private void SpendBoxReward(TempBoxData box, bool isExReward, AnalyticsHelper.Ad.Result? video = null)
     {
         StaticsTreasureBoxReward.TryGetRewardList(isExReward && box.BoxDef.ExRewardGroupID >= 0 ? box.BoxDef.ExRewardGroupID : box.BoxDef.BaseRewardGroupID, out var rewards);
         if (rewards.Count > 0)
         {
-            ConsumeBox(box);
-            SpendReward(rewards, box, isExReward, video);
+            SaveDataManager.SaveTogether(() =>
+            {
+                ConsumeBox(box);
+                SpendReward(rewards, box, isExReward, video);
+            });
             EventCollector.AddEventCount(EGlobalEventType.OpenBox, 1, (int)box.Condition);
         }
         box.TreasureBoxObject.Alive()?.CloseBox();
     }
 
-    /// <summary>On the disk before anything is paid: it cannot be opened twice.</summary>
     private void ConsumeBox(TempBoxData box)
     {
         if (box.IsLimited && OPEN_COUNT > 0)
