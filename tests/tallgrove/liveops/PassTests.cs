@@ -24,7 +24,9 @@ public sealed class PassTests() : GameFixture(Load)
         UserManager.DEV_SetLevel(7);
         Assert.True(Battle.HasRedDot);
         Assert.Equal(0, Battle.FindCurrentStep());
+        var told = Analytics.Recorder.Hear();
         Assert.Equal(3, Battle.OnReceiveRewards(Battle.Steps[0]).Count);
+        Assert.Equal(["resource action=earn location=pass detail=level_pass_free"], told.LinesOf("resource", "action", "location", "detail"));
         var amber = CurrencyManager.GetCurrencyAmount(ECurrencyType.Amber);
         Assert.True(amber > 0);
 

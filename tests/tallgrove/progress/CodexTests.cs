@@ -40,8 +40,10 @@ public sealed class CodexTests : GrowthFixture
         Beat(Snubby.CurGoalCount);
         var (gems, reward) = (Has(ECurrencyType.Gem), Snubby.Reward.Value);
         OpenBook();
+        var told = Analytics.Recorder.Hear();
         SceneObject.FindAll<CodexEntryView>().Find(static card => card.ItemId == SNUBBY)!.GetInChildren<Button>()!.Press();
         Press("BTN_ClaimReward");
+        Assert.Equal(["resource location=codex detail=card"], told.LinesOf("resource", "location", "detail"));
         Assert.Equal((gems + reward, 1), (Has(ECurrencyType.Gem), Snubby.CurStep));
 
         Again();

@@ -110,8 +110,10 @@ public sealed class DailyTests : GrowthFixture
         var gems = Has(ECurrencyType.Gem);
         var reached = StaticsMissionCenterProgress.GetTypeGroup(1, EMissionCenterProgressionType.Daily).Where(static reward => reward.ProgressionPoint <= 35).ToList();
         Assert.Equal(2, reached.Count);
+        var told = Analytics.Recorder.Hear();
         SceneObject.FindAll<MissionCenterReward>().Find(reward => reward.Def.ID == reached[0].ID)!.GetInChildren<Button>()!.Press();
         Assert.Equal(gems + reached.Sum(static reward => reward.Reward.Value), Has(ECurrencyType.Gem));
+        Assert.Equal([$"resource location=free detail=mission_center gem={reached.Sum(static reward => reward.Reward.Value)}"], told.LinesOf("resource", "location", "detail", "gem"));
 
         Again();
         Assert.Equal(gems + reached.Sum(static reward => reward.Reward.Value), Has(ECurrencyType.Gem));

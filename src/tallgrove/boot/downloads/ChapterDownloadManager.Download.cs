@@ -90,7 +90,6 @@ public sealed partial class ChapterDownloadManager
         List<RewardInfo> rewards = [.. StaticsAssetDownloadReward.GetGroup(group).Select(static def => new RewardInfo(ERewardType.Currency, (int)def.CurrencyType, def.Value))];
         if (rewards.Count == 0)
             return;
-        SendEarnAnalytics(EEarnLocationType.download, detail, rewards);
         RewardManager.Receive(rewards, EEarnLocationType.download, detail, showAllyPopup: true, $"download_{group}");
     }
 }

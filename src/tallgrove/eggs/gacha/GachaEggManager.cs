@@ -59,10 +59,10 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
         }
         var isFirst = !AllyManagementManager.IsCollected(request.AllyID);
         var reward = new RewardInfo(ERewardType.Ally, request.AllyID, request.ObtainedCount);
+        var told = receipt ?? RewardReceipt.ForSource($"{request.EarnLocationType}", request.EarnDetail, null, null);
+        SaveDataManager.SaveTogether(() => RewardManager.Apply(reward, request.EarnLocationType, request.EarnDetail, told, showAllyPopup: false));
         if (receipt is null)
-            RewardManager.Receive(reward, request.EarnLocationType, request.EarnDetail, showAllyPopup: false);
-        else
-            RewardManager.Apply(reward, request.EarnLocationType, request.EarnDetail, receipt, showAllyPopup: false);
+            told.SendEvent_RewardClaim();
         if (request.SendEarnCardAnalytics)
         {
             var earned = CreateEarnAnalyticsSender(request.EarnLocationType, request.EarnDetail);

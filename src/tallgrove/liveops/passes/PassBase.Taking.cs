@@ -46,8 +46,12 @@ public abstract partial class PassBase
         return RewardResultView.SortRewardList(RewardResultView.GetGroupedRewards(items.Select(static item => item.Reward)));
     }
 
-    private static void Pay(IEnumerable<ItemData> items, string detail, AnalyticsHelper.RewardReceipt receipt) =>
-        RewardManager.Apply(RewardResultView.GetGroupedRewards(items.Select(static item => item.Reward)), EEarnLocationType.pass, detail, receipt, showAllyPopup: false);
+    private static void Pay(IEnumerable<ItemData> items, string detail, AnalyticsHelper.RewardReceipt receipt)
+    {
+        var rewards = RewardResultView.GetGroupedRewards(items.Select(static item => item.Reward));
+        AnalyticsHelper.ResourcesMeaningful.SendEarnAnalytics(EEarnLocationType.pass, detail, rewards);
+        RewardManager.Apply(rewards, EEarnLocationType.pass, detail, receipt, showAllyPopup: false);
+    }
 
     private string ReportedName => PassType is EPassType.Battle or EPassType.Evolution or EPassType.Amber or EPassType.Awakening ? $"{PassType}" : "FieldEgg";
 

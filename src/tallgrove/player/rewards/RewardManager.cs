@@ -28,8 +28,10 @@ public static partial class RewardManager
     }
 
     /// <summary>All of it is kept, or nothing, whenever the game is killed; with it what the caller has reserved to be saved.</summary>
-    public static void Receive(IEnumerable<RewardInfo>? rewards, EEarnLocationType earnLocation, string? earnDetail, bool showAllyPopup, string? rewardKey = null)
+    /// <param name="toldDetail">How the makers' log names it, if not as <paramref name="earnDetail"/>.</param>
+    public static void Receive(IReadOnlyList<RewardInfo> rewards, EEarnLocationType earnLocation, string? earnDetail, bool showAllyPopup, string? rewardKey = null, string? toldDetail = null)
     {
+        ResourcesMeaningful.SendEarnAnalytics(earnLocation, toldDetail ?? earnDetail, rewards); // first: a new level makes some amounts larger
         var receipt = RewardReceipt.ForSource(earnLocation.ToString(), earnDetail, null, rewardKey);
         SaveDataManager.SaveTogether(() => Apply(rewards, earnLocation, earnDetail, receipt, showAllyPopup));
         receipt.SendEvent_RewardClaim();

@@ -6,7 +6,7 @@ namespace Tallgrove.Progress;
 public sealed class CodexManager : ManagerBase<CodexManager>
 {
     private const EEarnLocationType EARN_LOCATION = EEarnLocationType.codex;
-    private const string BUTTON_PATH = "Codex/Prefabs/CodexButtonView", DETAIL_CLAIM_ALL = "claim_all", DETAIL_BOX = "box";
+    private const string BUTTON_PATH = "Codex/Prefabs/CodexButtonView", DETAIL_CLAIM_ALL = "claim_all", DETAIL_BOX = "box", DETAIL_CARD = "card";
 
     private static readonly Vector3 s_cinematicStartScale = new(3);
 
@@ -190,6 +190,6 @@ public sealed class CodexManager : ManagerBase<CodexManager>
     private void Pay(List<RewardInfo> rewards, string detail)
     {
         _saveData.ReserveSave();
-        RewardManager.Receive(rewards, EARN_LOCATION, detail, showAllyPopup: true);
+        RewardManager.Receive(rewards, EARN_LOCATION, detail, showAllyPopup: true, toldDetail: detail == DETAIL_BOX ? DETAIL_BOX : DETAIL_CARD);
     }
 }

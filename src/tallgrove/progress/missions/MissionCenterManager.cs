@@ -243,7 +243,9 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
                 RewardManager.Apply(claimed[i].Reward, EEarnLocationType.free, ANALYTICS_EARN_DETAIL, receipts[i], showAllyPopup: true);
         }));
         receipts.ForEach(static receipt => receipt.SendEvent_RewardClaim());
-        RewardHelper.ReserveShowResultView([.. claimed.Select(static def => def.Reward)], RESULT_PRIORITY, null);
+        var rewards = claimed.ConvertAll(static def => def.Reward);
+        AnalyticsHelper.ResourcesMeaningful.SendEarnAnalytics(EEarnLocationType.free, ANALYTICS_EARN_DETAIL, rewards);
+        RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
     }
 
     /// <param name="place">Among those that are taken together.</param>

@@ -7,6 +7,7 @@ public static partial class AccountManager
 {
     private static void TryAutoLogin(Action<bool> callback)
     {
+        SendFunnel(EFunnelAction.TryAutoLogin, "proc_01", "proc_02", "proc_03"); // called, ready, and there is an account
         var adapter = _adapter = LoggedInAccountType switch { EAccountType.Apple => new AppleAdapter(), EAccountType.Google => new GoogleAdapter(), _ => null };
         if (adapter is null)
         {
@@ -14,11 +15,11 @@ public static partial class AccountManager
             callback(false);
             return;
         }
-        SendFunnel(EFunnelAction.TryAutoLogin, "proc_06");
+        SendFunnel(EFunnelAction.TryAutoLogin, "proc_04", "proc_05", "proc_06"); // its kind is known, and asked
         Ask<bool>(done => adapter.InitWithAutoLogin(LoggedInUserId, done), false, isSignedIn =>
         {
             if (isSignedIn)
-                GetAdvertisingId(() => Welcome(adapter, callback));
+                Welcome(adapter, callback);
             else if (IsOffline || GetView<MigrateAppleIdView>() is not { } view)
                 callback(false);
             else
@@ -28,7 +29,7 @@ public static partial class AccountManager
                 {
                     Phone.IsAskingPlayer = false;
                     if (isBack)
-                        GetAdvertisingId(() => Welcome(adapter, callback));
+                        Welcome(adapter, callback);
                     else
                         callback(false);
                 }));
@@ -53,8 +54,14 @@ public static partial class AccountManager
             done(false);
     });
 
-    /// <summary>Without the cloud the game goes on all the same: each upload looks first whether somebody else has been there.</summary>
     private static void Welcome(BaseAdapter adapter, Action<bool> callback)
+    {
+        SendFunnel(EFunnelAction.TryAutoLogin, "proc_07");
+        GetAdvertisingId(() => Continue(adapter, callback));
+    }
+
+    /// <summary>Without the cloud the game goes on all the same: each upload looks first whether somebody else has been there.</summary>
+    private static void Continue(BaseAdapter adapter, Action<bool> callback)
     {
         SendFunnel(EFunnelAction.TryAutoLogin, "proc_08");
         _lastSeen = LoadLastSeen(LoggedInAccountType);
@@ -63,6 +70,7 @@ public static partial class AccountManager
         {
             if (!IsOvertaken)
             {
+                SendFunnel(EFunnelAction.TryAutoLogin, "proc_09");
                 IsLoggedIn = true;
                 _uploadFlag |= _userData.HasChanges;
                 StartUpdates();

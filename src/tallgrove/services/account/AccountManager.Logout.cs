@@ -11,13 +11,16 @@ public static partial class AccountManager
     {
         SendFunnel(EFunnelAction.TryLogout, "proc_01");
         if (!IsLoggedIn)
+        {
             callback(true);
-        else
-            ShowLogoutView(isOut =>
-            {
-                SendFunnel(EFunnelAction.TryLogout, "proc_04_" + (isOut ? "success" : "fail"));
-                callback(isOut);
-            });
+            return;
+        }
+        SendFunnel(EFunnelAction.TryLogout, "proc_02", "proc_03");
+        ShowLogoutView(isOut =>
+        {
+            SendFunnel(EFunnelAction.TryLogout, "proc_04_" + (isOut ? "success" : "fail"));
+            callback(isOut);
+        });
     }
 
     private static void ShowLogoutView(Action<bool> callback)

@@ -125,7 +125,11 @@ public static partial class AccountManager
     private static void ShowTermsOfService() => LegalDocumentHelper.OpenTermsOfService(App.Language);
     private static void ShowPrivacyPolicy() => LegalDocumentHelper.OpenPrivacyPolicy(App.Language);
 
-    private static void SendFunnel(EFunnelAction action, string step) => AnalyticsManager.Instance.FunnelEvent.Send("AccountCore", $"{action}", step);
+    private static void SendFunnel(EFunnelAction action, params ReadOnlySpan<string> steps)
+    {
+        foreach (var step in steps)
+            AnalyticsManager.Instance.FunnelEvent.Send("AccountCore", $"{action}", step);
+    }
 
     // ---- what all flows need
 

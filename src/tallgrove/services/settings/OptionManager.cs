@@ -138,7 +138,7 @@ public sealed class OptionManager : ManagerBase<OptionManager>
     {
         var context = new OptionPopup.PopupContext
         {
-            LanguageChangedDuringPopup = ChangeLanguage, OnSignIn = () => AccountManager.OpenAccountPage(HideOptionPopup, () => Guard.TellAll(_onRebootGame)),
+            LanguageChangedDuringPopup = ChangeLanguage, OnSignIn = () => AccountManager.OpenAccountPage(HideOptionPopup, Reboot),
             OnCoupon = CouponManager.ShowPopup, OnSupportCenter = SupportCenterManager.ShowPopup,
             OnFollow = OnFollow, OnRestore = HandleRestore,
         };
@@ -155,8 +155,11 @@ public sealed class OptionManager : ManagerBase<OptionManager>
         UserManager.ConvertResource(saveIfChanged: false);
         if (ProgramLoader.IsLoaded)
             SaveDataManager.FlushAllDatas();
-        Guard.TellAll(_onRebootGame);
+        Reboot();
     }
+
+    /// <summary>Once: another account may come together with another language.</summary>
+    private void Reboot() => Guard.TellOnce(ref _onRebootGame);
 
     /// <summary>Paid once for each page, and only when it has opened.</summary>
     private static void OnFollow(ESNSType page)

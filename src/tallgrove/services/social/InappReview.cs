@@ -55,7 +55,7 @@ public static class InappReview
     /// <summary>The store decides whether it really asks.</summary>
     public static void Show()
     {
-        Phone.Reports.Write(EVENT_PROMPT);
+        AnalyticsManager.Instance.VerboseEvent.Send(EVENT_PROMPT, null, null, null);
         Phone.Reviews.Ask();
     }
 }

@@ -161,6 +161,7 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
             receipt.AddReward(ERewardType.Currency, (int)change.Type, change.Delta * multiplier);
         }
         receipt.SendEvent_RewardClaim();
+        AnalyticsHelper.ResourcesMeaningful.SendEarnAnalytics(location, detail, changes.Select(change => new RewardInfo(ERewardType.Currency, (int)change.Type, change.Delta * multiplier)));
         video?.RecordRewards(receipt);
     }
 }
