@@ -117,7 +117,7 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
         var currency = _reward.RewardCurrencyType;
         var limit = StaticsIngameRVLimit.GetCurrencyWatchLimit(currency);
         button.Object.SetActive(true);
-        button.SetViewData(currency, _reward.RewardCurrenctAmount, limit < 1 ? "" : $"{limit - _saveData!.GetWatchCount(currency)}/{limit}", GetRewardedPlacement(currency));
+        button.SetViewData(currency, _reward.RewardCurrenctAmount, limit < 1 ? "" : $"{LocaleKey.RV_DAILY.Locale()} {limit - _saveData!.GetWatchCount(currency)}/{limit}", GetRewardedPlacement(currency));
         button.SetActive(true);
         AnalyticsHelper.Ad.ReachedDisplayPlacement(GetRewardedPlacement(currency), _isAdSupplyEvent ? Describe(_reward) : null);
     }

@@ -83,7 +83,7 @@ public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButton
         if (!_progressView.Exists(out var gauge))
             return;
         gauge.Progress = progress;
-        var isInHurry = progress > 1 - _redLimit;
+        var isInHurry = progress > _redLimit;
         gauge.BarColor = isInHurry ? _redGaugeColor : _normalGaugeColor;
         AMT_Icon.Speed = AMT_EventIcon.Speed = isInHurry ? HURRY : 1;
         if (secondsLeft == _shownSeconds)
