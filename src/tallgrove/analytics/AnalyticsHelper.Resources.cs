@@ -80,7 +80,7 @@ public static partial class AnalyticsHelper
 
             public void AddSpendInfo(ECurrencyType currency, int amount)
             {
-                if (currency != ECurrencyType.Unknown)
+                if (currency != ECurrencyType.Unknown && amount > 0)
                     _amounts[currency] = _amounts.GetValueOrDefault(currency) + amount;
             }
 
@@ -93,6 +93,15 @@ public static partial class AnalyticsHelper
         }
 
         public static SpendAnalyticsSender CreateSpendAnalyticsSender(ESpendLocationType location, string? detail) => new(location, detail);
+
+        /// <summary>For what is paid at once.</summary>
+        public static void SendSpendAnalytics(ESpendLocationType location, string? detail, IEnumerable<CostInfo> costs)
+        {
+            var spent = CreateSpendAnalyticsSender(location, detail);
+            foreach (var cost in costs)
+                spent.AddSpendInfo(cost.Type, cost.Amount);
+            spent.Finish();
+        }
 
         public static void SendSpendAnalytics(ESpendLocationType location, string? detail, IReadOnlyDictionary<ECurrencyType, long> amounts) =>
             Send("resource", "spend", $"{location}", detail, CURRENCY_KEY_LIST, amounts);

@@ -64,6 +64,11 @@ public sealed class FarmTests : PlayerFixture
         Assert.Equal(50, ECurrencyType.Meat.GetCurrency());
         CurrencyManager.GetSilently(ECurrencyType.Amber, 5);
         Assert.True(farm.TryLevelUp(out _));
+        AnalyticsConfig.AddDefaultEnabledKey(EAnalyticsType.meaningful, "resource");
+        var told = Analytics.Recorder.Hear();
+        farm.SendSpendAnalytics();
+        farm.SendSpendAnalytics();
+        Assert.Equal(["resource action=spend location=farm detail=meat_farm meat=60 amber=5"], told.LinesOf("resource", "action", "location", "detail", "meat", "amber"));
         Assert.Equal((2, 300, 2f, 0, 0), (farm.Level, farm.MaxValue, farm.IncreaseValuePerSec, ECurrencyType.Meat.GetCurrency(), ECurrencyType.Amber.GetCurrency()));
         Assert.False(farm.TryLevelUp(out _));
     }

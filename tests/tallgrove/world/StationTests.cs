@@ -79,7 +79,10 @@ public sealed class StationTests : PlayerFixture
         Assert.Equal(new CostInfo(ECurrencyType.Gem, 6), cost);
         Assert.False(GeneratorQuestManager.TrySkipRefine(First));
         CurrencyManager.GetSilently(ECurrencyType.Gem, 6);
+        AnalyticsConfig.AddDefaultEnabledKey(EAnalyticsType.meaningful, "resource");
+        var told = Analytics.Recorder.Hear();
         Assert.True(GeneratorQuestManager.TrySkipRefine(First));
+        Assert.Equal(["resource action=spend location=generator"], told.LinesOf("resource", "action", "location"));
 
         Assert.False(GeneratorQuestManager.GetBuildingInfo(110)!.IsActivated);
         Assert.True(GeneratorQuestManager.TryClaimRefineReward(First));

@@ -63,9 +63,7 @@ public sealed partial class AllyManagementManager
             return false;
         }
         ((AllySlotInst)slot).Unlock();
-        var spent = CreateSpendAnalyticsSender(ESpendLocationType.ally_slot, $"ally_slot_{slot.Order}");
-        spent.AddSpendInfo(slot.UnlockPriceType, slot.UnlockPrice);
-        spent.Finish();
+        SendSpendAnalytics(ESpendLocationType.ally_slot, $"ally_slot_{slot.Order}", [new CostInfo(slot.UnlockPriceType, slot.UnlockPrice)]);
         AudioHelper.PlaySFX("LP_Unlock_Cell");
         Guard.TellAll(EvtSlotUnlocked, _slots.IndexOf(slot));
         RefreshAutoSetNotice();

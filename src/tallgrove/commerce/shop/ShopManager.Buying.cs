@@ -116,9 +116,7 @@ public sealed partial class ShopManager
         delivery.Pay = () => CurrencyManager.Use(currency, price, new UseSource(ESpendLocationType.store, delivery.Detail, record.OpId), isSaveImmediately: true);
         Deliver(delivery);
         var egg = GetEggDetail(delivery.Product);
-        var spent = CreateSpendAnalyticsSender(egg is null ? ESpendLocationType.store : ESpendLocationType.egg, egg ?? delivery.Product.ProductName);
-        spent.AddSpendInfo(currency, price);
-        spent.Finish();
+        SendSpendAnalytics(egg is null ? ESpendLocationType.store : ESpendLocationType.egg, egg ?? delivery.Product.ProductName, [new CostInfo(currency, price)]);
         return true;
     }
 

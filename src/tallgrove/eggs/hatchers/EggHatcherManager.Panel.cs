@@ -116,11 +116,13 @@ public sealed partial class EggHatcherManager
             IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale(), TOAST_SECONDS);
             return;
         }
+        var cost = new CostInfo(ECurrencyType.Gem, skip.Cost);
         SaveDataManager.SaveTogether(() =>
         {
-            CurrencyManager.Use(ECurrencyType.Gem, skip.Cost, new UseSource(ESpendLocationType.field_egg, hatcher.EggType.ToString()), isSaveImmediately: true);
+            CurrencyManager.Use(cost.Type, cost.Amount, new UseSource(ESpendLocationType.field_egg, hatcher.EggType.ToString()), isSaveImmediately: true);
             Apply(skip.IsOpenNow, skip.SkipSecsOnAds, hatcher, inst);
         });
+        AnalyticsHelper.ResourcesMeaningful.SendSpendAnalytics(ESpendLocationType.field_egg, $"{hatcher.EggType}", [cost]);
     }
 
     private void PayWithVideo(EggHatchingSkipInst skip, EggHatcher hatcher, EggHatcherDataInst inst)

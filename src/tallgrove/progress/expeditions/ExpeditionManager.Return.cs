@@ -141,9 +141,7 @@ public sealed partial class ExpeditionManager
         if (!isBack)
             return false;
         MarkAnalyticsInstantComplete(slot);
-        var spent = CreateSpendAnalyticsSender(ESpendLocationType.dispatch, ANALYTICS_SPEND_DETAIL);
-        spent.AddSpendInfo(ECurrencyType.Gem, price);
-        spent.Finish();
+        SendSpendAnalytics(ESpendLocationType.dispatch, ANALYTICS_SPEND_DETAIL, [new CostInfo(ECurrencyType.Gem, price)]);
         AfterReturn(slot);
         return true;
     }

@@ -32,6 +32,7 @@ public sealed class FarmInstance : IFarmViewData
 
     private static readonly CostInfo s_noCost = new(ECurrencyType.Meat, -1);
 
+    private readonly AnalyticsHelper.ResourcesMeaningful.SpendAnalyticsSender _spent;
     private readonly FarmSaveSegment _segment;
     private readonly FarmDef _def;
     private FarmLevelDef? _levelDef, _nextLevelDef;
@@ -65,6 +66,7 @@ public sealed class FarmInstance : IFarmViewData
     public FarmInstance(FarmSaveSegment segment, FarmDef def)
     {
         (_segment, _def) = (segment, def);
+        _spent = AnalyticsHelper.ResourcesMeaningful.CreateSpendAnalyticsSender(ESpendLocationType.farm, ReportedName);
         LookUp();
         Tick();
     }
@@ -109,7 +111,7 @@ public sealed class FarmInstance : IFarmViewData
         _segment.ClaimCount++;
         CurrencyHUD.EnableUseAbsorbFx(true);
         CurrencyHUD.SetDefaultSpreadPoint();
-        RewardManager.Receive(ERewardType.Currency, (int)CurrencyType, amount, EEarnLocationType.farm, $"{CurrencyType}", showAllyPopup: true);
+        RewardManager.Receive(ERewardType.Currency, (int)CurrencyType, amount, EEarnLocationType.farm, ReportedName, showAllyPopup: true);
         EventCollector.AddEventCount(EGlobalEventType.Earn_Farm, amount, (int)CurrencyType);
         TellUpdate();
         Guard.TellAll(OnTryTriggerIntervalAd, MaxValue * INTERVAL_AD_TRIGGER_MIN_VALUE_RATIO <= amount);
@@ -144,7 +146,24 @@ public sealed class FarmInstance : IFarmViewData
         return true;
     }
 
-    public void Release() => (OnUpdate, OnTryTriggerIntervalAd) = (null, null);
+    /// <summary>What the player has spent on it since the last time.</summary>
+    public void SendSpendAnalytics() => _spent.Finish();
+
+    public void Release()
+    {
+        SendSpendAnalytics();
+        (OnUpdate, OnTryTriggerIntervalAd) = (null, null);
+    }
+
+    private string ReportedName => CurrencyType switch
+    {
+        ECurrencyType.Meat => "meat_farm",
+        ECurrencyType.Amber => "amber_farm",
+        ECurrencyType.PurpleAmber => "purple_amber_farm",
+        ECurrencyType.EvolutionStone => "evolution_farm",
+        ECurrencyType.MutantMeat => "mutant_farm",
+        _ => "",
+    };
 
     private FarmUpgradeDef? Now(EFarmUpgradeType type) => _upgradeDef.GetValueOrDefault(type).Now;
     private FarmUpgradeDef? Next(EFarmUpgradeType type) => _upgradeDef.GetValueOrDefault(type).Next;
@@ -170,6 +189,10 @@ public sealed class FarmInstance : IFarmViewData
             return null;
         var opId = AnalyticsHelper.Ids.New();
         var result = CurrencyManager.Use(costs, new UseSource(ESpendLocationType.farm, $"{ID}", opId) { SpendType = ECurrencySpendType.Farm }, isSaveImmediately: false);
-        return result.Success ? (opId, result) : null;
+        if (!result.Success)
+            return null;
+        foreach (var cost in costs)
+            _spent.AddSpendInfo(cost.Type, cost.Amount);
+        return (opId, result);
     }
 }

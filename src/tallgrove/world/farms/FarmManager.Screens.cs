@@ -42,7 +42,7 @@ public sealed partial class FarmManager
         if (_farmPopup is not { IsShowing: false } popup)
             return;
         popup.Data.FarmInstance = farm;
-        popup.Show(onHide: ShowAdvert);
+        popup.Show(onHide: AfterVisit);
     }
 
     private void ChangeTab(ECurrencyType currency, Action onDone)
@@ -77,8 +77,10 @@ public sealed partial class FarmManager
             popup.Hide();
     }
 
-    private void ShowAdvert()
+    private void AfterVisit()
     {
+        foreach (var farm in _farmInstDict.Values)
+            farm.SendSpendAnalytics();
         if (_isTryTriggerIntervalAd)
             IntervalAdManager.TryTriggerAd(EInterstitialPlacement.FarmInterval, null);
         _isTryTriggerIntervalAd = false;

@@ -51,10 +51,17 @@ public sealed partial class GeneratorQuestManager
     /// <summary>The price is written with what it buys.</summary>
     private bool TryPay(IReadOnlyList<CostInfo> costs, GeneratorBuildingInfo building, EShopPurchaseLocation location)
     {
-        if (CurrencyManager.CanAffordCost(costs, out var missing))
-            return costs.All(static cost => cost.Amount < 1) || CurrencyManager.Use(costs, new UseSource(ESpendLocationType.generator, DetailOf(building)), isSaveImmediately: false).Success;
-        ShopManager.TellMissing(FIRST_BUTTON_ID + (int)location, location, missing ?? [], RefreshPopupView);
-        return false;
+        if (!CurrencyManager.CanAffordCost(costs, out var missing))
+        {
+            ShopManager.TellMissing(FIRST_BUTTON_ID + (int)location, location, missing ?? [], RefreshPopupView);
+            return false;
+        }
+        if (costs.All(static cost => cost.Amount < 1))
+            return true;
+        var isPaid = CurrencyManager.Use(costs, new UseSource(ESpendLocationType.generator, DetailOf(building)), isSaveImmediately: false).Success;
+        if (isPaid)
+            AnalyticsHelper.ResourcesMeaningful.SendSpendAnalytics(ESpendLocationType.generator, DetailOf(building), costs);
+        return isPaid;
     }
 
     private static string DetailOf(GeneratorBuildingInfo building) => $"gn{building.Order}";

@@ -20,16 +20,8 @@ public sealed class SanctuaryUpgradeController(Func<int, SanctuaryBuffInfo?> get
             return false;
         increaseBuffLevel(buildingID); // kept before the price: whoever is stopped in between has lost nothing
         CurrencyManager.SaveImmdiately();
-        SendSpendAnalytics(info, row);
+        SendSpendAnalytics(ESpendLocationType.sanctuary, $"sanctuary_{info.ID}", row.CostInfos);
         AnalyticsHelper.Facility.SendEvent_SanctuaryUpgrade(opId, buildingID, info.ID, previousLevel, info.Level, info.Level - previousLevel, paid.CostTypeCount);
         return true;
-    }
-
-    private static void SendSpendAnalytics(SanctuaryBuffInfo info, SanctuaryBuffUpgradeDef row)
-    {
-        var sender = CreateSpendAnalyticsSender(ESpendLocationType.sanctuary, $"sanctuary_{info.ID}");
-        foreach (var cost in row.CostInfos)
-            sender.AddSpendInfo(cost.Type, cost.Amount);
-        sender.Finish();
     }
 }

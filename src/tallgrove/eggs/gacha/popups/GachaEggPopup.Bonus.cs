@@ -70,6 +70,7 @@ public sealed partial class GachaEggPopup
             return;
         }
         ProcessBonusRewardGrant(EEarnLocationType.egg, operationID, null);
+        SendSpendAnalytics(ESpendLocationType.gachabonus, SPEND_DETAIL, [price]);
     }
 
     /// <summary>Whoever comes is filmed as well, and then the popup closes.</summary>
