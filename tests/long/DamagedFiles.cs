@@ -54,7 +54,6 @@ internal sealed class DamagedFiles
                 yield return $"round {round}, {what}: {fault}";
             Directory.Delete(game, recursive: true);
         }
-        Directory.Delete(_folder, recursive: true);
     }
 
     /// <summary>Every other time both files of a document.</summary>

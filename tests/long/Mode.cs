@@ -40,7 +40,20 @@ internal sealed record Mode(string Usage, string Does, Func<Words, IEnumerable<s
 
     public string Name => Usage.Split(' ')[0];
 
-    public static string NewFolder() => Directory.CreateTempSubdirectory("tallgrove-long-").FullName;
+    private static readonly List<string> s_folders = [];
+
+    public static string NewFolder()
+    {
+        s_folders.Add(Directory.CreateTempSubdirectory("tallgrove-long-").FullName);
+        return s_folders[^1];
+    }
+
+    /// <summary>After a run without a fault nobody looks at them.</summary>
+    public static void DeleteFolders()
+    {
+        foreach (var folder in s_folders.Where(Directory.Exists))
+            Directory.Delete(folder, recursive: true);
+    }
 
     private static IEnumerable<string> PlayUsual(Words words)
     {

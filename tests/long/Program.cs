@@ -21,4 +21,7 @@ foreach (var fault in mode.Play(new Words(mode == Mode.Usual ? args : args[1..])
     Console.WriteLine($"FAULT {fault}");
 }
 Console.WriteLine($"{string.Join(' ', args)}: {faults} times something was wrong ({watch.Elapsed.TotalSeconds:0} s)");
-return faults == 0 ? 0 : 1;
+if (faults > 0)
+    return 1;
+Mode.DeleteFolders();
+return 0;
