@@ -35,7 +35,7 @@ internal sealed class Habits : AutoPlayTask
             var corners = new List<Vector3>();
             return $"{(_isHurt ? "hurt, " : "")}wants to {(Goal.Exists(out var goal) ? $"{goal.Name} at {goal.Position:0}{(Navigation.FindPath(_player.Object.Position, goal.Position, corners) ? "" : ", where no way leads")}" : "do nothing")}"
                 + (_prey.Exists() ? $" ({_prey.EnemyType}, {_prey.RemainHPRatio:0 %} of {_prey.MaxHP} health, zone {_prey.ZoneID}, in reach {Context!.IsInAttackRange(_prey)})" : "")
-                + $"{(_player.IsPurchasing ? ", pays" : "")}{(_player.IsCarry ? ", carries an egg" : "")}{(Time.Now < _stepsAsideUntil ? ", steps aside" : "")},"
+                + $"{(_player.IsPurchasing ? ", pays" : "")}{(_player.IsCarry ? $", carries an egg to {(Context!.CarryDestination.Exists(out var house) ? $"{house.Name} at {house.Position:0}, {(Navigation.FindPath(_player.Object.Position, house.Position, corners) ? "" : "where no way leads")}" : "no house")}" : "")}{(Time.Now < _stepsAsideUntil ? ", steps aside" : "")},"
                 + $" knows {string.Join(", ", _known.GroupBy(static enemy => enemy.ZoneID).Select(static zone => $"{zone.Count()} in zone {zone.Key}"))}";
         }
     }

@@ -95,7 +95,7 @@ public static class SessionTimeTracker
         var now = Time.UtcNow;
         if ((now - s_lastTick).Duration().TotalMinutes > SessionTimeoutMinutes)
             StartSession(s_data);
-        if (s_data.CurrentDate != Today)
+        if (now.Date != s_lastTick.Date)
             (s_data.CurrentDate, s_data.TodayPlayTime) = (Today, TimeSpan.Zero);
         var played = TimeSpan.FromSeconds(Math.Floor(Time.Real - s_counted));
         s_counted += played.TotalSeconds;
