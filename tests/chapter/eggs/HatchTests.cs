@@ -146,6 +146,18 @@ public sealed class HatchTests : ChapterFixture
         static bool IsFree() => false;
     }
 
+    [Fact]
+    public void AnEggGoesToAnotherHouseWhenItsOwnHasBeenFilled()
+    {
+        BuildingManager.DEV_Active(2);
+        Stage.Play(1);
+        Walk(Nest.Object.Position, 1);
+        Assert.Equal(Hatcher.Object, Player.Home);
+        Hatcher.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
+        Assert.Equal(102, Player.Home?.Get<EggHatcher>()?.ID);
+        Assert.Equal(Player.Home, Player.CreateAutoHuntContext().CarryDestination);
+    }
+
     private static EggHatcherSaveData Document => SaveDataManager.GetData<EggHatcherSaveData>()!;
     private static EggHatcherDataInst Inst => EggHatcherManager.GetDataInsts().Single(static inst => inst.ID == 101);
 

@@ -9,7 +9,11 @@ public sealed partial class PlayableCharacter
     public bool IsCarry => _egg.Exists();
 
     /// <summary>The house with room for the egg; without one, where cheeks are emptied.</summary>
-    public SceneObject? Home => IsCarry && _eggHatcher.Exists(out var hatcher) ? hatcher.Object : EggHatcherManager.FindNearestHome(Object.Position);
+    public SceneObject? Home => IsCarry && EggHome.Exists(out var house) ? house : EggHatcherManager.FindNearestHome(Object.Position);
+
+    /// <summary>Somebody else may have been quicker: then another free house, or one that becomes free as soon as the player is there.</summary>
+    private SceneObject? EggHome =>
+        (_eggHatcher is { IsDestroyed: false, HasEgg: true } full ? FindEggHatcherHelper.FindAvailableHatcher().Alive() ?? EggHatcherManager.FindReadyHatcher().Alive() ?? full : _eggHatcher).Alive()?.Object;
 
     /// <summary>False when there is no free place for it, or the player has no hands free.</summary>
     public bool TryCarryEgg(Egg egg)

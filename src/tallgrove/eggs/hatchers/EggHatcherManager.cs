@@ -165,6 +165,9 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
 
     public static EggHatcher? FindAvailableHatcher() => Instance?._eggHatchers.Find(static hatcher => hatcher is { IsDestroyed: false, HasEgg: false, IsOccupied: false });
 
+    /// <summary>Its egg only waits for the player.</summary>
+    public static EggHatcher? FindReadyHatcher() => Instance?._eggHatchers.Find(static hatcher => hatcher is { IsDestroyed: false, IsReadyHatch: true });
+
     public static IEggHatcherBehaviourHandler? FindEmptyEggHatcherHandler(int chapterID) => Instance?._eggHatchers
         .Find(hatcher => hatcher is { IsDestroyed: false, HasEgg: false, IsOccupied: false } && hatcher.Chapter == chapterID) is { } free ? GetBehaviourHandler(free.ID) : null;
 
