@@ -32,13 +32,14 @@ internal sealed class Habits : AutoPlayTask
     {
         get
         {
-            var corners = new List<Vector3>();
-            return $"{(_isHurt ? "hurt, " : "")}wants to {(Goal.Exists(out var goal) ? $"{goal.Name} at {goal.Position:0}{(Navigation.FindPath(_player.Object.Position, goal.Position, corners) ? "" : ", where no way leads")}" : "do nothing")}"
+            return $"{(_isHurt ? "hurt, " : "")}wants to {(Goal.Exists(out var goal) ? Describe(goal) : "do nothing")}"
                 + (_prey.Exists() ? $" ({_prey.EnemyType}, {_prey.RemainHPRatio:0 %} of {_prey.MaxHP} health, zone {_prey.ZoneID}, in reach {Context!.IsInAttackRange(_prey)})" : "")
-                + $"{(_player.IsPurchasing ? ", pays" : "")}{(_player.IsCarry ? $", carries an egg to {(Context!.CarryDestination.Exists(out var house) ? $"{house.Name} at {house.Position:0}, {(Navigation.FindPath(_player.Object.Position, house.Position, corners) ? "" : "where no way leads")}" : "no house")}" : "")}{(Time.Now < _stepsAsideUntil ? ", steps aside" : "")},"
+                + $"{(_player.IsPurchasing ? ", pays" : "")}{(_player.IsCarry ? $", carries an egg to {(Context!.CarryDestination.Exists(out var house) ? Describe(house) : "no house")}" : "")}{(Time.Now < _stepsAsideUntil ? ", steps aside" : "")},"
                 + $" knows {string.Join(", ", _known.GroupBy(static enemy => enemy.ZoneID).Select(static zone => $"{zone.Count()} in zone {zone.Key}"))}";
         }
     }
+
+    private string Describe(SceneObject goal) => $"{goal.Name} at {goal.Position:0}{(Navigation.FindPath(_player.Object.Position, goal.Position, []) ? "" : ", where no way leads")}";
 
     /// <summary>He is asked many times a second, and looks around twice.</summary>
     private SceneObject? Goal

@@ -167,13 +167,7 @@ public sealed class AccountTests : AccountFixture
         Start("phone");
         LinkNewAccount();
         var restarts = 0;
-        OptionManager.ShowOptionPopup(() => restarts++);
-        Stage.Play(1);
-        var page = SceneObject.Find<OptionPopupView>()!;
-        page.OnClickLanguageOpen();
-        Stage.Frame();
-        SceneObject.FindAll<OptionLanguageButtonView>().Single(static row => row.TMP_ChangeLanguage.Text == "한국어").BTN_ChangeLanguage.Press();
-        page.OnClickSaveAccount();
+        OptionTests.ChooseKorean(Stage, () => restarts++).OnClickSaveAccount();
         Press<LogoutView>(static view => view.BTN_LogOut);
         Until(() => restarts > 0);
         Stage.Play(2);

@@ -17,16 +17,23 @@ public sealed class OptionTests() : GameFixture(Load)
         Assert.Empty(Stage.Errors);
     }
 
+    /// <returns>The page, which is still open.</returns>
+    internal static OptionPopupView ChooseKorean(Stage stage, Action onReboot)
+    {
+        OptionManager.ShowOptionPopup(onReboot);
+        stage.Play(1);
+        var page = SceneObject.Find<OptionPopupView>()!;
+        page.OnClickLanguageOpen();
+        stage.Frame();
+        SceneObject.FindAll<OptionLanguageButtonView>().Single(static row => row.TMP_ChangeLanguage.Text == "한국어").BTN_ChangeLanguage.Press();
+        return page;
+    }
+
     [Fact]
     public void AnotherLanguageIsTakenWhenThePageClosesAndTheGameBeginsAgainInIt()
     {
         var restarts = 0;
-        OptionManager.ShowOptionPopup(() => restarts++);
-        Stage.Play(1);
-        var page = SceneObject.Find<OptionPopupView>()!;
-        page.OnClickLanguageOpen();
-        Stage.Frame();
-        SceneObject.FindAll<OptionLanguageButtonView>().Single(row => row.TMP_ChangeLanguage.Text == "한국어").BTN_ChangeLanguage.Press();
+        var page = ChooseKorean(Stage, () => restarts++);
         Assert.Equal((SystemLanguage.English, 0), (GameLanguage.Current, restarts));
 
         page.OnClickClose();

@@ -12,8 +12,16 @@ public sealed partial class PlayableCharacter
     public SceneObject? Home => IsCarry && EggHome.Exists(out var house) ? house : EggHatcherManager.FindNearestHome(Object.Position);
 
     /// <summary>Somebody else may have been quicker: then another free house, or one that becomes free as soon as the player is there.</summary>
-    private SceneObject? EggHome =>
-        (_eggHatcher is { IsDestroyed: false, HasEgg: true } full ? FindEggHatcherHelper.FindAvailableHatcher().Alive() ?? EggHatcherManager.FindReadyHatcher().Alive() ?? full : _eggHatcher).Alive()?.Object;
+    private SceneObject? EggHome
+    {
+        get
+        {
+            var house = _eggHatcher.Alive();
+            if (house is { HasEgg: true })
+                house = FindEggHatcherHelper.FindAvailableHatcher().Alive() ?? EggHatcherManager.FindReadyHatcher().Alive() ?? house;
+            return house.Alive()?.Object;
+        }
+    }
 
     /// <summary>False when there is no free place for it, or the player has no hands free.</summary>
     public bool TryCarryEgg(Egg egg)
