@@ -12,6 +12,7 @@ var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
     ["lists"] = Lists.Run,
     ["popups"] = Popups.Run,
     ["records"] = Records.Run,
+    ["events"] = Events.Run,
     ["interface"] = Elements.Run,
     ["drawing"] = Drawing.Run,
     ["pages"] = Pages.Run,

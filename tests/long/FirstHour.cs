@@ -79,6 +79,9 @@ internal sealed class FirstHour
     /// <summary>One beyond the sea, where it begins. 0: where the game stands.</summary>
     public int Zone { get; init; }
 
+    /// <summary>Where each event goes, if anybody wants to read them. They are summed up anyway.</summary>
+    public string? Events { get; init; }
+
     /// <summary>A game that was killed begins and goes on. Null when all is well.</summary>
     public string? PlayOn(double seconds)
     {
@@ -101,6 +104,8 @@ internal sealed class FirstHour
     public IReadOnlyList<string> Play(int minutes)
     {
         _patience = minutes < 60 ? STUCK : LONGEST_WITHOUT_NEWS;
+        using var diary = new Diary(Events);
+        Phone.Reports = diary;
         if (Begin() is { } fault)
             return [fault];
         Log.Least = LogLevel.Info;
@@ -125,9 +130,10 @@ internal sealed class FirstHour
             if (_copies is not null && minute % MINUTES_BETWEEN_COPIES == 0)
                 Copy(Files.DataFolder, Path.Combine(_copies, $"{minute}"));
         }
+        diary.Tell();
         _faults.AddRange(_stage.Errors.Distinct());
         foreach (var late in _open.Where(moment => moment.Minute < minutes))
-            Console.WriteLine($"  not yet: {late.Name}, meant for minute {late.Minute}");
+            _faults.Add($"not yet: {late.Name}, meant for minute {late.Minute}; {Where}");
         Console.WriteLine($"  longest without news: {string.Join(", ", _waits.OrderByDescending(static wait => wait.Seconds).Take(5).Select(static wait => $"{wait.Seconds:0} s until minute {wait.Until:0}"))}");
         _stage.Dispose();
         return _faults;

@@ -21,8 +21,8 @@ internal sealed record Mode(string Usage, string Does, Func<Words, IEnumerable<s
     public static readonly Mode[] All =
     [
         Usual,
-        new("hour MINUTES [seed=2] [zone=13] [copies=FOLDER [from=40]] [folder=FOLDER]",
-            "a new player's first minutes, beside the plan. copies= keeps the saved games, from= begins with one of them, zone= begins there, as strong as planned", PlayHour),
+        new("hour MINUTES [seed=2] [zone=13] [copies=FOLDER [from=40]] [folder=FOLDER] [events=FILE]",
+            "a new player's first minutes, beside the plan, and where time and money went. events= writes down all that happens, copies= keeps the saved games, from= begins with one of them, zone= begins there, as strong as planned", PlayHour),
         new("days DAYS [folder=FOLDER [from=6]] [pays=1]",
             "three visits a day. folder= keeps the game, and beside it how each day began; from= goes on with such a day; pays= buys a monthly card and a pack first",
             static words => new Days(words["folder"] ?? NewFolder(), seed: 1) { IsPaying = words["pays"] is not null }.Play(words.Number(0, 14), words.Number("from", 1))),
@@ -69,6 +69,6 @@ internal sealed record Mode(string Usage, string Does, Func<Words, IEnumerable<s
         if (from > 0)
             FirstHour.Copy(Path.Combine(copies!, $"{from}"), folder ??= NewFolder());
         var stage = new Stage(folder, words.Number("seed", 1), Morning.OfNewGame.Begin.AddMinutes(from));
-        return new FirstHour(stage, zone > 0 ? Headstart.MINUTE : from, copies) { Zone = zone }.Play(words.Number(0, 60));
+        return new FirstHour(stage, zone > 0 ? Headstart.MINUTE : from, copies) { Zone = zone, Events = words["events"] }.Play(words.Number(0, 60));
     }
 }

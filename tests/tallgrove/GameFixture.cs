@@ -17,9 +17,11 @@ public abstract class GameFixture : IDisposable
 
     public void Dispose()
     {
+        var isCovered = SimpleLoading.IsVisiblePartsOfScreen || SimpleLoading.IsVisibleFullOfScreen;
         Stage.Dispose();
         Directory.Delete(_folder, recursive: true);
         GC.SuppressFinalize(this);
+        Assert.False(isCovered, "the player can press nothing: somebody has covered the screen and left it so");
     }
 
     /// <summary>Kills the game and starts it again; what was not saved is gone.</summary>

@@ -4,7 +4,7 @@ public partial class AnalyticsV3Config
 {
     public const string
         iaa = nameof(iaa), ad_impression = nameof(ad_impression), ad_interstitial = nameof(ad_interstitial), ad_rewarded = nameof(ad_rewarded),
-        ad_openad = nameof(ad_openad), iap = nameof(iap), iap_purchase = nameof(iap_purchase), verbose_purchase = nameof(verbose_purchase), offers = nameof(offers),
+        ad_openad = nameof(ad_openad), ad_preload_first = nameof(ad_preload_first), iap = nameof(iap), iap_purchase = nameof(iap_purchase), verbose_purchase = nameof(verbose_purchase), offers = nameof(offers),
         resource = nameof(resource), earn_cards = nameof(earn_cards), lvup_info = nameof(lvup_info), lvup_allylv = nameof(lvup_allylv), eggopen = nameof(eggopen),
         quest_start = nameof(quest_start), quest_clear = nameof(quest_clear), ally_tag = nameof(ally_tag), carnival = nameof(carnival), funnel = nameof(funnel),
         tutorial = nameof(tutorial), field_egg_event_start = nameof(field_egg_event_start), field_egg_event_mission_clear = nameof(field_egg_event_mission_clear),

@@ -263,5 +263,5 @@ public static class ContentsUnlockAnalyticsHelper
     }
 
     /// <summary>LostCity is "lost_city".</summary>
-    private static string ToName(EContentsUnlock key) => JsonNamingPolicy.SnakeCaseLower.ConvertName($"{key}");
+    private static string ToName(EContentsUnlock key) => JsonNamingPolicy.SnakeCaseLower.ConvertName($"{key}").Replace("shop7", "shop_7", StringComparison.Ordinal);
 }

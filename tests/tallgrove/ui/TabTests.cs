@@ -281,7 +281,7 @@ public sealed class TabTests : IDisposable
         for (var round = 0; round < 2; round++)
         {
             cave.Show();
-            _stage.PlayUntil(() => cave.IsOpen && Strip.Exists(), 2000);
+            Assert.True(_stage.PlayUntil(() => cave.IsOpen && Strip.Exists(), 2000));
             PopupManager.HideAllPopup();
             Assert.False(PopupManager.HasShowing || Strip.Exists());
         }

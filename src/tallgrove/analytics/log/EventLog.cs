@@ -15,6 +15,9 @@ public static class EventLog
     public static string ActiveEndpointName => s_uploader?.ActiveEndpointName ?? "primary";
     public static string SentOkThisSession => s_uploader?.HasSent == true ? "1" : "0";
 
+    /// <summary>As it was when somebody last looked.</summary>
+    internal static bool IsReachable => s_uploader?.WasReachable ?? true;
+
     public static void Initialize() => Initialize(Assets.Load<EventLogConfig>(PATH_CONFIG) ?? new EventLogConfig());
 
     internal static void Initialize(EventLogConfig config)

@@ -31,7 +31,7 @@ internal sealed class EventLogUploader : IDisposable
     private volatile bool _isOpen, _isOff, _isHurried;
     private volatile RemoteLogSettings? _remote;
     private Uri? _fallback;
-    private bool _usesFallback, _wasReachable = true;
+    private bool _usesFallback;
     private int _failures, _failuresOfFirst;
     private double _nextSend, _nextLook;
 
@@ -47,6 +47,7 @@ internal sealed class EventLogUploader : IDisposable
     public string LastHoldReason { get; private set; } = "none";
     public string ActiveEndpointName => _usesFallback ? "fallback" : "primary";
     public bool HasSent { get; private set; }
+    public bool WasReachable { get; private set; } = true;
 
     /// <summary>Of those who send anything. 1: all do.</summary>
     public float SamplingRate => _remote?.SamplingRate ?? 1;
@@ -128,9 +129,9 @@ internal sealed class EventLogUploader : IDisposable
         if (!_isOpen && _settings.RemoteSettings is null && Now < REMOTE_CONFIG_TIMEOUT)
             return Hold("rc_pending");
         var isReachable = _settings.IsReachable();
-        if (_isHurried || isReachable && !_wasReachable)
+        if (_isHurried || isReachable && !WasReachable)
             _nextSend = 0;
-        (_isHurried, _wasReachable) = (false, isReachable);
+        (_isHurried, WasReachable) = (false, isReachable);
         return isReachable ? Now >= _nextSend : Hold("offline");
     }
 
@@ -196,7 +197,7 @@ internal sealed class EventLogUploader : IDisposable
             s_log.Warning(nameof(SendAll), $"The first address failed {_failuresOfFirst} times in a row: the other one takes over for this run.");
             return true;
         }
-        if (code is >= 400 and < 500 and not TOO_MANY_REQUESTS)
+        if (code is >= 400 and < 500 and not (TOO_MANY_REQUESTS or (int)HttpStatusCode.Unauthorized or (int)HttpStatusCode.Forbidden))
         {
             s_log.Warning(nameof(SendAll), $"The server refuses {batch.Count} event(s) for good (HTTP {code}): they are dropped.");
             _queue.Remove(batch.Piece);

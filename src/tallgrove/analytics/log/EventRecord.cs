@@ -27,6 +27,8 @@ internal static class EventRecord
         "schema_version", "project_id", "app_version", "app_build", "os", "network_type", "install_time", "install_version", "campaign_id", "campaign_name", "privacy_info",
     ];
 
+    internal static string UserId => UMPHelper.HasConsent ? Device.Id : s_idOfRun;
+
     private static string s_idOfRun = Guid.NewGuid().ToString();
 
     static EventRecord() => Restart.Register(static () => s_idOfRun = Guid.NewGuid().ToString());
@@ -72,7 +74,7 @@ internal static class EventRecord
         var (campaign, campaignId) = ParseCampaign(DeviceInstallationInfo.UserAcquisitionCampaign);
         s_writer.WriteString(KEY_ID, Guid.NewGuid());
         s_writer.WriteString("event_name", eventName);
-        s_writer.WriteString("user_id", hasConsent ? Device.Id : s_idOfRun);
+        s_writer.WriteString("user_id", UserId);
         s_writer.WriteNull("cv_user_id");
         s_writer.WriteString("session_id", SessionTimeTracker.GetGaSessionId());
         s_writer.WriteNumber("session_time", (long)SessionTimeTracker.GetElapsedTimeSeconds());
@@ -88,7 +90,7 @@ internal static class EventRecord
         s_writer.WriteString("app_version", Application.Version);
         s_writer.WriteNumber("app_build", 0);
         s_writer.WriteString("os", s_system);
-        s_writer.WriteString("network_type", Web.IsReachable ? "unknown" : "offline");
+        s_writer.WriteString("network_type", EventLog.IsReachable ? "unknown" : "offline");
         s_writer.WriteNumber("install_time", new DateTimeOffset(DeviceInstallationInfo.InstallationDate.ToUniversalTime()).ToUnixTimeMilliseconds());
         WriteText("install_version", DeviceInstallationInfo.FirstInstallVersion);
         WriteText("campaign_id", campaignId);

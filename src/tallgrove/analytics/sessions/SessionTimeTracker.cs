@@ -94,7 +94,10 @@ public static class SessionTimeTracker
             return;
         var now = Time.UtcNow;
         if ((now - s_lastTick).Duration().TotalMinutes > SessionTimeoutMinutes)
+        {
             StartSession(s_data);
+            s_counted = Time.Real - 1; // the machine slept, and so did the player
+        }
         if (now.Date != s_lastTick.Date)
             (s_data.CurrentDate, s_data.TodayPlayTime) = (Today, TimeSpan.Zero);
         var played = TimeSpan.FromSeconds(Math.Floor(Time.Real - s_counted));

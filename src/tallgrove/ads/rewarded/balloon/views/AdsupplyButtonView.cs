@@ -46,6 +46,8 @@ public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButton
         if (isActive || AMT_Animator.GetFloat(HASH_STATE) != 0)
             AMT_Animator.SetInt(HASH_STATE, isActive ? 1 : 2);
         _button.Alive()?.Interactable = isActive;
+        if (!isActive)
+            _rvCostView.Alive()?.TrackAnalyticsPlacement(null);
     }
 
     /// <param name="countText">How many are left today. Empty: as many as one likes.</param>
