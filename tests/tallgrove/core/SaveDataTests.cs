@@ -177,6 +177,20 @@ public sealed class SaveDataTests : GameFixture
         Assert.Equal("level 40", Loaded().Line);
     }
 
+    /// <summary>Earlier versions have sent their files' text with its check value.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnotherDeviceCanReadWhatAStartHasSent(bool isEarlierVersion)
+    {
+        Write("level 40");
+        object sent = "";
+        (CloudValues.IsOpen, CloudValues.Keeper) = (true, (_, value) => sent = value);
+        SaveDataManager.TryRegistData(Loaded());
+        CloudValues.Fetch("diary", isEarlierVersion ? Text(isSecond: false) : sent);
+        Assert.Equal("level 40", Loaded().Line);
+    }
+
     [Fact]
     public void AWishToSaveIsMetOnceAndAtTheEarliestTimeAsked()
     {

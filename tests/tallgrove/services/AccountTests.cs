@@ -37,8 +37,10 @@ public sealed class AccountTests : AccountFixture
         WaitForUpload();
     }
 
-    [Fact]
-    public void AnotherDeviceGoesOnWhereTheFirstOneStopped()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // as phones end games: it has only sent what it had loaded
+    public void AnotherDeviceGoesOnWhereTheFirstOneStopped(bool isKilled)
     {
         Start("phone");
         Gems = 100;
@@ -47,6 +49,12 @@ public sealed class AccountTests : AccountFixture
         Assert.Equal(100 + Present, Gems);
         var game = Game();
         Quit();
+        if (isKilled)
+        {
+            Start("phone");
+            WaitForUpload();
+            Kill();
+        }
 
         Start("tablet");
         Gems = 7;

@@ -90,12 +90,13 @@ public abstract class SaveDataBase
 
     protected void FetchDataFromAccount(string json)
     {
-        if (SaveDataJsonReader.Parse(json, out var fault) is null)
+        if (SaveDataJsonReader.Parse(json, out var fault) is not { } root)
         {
             Log.Error($"[{GetType().Name} - FetchDataFromAccount] {fault}");
             return;
         }
-        WriteBoth(json.TrimEnd());
+        SaveSeal.Remove(root); // earlier versions have sent theirs along
+        WriteBoth(SaveDataJsonWriter.ToSaveJson(root));
     }
 
     /// <summary>For a document that takes only a part of what another device has sent, and keeps the rest.</summary>
@@ -252,6 +253,7 @@ public abstract class SaveDataBase
         var root = SaveSeal.IsWhole(text) ? SaveDataJsonReader.Parse(text, out fault) : null;
         if (root is null)
             Log.Error($"[{GetType().Name} - Load.TryLoadJson] {path} is damaged and kept beside: {fault ?? "its check value is wrong"}");
+        SaveSeal.Remove(root);
         return new Found(isSecond, root, IsDamaged: root is null, IsHeld: false);
     }
 

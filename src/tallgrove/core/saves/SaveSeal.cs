@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Text.Json.Nodes;
 
 namespace Tallgrove.Core;
 
@@ -9,10 +10,13 @@ namespace Tallgrove.Core;
 /// </summary>
 internal static class SaveSeal
 {
-    private const string Start = ", \"ck\":\"", End = "\"}";
+    private const string Key = "ck", Start = $", \"{Key}\":\"", End = "\"}";
     private const int Digits = 8;
 
     public static string Put(string json) => $"{json.AsSpan(0, json.Length - 1)}{Start}{Check(json.AsSpan(0, json.Length - 1)):x8}{End}";
+
+    /// <summary>It belongs to one file: a document with two of them cannot be read.</summary>
+    public static void Remove(JsonObject? root) => root?.Remove(Key);
 
     public static bool IsWhole(string json)
     {
