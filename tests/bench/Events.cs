@@ -32,5 +32,9 @@ internal static class Events
 
     private static void Tell() => AnalyticsHelper.Growth.SendEvent_AbUpgrade("op", 1, 1, 3, 4, 1, 1);
 
-    private static void Record() => EventRecord.Write("resource", default, UserProperties.Collect(), 1);
+    private static void Record()
+    {
+        UserProperties.Forget();
+        EventRecord.Write("resource", default, UserProperties.Current, 1);
+    }
 }

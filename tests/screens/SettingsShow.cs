@@ -38,7 +38,6 @@ internal static class SettingsShow
         AchievementService.Initialize();
         var build = Assets.Load<BuildSettings>("Corvane/BuildSetting")!;
         (build.SupportAddress, build.RefundPage) = ("help@example.org", "https://example.org/refund");
-        DataBase.Get<RemoteConfig>("SNS_A_ON")!.value = "1";
         foreach (var page in Enum.GetNames<ESNSType>())
             build.SocialPages[page] = "https://example.org/" + page;
         foreach (var language in (SystemLanguage[])[SystemLanguage.English, SystemLanguage.Korean])

@@ -111,7 +111,7 @@ public static partial class AnalyticsHelper
         public static void SendEvent_DispatchStart(string dispatchId, int regionId, int slotNo, float teamPower, float recommendedPower, int seconds, IReadOnlyList<(int AllyId, int? Level)> team)
         {
             var going = team.Where(static ally => ally.AllyId > 0).ToList();
-            var report = Verbose("DispatchStart").Add("DispatchId", dispatchId).Add("RegionId", regionId).Add("DispatchSlotNo", slotNo).Add("TeamPower", teamPower).Add("RecPower", recommendedPower)
+            var report = Verbose("DispatchStart").Add("DispatchId", Ids.Tell(dispatchId)).Add("RegionId", regionId).Add("DispatchSlotNo", slotNo).Add("TeamPower", teamPower).Add("RecPower", recommendedPower)
                 .Add("DispatchSec", seconds).Add("TeamCnt", going.Count);
             for (var i = 0; i < MOST_IN_TEAM; i++)
                 report.Add($"Team{i + 1}AllyId", going.ElementAtOrDefault(i).AllyId).Add($"Team{i + 1}AllyLv", going.ElementAtOrDefault(i).Level);
@@ -121,7 +121,7 @@ public static partial class AnalyticsHelper
         /// <param name="returnSeconds">How long they were away; none when nobody knows.</param>
         public static void SendEvent_DispatchClaim(string opId, string dispatchId, int regionId, int slotNo, float teamPower, float recommendedPower, int seconds, string returnMethod,
             int rvSkipSeconds, string claimId, int rowIndex, int rowCount, ERewardType rewardType, int rewardId, long rewardAmount, int costTypeCount, long? returnSeconds) =>
-            Verbose("DispatchClaim").Add("OpId", opId).Add("DispatchId", dispatchId).Add("RegionId", regionId).Add("DispatchSlotNo", slotNo).Add("TeamPower", teamPower)
+            Verbose("DispatchClaim").Add("OpId", opId).Add("DispatchId", Ids.Tell(dispatchId)).Add("RegionId", regionId).Add("DispatchSlotNo", slotNo).Add("TeamPower", teamPower)
                 .Add("RecPower", recommendedPower).Add("DispatchSec", seconds).Add("ReturnMethod", returnMethod).Add("RvSkipSec", rvSkipSeconds).Add("ClaimId", claimId)
                 .AddRow(rowIndex, rowCount, rewardType, rewardId, rewardAmount).Add("CostTypeCnt", costTypeCount).Add("DispatchTime", returnSeconds).Send();
 

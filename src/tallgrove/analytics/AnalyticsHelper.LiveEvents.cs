@@ -37,7 +37,7 @@ public static partial class AnalyticsHelper
         private static bool IsLateCheck(DateTime endUtc) => SessionTimeTracker.GetSessionId().Length > 0 && endUtc < SessionTimeTracker.GetSessionStartTimeDateTime();
 
         private static Event Begin(string name, LiveEventRun run) =>
-            Verbose(name).Add("EvtType", run.Type).Add("EvtId", run.EventId).Add("EvtRunId", run.RunId).Add("EvtTryCnt", run.TryCount);
+            Verbose(name).Add("EvtType", run.Type).Add("EvtId", run.EventId).Add("EvtRunId", Ids.Tell(run.RunId)).Add("EvtTryCnt", run.TryCount);
     }
 
     public static class LiveEventMeaningful

@@ -1,3 +1,4 @@
+using Tallgrove.Tests.Analytics;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.World;
@@ -10,14 +11,7 @@ public sealed class BalloonTests : ChapterFixture
     {
         var video = new LongVideo();
         Phone.Adverts = video;
-        CharacterBase.DisableDamage();
-        UserManager.DEV_SetLevel(5);
-        Settle();
-        Assert.True(Stage.PlayUntil(() =>
-        {
-            Taps.GoOn();
-            return IngameRVManager.Reward!.IsActive;
-        }, 600));
+        WaitForBalloon();
         var (currency, amount) = (IngameRVManager.Reward!.RewardCurrencyType, IngameRVManager.Reward.RewardCurrenctAmount);
         var before = CurrencyManager.GetCurrencyAmount(currency);
         SceneObject.Find<AdsupplyButtonView>()!.Button!.Press();
@@ -31,5 +25,41 @@ public sealed class BalloonTests : ChapterFixture
         Assert.Equal(before + amount, CurrencyManager.GetCurrencyAmount(currency));
         Again();
         Assert.Equal((true, 1), (CurrencyManager.GetCurrencyAmount(currency) >= before + amount, SaveDataManager.GetData<IngameRVSaveData>()!.GetWatchCount(currency)));
+    }
+
+    /// <summary>Its badge comes back with the main screen, whether there is a balloon or not.</summary>
+    [Fact]
+    public void ABalloonThatHasFlownAwayIsNoOffer()
+    {
+        Phone.Adverts = new LongVideo();
+        WaitForBalloon();
+        Assert.Equal(1, OffersAfterAPage());
+        WaitFor(isThere: false);
+        Assert.Equal(0, OffersAfterAPage());
+    }
+
+    private void WaitForBalloon()
+    {
+        CharacterBase.DisableDamage();
+        UserManager.DEV_SetLevel(5);
+        Settle();
+        WaitFor(isThere: true);
+    }
+
+    private void WaitFor(bool isThere) => Assert.True(Stage.PlayUntil(() =>
+    {
+        Taps.GoOn();
+        return IngameRVManager.Reward!.IsActive == isThere;
+    }, 600));
+
+    private int OffersAfterAPage()
+    {
+        Stage.Play(3);
+        var told = Recorder.Hear();
+        var page = MainScreen.Hide();
+        Stage.Play(2);
+        page.Expire();
+        Stage.Play(2);
+        return told.LinesOf("AdOfferShown").Count();
     }
 }

@@ -100,6 +100,23 @@ public sealed class EventLogTests : IDisposable
         Assert.All(second.Heads, static head => Assert.DoesNotContain("secret", head, StringComparison.Ordinal));
     }
 
+    /// <summary>It asks for the key, which it is never given.</summary>
+    [Fact]
+    public void WhatTheOtherAddressDoesNotLetInWaitsForTheFirst()
+    {
+        using var second = new EventServer(0, [.. Enumerable.Repeat("HTTP/1.1 401 Who|Content-Length: 0||", 50)]);
+        using var first = new EventServer(0, [.. Enumerable.Repeat("HTTP/1.1 503 Later|Content-Length: 0||", RemoteLogSettings.FALLBACK_TRIGGER_FAILURES)]);
+        using (var uploader = Begin(first.Address, second.Address))
+        {
+            Send(uploader, 2 * EventQueue.PIECE);
+            Await(() => second.Heads.Count >= 3);
+        }
+        using var next = Begin(first.Address);
+        next.Hurry();
+        Await(() => first.Taken.Count >= _sent.Count);
+        Assert.Equal(_sent, first.Taken);
+    }
+
     [Theory]
     [InlineData("""{"LOG_SERVER_ENABLED":"false"}""", false)]
     [InlineData("""{"LOG_SAMPLING_RATE":0}""", false)]

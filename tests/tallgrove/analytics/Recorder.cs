@@ -1,5 +1,15 @@
 namespace Tallgrove.Tests.Analytics;
 
+/// <summary>The player has said no.</summary>
+internal sealed class Nobody : IConsentService
+{
+    public EConsentStatus Status => EConsentStatus.Obtained;
+    public bool HasAgreed => false;
+    public void Reset() { }
+    public void Update(bool isDeveloper, Action<string?> done) => done(null);
+    public void LoadForm(Action<ConsentForm?, string?> done) => done(null, "");
+}
+
 /// <summary>Keeps the name and the values of all events.</summary>
 internal sealed class Recorder : IReportService
 {

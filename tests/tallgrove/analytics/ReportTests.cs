@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using static Tallgrove.Analytics.AnalyticsHelper;
 
 namespace Tallgrove.Tests.Analytics;
@@ -143,6 +144,46 @@ public sealed class ReportTests() : GameFixture(Begin)
         ShopManager.PayForVideo(new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Gem, 5), ERewardedPlacement.ShopCloseRV, new("watched") { Success = true });
         var lines = told.Lines("location", "detail", "action").Where(static line => line.StartsWith("resource", StringComparison.Ordinal) || line.StartsWith("earn_cards", StringComparison.Ordinal)).ToArray();
         Assert.Equal(["earn_cards location=egg detail=rainbow action=earn", "resource location=egg detail=rainbow10 action=spend", "resource location=ads detail=shopcloserv action=earn"], lines);
+    }
+
+    [Theory]
+    [InlineData(60, "bot_shop_700")]
+    [InlineData(61, "bot_hangar")]
+    public void AHouseHasTheNameThatTheReportsKnow(int building, string name)
+    {
+        ContentsUnlockAnalyticsHelper.Init();
+        var told = Recorder.Hear();
+        EventCollector.AddEventCount(EGlobalEventType.Building_Interaction, 1, building);
+        Assert.Equal([$"ContentUnlock ContentKey={name}"], told.LinesOf("ContentUnlock", "ContentKey"));
+    }
+
+    /// <summary>Neither an id nor a moment that is told in two runs.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void OnlyWhoHasAgreedIsRecognisedInTheNextRun(bool hasAgreed)
+    {
+        List<string> Tell()
+        {
+            if (!hasAgreed)
+                Phone.Consent = new Nobody();
+            var told = Recorder.Hear();
+            Dispatch.SendEvent_DispatchStart("a long journey", 1, 1, 1, 1, 1, []);
+            LiveEvent.SendEvent_EventStart(LiveEvent.Run(LiveEvent.HUNT, 1, 1, 0), default, default);
+            SaveDataManager.FlushAllDatas();
+            DeviceInstallationInfo.SetInstallationsId("the installation");
+            DeviceInstallationInfo.SetAnalyticsInstanceId("the instance");
+            UserProperties.Forget();
+            var record = JsonNode.Parse(EventRecord.Write("event", default, UserProperties.Current, 1))!;
+            return [.. told.Told.SelectMany(static one => one.Values).Where(static pair => pair.Key is "UID" or "DispatchId" or "EvtRunId").Select(static pair => pair.Value),
+                .. new[] { "user_id", "session_id", "app_instance_id" }.Select(key => $"{record[key]}").Where(static text => text.Length > 0),
+                .. record["user_properties"]!.AsArray().Select(static pair => $"{pair!["value"]}").Where(static text => text.Length >= 16),
+                .. record["install_time"]!.GetValue<long>() is var time && time % TimeSpan.MillisecondsPerDay != 0 ? new[] { $"{time}" } : []];
+        }
+        var first = Tell();
+        Again(TimeSpan.FromMinutes(1));
+        var common = Tell().Intersect(first).Count();
+        Assert.Equal(hasAgreed ? 7 : 0, common);
     }
 
     [Fact]

@@ -25,15 +25,6 @@ public sealed class SendingTests : GameFixture
         }
     }
 
-    private sealed class Nobody : IConsentService
-    {
-        public EConsentStatus Status => EConsentStatus.Obtained;
-        public bool HasAgreed => false;
-        public void Reset() { }
-        public void Update(bool isDeveloper, Action<string?> done) => done(null);
-        public void LoadForm(Action<ConsentForm?, string?> done) => done(null, "");
-    }
-
     private readonly Ear _ear = new();
 
     public SendingTests() : base(static _ => UI.Tables.Load()) => Phone.Reports = _ear;

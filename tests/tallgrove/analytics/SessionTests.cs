@@ -40,6 +40,25 @@ public sealed class SessionTests : GameFixture
         Assert.Equal((1, 0d, 16d, id), (SessionTimeTracker.GetSessionCount(), SessionTimeTracker.GetTodayPlayTimeSeconds(), SessionTimeTracker.GetTotalPlayTimeSeconds(), SessionTimeTracker.GetSessionId()));
     }
 
+    /// <summary>The clock of some systems counts on meanwhile.</summary>
+    private sealed class SleepingClock(IClock clock) : IClock
+    {
+        public TimeSpan Slept { get; set; }
+        public double Real => clock.Real + Slept.TotalSeconds;
+        public DateTime UtcNow => clock.UtcNow + Slept;
+    }
+
+    [Fact]
+    public void ANightInWhichTheMachineSleepsIsNoPlay()
+    {
+        var clock = new SleepingClock(Time.Clock);
+        Time.Clock = clock;
+        Play(5);
+        clock.Slept = TimeSpan.FromHours(8);
+        Play(5);
+        Assert.InRange(SessionTimeTracker.GetUserTotalPlayTimeSeconds(), 8, 11);
+    }
+
     [Fact]
     public void WhatCannotBeReadCostsOnlyItself()
     {

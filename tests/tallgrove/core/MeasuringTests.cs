@@ -85,6 +85,20 @@ public sealed class MeasuringTests : IDisposable
         Assert.Equal(("1_0_0", 60), (reports[3].GetProperty("GameVersion").GetString(), reports[3].GetProperty("DurationSeconds").GetSingle()));
     }
 
+    /// <summary>Events can be for one country alone.</summary>
+    [Theory]
+    [InlineData("us", "US")]
+    [InlineData("", null)]
+    public void TheCountryServiceKnowsBetterThanTheSystem(string answer, string? country)
+    {
+        var usual = DeviceInfoManager.CountryCode;
+        Web.AddHost("country.localhost", new Service(_ => answer.Length > 0 ? $$"""{"country":"{{answer}}"}""" : "nonsense"));
+        Build("\"CountryService\": \"https://country.localhost/me\"");
+        DeviceInfoManager.Initialize();
+        _stage.Play(1);
+        Assert.Equal(country ?? usual, DeviceInfoManager.CountryCode);
+    }
+
     private static void Build(string settings)
     {
         var folder = Directory.CreateDirectory(Path.Combine(Files.DataFolder, "build", "Corvane")).Parent!.FullName;

@@ -99,6 +99,7 @@ public sealed class OptionTests() : GameFixture(Load)
         OptionManager.ShowOptionPopup(null);
         Stage.Play(1);
         var page = SceneObject.Find<OptionPopupView>()!;
+        Assert.True(page.BTN_EnterYoutube.Object.ActiveInHierarchy);
 
         Application.LinkOpener = static _ => false;
         page.OnClickYoutube();

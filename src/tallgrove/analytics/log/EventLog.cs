@@ -45,7 +45,7 @@ public static class EventLog
     {
         if (s_uploader?.IsWanted(eventName) != true)
             return;
-        var properties = UserProperties.Collect();
+        var properties = UserProperties.Current;
         if (s_uploader.SamplingRate is < 1 and var rate)
             properties["sampling_rate"] = rate.ToString(System.Globalization.CultureInfo.InvariantCulture);
         s_uploader.Send(EventRecord.Write(eventName, values, properties, s_projectId));

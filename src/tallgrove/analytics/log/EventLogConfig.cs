@@ -7,7 +7,7 @@ public sealed class EventLogConfig
 
     [Set] public string DevEndpointUrl = "", DevApiKey = "", LiveEndpointUrl = "", LiveApiKey = "";
 
-    /// <summary>Takes over for the rest of a run when the first address keeps failing. It never gets the key, unless it is the same host.</summary>
+    /// <summary>Takes over for the rest of a run when the first address keeps failing. It has to do without a key, unless it is the same host.</summary>
     [Set] public string FallbackEndpointUrl = "";
 
     /// <summary>A small document that can change some of this while the game is out: see <see cref="RemoteLogSettings"/>.</summary>

@@ -27,6 +27,7 @@ internal static class EventRecord
         "schema_version", "project_id", "app_version", "app_build", "os", "network_type", "install_time", "install_version", "campaign_id", "campaign_name", "privacy_info",
     ];
 
+    /// <summary>Of this run alone, when the player has not agreed.</summary>
     internal static string UserId => UMPHelper.HasConsent ? Device.Id : s_idOfRun;
 
     private static string s_idOfRun = Guid.NewGuid().ToString();
@@ -76,7 +77,7 @@ internal static class EventRecord
         s_writer.WriteString("event_name", eventName);
         s_writer.WriteString("user_id", UserId);
         s_writer.WriteNull("cv_user_id");
-        s_writer.WriteString("session_id", SessionTimeTracker.GetGaSessionId());
+        s_writer.WriteString("session_id", hasConsent ? SessionTimeTracker.GetGaSessionId() : UserId); // a session can outlive the run
         s_writer.WriteNumber("session_time", (long)SessionTimeTracker.GetElapsedTimeSeconds());
         s_writer.WriteNumber("client_time", new DateTimeOffset(Time.UtcNow).ToUnixTimeMilliseconds());
         WriteText("app_instance_id", hasConsent ? DeviceInstallationInfo.AnalyticsInstanceId : "");
@@ -91,7 +92,8 @@ internal static class EventRecord
         s_writer.WriteNumber("app_build", 0);
         s_writer.WriteString("os", s_system);
         s_writer.WriteString("network_type", EventLog.IsReachable ? "unknown" : "offline");
-        s_writer.WriteNumber("install_time", new DateTimeOffset(DeviceInstallationInfo.InstallationDate.ToUniversalTime()).ToUnixTimeMilliseconds());
+        var installed = DeviceInstallationInfo.InstallationDate.ToUniversalTime();
+        s_writer.WriteNumber("install_time", new DateTimeOffset(hasConsent ? installed : installed.Date).ToUnixTimeMilliseconds()); // to the moment it is as good as an id
         WriteText("install_version", DeviceInstallationInfo.FirstInstallVersion);
         WriteText("campaign_id", campaignId);
         WriteText("campaign_name", campaign);

@@ -27,6 +27,7 @@ internal static class EventTargets
     /// <summary>What fails here is logged once, and breaks neither the feature that has something to tell nor the other target.</summary>
     public static void Send(EEventTarget targets, string name, AnalyticsParamSet values)
     {
+        UserProperties.Forget();
         foreach (var (target, send) in s_all)
             if ((targets & target) != 0)
                 try

@@ -37,10 +37,14 @@ internal static class UserProperties
     private static readonly Dictionary<string, string> s_told = Restart.Emptied(new Dictionary<string, string>());
     private static readonly HashSet<string> s_failed = Restart.Emptied(new HashSet<string>());
 
-    /// <summary>Valid until the next call. What features tell goes before what is known here.</summary>
-    public static OrderedDictionary<string, string> Collect()
+    /// <summary>Found out once for each event, however many want to know it. What features tell goes before what is known here.</summary>
+    public static OrderedDictionary<string, string> Current => s_values.Count > 0 ? s_values : Collect();
+
+    /// <summary>Something has happened since.</summary>
+    public static void Forget() => s_values.Clear();
+
+    private static OrderedDictionary<string, string> Collect()
     {
-        s_values.Clear();
         foreach (var (name, get) in s_common)
             Add(name, get);
         foreach (var (name, get) in AnalyticsManager.Instance.UserPropertyFuncs)
@@ -51,7 +55,7 @@ internal static class UserProperties
     /// <summary>To the phone's service, as far as it does not know it yet.</summary>
     public static void Tell()
     {
-        foreach (var (name, value) in Collect())
+        foreach (var (name, value) in Current)
             if (s_told.GetValueOrDefault(name) != value)
                 Phone.Reports.SetProperty(name, s_told[name] = value);
     }

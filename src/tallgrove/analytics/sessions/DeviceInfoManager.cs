@@ -2,15 +2,28 @@ using System.Globalization;
 
 namespace Tallgrove.Analytics;
 
-/// <summary>What the system says of itself. Nobody else is asked.</summary>
+/// <summary>Where the device is.</summary>
 public static class DeviceInfoManager
 {
     private const string UNKNOWN = "Unknown";
 
-    /// <summary>The region that the player has set, in two letters.</summary>
-    public static string CountryCode { get; } = FindCountry();
+    private static string? s_found;
 
-    private static string FindCountry()
+    static DeviceInfoManager() => Restart.Register(static () => s_found = null);
+
+    /// <summary>In two letters: where the country service finds the player, else the region that he has set.</summary>
+    public static string CountryCode => s_found ?? SystemRegion;
+
+    private static string SystemRegion { get; } = FindRegion();
+
+    /// <summary>Without a country service in the settings nobody is asked.</summary>
+    internal static void Initialize()
+    {
+        if (BuildSetting.COUNTRY_SERVICE_URL.Length > 0)
+            CountryUtil.TryGetCurrentCountry(static country => s_found = CountryUtil.ToCode(country));
+    }
+
+    private static string FindRegion()
     {
         try
         {

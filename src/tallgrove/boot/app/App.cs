@@ -7,6 +7,7 @@ public sealed partial class App : BehaviourBase
 {
     private const double LONG_AWAY = 5, ADVERT_AFTER = 90;
 
+    private static readonly string s_home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
     private static App? s_instance;
 
     private bool _isInitialized;
@@ -51,6 +52,7 @@ public sealed partial class App : BehaviourBase
         User.Init(dataClear: true);
         SessionTimeTracker.Initialize();
         DeviceInstallationInfo.RecordAccessDate();
+        DeviceInfoManager.Initialize();
         if (!BuildSetting.IS_DEV && !BuildSetting.IS_ON_DEBUGLOG_AT_RELEASEMODE)
             Log.Least = LogLevel.Error;
         Application.TargetFrameRate = 60;
@@ -99,10 +101,12 @@ public sealed partial class App : BehaviourBase
         SessionTimeTracker.Quit();
     }
 
-    /// <summary>From any thread.</summary>
+    /// <summary>From any thread. Paths may hold the player's name, which is nobody's business.</summary>
     private static void ReportError(LogLevel level, string text)
     {
-        if (level == LogLevel.Error)
-            MainThreadDispatcher.Enqueue(() => Phone.Reports.Write(text));
+        if (level != LogLevel.Error)
+            return;
+        var told = s_home.Length > 1 ? text.Replace(s_home, "~", StringComparison.OrdinalIgnoreCase) : text;
+        MainThreadDispatcher.Enqueue(() => Phone.Reports.Write(told));
     }
 }

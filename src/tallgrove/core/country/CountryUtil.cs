@@ -31,6 +31,9 @@ public static class CountryUtil
         ? ECountry.UnitedStates
         : (ECountry)Math.Max(0, Array.IndexOf(s_codes, countryCode.ToUpperInvariant()));
 
+    /// <summary>None: nobody knows.</summary>
+    public static string? ToCode(ECountry country) => country == ECountry.Unknown ? null : s_codes[(int)country];
+
     private static ECountry OfSystem()
     {
         try

@@ -41,7 +41,10 @@ public interface IRemoteConfigService
     void Fetch(IReadOnlyDictionary<string, string> defaults, Action<RemoteConfigResult, IReadOnlyDictionary<string, string>> done);
 }
 
-/// <summary>Takes what the game says about itself: properties of the player, lines for the crash log, events.</summary>
+/// <summary>
+/// Takes what the game says about itself: properties of the player, lines for the crash log, events. A service that adds an id of its own has to ask
+/// <see cref="IConsentService"/> first.
+/// </summary>
 public interface IReportService
 {
     void SetProperty(string name, string value);
