@@ -1,7 +1,7 @@
 using Tallgrove.Desktop;
 
-// a reset, say, shall never meet the game that somebody plays in earnest
+// neither a reset nor a log-in shall ever meet the game that somebody plays in earnest
 Files.DataFolder = Files.DefaultDataFolder + "-developer";
 DeveloperTools.Running = new Tools();
 Tools.OpenLayouts(); // "--scene Sandbox", "AdTest", "ListSample" and "Samples" lie there
-return DesktopGame.Run(args);
+return DesktopGame.Run(["--cloud", Files.DataFolder + "Cloud", .. args]);

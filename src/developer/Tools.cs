@@ -23,10 +23,12 @@ public sealed class Tools : IDeveloperTools
             Assets.OpenBundle(Path.Combine(AppContext.BaseDirectory, folder));
     }
 
+    public void Configure() => RemoteConfigOverrideManager.Init();
+
     public IEnumerator Begin()
     {
         OpenLayouts();
-        RemoteConfigOverrideManager.Init();
+        Configure();
         var isKnown = false;
         DevTesterManager.Init(() => isKnown = true);
         while (!isKnown)

@@ -76,6 +76,29 @@ public sealed class CheatTests : ChapterFixture
     }
 
     [Fact]
+    public void TheNextStartMeetsAGameOfALaterVersion()
+    {
+        Do(ECheatGroup.Ext, "[TEST] Set Future SaveData Version");
+        Application.Quit();
+        Stage.Frame();
+        var document = new ClientVersionSaveData();
+        document.Load();
+        Assert.Equal("999.0.0", document.SavedVersion);
+    }
+
+    [Fact]
+    public void ASwitchThatWasTakenBackIsGoneAfterARestartWithinTheWindow()
+    {
+        var usual = RemoteConfigOverrideManager.GetValue(RemoteConfig.AB_SE1_SD);
+        RemoteConfigOverrideManager.ApplyOverride(RemoteConfig.AB_SE1_SD, "2026/12/24");
+        RemoteConfigOverrideManager.ClearAll();
+        Do(ECheatGroup.Ext, "Restart");
+        Assert.True(Stage.PlayUntil(static () => !ProgramLoader.IsLoaded, 60));
+        Assert.True(Stage.PlayUntil(static () => ProgramLoader.IsLoaded, 120));
+        Assert.Equal(usual, RemoteConfigOverrideManager.GetValue(RemoteConfig.AB_SE1_SD));
+    }
+
+    [Fact]
     public void NobodyIsHurtUnlessItIsWanted()
     {
         var health = Player.RemainHPRatio;

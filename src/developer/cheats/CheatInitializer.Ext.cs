@@ -46,9 +46,7 @@ public sealed partial class CheatInitializer
         });
         menu.Button("[TEST] Set Future SaveData Version", "ClientVersionSaveData에 버전을 999.0.0으로 강제 저장합니다. 다음 앱 실행 시 미래 세이브데이터 경고 팝업을 테스트할 수 있습니다.", static () =>
         {
-            var document = new ClientVersionSaveData();
-            document.Load();
-            document.DEV_SaveWithForcedVersion("999.0.0");
+            SaveDataManager.GetData<ClientVersionSaveData>()!.DEV_SaveWithForcedVersion("999.0.0"); // the game saves this one when it closes
             Log.Info("[Cheat] ClientVersionSaveData saved with version = 999.0.0");
         });
     }

@@ -9,7 +9,7 @@ public sealed partial class CheatInitializer
         var menu = new CheatGroup(cheats, ECheatGroup.Quest);
         menu.CheckBox("Enable Quest Cheat", "해당 기능이 활성화된 상태에서 퀘스트를 더블 클릭하면 퀘스트가 강제 클리어됩니다.", static isOn => QuestManager.DEV_EnableQuestCheat = isOn);
         menu.CheckBox("Enable Generateor Quest Cheat", "해당 기능이 활성화된 상태에서 발전기 상호작용 시 마다 항상 수집 완료 상태가 됩니다.", static isOn => GeneratorQuestManager.DEV_EnableCollectCheat = isOn);
-        menu.CheckBox("Enable Easter Event Mission Cheat", "해당 기능이 활성화될 경우 이벤트 미션이 항상 완료 가능 상태가 됩니다.", static isOn => Preferences.Set("easter_event_cheat", isOn ? 1 : 0));
+        menu.CheckBox("Enable Easter Event Mission Cheat", "해당 기능이 활성화될 경우 이벤트 미션이 항상 완료 가능 상태가 됩니다.", static _ => SayAbsent("egg feast"));
         menu.Button("Complete First", "현재 수행 중인 첫 번째 퀘스트를 강제 클리어합니다.", static () => QuestManager.DEV_ForcedCompleteQuest(isFromFirst: true));
         menu.Button("Complete Last", "현재 수행 중인 마지막 퀘스트를 강제 클리어합니다.", static () => QuestManager.DEV_ForcedCompleteQuest(isFromFirst: false));
         menu.Button("Activate All Main Quest", "모든 메인 퀘스트를 강제 클리어합니다.", QuestInst.DEV_ActivateAllMainQuests);

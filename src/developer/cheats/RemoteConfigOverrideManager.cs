@@ -27,6 +27,8 @@ public sealed class RemoteConfigOverrideManager
 {
     private const string KEY_LOCAL_STORAGE = "RemoteConfig_LocalStorage";
 
+    /// <summary>What a row held before a tester changed it: the tables outlive a restart within the window.</summary>
+    private static readonly Dictionary<string, string> s_usual = Restart.Emptied(new Dictionary<string, string>());
     private static RemoteConfigOverrideManager? s_instance;
 
     private readonly OrderedDictionary<string, string> _localStorage = [];
@@ -41,6 +43,9 @@ public sealed class RemoteConfigOverrideManager
             Log.Error("Database initialization is required before using this feature.");
             return;
         }
+        foreach (var (key, value) in s_usual)
+            DataBase.Get<RemoteConfig>(key)?.value = value;
+        s_usual.Clear();
         s_instance = new RemoteConfigOverrideManager();
         s_instance.Load();
         s_instance.WriteRows();
@@ -51,7 +56,8 @@ public sealed class RemoteConfigOverrideManager
     public static void ApplyOverride(string key, string value) => Change(storage =>
     {
         storage[key] = value;
-        DataBase.Get<RemoteConfig>(key)?.value = value;
+        if (DataBase.Get<RemoteConfig>(key) is { } row)
+            Write(row, value);
     });
 
     public static void RevertOverride(string key) => Change(storage => storage.Remove(key));
@@ -95,7 +101,21 @@ public sealed class RemoteConfigOverrideManager
         return s_instance is not null;
     }
 
-    private static void OnFetchedLate() => s_instance?.WriteRows();
+    private static void OnFetchedLate()
+    {
+        ForEachOverride(static (key, value) =>
+        {
+            if (DataBase.Get<RemoteConfig>(key)?.value != value)
+                s_usual.Remove(key); // there is a newer one
+        });
+        s_instance?.WriteRows();
+    }
+
+    private static void Write(RemoteConfig row, string value)
+    {
+        s_usual.TryAdd(row.key, row.value);
+        row.value = value;
+    }
 
     /// <summary>The game has to start, whatever somebody has written there.</summary>
     private void Load()
@@ -122,7 +142,7 @@ public sealed class RemoteConfigOverrideManager
             if (DataBase.Get<RemoteConfig>(key) is { } row)
             {
                 Log.Info($"Update Remote {key} : {value}");
-                row.value = value;
+                Write(row, value);
             }
             else
             {

@@ -3,7 +3,7 @@ namespace Tallgrove.Developer;
 /// <summary>A sober font of the system for the console: it tells l, I and 1 apart, and knows what players write.</summary>
 public static class RuntimeDebugLoggerFontFactory
 {
-    private const string FONT = "RuntimeDebugLoggerDynamicFont", OWN_STYLE = "tool";
+    private const string FONT = "RuntimeDebugLoggerDynamicFont", OWN_STYLE = "tool", LETTERS = "lI1";
 
     private static readonly string[] s_candidates = ["NotoSansCJK", "NotoSansKR", "NanumGothic", "DroidSansFallback", "Roboto", "DroidSans", "Arial"];
 
@@ -52,7 +52,7 @@ public static class RuntimeDebugLoggerFontFactory
     {
         try
         {
-            if (!Fonts.Add(FONT, file))
+            if (!Fonts.Add(FONT, file, LETTERS))
                 return false;
             _cachedFontAsset = file;
             return true;

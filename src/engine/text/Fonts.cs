@@ -41,11 +41,14 @@ public static class Fonts
 
     static Fonts() => Restart.Register(() => Language = "en");
 
-    /// <summary>A font that did not come with the game; text styles may name it from then on. False: the file holds none.</summary>
-    public static bool Add(string name, string file)
+    /// <summary>A font that did not come with the game; text styles may name it from then on. False: the file holds none with all these letters.</summary>
+    public static bool Add(string name, string file, string letters = "")
     {
         using var typeface = SKTypeface.FromFile(file);
         if (typeface is null)
+            return false;
+        using var font = new SKFont(typeface);
+        if (!font.ContainsGlyphs(letters))
             return false;
         lock (s_firsts)
             s_faces[name] = new(new FontFace(file, 1));

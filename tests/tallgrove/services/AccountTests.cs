@@ -387,6 +387,7 @@ public sealed class AccountTests : AccountFixture
 
     private sealed class NoTools : IDeveloperTools
     {
+        public void Configure() { }
         public IEnumerator Begin() { yield break; }
         public IDisposable OpenInChapter(Action restart) => throw new NotSupportedException();
         public void ShowMenu() { }

@@ -33,6 +33,7 @@ public sealed partial class App
         AudioManager.Init(64, 64, 32);
         yield return null;
         yield return InitPlatformServices();
+        Try("developer tools", static () => DeveloperTools.Running?.Configure(), null);
         DeviceTierConfig.Initialize();
         Try("adverts", static () => AdManager.Init(null), null);
         yield return Await(Phone.Notifications.Start, "notifications");

@@ -6,6 +6,9 @@ namespace Tallgrove.Core;
 public interface IDeveloperTools
 {
     /// <summary>Remote configuration has come, and nobody has read it yet.</summary>
+    void Configure();
+
+    /// <summary>Each time that the game begins anew, also within the window.</summary>
     IEnumerator Begin();
 
     /// <summary>Once the chapter is wired; disposed with it.</summary>
