@@ -6,6 +6,9 @@ public abstract class NavigatorUnit : BehaviourBase
     /// <summary>Ends the play that it came from. The empty one stands for a play that never began.</summary>
     public readonly record struct PlayInfo(NavigatorUnit? Unit, int PlayID)
     {
+        /// <summary>How far it still is, along the way.</summary>
+        public float WayLeft => Unit.Exists() && Unit._playID == PlayID ? Unit.WayLeft : float.MaxValue;
+
         public void Stop()
         {
             if (Unit.Exists() && Unit._playID == PlayID)
@@ -19,10 +22,12 @@ public abstract class NavigatorUnit : BehaviourBase
 
     public bool IsPlaying => StartTF.Exists();
     protected SceneObject? StartTF { get; private set; }
+    protected float WayLeft { get; set; }
 
     public PlayInfo Play(SceneObject start, Func<SceneObject?> getTarget, Func<float>? calcOffsetY)
     {
         (StartTF, _getTarget, _calcOffsetY) = (start, getTarget, calcOffsetY);
+        WayLeft = float.MaxValue;
         Object.SetActive(true);
         OnPlay();
         return new PlayInfo(this, ++_playID);

@@ -40,7 +40,7 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
             return;
         }
         var way = target.Position - start.Position;
-        var distance = new Vector2(way.X, way.Z).Length();
+        var distance = WayLeft = new Vector2(way.X, way.Z).Length();
         _anim.SetBool(ANIM_SHOW, distance > Math.Clamp(_hideConditionDistFactor * _playerScale, _hideConditionDistMin, _hideConditionDistMax));
         _circle.SetInfo(start.LookAngle_OnlyYAxis(target) - (Camera.Main.Alive()?.Object.Turn.Y ?? 0), distance);
     }

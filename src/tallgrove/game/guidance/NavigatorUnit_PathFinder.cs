@@ -63,7 +63,7 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
         if (_progress > 1)
             (_progress, _arrowIndex) = (_progress - 1, (_arrowIndex + _arrows.Count - 1) % _arrows.Count);
         var (slot, behind, interval) = (0, 0f, ARROW_INTERVAL_DIST * _arrowScaleFactor);
-        var length = LengthOfPath();
+        var length = WayLeft = LengthOfPath();
         for (var i = 1; i < _path.Count && slot < _arrows.Count - 1; i++)
         {
             var (from, way) = (_path[i - 1], _path[i] - _path[i - 1]);

@@ -68,7 +68,7 @@ public static class QuestHelper
     }
 
     private static bool HasTarget(IQuestViewInst quest, int enemyType) =>
-        enemyType != -1 && (QuestManager.FindEnemy(enemyType).Exists() || HasViewPoint(quest));
+        enemyType != -1 && (QuestManager.FindHome(enemyType) is not null || QuestManager.FindEnemy(enemyType).Exists() || HasViewPoint(quest));
 
-    private static bool HasViewPoint(IQuestViewInst quest) => CameraViewPointManager.GetViewPoint(quest.CompletionType, quest.CompletionParam).Exists();
+    internal static bool HasViewPoint(IQuestViewInst quest) => CameraViewPointManager.GetViewPoint(quest.CompletionType, quest.CompletionParam).Exists();
 }

@@ -127,11 +127,26 @@ public sealed partial class QuestManager
     private bool TryFocusToEnemy(QuestInst quest, int type, bool isPathShown)
     {
         var def = StaticsEnemyUnit.GetDataByType((EEnemyType)type);
-        if (type != -1 && (FindEnemy(type).Exists(out var enemy) || FindEnemyInHiddenZone(type).Exists(out enemy)))
+        if (FindEnemyAnywhere(type).Exists(out var enemy) || !QuestHelper.HasViewPoint(quest) && FindEnemy(type, isAlive: false).Exists(out enemy))
             Direct(() => RenewOnboardingManager.FocusOnboardingTarget(enemy, def?.ZoneID ?? -1, LeadTo(quest, enemy, isPathShown), def?.NameLocale.Locale() ?? "", def?.StoryLocale.Locale() ?? "", quest.FocusTargetOnActivate));
         else
             ReserveDirectingToQuestTarget(quest, isPathShown);
         return true;
+    }
+
+    /// <summary>A trail without the camera, for whoever has read the page and goes.</summary>
+    private static void LeadTo(QuestInst quest)
+    {
+        var (type, param) = (quest.CompletionType, quest.CompletionParam);
+        IEnumerable<EEnemyType> prey = type switch
+        {
+            Kill_SpecificEnemy => [(EEnemyType)param],
+            Kill_EvoEnemy => [(EEnemyType)QuestHelper.GetEvoEnemy()],
+            Kill_EnemyInZone => GetEnemyTypesInZone(param),
+            _ => [],
+        };
+        if (FindNearest(prey).Exists(out var place) || (CameraViewPointManager.GetViewPoint(type, param).Alive()?.Object).Exists(out place))
+            RenewOnboardingManager.ShowPath(place, CheckQuestPathCondition(quest, place));
     }
 
     /// <summary>What the camera has shown is worth a path.</summary>
@@ -154,19 +169,31 @@ public sealed partial class QuestManager
         return enemy.Exists();
     }
 
-    internal static SceneObject? FindEnemy(int type) => StageHelper.GetDataProvider<IEnemyDataProvider>() is { } enemies
-        && enemies.TryGetRandomFilteredCharacter(new EnemyQueryCriteria(enemy => GetTargetableEnemy(enemy, type), static (_, _) => 0, includeQuestTarget: true)).Exists(out var enemy)
+    internal static SceneObject? FindEnemy(int type, bool isAlive = true) => StageHelper.GetDataProvider<IEnemyDataProvider>() is { } enemies
+        && enemies.TryGetRandomFilteredCharacter(new EnemyQueryCriteria(enemy => GetTargetableEnemy(enemy, type, isAlive), static (_, _) => 0, includeQuestTarget: true)).Exists(out var enemy)
             ? enemy.Transform : null;
 
-    private static bool GetTargetableEnemy(EnemySnapshot enemy, int type) => (int)enemy.EnemyType == type && !enemy.IsDead && ZoneManager.GetUnlockSpecificZone(enemy.BelongZoneID);
+    private static bool GetTargetableEnemy(EnemySnapshot enemy, int type, bool isAlive) =>
+        (int)enemy.EnemyType == type && enemy.IsDead != isAlive && ZoneManager.GetUnlockSpecificZone(enemy.BelongZoneID);
 
-    private static SceneObject? FindEnemyInHiddenZone(int type)
+    /// <summary>Also in a land that is hidden just now, which is woken for it.</summary>
+    private static SceneObject? FindEnemyAnywhere(int type)
     {
-        if (StaticsEnemyUnit.GetDataByType((EEnemyType)type) is not { ZoneID: > 0 and var zone } || !ZoneManager.GetUnlockSpecificZone(zone))
-            return null;
+        if (FindEnemy(type).Exists(out var enemy) || FindHome(type) is not { } zone)
+            return enemy;
         ZoneManager.EnableNearZone(zone, false);
         return FindEnemy(type);
     }
+
+    /// <summary>Hidden lands sleep on.</summary>
+    private static SceneObject? FindNearest(IEnumerable<EEnemyType> types) => _playerTF.Exists(out var player) && StageHelper.GetDataProvider<IEnemyDataProvider>() is { } enemies
+        ? types.SelectMany(type => enemies.GetEnemies(type) ?? []).Where(static enemy => enemy is { IsDead: false } && ZoneManager.GetUnlockSpecificZone(enemy.ZoneID))
+            .MinBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, player.Position)).Alive()?.Object
+        : null;
+
+    /// <summary>The open land of this shore where such animals live.</summary>
+    internal static int? FindHome(int type) =>
+        StaticsEnemyUnit.GetDataByType((EEnemyType)type) is { ZoneID: var zone } && ZoneManager.GetZone(zone).Exists() && ZoneManager.GetUnlockSpecificZone(zone) ? zone : null;
 
     /// <summary>The one with the easiest eggs.</summary>
     internal static (SceneObject Place, int Zone)? FindNest() =>

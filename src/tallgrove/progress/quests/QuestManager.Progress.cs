@@ -179,6 +179,12 @@ public sealed partial class QuestManager
             TryShowQuestGuide(quest, isManual: true);
     }
 
+    private void OnClickPopupClose(int questID)
+    {
+        if (_questInstDictByUniqueID.TryGetValue(questID, out var quest))
+            LeadTo(quest);
+    }
+
     private void OnClickPopupComplete(int questID)
     {
         _questCardViewController.RemoveCardImmediate(questID);

@@ -72,12 +72,15 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
 
 public sealed class QuestPopupV2 : QuestPopupBase<QuestPopupV2.PopupContext, QuestPopupViewV2, QuestPopupViewV2.EEvent>
 {
-    public sealed class PopupContext(Action<int> onClickGuide, Action<int> onClickComplete) : PopupContextBase
+    public sealed class PopupContext(Action<int> onClickGuide, Action<int> onClickComplete, Action<int> onClickClose) : PopupContextBase
     {
         public Action<int> OnClickGuide => onClickGuide;
 
         /// <summary>The player had done it before he was asked.</summary>
         public Action<int> OnClickComplete => onClickComplete;
+
+        /// <summary>He has read it and goes.</summary>
+        public Action<int> OnClickClose => onClickClose;
     }
 
     protected override string ViewPrefabPath => "Prefab/UI/QuestPopupViewV2";
@@ -88,5 +91,7 @@ public sealed class QuestPopupV2 : QuestPopupBase<QuestPopupV2.PopupContext, Que
             Context.OnClickGuide(questID);
         else if (eventType == QuestPopupViewV2.EEvent.Click_Complete)
             Context.OnClickComplete(questID);
+        else if (eventType == QuestPopupViewV2.EEvent.Click_Close)
+            Context.OnClickClose(questID);
     }
 }
