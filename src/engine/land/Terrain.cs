@@ -101,16 +101,20 @@ public sealed class Terrain
     {
         var room = MathF.Min(-At(Border, point), MathF.Min(At(Ledge, point), -At(Land, point)));
         var water = At(Water, point);
-        return water < room && !OnBridge(point) ? water : room;
+        if (water >= room)
+            return room;
+        var bridge = RoomOnBridge(point);
+        return MathF.Min(room, water > 0 && bridge > 0 ? new Vector2(water, bridge).Length() : MathF.Max(water, bridge)); // to the corners between both
     }
 
-    private bool OnBridge(Vector2 point)
+    private float RoomOnBridge(Vector2 point)
     {
+        var room = float.NegativeInfinity;
         foreach (var zone in Zones)
             foreach (var place in zone.Places)
-                if (place.Kind == "Bridge" && Vector2.DistanceSquared(place.At, point) < place.Radius * place.Radius)
-                    return true;
-        return false;
+                if (place.Kind == "Bridge")
+                    room = MathF.Max(room, place.Radius - Vector2.Distance(place.At, point));
+        return room;
     }
 
     /// <summary>How much of each zone is at a sample; blends over a few units at a border.</summary>

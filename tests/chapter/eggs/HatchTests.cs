@@ -76,6 +76,18 @@ public sealed class HatchTests : ChapterFixture
         Assert.Empty(Stage.Errors);
     }
 
+    /// <summary>The collector brings it while the player hunts far away.</summary>
+    [Fact]
+    public void AnEggHatchesInAZoneThatSleeps()
+    {
+        Hatcher.Object.SetActive(false);
+        Hatcher.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
+        Stage.Play(0.5);
+        Stage.Skip(TimeSpan.FromHours(10));
+        Stage.Play(0.5);
+        Assert.True(Hatcher.IsReadyHatch);
+    }
+
     /// <summary>The player walks off at its end, and closes the game right after.</summary>
     [Fact]
     public void AVideoShortensTheEggForWhichItWasWatchedAndCountsForToday()

@@ -27,6 +27,16 @@ public sealed class LevelUpTests : ChapterFixture
         Assert.Empty(Stage.Errors);
     }
 
+    [Fact]
+    public void ALevelThatIsFullAlreadyFollowsTheFirst()
+    {
+        UserManager.Exp = 2 * UserManager.LevelData.MaxExp; // the next takes as much
+        Assert.Equal((2, 1), (UserManager.Level, UserManager.LevelData.Percent));
+        Settle(static () => GameManager.CurrentStateKey == GameManagerStateType.LevelUp);
+        Settle();
+        Assert.True(Stage.PlayUntil(static () => UserManager.Level == 3, 10));
+    }
+
     /// <summary>A film runs, or the player lies on the ground, and the game is closed before play goes on.</summary>
     [Fact]
     public void ALevelThatNobodyCouldShowIsCelebratedAfterTheNextStartAndOnlyOnce()

@@ -242,6 +242,8 @@ public sealed class EggHatcher : BehaviourBase
     /// <summary>Every frame.</summary>
     public void UpdateTime()
     {
+        if (_inst is { IsReceivingEgg: true } && !Object.ActiveInHierarchy)
+            _egg.Alive()?.Land(); // nothing flies in a zone that sleeps
         if (IsReadyHatch || _inst is not { HasEgg: true, IsReceivingEgg: false, IsHatchingEgg: false } inst)
             return;
         if (!_egg.Exists() && !TryMakeEggAgain(inst))

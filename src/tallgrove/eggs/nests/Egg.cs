@@ -49,6 +49,16 @@ public sealed class Egg : BehaviourBase
         _pushControl.Y = MathF.Max(_pushFrom.Y, target.Position.Y) + MAX_BEZIER_HEIGHT;
     }
 
+    /// <summary>Its flight ends at once: nobody sees it.</summary>
+    public void Land()
+    {
+        if (!_pushTarget.Exists(out var target))
+            return;
+        (Object.Position, Object.Rotation, Object.LocalScale) = (target.Position, target.Rotation, Vector3.One);
+        _pushTarget = null;
+        Guard.TellOnce(ref _onPushDone);
+    }
+
     public void StopPush() => (_pushTarget, _onPushDone) = (null, null);
 
     protected override void OnUpdate()
@@ -62,9 +72,7 @@ public sealed class Egg : BehaviourBase
         _pushTimer += Time.Delta;
         if (_pushTimer >= MAX_PUSH_TIME)
         {
-            (Object.Position, Object.Rotation) = (target.Position, target.Rotation);
-            _pushTarget = null;
-            Guard.TellOnce(ref _onPushDone);
+            Land();
             return;
         }
         var share = _animCurvePush.At(_pushTimer / MAX_PUSH_TIME);

@@ -27,7 +27,6 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         MainScreen.Refresh();
         Listen(player);
         player.Start_InGame();
-        UserManager.RefreshExp();
         if (!EventCollector.HasEventCount(EGlobalEventType.GameManager_RegistAction_And_ShowView))
             EventCollector.AddEventCount(EGlobalEventType.GameManager_RegistAction_And_ShowView);
         SyncNearZonesFromPlayerGround(player);
@@ -37,6 +36,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
             ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: true);
         else
             App.SwapCoroutine(ref _coShowViewsByGameStart, Co_ShowViewsByGameStart());
+        UserManager.Exp = UserManager.Exp; // what is left over may be a level of its own
         UserManager.StartPendingLevelUpSequence();
         ChainOfferManager.CheckFirstAccessChainOffer();
     }

@@ -52,7 +52,7 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         if (nextStateKey != GameManagerStateType.ZoneUnlockCatchingUp)
             ZoneManager.UnlockZone(UserManager.Level, true, null);
         GiveBack();
-        UserManager.RefreshExp();
+        UserManager.Exp = UserManager.Exp; // what is left over may be a level of its own
         Guard.TellOnce(ref _onSequenceDone);
     }
 
