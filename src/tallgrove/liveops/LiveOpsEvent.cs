@@ -40,6 +40,10 @@ public abstract class LiveOpsEvent(string slotPrefix, int priority) : ILiveOpsEv
     /// <summary>Names a run for good: the same event on the same day of the year is the same run.</summary>
     public static long GenerateUID(int eventID, DateTime startDateUTC) => (long)eventID << 32 | (uint)(startDateUTC.Year * 365 + startDateUTC.DayOfYear);
 
+    /// <summary>Nothing is sold in the last minutes, so that nobody pays for what is gone.</summary>
+    public static DateTime GetLastPurchase(DateTime startDateUTC, DateTime endDateUTC) =>
+        endDateUTC.AddMinutes(-Math.Max(0, Math.Min(RemoteConfig.AB_LPRD_CT.RemoteConfigToInt(), (endDateUTC - startDateUTC).TotalMinutes)));
+
     protected static int WeeksSince(DateTime startDateUTC) => (DateTimeHelper.UtcNow.Date - startDateUTC.Date).Days / DAYS_IN_WEEK;
 
     private static void Answer(Action step, Action doneCallback)

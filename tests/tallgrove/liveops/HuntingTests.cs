@@ -126,6 +126,52 @@ public sealed class HuntingTests : GameFixture
         Assert.Empty(Stage.Errors);
     }
 
+    /// <summary>Paid in time, and handed over after the end. A hunt that has not paid its places yet still counts them; else they are for the next one.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void BellsThatWerePaidForCountHoweverLateTheyCome(bool isSettled)
+    {
+        Begin();
+        var product = ShopManager.GetFilteredProducts(Hunt.Def.EventShopProductCategoryEnum)[0];
+        var bells = Enumerable.Range(0, product.CountOfItems).Select(i => product.GetProductItem(i)!).Where(static item => item.ItemId == (int)ECurrencyType.GoatBell).Sum(static item => item.Amount);
+        Stage.Skip(Hunt.LastPurchaseUTC - Time.UtcNow - TimeSpan.FromMinutes(1));
+        Give(7);
+        Phone.Purchases = _store;
+        ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.Shop, static _ => { });
+        _store.Pay(isTold: false);
+        Again(TimeSpan.FromDays(1));
+        Give(5); // carried home too late
+        if (isSettled)
+            End();
+        Phone.Purchases = _store;
+        ShopManager.TryHandOverPaid();
+        Again();
+        if (isSettled)
+        {
+            Document.ClearEndedEvent(); // the same animals come again
+            Give(3);
+            Begin();
+        }
+        Assert.Equal((isSettled ? bells : bells + 7, isSettled), (Hunt.CurrenyAmount, Event.IsRunning));
+        Assert.Equal(isSettled ? bells : bells + 12, Bells);
+        End();
+        Assert.Equal(0, Bells);
+    }
+
+    /// <summary>Whatever the makers' server says.</summary>
+    [Theory]
+    [InlineData("10", 10)]
+    [InlineData("2147483647", 7 * 24 * 60)]
+    [InlineData("-2147483648", 0)]
+    public void SalesEndSomeMinutesBeforeTheHuntAndTheCardSaysSo(string value, int minutes)
+    {
+        DataBase.Get<RemoteConfig>(RemoteConfig.AB_LPRD_CT)!.value = value;
+        RemoteConfigCacher.Clear();
+        Begin();
+        Assert.Equal(Hunt.EndDateUTC.AddMinutes(-minutes), new HuntingEventShopProductInfo(Hunt, Document).EndDateUtc);
+    }
+
     [Fact]
     public void AKillBeforeTheLastPageLetsItEndAtTheNextStart()
     {

@@ -68,7 +68,10 @@ public sealed record ProductItemKind(Action<IShopProductItem, GrantContext> Hand
     {
         var reward = FinalReward(item);
         RewardManager.Apply(reward, grant.Location, grant.Detail, grant.Receipt, showAllyPopup: true);
-        if (grant.Cost?.CurrencyTypeEnum == ECurrencyType.USD && reward.Type == ERewardType.Currency && CurrencyKind.Of((ECurrencyType)reward.Param).Homecoming == EHomecoming.OfEvent)
+        if (reward.Type != ERewardType.Currency || CurrencyKind.Of((ECurrencyType)reward.Param).Homecoming != EHomecoming.OfEvent)
+            return;
+        HuntingEvent.TakeInSold((ECurrencyType)reward.Param, reward.Value);
+        if (grant.Cost?.CurrencyTypeEnum == ECurrencyType.USD)
             HuntingEventCurrencyEarnBridge.RecordIap(reward.Value, grant.Product.ShopCategoryEnum);
     }
 

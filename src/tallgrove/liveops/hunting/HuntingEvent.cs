@@ -83,14 +83,16 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
     }
 
     /// <summary>What the balance lacks is given back. What it has more was earned in the last moment before the game was closed.</summary>
-    private static void SyncEventCurrency(HuntingEventDef def, StartedSaveSegment saved)
+    private void SyncEventCurrency(HuntingEventDef def, StartedSaveSegment saved)
     {
-        var missing = saved.CurrenyAmount - CurrencyManager.GetCurrencyAmount(def.CurrencyType);
+        var missing = saved.CurrenyAmount - CountedBalance(def.CurrencyType);
         if (missing > 0)
             CurrencyManager.Get(def.CurrencyType, missing, new GetSource(EEarnLocationType.events, SYNC_DETAIL), isSaveImmediately: false);
-        else
+        else if (DateTimeHelper.UtcNow < saved.EndDateUTC)
             saved.CurrenyAmount -= missing;
     }
+
+    private int CountedBalance(ECurrencyType type) => CurrencyManager.GetCurrencyAmount(type) - _saveData!.GetSoldLate(type);
 
     public override void Release()
     {
@@ -144,8 +146,8 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
             return false;
         SaveDataManager.SaveTogether(() =>
         {
-            _saveData.CreateStartedSegment(def.ID, uniqueID, start, end);
             ResetCurrency(def.CurrencyType);
+            _saveData.CreateStartedSegment(def.ID, uniqueID, start, end).CurrenyAmount = _saveData.TakeSoldLate(def.CurrencyType);
             _saveData.ReserveSave();
         });
         Begin(def, _saveData.GetStartedSegment()!);
@@ -186,9 +188,9 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
         _uniqueKeyForPushMsg = LocalPushManager.RegistPushMsg(type, inst.EndDateUTC.AddHours(-LAST_HOUR).ToLocalTime());
     }
 
-    private static void ResetCurrency(ECurrencyType type)
+    private void ResetCurrency(ECurrencyType type)
     {
-        if (CurrencyManager.GetCurrencyAmount(type) is > 0 and var left)
+        if (CountedBalance(type) is > 0 and var left)
             CurrencyManager.Use(type, left, UseSource.EventReset, isSaveImmediately: true);
         UserManager.ClearCargo(type);
     }
@@ -278,6 +280,22 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
         inst.SetCurrencyAmount(balance);
         _behaviour.Alive()?.RefreshBuilding();
         RefreshButton();
+    }
+
+    /// <summary>What was paid for counts, however late it comes. It is in the balance by now, and kept together with this.</summary>
+    public static void TakeInSold(ECurrencyType type, int amount) => LiveOpsEventManager.GetEvent<HuntingEvent>()?.OnSold(type, amount);
+
+    private void OnSold(ECurrencyType type, int amount)
+    {
+        if (_saveData is null)
+            return;
+        if (_inst is not { } inst || inst.Def.CurrencyType != type || _coEnd is { IsOver: false })
+        {
+            _saveData.AddSoldLate(type, amount);
+            _saveData.ReserveSave();
+        }
+        else if (inst.IsEndReady)
+            inst.SetCurrencyAmount(MathUtil.Sum(inst.CurrenyAmount, amount));
     }
 
     public override float Calc_ObtainedStat(EStatType statType) => _endedAbilities.Calc_ObtainedStat(statType) + (_inst?.Abilities.Calc_ObtainedStat(statType) ?? 0);

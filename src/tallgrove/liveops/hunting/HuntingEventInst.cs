@@ -27,9 +27,7 @@ public sealed class HuntingEventInst
     public DateTime EndDateUTC => Saved.EndDateUTC;
     public TimeSpan RemainTime => EndDateUTC - DateTimeHelper.UtcNow;
     public bool IsEndReady => RemainTime <= TimeSpan.Zero;
-
-    /// <summary>Nothing is sold in the last minutes, so that nobody pays for what is gone.</summary>
-    public DateTime LastPurchaseUTC => EndDateUTC.AddMinutes(-RemoteConfig.AB_LPRD_CT.RemoteConfigToInt());
+    public DateTime LastPurchaseUTC => LiveOpsEvent.GetLastPurchase(StartDateUTC, EndDateUTC);
 
     public int ClaimIndex => Saved.ClaimIndex;
     public int CurrenyAmount => Saved.CurrenyAmount;
@@ -203,7 +201,7 @@ public sealed class HuntingEventShopProductInfo(HuntingEventInst inst, HuntingEv
     public bool IsExpired => DateTimeHelper.UtcNow >= inst.LastPurchaseUTC;
     public string PrefabPath { get; } = inst.GetPath(ELiveOpsResourceKey.Hunting_ShopProduct_EventCurrency);
     public bool IsFirstShown => inst.Saved.IsFirstProdcutShown;
-    public DateTime EndDateUtc => inst.EndDateUTC;
+    public DateTime EndDateUtc => inst.LastPurchaseUTC;
 
     public void SetFirstShown()
     {

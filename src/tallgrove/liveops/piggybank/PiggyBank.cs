@@ -3,9 +3,6 @@ namespace Tallgrove.LiveOps;
 /// <summary>The piggy bank of one run, and how full it is.</summary>
 public sealed class PiggyBank(PiggyBankEventDef def, ILiveOpsEventInfo run, PiggyBankSaveData saveData)
 {
-    /// <summary>Nothing is sold any more so many minutes before the end, so that nobody pays for something that has gone.</summary>
-    private const string LAST_MINUTES = "AB_LPRD_CT";
-
     public enum EState { Unkown = 0, OnGoing = 1, WaitEnd = 2, CanEnd = 3 }
 
     public PiggyBankEventDef Def => def;
@@ -13,7 +10,7 @@ public sealed class PiggyBank(PiggyBankEventDef def, ILiveOpsEventInfo run, Pigg
     public DateTime StartDateUTC => run.StartDateUTC;
     public ECurrencyType CurrencyType => def.CurrencyTypeEnum;
 
-    public TimeSpan ViewRemainTime => run.EndDateUTC - DateTimeHelper.UtcNow - TimeSpan.FromMinutes(LAST_MINUTES.RemoteConfigToInt());
+    public TimeSpan ViewRemainTime => LiveOpsEvent.GetLastPurchase(run.StartDateUTC, run.EndDateUTC) - DateTimeHelper.UtcNow;
 
     /// <summary>As the clock says: it may be put right.</summary>
     public EState CurState => DateTimeHelper.UtcNow >= run.EndDateUTC ? EState.CanEnd : ViewRemainTime <= TimeSpan.Zero ? EState.WaitEnd : EState.OnGoing;

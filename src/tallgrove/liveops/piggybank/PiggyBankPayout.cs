@@ -54,6 +54,7 @@ public static class PiggyBankPayout
             RewardManager.Apply(reward, isExtra ? EEarnLocationType.events : location, isExtra ? DETAIL : detail, receipt, showAllyPopup: true);
             s_unseen.Add(reward);
         }
+        HuntingEvent.TakeInSold(claim.CurrencyType, claim.CurrencyAmount);
         ResourcesMeaningful.SendEarnAnalytics(location, detail, claim.Rewards);
         if (claim.ExtraReward is { Type: ERewardType.Currency, Value: > 0 } extra)
             EventCollector.AddEventCount(EGlobalEventType.Earn_PiggyBank, extra.Value, extra.Param);

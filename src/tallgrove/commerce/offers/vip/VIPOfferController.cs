@@ -8,7 +8,7 @@ namespace Tallgrove.Commerce;
 /// </summary>
 public sealed class VIPOfferController : ManagerBase<VIPOfferController>
 {
-    private const int MIN_PLAY_DAY_FOR_OFFER = 2;
+    private const int MIN_PLAY_DAY_FOR_OFFER = 2, MOST_HOURS = 24 * 365;
 
     /// <summary>By group, in the order of their numbers.</summary>
     private static readonly EShopCategory[] s_categories = [EShopCategory.VIP_OFFER_STARTER, EShopCategory.VIP_OFFER_SPECIAL, EShopCategory.VIP_OFFER_PREMIUM];
@@ -18,7 +18,7 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
     private OfferViewController _views = null!;
     private IShopProduct? _tier;
 
-    private static int ValidHours => RemoteConfigCacher.GetInt(RemoteConfig.AB_VO_DURATION, 0);
+    private static int ValidHours => Math.Min(RemoteConfigCacher.GetInt(RemoteConfig.AB_VO_DURATION, 0), MOST_HOURS);
 
     /// <summary>Without hours it would be over before anybody sees it.</summary>
     private static bool IsEnabled => RemoteConfigCacher.GetInt(RemoteConfig.AB_VO_ON, 0) == 1 && ValidHours > 0;

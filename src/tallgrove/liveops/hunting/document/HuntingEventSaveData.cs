@@ -20,9 +20,10 @@ public sealed class EndedSaveSegment : SaveSegment
 
 public sealed class HuntingEventSaveData : SaveDataBase
 {
-    private const string ACC_EVENT_DATA = "hunting_event_data", KEY_STARTED_EVENT = "hesd_kse", KEY_ENDED_EVENTS = "hesd_kee";
+    private const string ACC_EVENT_DATA = "hunting_event_data", KEY_STARTED_EVENT = "hesd_kse", KEY_ENDED_EVENTS = "hesd_kee", KEY_SOLD_LATE = "hesd_sl";
 
     private readonly List<EndedSaveSegment> _endedEvents = [];
+    private readonly Dictionary<ECurrencyType, int> _soldLate = [];
     private StartedSaveSegment? _startedEvent;
 
     public override string Filename => "hunting_event";
@@ -43,6 +44,16 @@ public sealed class HuntingEventSaveData : SaveDataBase
     public void AddEndedEvent(int eventID, long uniqueID, int claimIndex) => _endedEvents.Add(new EndedSaveSegment(eventID, uniqueID, claimIndex));
     public void ClearEndedEvent() => _endedEvents.Clear();
 
+    /// <summary>Of the balance, what the shop has handed over too late for its hunt. It is for the next one.</summary>
+    public int GetSoldLate(ECurrencyType type) => _soldLate.GetValueOrDefault(type);
+    public void AddSoldLate(ECurrencyType type, int amount) => _soldLate[type] = MathUtil.Sum(GetSoldLate(type), amount);
+
+    public int TakeSoldLate(ECurrencyType type)
+    {
+        _soldLate.Remove(type, out var amount);
+        return amount;
+    }
+
     public override void RegistAccountListener() => HearAccount<string>(ACC_EVENT_DATA, FetchDataFromAccount);
     protected override void UpdateDataForAccount(string json) => CloudValues.Update(ACC_EVENT_DATA, json);
 
@@ -50,6 +61,7 @@ public sealed class HuntingEventSaveData : SaveDataBase
     {
         node[KEY_STARTED_EVENT] = _startedEvent?.Save();
         node[KEY_ENDED_EVENTS] = SaveSegment.SaveAll(_endedEvents);
+        node[KEY_SOLD_LATE] = new JsonObject(_soldLate.Select(static sold => KeyValuePair.Create($"{(int)sold.Key}", (JsonNode?)sold.Value)));
     }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
@@ -57,5 +69,8 @@ public sealed class HuntingEventSaveData : SaveDataBase
         _startedEvent = node.Member(KEY_STARTED_EVENT) is JsonObject started ? new StartedSaveSegment(started) : null;
         _endedEvents.Clear();
         _endedEvents.AddRange(node.Array(KEY_ENDED_EVENTS).Select(static element => new EndedSaveSegment(element)));
+        _soldLate.Clear();
+        foreach (var (type, amount) in node.Member(KEY_SOLD_LATE) as JsonObject ?? [])
+            AddSoldLate((ECurrencyType)type.IntValue(), amount.AsInt());
     }
 }
