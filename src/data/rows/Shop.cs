@@ -51,6 +51,7 @@ public class SaleEventData : Data
     public int active_level, active_max_stage, ally_trial_id, daily_popup_cooltime, daily_popup_max_cnt, label_priority, resource_group_id,
         shop_product_category_id;
     public float active_exp;
+    public bool is_black_friday;
 }
 
 public class ShopCostABData : Data

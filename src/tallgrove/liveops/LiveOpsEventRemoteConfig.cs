@@ -41,6 +41,8 @@ public sealed class LiveOpsEventRemoteConfig(int priority, int eventID, int enab
     {
         var eventID = Value("ID").IntValue(0);
         var (start, end) = (Value("SD"), Value("ED"));
+        if (Value("ID") + start + end == "")
+            return Empty;
         if (!TryParse(start, out var startDateUTC))
             return Fail(start);
         if (!TryParse(end, out var endDateUTC))

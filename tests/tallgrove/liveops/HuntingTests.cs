@@ -44,7 +44,9 @@ public sealed class HuntingTests : GameFixture
         var paid = Steps[0]!.RewardInfo.Value + Steps[1]!.RewardInfo.Value;
         Assert.Equal((gems + paid, 1), (Gems, Hunt.ClaimIndex));
         Assert.Contains(new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Gem, paid), shown);
-        Assert.Equal(0.1f, Event.Calc_ObtainedStat(StatConvertHelper.ConvertToStatType(Steps[0]!.AbilityTypeEnum)), 0.001f);
+        var stat = StatConvertHelper.ConvertToStatType(Steps[0]!.AbilityTypeEnum);
+        Assert.Equal(0.1f, Event.Calc_ObtainedStat(stat), 0.001f);
+        Assert.Equal(Steps[0]!.ShownPercent / 100, Event.GetStatDetailInfo(stat).Value, 0.0001f); // as the track has promised
 
         Again();
         Assert.Empty(Hunt.UpdateClaimIndex(1));

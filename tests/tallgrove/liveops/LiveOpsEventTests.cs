@@ -79,6 +79,25 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
         Assert.Equal(2, Stage.Errors.Count());
     }
 
+    /// <summary>An event as one begins to write it: nobody has given it a row yet.</summary>
+    private sealed class Plenty() : LiveOpsEvent("NEW", 30)
+    {
+        public override bool IsRunning => true;
+        public int Slots => RemoteConfigs.Count;
+        public override float Calc_ObtainedStat(EStatType statType) => statType == EStatType.Meat_Acquisition_Up ? 0.25f : 0;
+    }
+
+    [Fact]
+    public void WhatAnEventGivesStandsOnThePageOfFigures()
+    {
+        var plenty = new Plenty();
+        LiveOpsEventManager.RegistEvents([plenty]);
+        var listed = Assert.Single(LiveOpsEventManager.GetStatDetailInfos(EStatType.Meat_Acquisition_Up), static info => info.IsValid);
+        Assert.Equal((EValueUnit.Percent, 0.25f, 0), (listed.ValueUnit, listed.Value, plenty.Slots));
+        Assert.DoesNotContain(LiveOpsEventManager.GetStatDetailInfos(EStatType.MaxHP), static info => info.IsValid);
+        Assert.Empty(Stage.Errors);
+    }
+
     [Fact]
     public void EventsLookAtTheirStateTwiceASecond()
     {

@@ -58,6 +58,30 @@ public sealed class SaleTests : GameFixture
         Assert.True(sale.IsRunning);
     }
 
+    /// <summary>With the calendar as it is. A notice names the sale that runs, and promises what its packs give.</summary>
+    [Theory]
+    [InlineData("2026-11-19", 30, 1)]
+    [InlineData("2026-11-20", 30, 4)]
+    [InlineData("2026-11-20", 500, 4)]
+    [InlineData("2026-12-17", 30, 0)]
+    [InlineData("2026-12-29", 500, 0)]
+    public void OnlyABlackFridayIsAnnouncedAsOne(string today, int value, int notices)
+    {
+        Again(DateTime.Parse(today, System.Globalization.CultureInfo.InvariantCulture).AddHours(12) - Time.UtcNow);
+        UserManager.DEV_SetLevel(12);
+        User.Stage = 4;
+        foreach (var cost in DataBase.GetValues<ShopCostData>().Where(static cost => cost.promotion_value == 30))
+            cost.promotion_value = value;
+        LiveOpsEventManager.GetEvent<SaleEventManager>()!.StartEvent(static () => { });
+        for (var i = 0; i < 10; i++)
+        {
+            Stage.Play(61); // made anew, with another choice of texts
+            var texts = Tallgrove.Services.MobileNotificationRegister.notificationMessageList.Select(static message => message.title + message.msg).Where(static text => text.Contains("🖤") || text.Contains("500%") || text.Contains("Limited dinos")).ToList();
+            Assert.Equal(notices, texts.Count);
+            Assert.False(value < 500 && texts.Exists(static text => text.Contains("500%")));
+        }
+    }
+
     /// <summary>Also when the player has seen the same products in an earlier sale.</summary>
     [Fact]
     public void TheShopCallsUntilThePlayerHasSeenWhatIsNew()

@@ -91,6 +91,24 @@ public sealed class ExpeditionTests : GrowthFixture
         Assert.Equal((gems - price, true), (Gems, Teams[0].Rewards.Count > 0));
     }
 
+    /// <summary>As whoever is killed then finds it, too.</summary>
+    [Fact]
+    public void AVideoShortensAJourney()
+    {
+        Open();
+        Document.AddSlot(new ExpeditionSlotSegment(1, GameClock.Now, GameClock.Now.AddHours(9), [101], 500));
+        Document.Save();
+        Again();
+        var (video, end) = (new LongVideo(), Teams[0].EndTimestamp);
+        Phone.Adverts = video;
+        OpenPage();
+        Press<ExpeditionMainPopupView>("BTN_AD");
+        video.End!(true);
+        Stage.Play(1);
+        Again();
+        Assert.Equal((true, 0), (Teams[0].EndTimestamp < end, Teams[0].Rewards.Count));
+    }
+
     [Fact]
     public void AVideoThatEndsAfterTheJourneyChangesNothing()
     {
@@ -144,6 +162,29 @@ public sealed class ExpeditionTests : GrowthFixture
             Assert.Equal((isPaid ? meat + 50 : meat, 0, false), (Meat, Teams.Count, ExpeditionManager.IsAllyOnExpedition(101)));
         }
         Assert.Empty(Stage.Errors);
+    }
+
+    /// <summary>The makers name places that this version lacks. Whoever comes home meanwhile waits until they are back.</summary>
+    [Fact]
+    public void AWrongGroupOfPlacesCostsNobodyHisPresents()
+    {
+        Open();
+        SendTeam();
+        Name("2");
+        Wait(TimeSpan.FromHours(2));
+        Assert.Empty(Teams.Single().Rewards);
+        Name("1");
+        Stage.Play(3);
+        Assert.NotEmpty(Teams.Single().Rewards);
+
+        void Name(string group)
+        {
+            DataBase.Get<RemoteConfig>(RemoteConfig.AB_EXPEDITION_REGION_GROUP)!.value = group;
+            RemoteConfigCacher.Clear();
+            ExpeditionManager.Release(); // the program starts again
+            _ = ExpeditionManager.IsAllyOnExpedition(101);
+            Stage.Play(2.5);
+        }
     }
 
     [Fact]
@@ -217,11 +258,14 @@ public sealed class ExpeditionTests : GrowthFixture
 
     /// <summary>The tabs rest while the player is shown around, and work again however it ends.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void TheGuideEndsAlsoWhenNobodyCanLeave(bool isFull)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)] // the upper places are taken, and it must not point below the screen
+    public void TheGuideEndsAlsoWhenNobodyCanLeave(bool isFull, bool isFullBefore)
     {
         Open();
+        if (isFullBefore)
+            Fill();
         PopupManager.HideAllPopup();
         Stage.Play(1);
         Document.SetEnteredPopup(false);
@@ -231,7 +275,9 @@ public sealed class ExpeditionTests : GrowthFixture
         SceneObject.Find<StepTutorialPopupView>()!.DoEvent(StepTutorialPopupView.EEvent.Click_Close);
         Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.Blind!.IsReady, 10));
         Assert.False(CloseButton.IsInteractable);
-        if (isFull)
+        var place = SceneObject.FindAll<ExpeditionRegionView>()[isFullBefore ? 3 : 0].DispatchButtonRect.Bounds;
+        Assert.InRange(place.Y, 0, Interface.Size.Y - place.Height);
+        if (isFull && !isFullBefore)
             Fill();
         Assert.True(Stage.PlayUntil(() =>
         {

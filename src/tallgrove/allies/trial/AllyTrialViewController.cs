@@ -86,18 +86,20 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
 
     public void ShowPopup(int trialId, EAllyTrialPopupIntent intent, bool suppressControlPanel)
     {
-        if (_popup is null && !PopupManager.TryCreatePopup(new AllyTrialPopup.PopupContext(), out _popup) || _popup is null or { IsShowing: true } || manager.Find(trialId) is not { } visit)
+        if (_popup is null && !PopupManager.TryCreatePopup(MakeContext(), out _popup) || _popup is null or { IsShowing: true } || manager.Find(trialId) is not { } visit)
             return;
         HideGetView();
         _suppressControlPanel = suppressControlPanel;
         var data = _popup.Data;
         (data.Visit, data.Intent, data.Manager) = (visit, intent, manager);
-        _popup.Show(onShow: () => TellButton(trialId, static button => button.NotifyShowPopupViewOnNormal()), onHide: () =>
-        {
-            TellButton(trialId, static button => button.NotifyHidePopupViewOnNormal());
-            manager.OnPopupHidden();
-        });
+        _popup.Show(onHide: manager.OnPopupHidden);
     }
+
+    private AllyTrialPopup.PopupContext MakeContext() => new()
+    {
+        OnShow = () => TellButton(static button => button.NotifyShowPopupViewOnNormal()),
+        OnHide = () => TellButton(static button => button.NotifyHidePopupViewOnNormal()),
+    };
 
     public void HidePopup()
     {
@@ -105,9 +107,9 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
             _popup.Hide();
     }
 
-    private void TellButton(int trialId, Action<AllyTrialButtonView> tell)
+    private void TellButton(Action<AllyTrialButtonView> tell)
     {
-        if (!_suppressControlPanel && _buttons.TryGetValue(trialId, out var button) && button.Exists())
+        if (!_suppressControlPanel && _popup?.Data.Visit is { } visit && _buttons.TryGetValue(visit.Id, out var button) && button.Exists())
             tell(button);
     }
 
@@ -118,7 +120,10 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
     {
         var isSeen = _popup is { IsShowing: true } && _popup.Data.Visit?.Id == trialId;
         if (isSeen)
+        {
             _popup!.Hide(skipAnim: true);
+            OverlayButtonManager.CloseActivePopupAndControlPanel();
+        }
         if (_buttons.Remove(trialId, out var button))
             button.Alive()?.Release();
         if (_behaviour.Exists() && _behaviour.TrialId == trialId)

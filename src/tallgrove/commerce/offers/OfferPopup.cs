@@ -180,6 +180,14 @@ public partial class OfferPopupView : OfferView
         _rewards.Show(product);
     }
 
+    /// <summary>How much more there is for the money than usual.</summary>
+    protected static void ShowValue(IShopProduct product, SceneObject badge, Label percent)
+    {
+        var value = product.GetCostGroupData(0)?.PromotionValue ?? 0;
+        badge.SetActive(value > 0);
+        percent.Text = $"{value}%";
+    }
+
     protected virtual int GetLeft(IShopProduct product) => product.NumberOfPurchases - product.NumberOfPurchased;
 
     public override void RefreshRemainTime(TimeSpan remainTime) => TMP_RemainTime.Text = FormatRemainTime(remainTime.GetFormattedTime());

@@ -301,13 +301,10 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
     public override float Calc_ObtainedStat(EStatType statType) => _endedAbilities.Calc_ObtainedStat(statType) + (_inst?.Abilities.Calc_ObtainedStat(statType) ?? 0);
     public override IEnumerable<(EAbilityType Type, float Value)> Calc_ObtainedTotalAbilities() => _endedAbilities.Values;
 
-    public override PlayerStatDetailInfo GetStatDetailInfo(EStatType statType)
+    public override PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) => base.GetStatDetailInfo(statType) with
     {
-        var ability = AbilityManager.ConvertStatTypeToAbilityType(statType);
-        var unit = ability == EAbilityType.Unknown ? EValueUnit.Unknown : StaticsHuntingProgress.GetValueUnit(ability);
-        return unit == EValueUnit.Unknown ? default
-            : new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.PLAYER_STAT_TYPE_HUNTING_EVENT.Locale(), unit, Calc_ObtainedStat(statType));
-    }
+        StatName = LocaleKey.PLAYER_STAT_TYPE_HUNTING_EVENT.Locale(), ValueUnit = StaticsHuntingProgress.GetValueUnit(AbilityManager.ConvertStatTypeToAbilityType(statType)),
+    };
 
     public override int GetCurrentEventWeek() => _inst is { } inst ? WeeksSince(inst.StartDateUTC) : 0;
     public override void UpdateAccountData() => _saveData?.ReserveSave();

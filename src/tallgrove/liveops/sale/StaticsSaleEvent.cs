@@ -16,6 +16,11 @@ public sealed class SaleEventDef(SaleEventData rawData) : DefBase<SaleEventData>
     public EShopCategory ShopCategory { get; } =
         Enum.IsDefined((EShopCategory)rawData.shop_product_category_id) ? (EShopCategory)rawData.shop_product_category_id : EShopCategory.Unknown;
 
+    public bool IsBlackFriday => _rawData.is_black_friday;
+
+    /// <summary>How much more there is for the money in the best of its packs, in percent.</summary>
+    public int MostValue => ShopManager.GetFilteredProducts(ShopCategory).SelectMany(static product => product.Costs).Select(static cost => cost.PromotionValue).DefaultIfEmpty().Max();
+
     public LiveOpsResourceGroup? ResourceGroup { get; private set; }
 
     /// <summary>The friend that comes along to be met.</summary>

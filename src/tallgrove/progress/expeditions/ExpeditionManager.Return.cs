@@ -25,6 +25,8 @@ public sealed partial class ExpeditionManager
             AfterReturn(slot);
             return;
         }
+        if (StaticsExpeditionRegion.GetGroup(_regionGroupId) is null)
+            return; // this version knows no places at all: another one will, and they wait for it
         _saveData.RemoveSlot(slot.Segment); // nothing is to be had there any more
         ForgetSlot(slot);
         TellCalledOff();

@@ -9,7 +9,7 @@ public enum EPushMsgType
     EggCollectEvent_Easter_Start = 70, EggCollectEvent_Easter_Progress = 71, EggCollectEvent_Easter_WeekEnd = 72, EggCollectEvent_Easter_End = 73,
     EggCollectEvent_Halloween_Start = 80, EggCollectEvent_Halloween_Progress = 81, EggCollectEvent_Halloween_WeekEnd = 82, EggCollectEvent_Halloween_End = 83,
     EggCollectEvent_Christmas_Start = 90, EggCollectEvent_Christmas_Progress = 91, EggCollectEvent_Christmas_WeekEnd = 92, EggCollectEvent_Christmas_End = 93,
-    BlackFridayEvent_Start = 100, BlackFridayEvent_Progress = 101, BlackFridayEvent_EndDay = 102, BlackFridayEvent_EndTime = 103, Dispatch_Finish = 110,
+    BlackFridayEvent_Start = 100, BlackFridayEvent_Progress = 101, BlackFridayEvent_EndDay = 102, BlackFridayEvent_EndTime = 103, BlackFridayEvent_ModestProgress = 104, Dispatch_Finish = 110,
 }
 
 /// <summary>Messages of one category share a limit.</summary>
@@ -17,7 +17,8 @@ public enum EPushType { None = 0, ElapsedTime = 10, FreeGacha = 20, Hatch = 30, 
 
 /// <param name="Priority">The smallest is planned first, and keeps others at a distance.</param>
 /// <param name="Texts">Its texts are PUSH_[Texts]_TITLE_1 and _DESC_1 and so on; a single one has no number.</param>
-internal sealed record PushMsgKind(EPushMsgType Type, EPushType Category, int Priority, string Texts, int Count)
+/// <param name="First">The number of the first.</param>
+internal sealed record PushMsgKind(EPushMsgType Type, EPushType Category, int Priority, string Texts, int Count, int First = 1)
 {
     private static readonly Dictionary<EPushMsgType, PushMsgKind> s_all = new PushMsgKind[]
     {
@@ -49,6 +50,7 @@ internal sealed record PushMsgKind(EPushMsgType Type, EPushType Category, int Pr
         new(EPushMsgType.EggCollectEvent_Christmas_End, EPushType.EggCollectEvent, 1, "EVENT_EC_CHRISTMAS_END", 1),
         new(EPushMsgType.BlackFridayEvent_Start, EPushType.SaleEvent, 1, "EVENT_BLACK_FRIDAY_START", 1),
         new(EPushMsgType.BlackFridayEvent_Progress, EPushType.SaleEvent, 1, "EVENT_BLACK_FRIDAY", 2),
+        new(EPushMsgType.BlackFridayEvent_ModestProgress, EPushType.SaleEvent, 1, "EVENT_BLACK_FRIDAY", 1, First: 2),
         new(EPushMsgType.BlackFridayEvent_EndDay, EPushType.SaleEvent, 1, "EVENT_BLACK_FRIDAY_END_DAY", 1),
         new(EPushMsgType.BlackFridayEvent_EndTime, EPushType.SaleEvent, 1, "EVENT_BLACK_FRIDAY_END_TIME", 1),
         new(EPushMsgType.Dispatch_Finish, EPushType.Dispatch, 3, "DISPATCH_FINISH", 3),
@@ -59,9 +61,9 @@ internal sealed record PushMsgKind(EPushMsgType Type, EPushType Category, int Pr
     /// <summary>None for a type that nobody may send.</summary>
     public static PushMsgKind? Of(EPushMsgType type) => s_all.GetValueOrDefault(type);
 
-    public PushMsgContainer CreateContainer() => new(Enumerable.Range(1, Count).Select(place =>
+    public PushMsgContainer CreateContainer() => new(Enumerable.Range(First, Count).Select(place =>
     {
-        var number = Count > 1 ? $"_{place}" : "";
+        var number = First + Count > 2 ? $"_{place}" : "";
         return new PushMsgData($"PUSH_{Texts}_TITLE{number}", $"PUSH_{Texts}_DESC{number}");
     }));
 }

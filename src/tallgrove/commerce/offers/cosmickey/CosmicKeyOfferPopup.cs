@@ -12,7 +12,12 @@ public sealed partial class CosmicKeyOfferPopupView : OfferPopupView
     /// <summary>Keys and eggs.</summary>
     [Set] private List<Label> _itemAmounts = [];
 
-    protected override void ShowGoods(IShopProduct product) => _itemAmounts.ForEach(amount => amount.Text = $"x{product.GetProductItem(0)?.Amount}");
+    protected override void ShowGoods(IShopProduct product)
+    {
+        _itemAmounts.ForEach(amount => amount.Text = $"x{product.GetProductItem(0)?.Amount}");
+        ShowValue(product, GO_ValueBadge, TMP_ValuePercent);
+    }
+
     protected override int GetLeft(IShopProduct product) => CosmicOfferKeyController.RemainPurchaseCount;
     protected override string FormatRemainTime(string left) => LocaleKey.COSMICKEY_POPUP_TIME.Locale(left);
 }

@@ -25,9 +25,7 @@ public sealed partial class VIPOfferPopupView : OfferPopupView
             slot.Init(pressed => _tooltip.Show(pressed, Object.Rect!, DESC_BUBBLE_OFFSET));
             slot.Set(item.ToReward());
         });
-        var value = product.GetCostGroupData(0)?.PromotionValue ?? 0;
-        GO_ValueBadge.SetActive(value > 0);
-        TMP_ValuePercent.Text = $"{value}%";
+        ShowValue(product, GO_ValueBadge, TMP_ValuePercent);
         LocaleHelper.Localize(TMP_ValueCaption, LocaleKey.COMMON_VALUE);
     }
 

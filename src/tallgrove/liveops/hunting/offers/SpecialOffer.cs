@@ -103,6 +103,8 @@ public sealed class SpecialOffer
     public void Release()
     {
         _unasked?.Cancel();
+        if (_popup is { IsShowing: true })
+            OverlayButtonManager.CloseActivePopupAndControlPanel();
         _button.Alive()?.Release();
         _button = null;
         PopupManager.DestroyPopup(ref _popup);

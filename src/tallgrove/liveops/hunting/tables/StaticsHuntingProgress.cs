@@ -13,8 +13,7 @@ public sealed class HuntingProgressDef(HuntingProgressData rawData) : DefBase<Hu
     public float RewardAbilityValue => _rawData.reward_ability_value;
     public EValueUnit ValueUnitEnum { get; } = EnumExtension.Find(rawData.value_unit_type, EValueUnit.Unknown);
 
-    /// <summary>What the player's figure really gains: events count for less than what he has built himself.</summary>
-    public float ShownPercent => RewardAbilityValue * DefineHelper.GetDefineFloat(StaticDefine.PLAYER_STAT_FACTOR_B);
+    public float ShownPercent => LiveOpsEvent.GetShown(StatConvertHelper.ConvertToStatType(AbilityTypeEnum), RewardAbilityValue);
 }
 
 public sealed class HuntingProgressGroup(IEnumerable<HuntingProgressDef> defs) : DefGroup<HuntingProgressDef>(defs)

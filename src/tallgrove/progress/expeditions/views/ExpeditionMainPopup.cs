@@ -1,6 +1,6 @@
 namespace Tallgrove.Progress;
 
-/// <summary>Above the teams, below the places of one chapter.</summary>
+/// <summary>Above the teams, below the places of one chapter. It opens with the one where the player lives: elsewhere there is little that he needs.</summary>
 public sealed class ExpeditionMainPopup
     : PopupBase<ExpeditionMainPopup.PopupContext, ExpeditionMainPopupView, ExpeditionMainPopupView.ViewContext, ExpeditionMainPopupView.EEventType, ExpeditionMainPopup.PopupData>, IAutoPlayable
 {
@@ -50,6 +50,8 @@ public sealed class ExpeditionMainPopup
 
     public override bool TryRefresh()
     {
+        if (!_hasAppliedOpenTimeSort)
+            _selectedChapter = Math.Max(Chapter.CurrentChapter, DEFAULT_CHAPTER);
         RefreshSlotViews();
         View.RefreshChapterRadioButton(_selectedChapter);
         RefreshRegionViews();
@@ -110,7 +112,8 @@ public sealed class ExpeditionMainPopup
     private void RefreshRegionViews() => View.RefreshRegions(Data.RegionInfos.Where(region => region.Chapter == _selectedChapter).OrderBy(static region => region.ZoneId), FindTeam);
     private IReadOnlyList<int>? FindTeam(ExpeditionRegionInfo region) => Data.SlotInfos.FirstOrDefault(slot => slot.RegionKey == region.RegionKey)?.AllyIds;
 
-    public ExpeditionRegionView? OnboardingRegion => HasHierarchy ? View.FindRegion(region => region.GetState() == EExpeditionRegionState.Available && FindTeam(region) is null) : null;
+    /// <summary>Scrolled to, as nothing but its button can be pressed then.</summary>
+    public ExpeditionRegionView? ShowOnboardingRegion() => HasHierarchy ? View.ShowRegion(region => region.GetState() == EExpeditionRegionState.Available && FindTeam(region) is null) : null;
 
     // ---- time goes by
 

@@ -29,6 +29,7 @@ public sealed partial class ExpeditionMainPopupView : PopupViewBase<ExpeditionMa
 
     [Set] private Button ChapterButton_1 = null!, ChapterButton_2 = null!;
     [Set] private SceneObject ChhapterNormal_1 = null!, ChhapterNormal_2 = null!, ChhapterPressed_1 = null!, ChhapterPressed_2 = null!;
+    [Set] private ScrollView RegionsScrollRect = null!;
     [Set] private RectTransform RegionsContentRTF = null!, RemainSlotsRTF = null!;
     [Set] private Label RemainSlotsText = null!, RemainSlotsDesc = null!;
     [Set] private List<ExpeditionSlotView> SlotsViews = [];
@@ -74,7 +75,13 @@ public sealed partial class ExpeditionMainPopupView : PopupViewBase<ExpeditionMa
         row.Refresh(region, getTeam(region));
     });
 
-    public ExpeditionRegionView? FindRegion(Func<ExpeditionRegionInfo, bool> isWanted) => _regions?.Shown.FirstOrDefault(row => isWanted(row.RegionInfo));
+    public ExpeditionRegionView? ShowRegion(Func<ExpeditionRegionInfo, bool> isWanted)
+    {
+        var region = _regions?.Shown.FirstOrDefault(row => isWanted(row.RegionInfo));
+        if (region.Exists())
+            RegionsScrollRect.Reveal(region.Object.Rect!);
+        return region;
+    }
 
     public void RefreshChapterRadioButton(int chapter)
     {
