@@ -148,6 +148,15 @@ public sealed partial class TableContentTests : IDisposable
     }
 
     [Fact]
+    public void EveryQuestHasAPictureOfWhatItAsksFor()
+    {
+        Load();
+        Complaints.None(from quest in DataBase.GetValues<RenewalQuestData>()
+                        where QuestUIHelper.GetThumbnail((EGlobalEventType)quest.completion_cond_type, quest.completion_cond_param) is null
+                        select $"quest {quest.id}");
+    }
+
+    [Fact]
     public void EveryLevelLeadsToTheNext()
     {
         foreach (var group in Table.All[nameof(LevelUpData_Exp)].Rows.GroupBy(row => (int)row["group"]!))
