@@ -12,7 +12,7 @@ internal static class ContentShow
 
     public static IEnumerator PlayQuest(Studio studio, int id)
     {
-        yield return ChapterShow.Enter();
+        yield return ChapterShow.Enter(Level);
         if (QuestManager.DEV_GetQuestViewInst(id) is not { } quest)
             throw new ArgumentException($"There is no quest {id} in RenewalQuestData_1.json.");
         QuestManager.ForcedActive(id);
@@ -24,8 +24,11 @@ internal static class ContentShow
         card.Object.GetAllInChildren<Button>().Find(static button => button.Object.Name.Contains("BTN_Active", StringComparison.Ordinal))?.Press();
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("quest-page", 1);
-        PopupManager.HideAllPopup();
-        yield return CoroutineUtil.WaitForSeconds(1);
+        SceneObject.FindAll<Button>().Find(static button => button.Object is { Name: "BTN_Guide", ActiveInHierarchy: true })?.Press();
+        yield return CoroutineUtil.WaitForSeconds(3);
+        yield return studio.Shoot("quest-there", 1);
+        yield return ChapterShow.Settle();
+        yield return studio.Shoot("quest-way", 1);
         EventCollector.AddEventCount(quest.CompletionType, 1000, quest.CompletionParam);
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("quest-reached", 1);

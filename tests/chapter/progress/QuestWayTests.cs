@@ -3,7 +3,7 @@ namespace Tallgrove.Tests.Progress;
 /// <summary>How the player finds what a quest asks for.</summary>
 public sealed class QuestWayTests : Game.ChapterFixture
 {
-    private const int BITE_IN_LAND_4 = 46, VISIT_LAND_2 = 16, LANDS = 8;
+    private const int BITE_IN_LAND_4 = 46, VISIT_LAND_2 = 16, BITE_ACROSS_THE_SEA = 143, LATER_EGG = 18, LANDS = 8;
 
     [Fact]
     public void EveryAnimalOfAnOpenLandCanBeFound()
@@ -33,6 +33,21 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.Equal(isShown, Stage.PlayUntil(static () => RenewOnboardingManager.IsFocusingOnboardingTarget, 2));
         Settle();
         Assert.True(GlobalNavigator.IsPlaying(ENavigator.Target));
+    }
+
+    /// <summary>What nobody can do without sailing says where it is, and waits behind all else, however important.</summary>
+    [Fact]
+    public void TheOtherShoreWaits()
+    {
+        OpenLands();
+        var list = SceneObject.Find<QuestCardCanvas>()!;
+        foreach (var id in (int[])[BITE_ACROSS_THE_SEA, LATER_EGG])
+            list.AddCard(QuestManager.DEV_GetQuestViewInst(id)!);
+        Settle();
+        var cards = new List<QuestCard>();
+        list.TryCollectVisibleCards(cards);
+        Assert.Equal([LATER_EGG, BITE_ACROSS_THE_SEA], cards.Select(static card => card.UniqueID).Where(static id => id is BITE_ACROSS_THE_SEA or LATER_EGG));
+        Assert.Equal("Mossy Steps, Across the Sea", QuestHelper.DescribeLand(QuestManager.DEV_GetQuestViewInst(BITE_ACROSS_THE_SEA)!));
     }
 
     private void OpenLands()

@@ -61,11 +61,37 @@ public static class QuestHelper
             Kill_SpecificEnemy => HasTarget(quest, quest.CompletionParam),
             Kill_EvoEnemy => HasTarget(quest, GetEvoEnemy()),
             OpenFieldEgg => QuestManager.FindNest() is not null || HasViewPoint(quest),
-            Move_to_Building or Build or FindNPC or Refine_Start or Refine_Rewardable or Refine_Rewarded or CargoBot_UpgradeCount or EggCollector_Enter or EggCollector_FreeHire
-                or Upgrade_Sanctuary => HasViewPoint(quest),
-            _ => true,
+            _ => !HasPlace(quest.CompletionType) || HasViewPoint(quest),
         };
     }
+
+    /// <summary>It is done at one certain place.</summary>
+    private static bool HasPlace(EGlobalEventType type) => type is Move_to_Building or Build or FindNPC or Refine_Start or Refine_Rewardable or Refine_Rewarded or CargoBot_UpgradeCount
+        or EggCollector_Enter or EggCollector_FreeHire or Upgrade_Sanctuary;
+
+    /// <summary>The land in which it can be done, on whatever shore. None: in any, or nobody can say.</summary>
+    public static ZoneDef? GetLand(EGlobalEventType type, int param) => type switch
+    {
+        Kill_SpecificEnemy => StaticsZone.Get(StaticsEnemyUnit.GetDataByType((EEnemyType)param)?.ZoneID ?? 0),
+        Kill_EnemyInZone or EnterZone => StaticsZone.Get(param),
+        Station_Quest_Complete => GetLand(Refine_Start, param),
+        _ when HasPlace(type) => StaticsChapter.GetAll().Select(chapter => Assets.Load<SceneObject>($"Chapters/QuestPlaces_{chapter.Order}")).OfType<SceneObject>()
+            .SelectMany(static places => places.GetAllInChildren<CameraViewPoint_Quest>(includeInactive: true))
+            .Where(point => point.QuestType == type && point.QuestParam == param).Select(static point => StaticsZone.Get(point.ZoneId)).FirstOrDefault(),
+        _ => null,
+    };
+
+    /// <summary>With the name of its shore, if that is another one. Empty: nobody can say.</summary>
+    public static string DescribeLand(IQuestViewInst quest) => GetLand(quest.CompletionType, quest.CompletionParam) switch
+    {
+        null => "",
+        var land when land.Chapter == Chapter.CurrentChapter => land.NameLocale.Locale(),
+        var land => $"{land.NameLocale.Locale()}, {$"CHAPTER{land.Chapter}_NAME".Locale()}",
+    };
+
+    /// <summary>Nobody can do it without sailing first. To go there may be the very wish.</summary>
+    public static bool IsAcrossTheSea(IQuestViewInst quest) =>
+        quest.CompletionType != EnterZone && GetLand(quest.CompletionType, quest.CompletionParam) is { } land && land.Chapter != Chapter.CurrentChapter;
 
     private static bool HasTarget(IQuestViewInst quest, int enemyType) =>
         enemyType != -1 && (QuestManager.FindHome(enemyType) is not null || QuestManager.FindEnemy(enemyType).Exists() || HasViewPoint(quest));

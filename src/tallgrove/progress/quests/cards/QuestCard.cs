@@ -41,6 +41,9 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
 
     /// <summary>The smallest stands first: who comes in, then who can be claimed.</summary>
     public int Priority => _viewInst is null ? 0 : IsSlidingIn ? -2 : IsClaimable ? -1 : _viewInst.Priority;
+
+    /// <summary>Waits behind all that can be done on this shore.</summary>
+    public bool IsAcrossTheSea { get; private set; }
     public EGlobalEventType CompletionType => _viewInst?.CompletionType ?? EGlobalEventType.Unknown;
     public int CompletionParam => _viewInst?.CompletionParam ?? -1;
     public bool IsClaimable { get; private set; }
@@ -58,6 +61,7 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
     public void Init(IQuestViewInst quest, QuestCardCallbacks callbacks)
     {
         (_viewInst, _callbacks, IsClaimable, _isLockButton, _isExpanded) = (quest, callbacks, false, false, false);
+        IsAcrossTheSea = QuestHelper.IsAcrossTheSea(quest);
         BTN_Active.Object.SetActive(true);
         BTN_Complete.Object.SetActive(false);
         ShowDetails();

@@ -178,7 +178,7 @@ public sealed partial class QuestCardCanvas : UIBase
         yield return null;
         _coRefreshCardOrder = null;
         _cards.Sort(Compare);
-        var main = _cards.Where(static card => card.BasePriority < MAIN_QUEST_PRIORITY_LIMIT).MinBy(card => (!card.IsClaimable, card.BasePriority, AddOrderOf(card)));
+        var main = _cards.Where(static card => card.BasePriority < MAIN_QUEST_PRIORITY_LIMIT).MinBy(card => (!card.IsClaimable, card.IsAcrossTheSea, card.BasePriority, AddOrderOf(card)));
         var y = -START_PADDING;
         foreach (var card in _cards)
         {
@@ -191,7 +191,7 @@ public sealed partial class QuestCardCanvas : UIBase
     }
 
     private int Compare(QuestCard a, QuestCard b) =>
-        (!a.IsSlidingIn, !a.IsClaimable, a.BasePriority, AddOrderOf(a)).CompareTo((!b.IsSlidingIn, !b.IsClaimable, b.BasePriority, AddOrderOf(b)));
+        (!a.IsSlidingIn, !a.IsClaimable, a.IsAcrossTheSea, a.BasePriority, AddOrderOf(a)).CompareTo((!b.IsSlidingIn, !b.IsClaimable, b.IsAcrossTheSea, b.BasePriority, AddOrderOf(b)));
 
     private int AddOrderOf(QuestCard card) => _cardAddOrders.GetValueOrDefault(card.UniqueID);
     private static float HeightOf(QuestCard card) => card.IsClaimable ? card.CompleteHeight : card.ActiveHeight;
