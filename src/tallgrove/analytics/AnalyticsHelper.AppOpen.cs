@@ -44,8 +44,7 @@ public static partial class AnalyticsHelper
 
         private static IEnumerator Co_SendAppOpen()
         {
-            while (!PurchaseHelper.IsRestored)
-                yield return null;
+            yield return Progression.Co_AwaitStore();
             var report = Meaningful("app_open");
             foreach (var (key, type) in s_currencies)
                 report.Add(key, type.GetCurrency());

@@ -131,11 +131,16 @@ public static partial class AnalyticsHelper
             App.Coroutine(Co_Send());
         }
 
-        /// <summary>A store that is silent holds it up for some seconds.</summary>
-        private static IEnumerator Co_Send()
+        /// <summary>Until it has said what the player owns. One that is silent, or fails, holds nothing up for longer than some seconds.</summary>
+        internal static IEnumerator Co_AwaitStore()
         {
             for (var waited = 0f; !PurchaseHelper.IsRestored && waited < RESTORE_TIMEOUT_SECONDS; waited += Time.UnscaledDelta)
                 yield return null;
+        }
+
+        private static IEnumerator Co_Send()
+        {
+            yield return Co_AwaitStore();
             var date = DateTimeHelper.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
             var isDaily = AnalyticsHelperSaveData.Loaded?.TryMarkDailySnap(date) ?? false;
             var report = Verbose("progression_STATUS").Add("isDailySnap", isDaily).Add("SnapDate", date);

@@ -29,6 +29,22 @@ public sealed class ReportTests() : GameFixture(Begin)
     }
 
     [Fact]
+    public void AStoreThatFailsDoesNotKeepTheOpeningFromBeingTold()
+    {
+        Phone.Purchases = new FailingStore();
+        var told = Recorder.Hear();
+        AppOpenMeaningful.TrySendAppOpenOnce();
+        ShopManager.TryRestoreIAPProducts(force: false, null);
+        Stage.Play(20);
+        Assert.Single(told.LinesOf("app_open"));
+    }
+
+    private sealed class FailingStore : IPurchaseService
+    {
+        public void Start(Action<bool> done) => done(false);
+    }
+
+    [Fact]
     public void WhatAnActionBringsIsToldOnceUnderItsOwnNumber()
     {
         var told = Recorder.Hear();

@@ -83,6 +83,33 @@ public sealed class ChainOfferTests() : GameFixture(Load)
         Assert.False(Button is { IsActive: true });
     }
 
+    /// <summary>The store may say yes after it has said no.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ThePageFollowsAPurchase(bool isLate)
+    {
+        Begin();
+        OpenZone();
+        while (Segment!.CurrentStep < 4)
+            SaveDataManager.GetData<ChainOfferSaveData>()!.AdvanceStep();
+        Button!.Context!.OnClickCallback!();
+        Stage.Play(1);
+        var page = SceneObject.Find<ChainOfferPopupView>()!;
+        Assert.Equal(5, Cards());
+        page.DoEvent(ChainOfferPopupView.EEventType.Click_Claim, 104);
+        if (isLate)
+            _store.Cancel();
+        _store.Pay();
+        Stage.Play(1);
+        foreach (var presents in PopupManager.GetShowingAutoPlayables().OfType<IPopup>().Where(static popup => popup is not ChainOfferPopup).ToList())
+            presents.Hide(skipAnim: true);
+        Stage.Play(5);
+        Assert.Equal((5, 4), (Segment.CurrentStep, Cards()));
+
+        int Cards() => page.Object.GetAllInChildren<ChainOfferCardView>(includeInactive: false).Count();
+    }
+
     [Theory]
     [InlineData("", 0, 9)]
     [InlineData(" 4 , 5", 1, 5)]

@@ -47,15 +47,64 @@ public sealed class ShopLimitTests() : GameFixture(Load)
         Assert.True(Buy(PlatinumEgg, ECurrencyType.Free));
     }
 
+    private void Watch(int product)
+    {
+        var videos = new LongVideo();
+        Phone.Adverts = videos;
+        Buy(product, ECurrencyType.Ads);
+        videos.End?.Invoke(true);
+        Stage.Play(1);
+    }
+
+    /// <summary>Of the week and of the month.</summary>
+    [Theory]
+    [InlineData(5101)]
+    [InlineData(5201)]
+    public void APresentForVideosCanBeHadAsOftenAsItSays(int product)
+    {
+        var cost = CostOf(product, ECurrencyType.Ads);
+        for (var i = 1; i <= cost.MaxPurchaseCount; i++)
+        {
+            Watch(product);
+            Assert.Equal((i, i < 3), (cost.PurchaseCount, cost.IsReady()));
+        }
+        Assert.Equal(3, cost.MaxPurchaseCount);
+    }
+
+    /// <summary>Three videos a day, four hours apart.</summary>
+    [Fact]
+    public void TheCountdownEndsWhenThereIsAnEgg()
+    {
+        Again(TimeSpan.FromHours(-11.5)); // half past midnight in UTC
+        var video = CostOf(PlatinumEgg, ECurrencyType.Ads);
+        for (var i = 0; i < 3; i++)
+        {
+            Stage.Skip(video.GetEndOfCooltime() - DateTimeHelper.UtcNow + TimeSpan.FromSeconds(1));
+            Watch(PlatinumEgg);
+        }
+        Assert.Equal(3, video.PurchaseCount);
+        Stage.Skip(video.GetEndOfCooltime() - DateTimeHelper.UtcNow + TimeSpan.FromSeconds(1));
+        Assert.True(video.IsReady(), $"it is {DateTimeHelper.UtcNow}");
+    }
+
+    /// <summary>Also to whoever does not open the shop: each start plans all messages anew.</summary>
+    [Fact]
+    public void ThePhoneTellsOfTheNextFreeEgg()
+    {
+        Buy(PlatinumEgg, ECurrencyType.Free);
+        Watch(PlatinumEgg);
+        var moment = DateTimeHelper.Now.AddHours(4);
+        Again();
+        ShopManager.Prepare();
+        Stage.Play(1);
+        Assert.Contains(MobileNotificationRegister.notificationMessageList, message => (message.tm - moment).Duration() < TimeSpan.FromMinutes(2));
+    }
+
     [Fact]
     public void AClockThatWasFarAheadLocksNothingForYears()
     {
         Again(TimeSpan.FromDays(4000));
-        var videos = new LongVideo();
-        Phone.Adverts = videos;
-        Buy(DiamondEgg, ECurrencyType.Ads);
-        videos.End!(true);
-        Stage.Play(1);
+        Watch(DiamondEgg);
         Again();
         Assert.True(CostOf(DiamondEgg, ECurrencyType.Ads).IsInCooldown);
         Again(TimeSpan.FromDays(-4000));

@@ -77,7 +77,7 @@ public sealed class ShopScreenTests() : GameFixture(Load)
             Press(card, "BTN_Self");
         Assert.Equal(1, free.NumberOfPurchased);
         Assert.False(card.IsFirstShowByAddNewProduct);
-        Stage.Play((free.GetCostGroupData(0)!.GetNextUse() - DateTimeHelper.UtcNow).TotalSeconds + 2);
+        Stage.Play((free.GetCostGroupData(0)!.GetEndOfCooltime() - DateTimeHelper.UtcNow).TotalSeconds + 2);
         Assert.True(card.IsFirstShowByAddNewProduct);
     }
 
@@ -107,6 +107,59 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.True(Calls());
 
         static bool Calls() => SceneObject.FindAll<TabButtonView>()[0].GO_RedDot.ActiveSelf;
+    }
+
+    /// <summary>Nobody has opened the shop in these runs.</summary>
+    [Fact]
+    public void TheShopsButtonCallsForWhatIsFreeAndForNewPacks()
+    {
+        const int Gems = 331, TravelPack = 1202;
+        UserManager.DEV_SetLevel(10);
+        foreach (var product in StaticsShopProduct.GetAll().Select(static def => ShopManager.GetProduct(def.ID)).OfType<IShopProduct>())
+        {
+            product.SetIsFirstShowByAddNewProduct(false);
+            if (product.Costs.Any(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free) && product.ProductId != Gems)
+                ShopManager.TryBuyById(product.ProductId, static _ => { });
+        }
+        foreach (var key in new[] { ECurrencyType.Key_Platinum, ECurrencyType.Key_Diamond, ECurrencyType.Key_Legendary })
+            CurrencyManager.Use(key, key.GetCurrency(), default, isSaveImmediately: false); // each opens an egg
+        Assert.True(ShopManager.CheckEnableRedDot());
+        ShopManager.TryBuyById(Gems, static _ => { });
+        Assert.False(ShopManager.CheckEnableRedDot());
+        ShopManager.GetProduct(TravelPack)!.SetIsFirstShowByAddNewProduct(true);
+        Assert.False(ShopManager.CheckEnableRedDot()); // its zone is still closed
+        User.Stage = 2;
+        Assert.True(ShopManager.CheckEnableRedDot());
+        ShopManager.GetProduct(TravelPack)!.SetIsFirstShowByAddNewProduct(false);
+
+        var bar = Templates.Copy(Assets.Load<BottomUIView>("Hud/BottomUIView")!);
+        bar.Init();
+        var button = SceneObject.FindAll<IngameButtonMono>(includeInactive: true).Find(button => button.RectTransformSelf == bar.GetButtonRectTransform(EIngameButtonType.Shop))!;
+        Assert.False(button.RedDot!.ActiveSelf);
+        Stage.Skip(TimeSpan.FromDays(1));
+        Stage.Play(2);
+        Assert.True(button.RedDot.ActiveSelf);
+    }
+
+    /// <summary>Lapis lies in a zone that is still closed, and so nobody sells it.</summary>
+    [Fact]
+    public void WhoeverMissesWhatIsNotSoldYetHearsAWord()
+    {
+        UserManager.DEV_SetLevel(20);
+        ShopManager.TellMissing(0, EShopPurchaseLocation.None, [new CostInfo(ECurrencyType.Lapis, 500)]);
+        Stage.Play(1);
+        Assert.True(SceneObject.Find<IngameToastMessageView>() is { Object.ActiveInHierarchy: true });
+    }
+
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(3, true)]
+    public void EggsWaitForTheirLevel(int level, bool areThere)
+    {
+        Open(EShopCategory.Egg_1);
+        UserManager.DEV_SetLevel(level);
+        ShopManager.RefreshShop();
+        Assert.Equal(areThere, SceneObject.Find<ShopProductView_Egg1>() is { Object.ActiveInHierarchy: true });
     }
 
     [Fact]

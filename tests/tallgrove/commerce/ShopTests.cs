@@ -1,8 +1,10 @@
+using Tallgrove.Tests.Analytics;
+
 namespace Tallgrove.Tests.Commerce;
 
 public sealed class ShopTests() : GameFixture(Load)
 {
-    private const int StationPack = 300001;
+    private const int StationPack = 300001, EggCollector = 501;
     private const ECurrencyType Juice = ECurrencyType.Dragonfly_Liquid_01;
 
     private readonly TrialStore _store = new();
@@ -10,6 +12,16 @@ public sealed class ShopTests() : GameFixture(Load)
 
     private static IShopProduct Pack => ShopManager.GetProduct(StationPack)!;
     private static (int Gems, int Juice, int Purchases) Has => (CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem), UserManager.GetCargoAmount(Juice), Pack.NumberOfPurchased);
+
+    private void Buy(int product) => Buy(ShopManager.GetProduct(product), ShopManager.GetProduct(product)!.GetCostGroupData(0));
+
+    private void Own(int product) => _store.Owned[ShopManager.GetProduct(product)!.GetCostGroupData(0)!.IapProduct!.Item!.ProductId] = DateTime.MaxValue;
+
+    private void Restore()
+    {
+        Phone.Purchases = _store;
+        ShopManager.TryRestoreIAPProducts(force: true, null);
+    }
 
     private void Buy(IShopProduct? product, IShopCostData? cost)
     {
@@ -53,6 +65,41 @@ public sealed class ShopTests() : GameFixture(Load)
         ShopManager.TryHandOverPaid();
         Assert.Equal((120, 5, 1), Has);
         Assert.Empty(_store.PaidOrders);
+    }
+
+    /// <summary>All else is.</summary>
+    [Theory]
+    [InlineData(200001, typeof(BattlePassSaveData))]
+    [InlineData(501, typeof(EggCollectSaveData))]
+    [InlineData(441, typeof(RefillCurrencySaveData))]
+    [InlineData(411, typeof(RVNoAdsSaveData))]
+    [InlineData(StationPack, typeof(UserSaveData))]
+    public void NothingIsSoldWhoseDocumentCannotBeWritten(int product, Type document)
+    {
+        SaveDataManager.GetData(document)!.DisableSave();
+        Buy(product);
+        Assert.Equal((false, false), (_store.IsAsked, _told[^1]));
+        Buy(113);
+        _store.Pay();
+        Assert.Equal((100, true), (Has.Gems, _told[^1]));
+    }
+
+    /// <summary>An answer that is late, or lost, leaves the order in the store.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NobodyPaysTwiceForWhatCanBeHadOnce(bool isGivenUp)
+    {
+        Buy(Pack, Pack.GetCostGroupData(0));
+        if (isGivenUp)
+            Stage.Play(31);
+        _store.Pay(isTold: false);
+        if (isGivenUp)
+            Buy(Pack, Pack.GetCostGroupData(0));
+        else
+            Stage.Play(31);
+        Assert.Equal(isGivenUp ? [false, true] : [true], _told);
+        Assert.Equal((120, 5, 1), Has);
     }
 
     [Fact]
@@ -111,17 +158,78 @@ public sealed class ShopTests() : GameFixture(Load)
     [Fact]
     public void WhatThePlayerOwnsComesBackOnce()
     {
-        const int EggCollector = 501;
-        Phone.Purchases = _store;
-        _store.Owned[ShopManager.GetProduct(EggCollector)!.GetCostGroupData(0)!.IapProduct!.Item!.ProductId] = DateTime.MaxValue;
+        Own(EggCollector);
         for (var i = 0; i < 2; i++)
         {
-            ShopManager.TryRestoreIAPProducts(force: true, null);
+            Restore();
             Assert.True(EggCollectManager.IsEggCollectorActiveInField(1));
             Assert.Equal(1, ShopManager.GetProduct(EggCollector)!.NumberOfPurchased);
             Again();
+        }
+    }
+
+    [Theory]
+    [InlineData("a held file")]
+    [InlineData("a bad value from afar")]
+    [InlineData("an order, too")]
+    public void WhatThePlayerOwnsComesBackOnceIn(string trouble)
+    {
+        Own(EggCollector);
+        if (trouble == "a held file")
+            SaveDataManager.GetData<EggCollectSaveData>()!.DisableSave();
+        else if (trouble == "a bad value from afar")
+            Again(early: static () =>
+            {
+                UI.Tables.Load();
+                DataBase.Get<StaticDefine>(StaticDefine.EGGCOLLECTOR_EXPOSE_LVEXP)!.value = "6";
+            });
+        else
+        {
+            Buy(EggCollector);
+            _store.Buy(ShopManager.GetProduct(EggCollector)!.GetCostGroupData(0)!.IapProduct!.Item!.ProductId, static _ => { });
+            _store.Pay(isTold: false);
+        }
+        Restore();
+        Again();
+        Restore();
+        Assert.Equal((true, 1), (EggCollectManager.IsEggCollectorActiveInField(1), ShopManager.GetProduct(EggCollector)!.NumberOfPurchased));
+    }
+
+    /// <summary>The makers join what was paid with what it brought. What the store calls it is nobody else's business.</summary>
+    [Theory]
+    [InlineData(113)]
+    [InlineData(331)]
+    public void APurchaseAndWhatItBringsAreToldUnderOneNumber(int product)
+    {
+        SessionTimeTracker.Initialize();
+        var told = Recorder.Hear();
+        Buy(product);
+        if (_store.IsAsked)
+            _store.Pay();
+        var numbers = told.LinesOf("PurchaseComplete", "OpId").Concat(told.LinesOf("RewardClaim", "OpId")).Concat(told.LinesOf("CurGet", "OpId")).Select(static line => line.Split(' ')[1]);
+        Assert.Equal((3, 1), (numbers.Count(), numbers.Distinct().Count()));
+        Assert.DoesNotContain(told.Told, static report => report.Values.ContainsValue("order 1"));
+    }
+
+    /// <summary>Also one whose answer never came, because the game was killed.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void EachSaleIsToldOnce(bool isTold)
+    {
+        SessionTimeTracker.Initialize();
+        var told = Recorder.Hear();
+        Buy(113);
+        _store.Pay(isTold);
+        if (!isTold)
+        {
+            Again();
+            SessionTimeTracker.Initialize();
+            told = Recorder.Hear();
             Phone.Purchases = _store;
         }
+        ShopManager.TryHandOverPaid();
+        Assert.Equal((100, 1, 1), (Has.Gems, told.LinesOf("verbose_purchase").Count(), User.PurchaseCount));
     }
 
     /// <summary>Twice as many gems, once for each size.</summary>

@@ -85,6 +85,66 @@ public sealed class SubscriptionTests() : GameFixture(Load)
         Assert.Equal((0, 300 + 120, 0.2f), (TakePresents(), Gems - before, GemSubscriptionManager.GetStat(EStatType.Capacity)));
     }
 
+    /// <summary>The store takes the money by itself, while the player is away.</summary>
+    [Fact]
+    public void ACardThatRenewsItselfOwesAllDaysAndNothingElse()
+    {
+        Own(EProductName.fnamnormal, 2);
+        Begin();
+        Assert.Equal(1, TakePresents());
+        var before = Gems;
+        Again(TimeSpan.FromDays(5));
+        Own(EProductName.fnamnormal, 27);
+        Order(EProductName.fnamnormal);
+        Begin();
+        Assert.Equal((5, 5 * Daily), (TakePresents(), Gems - before));
+        Assert.Empty(_store.PaidOrders);
+    }
+
+    /// <summary>The game was killed before it heard that the player had paid, and comes back days later.</summary>
+    [Fact]
+    public void ANewCardOwesTheDaysSinceItWasBought()
+    {
+        Own(EProductName.fnamnormal, 1);
+        Begin();
+        TakePresents();
+        Again(TimeSpan.FromDays(10));
+        Begin();
+        var before = Gems;
+        GemSubscriptionManager.ShowPurchaseView();
+        Stage.Play(1);
+        var card = SceneObject.Find<GemSubscriptionPurchasePopupView>()!.Object.GetAllInChildren<GemSubscriptionPurchaseCardView>(includeInactive: false).First();
+        card.OnButtonEvent(card.BTN_Buy);
+        _store.Pay(isTold: false);
+        Own(EProductName.fnamnormal, 30);
+        Again(TimeSpan.FromDays(3));
+        Begin();
+        Assert.Equal((4, AtOnce + 4 * Daily), (TakePresents(), Gems - before));
+    }
+
+    /// <summary>As when something holds its file in each of these runs.</summary>
+    [Fact]
+    public void ACardPaysNothingWhileItsRecordCannotBeKept()
+    {
+        Own(EProductName.fnamnormal, 20);
+        var before = Gems;
+        for (var i = 0; i < 3; i++)
+        {
+            SaveDataManager.GetData<GemSubscriptionSaveData>()!.DisableSave();
+            Begin();
+            Assert.Equal((0, 0), (TakePresents(), Gems - before));
+            Again();
+        }
+        Begin();
+        Assert.Equal((1, AtOnce + Daily), (TakePresents(), Gems - before));
+    }
+
+    private void Order(EProductName name)
+    {
+        _store.Buy(Card(name), static _ => { });
+        _store.Pay(isTold: false);
+    }
+
     [Fact]
     public void ARecordWithoutADateOwesOneDay()
     {

@@ -52,8 +52,8 @@ public static class IapManager
         }
     }
 
-    /// <param name="onPurchaseCallback">Whether it has been paid for, and the store's proof. A purchase that was given up and still comes is told, too.</param>
-    public static void BuyProductID(string productId, Action<bool, string> onPurchaseCallback)
+    /// <param name="onPurchaseCallback">Whether it has been paid for. A purchase that was given up and still comes is told, too.</param>
+    public static void BuyProductID(string productId, Action<bool> onPurchaseCallback)
     {
         bool? told = null;
         if (!IsInitialized || Phone.Purchases.GetProduct(productId) is null)
@@ -69,7 +69,7 @@ public static class IapManager
             if (told == true || told == isPurchased)
                 return; // a store may say it twice
             told = isPurchased;
-            onPurchaseCallback(isPurchased, isPurchased ? Phone.Purchases.PaidOrders.LastOrDefault(order => order.ProductId == productId).Receipt ?? "" : "");
+            onPurchaseCallback(isPurchased);
         }
     }
 

@@ -2,7 +2,7 @@ using Catalogue = Corvane.LaunchOps.IAP_v2.DataBase;
 
 namespace Tallgrove.Commerce;
 
-/// <summary>The way to the store: starts it when it is needed, sells nothing to versions that are too old, and tells of each sale.</summary>
+/// <summary>The way to the store: starts it when it is needed, sells nothing to versions that are too old, and tells the makers of each sale.</summary>
 public static class PaymentManager
 {
     private static readonly LogClassPrinter _logPrinter = new("IAP.PaymentManager", "#55aacc");
@@ -26,11 +26,9 @@ public static class PaymentManager
                     Application.OpenLink(link);
             });
         else
-            WhenReady(item.ProductId, () => IapManager.BuyProductID(item.ProductId, (isPurchased, receipt) =>
+            WhenReady(item.ProductId, () => IapManager.BuyProductID(item.ProductId, isPurchased =>
             {
                 _logPrinter.Log(nameof(Purchase), $"productId: {item.ProductId},  isPurchased: {isPurchased}");
-                if (isPurchased)
-                    SendPurchaseAnalytics(item, receipt);
                 callback(isPurchased);
             }), () => callback(false));
     }
@@ -56,6 +54,10 @@ public static class PaymentManager
             && FirstSelector.CompareVersions(Application.Version, least) < 0 && !AppUpdateNotifyManager.IsIBID(Device.Id);
     }
 
-    private static void SendPurchaseAnalytics(PurchaseItem item, string receipt) =>
-        AnalyticsHelper.Payment.SendEvent_Purchase(new($"{item.CategoryEnum}", item.ProductId, item.AdjustToken, "USD", item.Price, receipt));
+    /// <summary>Whoever takes an order in tells of it: the store's own answer may never come.</summary>
+    public static void TellSale(PaidOrder order)
+    {
+        if (Catalogue.Items.FirstOrDefault(item => item.ProductId == order.ProductId) is { } item)
+            AnalyticsHelper.Payment.SendEvent_Purchase(new($"{item.CategoryEnum}", item.ProductId, item.AdjustToken, "USD", item.Price, order.Receipt));
+    }
 }

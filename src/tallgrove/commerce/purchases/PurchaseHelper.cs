@@ -27,9 +27,6 @@ public static partial class PurchaseHelper
 
     public static bool IsProcessing { get; private set; }
 
-    /// <summary>Goods would be gone with the next start, and the store would have forgotten that they were paid for.</summary>
-    public static bool CanKeepGoods => !SaveDataManager.IsClosed<CurrencySaveData>() && !SaveDataManager.IsClosed<AllyManagementSaveData>() && !SaveDataManager.IsClosed<ShopSaveData>();
-
     static PurchaseHelper() => Restart.Register(static () =>
     {
         (OnPaid, IsProcessing) = (null, false);
@@ -40,12 +37,14 @@ public static partial class PurchaseHelper
     /// <param name="onProcessStart">The store is about to be asked.</param>
     public static void TryBuy(EProductCategory category, EProductName name, Action<EBuyResult> doneCallback, Action? onProcessStart = null)
     {
-        if (IsProcessing || !CanKeepGoods || PurchaseItem.Find(category, name) is not { } item)
+        if (IsProcessing || PurchaseItem.Find(category, name) is not { } item)
         {
-            _logPrinter.Warning(nameof(TryBuy), IsProcessing ? "Already processing other job" : !CanKeepGoods ? "Nothing that is bought now could be kept" : $"not found purchaseItem.  category: {category},  name: {name}");
+            _logPrinter.Warning(nameof(TryBuy), IsProcessing ? "Already processing other job" : $"not found purchaseItem.  category: {category},  name: {name}");
             doneCallback(EBuyResult.Fail);
             return;
         }
+        if (IsRestored)
+            CompareWithStore(); // a late answer may have brought it
         if (IsRestored && IsPurchasedItemAfterRestored(category, name))
         {
             doneCallback(EBuyResult.AlreadyHas);

@@ -68,6 +68,8 @@ public interface IShopCostData
 
     int CooldownSeconds { get; }
     bool IsInCooldown { get; }
+
+    /// <summary>When it can be used again.</summary>
     DateTime GetEndOfCooltime();
 
     /// <summary>For offers that come and go: how long one lasts, how many are over, whether another may come.</summary>

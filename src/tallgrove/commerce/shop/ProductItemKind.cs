@@ -9,7 +9,7 @@ public enum EShopProductItemType
 }
 
 /// <summary>What is being handed over, and why.</summary>
-public sealed record GrantContext(IShopProduct Product, string OrderId, EEarnLocationType Location, RewardReceipt Receipt)
+public sealed record GrantContext(IShopProduct Product, EEarnLocationType Location, RewardReceipt Receipt)
 {
     /// <summary>None: it comes back with a restored purchase, or is late.</summary>
     public IShopCostData? Cost { get; init; }
@@ -23,33 +23,42 @@ public sealed record GrantContext(IShopProduct Product, string OrderId, EEarnLoc
 /// All that is true of one kind of goods stands in its row here. The feature that owns the goods hands them over. A product with goods
 /// of another kind is not on sale.
 /// </summary>
+/// <param name="Documents">Where the goods lie. While one of them cannot be written they are not sold, and what was paid for waits.</param>
 /// <param name="HandOver">Changes documents, which are written together with the payment. It shows nothing and asks no service. If it throws, it is tried again.</param>
 /// <param name="Shown">What the player is shown afterwards. None: the feature shows it by itself.</param>
-public sealed record ProductItemKind(Action<IShopProductItem, GrantContext> HandOver, Func<IShopProductItem, RewardInfo>? Shown = null)
+public sealed record ProductItemKind(Func<IShopProductItem, Type[]> Documents, Action<IShopProductItem, GrantContext> HandOver, Func<IShopProductItem, RewardInfo>? Shown = null)
 {
     public static readonly IReadOnlyDictionary<EShopProductItemType, ProductItemKind> All = new Dictionary<EShopProductItemType, ProductItemKind>
     {
-        [EShopProductItemType.Currency] = new(Pay, static item => item.ItemId == (int)ECurrencyType.AwakeningTicket ? new RewardInfo(ERewardType.None, 0, 0) : FinalReward(item)),
-        [EShopProductItemType.DynamicCurrency] = new(Pay, FinalReward),
-        [EShopProductItemType.Card_Ally] = new(Pay, FinalReward),
-        [EShopProductItemType.Egg] = new(Hatch),
-        [EShopProductItemType.RefillCurrency] = new(static (item, grant) => RefillCurrencyManager.Register(item.ItemId, grant.Receipt, grant.Location, grant.Detail)),
-        [EShopProductItemType.NoAds] = new(static (_, _) =>
+        [EShopProductItemType.Currency] = new(Purse, Pay, static item => item.ItemId == (int)ECurrencyType.AwakeningTicket ? new RewardInfo(ERewardType.None, 0, 0) : FinalReward(item)),
+        [EShopProductItemType.DynamicCurrency] = new(Purse, Pay, FinalReward),
+        [EShopProductItemType.Card_Ally] = new(In<AllyManagementSaveData>(), Pay, FinalReward),
+        [EShopProductItemType.Egg] = new(static _ => [typeof(AllyManagementSaveData), typeof(CurrencySaveData)], Hatch),
+        [EShopProductItemType.RefillCurrency] = new(static _ => [typeof(RefillCurrencySaveData), typeof(CurrencySaveData)], Refill),
+        [EShopProductItemType.NoAds] = new(static _ => [], static (_, _) =>
         {
             User.NoAds = true;
             User.Save();
         }),
-        [EShopProductItemType.RV_NoAds] = new(static (_, _) => RVNoAdsManager.Grant()),
-        [EShopProductItemType.DailyGemRV] = new(GemRVHelper.EarnRewardByPurchaseCount, static item => GemRVHelper.GetNext(item.ItemId)),
-        [EShopProductItemType.PiggyBank] = new(static (_, grant) => PiggyBankPayout.HandOver(grant)),
-        [EShopProductItemType.EggCollector] = new(static (item, _) => EggCollectManager.Purchase(item.ItemId)),
-        [EShopProductItemType.BattlePass] = PassStep(EPassType.Battle),
-        [EShopProductItemType.AmberPass] = PassStep(EPassType.Amber),
-        [EShopProductItemType.EvolutionPass] = PassStep(EPassType.Evolution),
+        [EShopProductItemType.RV_NoAds] = new(In<RVNoAdsSaveData>(), static (_, _) => RVNoAdsManager.Grant()),
+        [EShopProductItemType.DailyGemRV] = new(In<CurrencySaveData>(), GemRVHelper.EarnRewardByPurchaseCount, static item => GemRVHelper.GetNext(item.ItemId)),
+        [EShopProductItemType.PiggyBank] = new(static _ => [typeof(PiggyBankSaveData), typeof(CurrencySaveData)], static (_, grant) => PiggyBankPayout.HandOver(grant)),
+        [EShopProductItemType.EggCollector] = new(In<EggCollectSaveData>(), static (item, _) => EggCollectManager.Purchase(item.ItemId)),
+        [EShopProductItemType.BattlePass] = PassStep<BattlePassSaveData>(EPassType.Battle),
+        [EShopProductItemType.AmberPass] = PassStep<AmberPassSaveData>(EPassType.Amber),
+        [EShopProductItemType.EvolutionPass] = PassStep<EvolutionPassSaveData>(EPassType.Evolution),
     };
 
+    public bool CanKeep(IShopProductItem item) => !Array.Exists(Documents(item), SaveDataManager.IsClosed);
+
+    private static Func<IShopProductItem, Type[]> In<T>() where T : SaveDataBase => static _ => [typeof(T)];
+
+    /// <summary>Some are carried, and never lie at home.</summary>
+    private static Type[] Purse(IShopProductItem item) =>
+        [CurrencyKind.Of((ECurrencyType)item.ToReward().Param).IsOnlyCarried ? typeof(UserSaveData) : typeof(CurrencySaveData)];
+
     /// <summary>Its page shows what has opened.</summary>
-    private static ProductItemKind PassStep(EPassType type) => new((item, _) =>
+    private static ProductItemKind PassStep<T>(EPassType type) where T : PassSaveData => new(In<T>(), (item, _) =>
     {
         if (PassManager.GetPass(EPassCategory.Permanent, type) is not { } pass)
             throw new InvalidOperationException($"There is no {type} pass yet.");
@@ -73,6 +82,13 @@ public sealed record ProductItemKind(Action<IShopProductItem, GrantContext> Hand
         HuntingEvent.TakeInSold((ECurrencyType)reward.Param, reward.Value);
         if (grant.Cost?.CurrencyTypeEnum == ECurrencyType.USD)
             HuntingEventCurrencyEarnBridge.RecordIap(reward.Value, grant.Product.ShopCategoryEnum);
+    }
+
+    private static void Refill(IShopProductItem item, GrantContext grant)
+    {
+        RefillCurrencyManager.Register(item.ItemId, grant.Receipt, grant.Location, grant.Detail);
+        if (!RefillCurrencyManager.IsRegistered(item.ItemId))
+            throw new InvalidOperationException($"Nobody refills {item.ItemId} yet.");
     }
 
     private static void Hatch(IShopProductItem item, GrantContext grant)

@@ -13,6 +13,26 @@ public static partial class ShopHelper
         item is null ? new RewardInfo(ERewardType.None, 0, 0) : new RewardInfo(item.ItemTypeEnum.GetRewardType(), item.ItemId, item.Amount);
     public static List<RewardInfo> GetRewardInfos(IShopProduct? product) => [.. (product?.Items ?? []).Select(GetRewardInfo)];
 
+    /// <summary>Nobody sells what the player has never seen.</summary>
+    public static bool IsForPlayer(IShopProduct product) => product.ShopCategoryEnum switch
+    {
+        EShopCategory.Egg_1 or EShopCategory.Egg_2 or EShopCategory.Egg_3 => ShopManager.IsActivePackAndEggCategory,
+        EShopCategory.Game_Currency => (ECurrencyType?)product.GetProductItem(0)?.ToReward().Param switch
+        {
+            ECurrencyType.PurpleAmber => ZoneManager.GetUnlockSpecificZone(7),
+            ECurrencyType.MutantMeat => ZoneManager.GetUnlockSpecificZone(11),
+            ECurrencyType.Lapis => ZoneManager.GetUnlockSpecificZone(12),
+            _ => true,
+        },
+        EShopCategory.IAP_ChapterPack => IsChapterPackUnlocked(product.OrderInCategory),
+        EShopCategory.IAP_Ally_Growth_Pack => product.Items.All(static item => item.ItemTypeEnum != EShopProductItemType.Card_Ally || AllyManagementManager.IsCollected(item.ItemId)),
+        _ => true,
+    };
+
+    /// <summary>For nothing, or for a video.</summary>
+    public static DateTime GetNextFreeEgg(IEnumerable<IShopProduct> eggs) =>
+        eggs.SelectMany(static egg => egg.Costs).Where(static cost => cost.CurrencyTypeEnum is ECurrencyType.Free or ECurrencyType.Ads).Min(static cost => cost.GetEndOfCooltime());
+
     /// <returns>False: nobody sells one of them.</returns>
     public static bool TryGetProducts(IReadOnlyList<int>? productIds, out List<IShopProduct> products, out int failedProductId)
     {

@@ -6,6 +6,9 @@ public sealed partial class ShopManager
 {
     private const float TOAST_SECONDS = 2;
 
+    /// <summary>What is being paid with money right now, and under which action of the player.</summary>
+    private (IShopProduct Product, string OpId)? _running;
+
     /// <summary>Under which action of the player the last purchase was told. None: the store has given back what was bought before.</summary>
     public static string? LastCompletedPurchaseOpId { get; private set; }
 
@@ -33,6 +36,11 @@ public sealed partial class ShopManager
             Logger.Error(nameof(TryBuyByProduct), "product 혹은 useCostData 정보가 null 입니다.");
         else if (product.IsSoldOut || !cost.IsPurchasable || cost.IsInCooldown)
             Logger.Error(nameof(TryBuyByProduct), $"구매 가능 회수를 넘어섰습니다. productId: {product.ProductId}");
+        else if (!CanKeep(product))
+        {
+            Logger.Warning(nameof(TryBuyByProduct), $"Nothing that {product.ProductId} brings could be kept.");
+            IngameToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale(), TOAST_SECONDS);
+        }
         else if (product.ShopCategoryEnum is EShopCategory.Unknown or EShopCategory.GemSubscription or EShopCategory.NoAdsDesc or EShopCategory.Ally_Slot)
         {
             Logger.Error(nameof(TryBuyByProduct), $"지원하지 않는 카테고리 타입 입니다. productId: {product.ProductId},  category: {product.ShopCategoryEnum}");
@@ -46,11 +54,11 @@ public sealed partial class ShopManager
     private void Buy(IShopProduct product, IShopCostData cost, EShopPurchaseLocation location, Action<bool> doneCallback)
     {
         var record = Shop.Purchase.Begin(product.ProductId, $"{location}", cost.CurrencyTypeEnum, cost.CurrencyValue, OfferAnalyticsHelper.GetAnalyticsOfferId(product));
-        var delivery = new Delivery(record.OpId, product) { Cost = cost, From = location };
+        var delivery = new Delivery(record.OpId, record.OpId, product) { Cost = cost, From = location };
         switch (cost.CurrencyTypeEnum)
         {
             case ECurrencyType.USD:
-                BuyWithMoney(record, cost, Answer);
+                BuyWithMoney(record, product, cost, Answer);
                 break;
             case ECurrencyType.Ads when cost.CurrencyValue > 0:
                 BuyWithVideo(record, delivery, Answer);
@@ -80,21 +88,44 @@ public sealed partial class ShopManager
     }
 
     /// <summary>What has been paid for is handed over before anybody hears of it, also if it is paid for long after.</summary>
-    private void BuyWithMoney(Shop.Purchase record, IShopCostData cost, Action<EBuyResult> done)
+    private void BuyWithMoney(Shop.Purchase record, IShopProduct product, IShopCostData cost, Action<EBuyResult> done)
     {
-        if (cost.IapProduct is not { } store)
+        if (cost.IapProduct is not { } store || _running is not null)
         {
             done(EBuyResult.Fail);
+            return;
+        }
+        var before = product.NumberOfPurchased;
+        _running = (product, record.OpId);
+        if (HasCome())
+        {
+            record.SendTry("Iap");
+            Answer(EBuyResult.Success);
             return;
         }
         SimpleLoading.ShowPartsOfScreen();
         PurchaseHelper.TryBuy(store.ProductCategoryEnum, store.ProductNameEnum, result =>
         {
             SimpleLoading.HidePartsOfScreen();
+            if (result != EBuyResult.Success && HasCome())
+                result = EBuyResult.Success;
             if (result is EBuyResult.Restored or EBuyResult.AlreadyHas && !TryHandOverOwned())
                 SimpleToastMessage.Show(LocaleKey.TOAST_ALREADY_PURCHASED.Locale());
-            done(result);
+            Answer(result);
         }, () => record.SendTry("Iap"));
+
+        // the store may have written down what was paid, and its answer be late or lost: nobody pays for it again
+        bool HasCome()
+        {
+            HandOverPaid();
+            return product.NumberOfPurchased > before;
+        }
+
+        void Answer(EBuyResult result)
+        {
+            _running = null;
+            done(result);
+        }
     }
 
     private void BuyWithVideo(Shop.Purchase record, Delivery delivery, Action<EBuyResult> done) => AdsHelper.RewardedVideo.Offer(ShopHelper.GetPlacement(delivery.Cost!, delivery.From), video =>

@@ -9,10 +9,15 @@ public sealed partial class ShopManager
 
     private Action<IShopProduct>? _onPurchaseDone;
 
-    private sealed class Delivery(string orderID, IShopProduct product)
+    /// <param name="orderID">By which the shop knows what is still owed.</param>
+    /// <param name="opID">Under which the makers hear of it. They never get to see the store's numbers.</param>
+    private sealed class Delivery(string orderID, string opID, IShopProduct product)
     {
         public string OrderID => orderID;
         public IShopProduct Product => product;
+
+        /// <summary>None: the store has not sold it just now.</summary>
+        public PaidOrder? Sale { get; init; }
 
         /// <summary>None: nobody knows any more how it was paid for.</summary>
         public IShopCostData? Cost { get; init; }
@@ -26,7 +31,7 @@ public sealed partial class ShopManager
         public bool IsRestored { get; init; }
 
         public string Detail => $"{Product.ProductId}";
-        public RewardReceipt Receipt => field ??= RewardReceipt.ForSource($"{Location}", Detail, OrderID, null);
+        public RewardReceipt Receipt => field ??= RewardReceipt.ForSource($"{Location}", Detail, opID, null);
         public EEarnLocationType Location => IsRestored ? EEarnLocationType.restore : Cost?.CurrencyTypeEnum switch
         {
             ECurrencyType.USD => EEarnLocationType.iap_purchase,
@@ -61,12 +66,14 @@ public sealed partial class ShopManager
 
     private void HandOverPaid()
     {
-        if (!PurchaseHelper.CanKeepGoods)
+        if (_saveData.IsClosed)
             return;
         foreach (var order in Phone.Purchases.PaidOrders.ToArray())
             if (FindSold(order.ProductId) is { Product: { } product, Cost: var cost })
             {
-                if (Deliver(new Delivery(order.Id, product) { Cost = cost }) && _saveData.GetOwed(order.Id).Length == 0)
+                var opID = product == _running?.Product ? _running.Value.OpId : Ids.New();
+                if (HasAlready(cost) && _saveData.GetOwed(order.Id).Length == 0
+                    || Deliver(new Delivery(order.Id, opID, product) { Cost = cost, Sale = order }) && _saveData.GetOwed(order.Id).Length == 0)
                     Phone.Purchases.Finish(order.Id);
             }
             else if (!GemSubscriptionManager.Sells(order.ProductId))
@@ -74,9 +81,12 @@ public sealed partial class ShopManager
         var paidOrders = Phone.Purchases.PaidOrders.Select(static order => order.Id).ToHashSet();
         foreach (var (orderID, productID) in _saveData.GetUnsettledOrders())
             if (!paidOrders.Contains(orderID) && _allProducts.GetValueOrDefault(productID) is { } product)
-                Deliver(new Delivery(orderID, product));
+                Deliver(new Delivery(orderID, Ids.New(), product));
         _saveData.KeepOrders(paidOrders);
     }
+
+    /// <summary>What lasts is sold once. The player may have it already, because the store has first said that it is his.</summary>
+    private bool HasAlready(IShopCostData? cost) => cost?.IapProduct is { ProductCategoryEnum: EProductCategory.Nonconsumable } store && _saveData.IsContainsRestoredProductName(store.ProductNameEnum);
 
     /// <summary>Monthly cards hand over their goods themselves.</summary>
     private (IShopProduct? Product, IShopCostData? Cost) FindSold(string storeProductID) =>
@@ -112,10 +122,10 @@ public sealed partial class ShopManager
         var missing = (from info in PurchaseHelper.PurchasedInfos
                        where info.CategoryEnum == EProductCategory.Nonconsumable && !_saveData.IsContainsRestoredProductName(info.NameEnum)
                        let sold = FindSold(PurchaseItem.Find(info.CategoryEnum, info.NameEnum)?.ProductId ?? "")
-                       where sold.Product is not null
+                       where sold.Product is not null && CanKeep(sold.Product)
                        select (info.NameEnum, Sold: sold)).ToList();
         foreach (var (name, (product, cost)) in missing)
-            Deliver(new Delivery($"restored {name}", product!) { Cost = cost, IsRestored = true });
+            Deliver(new Delivery($"restored {name}", Ids.New(), product!) { Cost = cost, IsRestored = true });
         if (missing.Count == 0)
             return false;
         IngameToastMessage.Show(LocaleKey.TOAST_RESTORED.Locale(), TOAST_SECONDS);
@@ -124,14 +134,19 @@ public sealed partial class ShopManager
 
     // ---- handing over
 
+    /// <summary>Else its goods would be gone with the next start, and nobody would know that they were paid for.</summary>
+    private bool CanKeep(IShopProduct product) => !_saveData.IsClosed && product.Items.All(static item => ProductItemKind.All[item.ItemTypeEnum].CanKeep(item));
+
     /// <returns>Whether it is on the disk.</returns>
     private bool Deliver(Delivery delivery)
     {
+        if (!CanKeep(delivery.Product))
+            return false;
         var receipt = delivery.Receipt;
-        var shown = new List<RewardInfo>();
+        var (shown, isNew) = (new List<RewardInfo>(), false);
         var isKept = SaveDataManager.SaveTogether(() =>
         {
-            var isNew = _saveData.AddOrder(delivery.OrderID, delivery.Product.ProductId, delivery.Product.CountOfItems);
+            isNew = _saveData.AddOrder(delivery.OrderID, delivery.Product.ProductId, delivery.Product.CountOfItems);
             if (isNew)
                 receipt.CostTypeCount = delivery.Pay?.Invoke().IsCost == true ? 1 : delivery.Video?.CostTypeCount ?? 0;
             HandOverOwed(delivery, shown);
@@ -139,10 +154,14 @@ public sealed partial class ShopManager
                 Count(delivery);
             _saveData.ReserveSave();
         });
+        if (isNew && delivery.Sale is { } sale)
+            PaymentManager.TellSale(sale);
         receipt.SendEvent_RewardClaim();
         delivery.Video?.RecordRewards(receipt);
         if (shown.Count > 0)
             Show(delivery, shown);
+        if (delivery.Product.ShopCategoryEnum == EShopCategory.Egg_1)
+            PlanEggMessages();
         RefreshShop();
         return isKept;
     }
@@ -150,7 +169,7 @@ public sealed partial class ShopManager
     /// <summary>Each thing is paid and struck off as one. One that fails stays owed until the next purchase or start, and what came with it is not paid again.</summary>
     private void HandOverOwed(Delivery delivery, List<RewardInfo> shown)
     {
-        var grant = new GrantContext(delivery.Product, delivery.OrderID, delivery.Location, delivery.Receipt) { Cost = delivery.Cost, VideoMethod = delivery.Video?.Method };
+        var grant = new GrantContext(delivery.Product, delivery.Location, delivery.Receipt) { Cost = delivery.Cost, VideoMethod = delivery.Video?.Method };
         foreach (var place in _saveData.GetOwed(delivery.OrderID))
             Guard.Try(() =>
             {

@@ -160,7 +160,7 @@ public sealed partial class ShopManager
     public static List<int>? GetCurrencyProductIDList(ECurrencyType currencyType, int neededAmount)
     {
         var missing = Math.Max(neededAmount - CurrencyManager.GetCurrencyAmount(currencyType), 0);
-        var sold = GetFilteredProducts(GetShopCategory(currencyType)).Where(static product => product.GetCostGroupData(0) is { CurrencyTypeEnum: not ECurrencyType.Free })
+        var sold = GetFilteredProducts(GetShopCategory(currencyType)).Where(static product => ShopHelper.IsForPlayer(product) && product.GetCostGroupData(0) is { CurrencyTypeEnum: not ECurrencyType.Free })
             .Select(product => (Product: product, Amount: GetAmount(product, currencyType))).Where(static one => one.Amount > 0).ToList();
         if (sold.Count == 0)
             return null;
@@ -171,7 +171,7 @@ public sealed partial class ShopManager
 
     /// <summary>All that bring this currency.</summary>
     public static List<int>? GetCurrencyProductIDList(ECurrencyType currencyType) => GetFilteredProducts(GetShopCategory(currencyType)) is { Count: > 0 } products
-        ? [.. products.Where(product => GetAmount(product, currencyType) > 0).Select(static product => GetProduct(product.ProductId)?.ProductId ?? product.ProductId)]
+        ? [.. products.Where(product => ShopHelper.IsForPlayer(product) && GetAmount(product, currencyType) > 0).Select(static product => GetProduct(product.ProductId)?.ProductId ?? product.ProductId)]
         : null;
 
     /// <summary>0: it brings none.</summary>

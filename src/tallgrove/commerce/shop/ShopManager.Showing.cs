@@ -10,6 +10,9 @@ public sealed partial class ShopManager
     private OfferContext? _offerContext;
     private Action? _onHideShop;
 
+    /// <summary>By the eggs' place in their category.</summary>
+    private readonly Dictionary<int, int> _eggMessages = [];
+
     /// <summary>From its first frame on the screen to its last.</summary>
     public static bool IsVisibleShop => IsInited && Instance!._shopMainPopup is { IsShowing: true };
 
@@ -21,11 +24,23 @@ public sealed partial class ShopManager
     {
         QuillonManager.BuildCache(); // the values from afar may have come late
         Instance?.MakeShopPopup()?.EnsureHierarchy();
+        Instance?.PlanEggMessages();
         TryRestoreIAPProducts(force: false, static () =>
         {
             GemSubscriptionManager.Sync();
             RefreshShop();
         });
+    }
+
+    /// <summary>The phone tells when the next egg is free, also to whoever never opens the shop. What can be had now needs no message.</summary>
+    private void PlanEggMessages()
+    {
+        foreach (var eggs in GetFilteredProducts(EShopCategory.Egg_1).GroupBy(static egg => egg.OrderInCategory))
+        {
+            LocalPushManager.UnregistPushMsg(_eggMessages.GetValueOrDefault(eggs.Key, -1));
+            if (ShopHelper.GetNextFreeEgg(eggs) is var next && next > DateTimeHelper.UtcNow)
+                _eggMessages[eggs.Key] = LocalPushManager.RegistPushMsg(eggs.Key == 1 ? EPushMsgType.FreeGacha_Platinum : EPushMsgType.FreeGacha_Diamond, next.ToLocalTime());
+        }
     }
 
     // ---- opening and closing
@@ -139,8 +154,23 @@ public sealed partial class ShopManager
     // ---- what the player has not seen yet
 
     /// <summary>It has something new, or something free.</summary>
-    public static bool CheckEnableRedDot() => CheckEnableEgg()
-        || IsInited && Instance!._shopMainPopup is { } popup && (ShopHelper.Tabs.Any(tab => popup.CheckRedDot(tab.Type)) || popup.IsFirstShowByAddNewProduct);
+    public static bool CheckEnableRedDot() => ShopHelper.Tabs.Any(static tab => CheckRedDot(tab.Type));
+
+    /// <summary>The cards come with the first visit, and stand still while the shop is closed: the products know more.</summary>
+    internal static bool CheckRedDot(ETabContentType tab) => IsInited && ShopHelper.IsOpenTab(tab) && (HasNew(tab) || Instance!._shopMainPopup is { } popup && popup.HasNew(tab));
+
+    /// <summary>Something is free now, or has come with a zone or a friend and has not been looked at.</summary>
+    private static bool HasNew(ETabContentType tab)
+    {
+        if (tab == ETabContentType.Shop_Gacha)
+            return CheckEnableEgg();
+        foreach (var category in ShopHelper.Tabs.First(known => known.Type == tab).Categories)
+            foreach (var product in GetFilteredProducts(category))
+                if (!product.IsSoldOut && (product.Costs.Any(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free && cost.IsReady())
+                    || category is EShopCategory.IAP_ChapterPack or EShopCategory.IAP_Ally_Growth_Pack && product.IsFirstShowByAddNewProduct) && ShopHelper.IsForPlayer(product))
+                    return true;
+        return false;
+    }
 
     /// <summary>The page of good deals is open, and the player has never been there.</summary>
     public static bool IsValuePickTabOpen => IsInited && Instance!._shopMainPopup is not null && ShopMainPopup.CheckShowGuideHand(ETabContentType.Shop_ValuePicks);

@@ -46,7 +46,8 @@ public sealed class ShopProductCostInst(ShopCostDef def, ShopSaveData saveData) 
 
     private ShopCostUsage? Usage => saveData.GetUsage(Id);
 
-    private TimeSpan CooldownLeft => Usage is not { } usage ? TimeSpan.Zero : def.CooltimeType switch
+    /// <summary>One that ends with the period begins only when the period's purchases are used up.</summary>
+    private TimeSpan CooldownLeft => Usage is not { } usage || IsCooldownOfPeriod && IsPurchasable ? TimeSpan.Zero : def.CooltimeType switch
     {
         EShopCostCooltimeType.UseInterval => TimeSpan.FromSeconds(CooldownSeconds - GameClock.SecondsSince(usage.LastUsed)),
         EShopCostCooltimeType.NextMidnight => ShopPeriod.GetTimeLeft(EShopCostPurchaseType.DailyLimit, usage),
@@ -55,7 +56,15 @@ public sealed class ShopProductCostInst(ShopCostDef def, ShopSaveData saveData) 
         _ => TimeSpan.Zero,
     };
 
-    public DateTime GetEndOfCooltime() => DateTimeHelper.UtcNow + CooldownLeft;
+    private bool IsCooldownOfPeriod => (def.CooltimeType, def.PurchaseType) is (EShopCostCooltimeType.NextMidnight, EShopCostPurchaseType.DailyLimit)
+        or (EShopCostCooltimeType.Weekly, EShopCostPurchaseType.WeeklyLimit) or (EShopCostCooltimeType.Monthly, EShopCostPurchaseType.MonthlyLimit);
+
+    public DateTime GetEndOfCooltime()
+    {
+        var (cooldown, period) = (CooldownLeft, IsPurchasable ? TimeSpan.Zero : ShopPeriod.GetTimeLeft(def.PurchaseType, Usage!));
+        return DateTimeHelper.UtcNow + (cooldown > period ? cooldown : period);
+    }
+
     public long GetStartTime() => ShopPeriod.GetStart(def.PurchaseType).Ticks / TICKS_PER_STAMP;
 
     /// <summary>The player has paid this way.</summary>

@@ -43,7 +43,7 @@ public static class SaveDataManager
     public static T? GetData<T>() where T : SaveDataBase => GetData(typeof(T)) as T;
 
     /// <inheritdoc cref="SaveDataBase.IsClosed"/>
-    public static bool IsClosed<T>() where T : SaveDataBase => _dict.GetValueOrDefault(typeof(T)) is { IsClosed: true };
+    public static bool IsClosed(Type document) => _dict.GetValueOrDefault(document) is { IsClosed: true };
 
     /// <summary>For a manager that is not ready without it.</summary>
     public static bool TryGetData<T>([NotNullWhen(true)] ref T data) where T : SaveDataBase?

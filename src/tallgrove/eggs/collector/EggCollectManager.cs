@@ -117,11 +117,11 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
     public static bool IsEggCollectorProductBenefitActive() =>
         Instance is { } manager && (manager._saveData.IsAnyProductPurchased() || IsOnboardingInProgress() || manager._rvController.IsInProgress(Chapter.CurrentChapter));
 
-    /// <summary>He has been bought for a chapter.</summary>
+    /// <summary>He has been bought for a chapter. Without a manager he stays owed.</summary>
     public static void Purchase(int chapterID)
     {
         if (Instance is not { } manager)
-            return;
+            throw new InvalidOperationException("There is no egg collector yet.");
         manager._rvController.FinishRewardedTrialOnPurchase(chapterID);
         manager._saveData.Purchase(chapterID);
         manager._saveData.Save();

@@ -224,7 +224,7 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
             _isClaimProcessing = false;
             callback(isBought);
             if (isBought)
-                _viewController?.WaitAndPlayClaimAnim(static () => RewardResultView.IsShowing);
+                GoOn();
         });
     }
 
@@ -236,5 +236,9 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
         ShopHelper.TryRemoveQuillonHold(step.Product);
         _saveData.AdvanceStep();
         UpdateChainOfferButton();
+        if (!_isClaimProcessing)
+            GoOn(); // the store has answered late
     }
+
+    private void GoOn() => _viewController?.WaitAndPlayClaimAnim(static () => RewardResultView.IsShowing);
 }

@@ -35,7 +35,7 @@ public sealed partial class GemSubscriptionManager
         UnaskedGate.CountShown(); // presents are never held back, but offers after them are
     }
 
-    private bool HasDailyReward(SubscriptionProduct product) => product.DailyReward is not null && IsSubscribedInTier(product) && GetPaidUntil(product) < GameClock.Today;
+    private bool HasDailyReward(SubscriptionProduct product) => product.DailyReward is not null && CanKeepGoods && IsSubscribedInTier(product) && GetPaidUntil(product) < GameClock.Today;
 
     /// <summary>A record without a date owes today's present alone.</summary>
     private DateTime GetPaidUntil(SubscriptionProduct product)

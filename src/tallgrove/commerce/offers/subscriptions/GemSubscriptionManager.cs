@@ -86,6 +86,8 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     {
         HandOverPaid();
         TakeInRestored();
+        if (PurchaseHelper.IsRestored)
+            NoteEnded();
         if (HasSubscribedAnyProduct)
             User.NoAds = true;
         RefreshBuffs();
@@ -110,17 +112,27 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
             IngameToastMessage.Show(LocaleKey.TOAST_ALREADY_SUBSCRIBED.Locale(), TOAST_SECONDS);
             done(EBuyResult.AlreadyHas);
         }
+        else if (!CanKeepGoods)
+        {
+            IngameToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale(), TOAST_SECONDS);
+            done(EBuyResult.Fail);
+        }
         else if (ShopHelper.TryResolveQuillonIap(product.CostId, useHold: false, out var sold, out _))
+        {
+            NoteEnded();
             PurchaseHelper.TryBuy(sold!.ProductCategoryEnum, sold.ProductNameEnum, result =>
             {
-                if (result is EBuyResult.Restored or EBuyResult.AlreadyHas)
+                if (result != EBuyResult.Success)
                 {
+                    HandOverPaid(); // its answer may be late
                     TakeInRestored();
+                    NoteEnded();
                     RefreshBuffs();
                 }
                 Guard.TellAll(OnSucessSubscription);
                 done(result);
             });
+        }
         else
         {
             Logger.Error(nameof(TrySubscribe), $"Failed to resolve subscription product. costId: {product.CostId}");
@@ -132,17 +144,19 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     internal static string? GetSubscribePriceText(SubscriptionProduct product) => ShopHelper.TryResolveQuillonIap(product.CostId, useHold: false, out var sold, out _)
         && PurchaseHelper.TryGetLocalPrice(sold!.ProductCategoryEnum, sold.ProductNameEnum, out var price) ? price : null;
 
+    private bool CanKeepGoods => !_saveData.IsClosed && !SaveDataManager.IsClosed(typeof(CurrencySaveData));
+
     /// <summary>Also what was paid for in an earlier run that was killed. Each order brings its goods once.</summary>
     private void HandOverPaid()
     {
-        if (!PurchaseHelper.CanKeepGoods || _saveData.IsClosed)
+        if (!CanKeepGoods)
             return;
         var orders = Phone.Purchases.PaidOrders.ToArray();
         _saveData.KeepOrders(orders.Select(static order => order.Id));
         foreach (var order in orders)
             if (_products.FirstOrDefault(product => product.IsSoldAs(order.ProductId)) is { } product)
             {
-                if (Begin(product, EEarnLocationType.subscription, order.Id))
+                if (Begin(product, EEarnLocationType.subscription, order))
                     Phone.Purchases.Finish(order.Id);
                 RefreshBuffs();
             }
@@ -151,29 +165,49 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     /// <summary>Cards that were bought on another device, or before a new installation.</summary>
     private void TakeInRestored()
     {
+        if (!CanKeepGoods)
+            return;
         foreach (var product in _products)
             if (IsSubscribedInTier(product) && !_saveData.Contains(product))
                 Begin(product, EEarnLocationType.restore, null);
     }
 
-    /// <summary>Today's present is due; days on which the card did not run are not.</summary>
-    /// <returns>Whether it is on the disk.</returns>
-    private bool Begin(SubscriptionProduct product, EEarnLocationType location, string? orderID)
+    /// <summary>On the disk before the store is asked: the game may be killed before it hears that the player has paid.</summary>
+    private void NoteEnded()
     {
-        var receipt = AnalyticsHelper.RewardReceipt.ForSource($"{location}", product.Detail, orderID, null);
+        if (_products.Count(product => _saveData.SetEnded(product, !IsSubscribedInTier(product))) > 0)
+            _saveData.Save();
+    }
+
+    /// <summary>A new card owes the presents since it was bought, and not those of days on which none ran. One that renews itself goes on as it was.</summary>
+    /// <param name="order">None: it was paid for elsewhere.</param>
+    /// <returns>Whether it is on the disk.</returns>
+    private bool Begin(SubscriptionProduct product, EEarnLocationType location, PaidOrder? order)
+    {
+        var (receipt, isNew) = (AnalyticsHelper.RewardReceipt.ForSource($"{location}", product.Detail, null, null), false);
         var isKept = SaveDataManager.SaveTogether(() =>
         {
-            if (orderID is not null && !_saveData.AddOrder(orderID))
+            isNew = order is not { Id: var id } || _saveData.AddOrder(id);
+            if (isNew)
+                _saveData.ReserveSave();
+            if (!isNew || !_saveData.HasEnded(product))
                 return;
-            if (_saveData.GetLastRewardedDate(product) < Yesterday)
-                _saveData.SetLastRewardedDate(product, Yesterday);
-            _saveData.ReserveSave();
+            var eve = order is { ProductId: var sold } ? GetDayBefore(sold) : Yesterday;
+            if (_saveData.GetLastRewardedDate(product) < eve)
+                _saveData.SetLastRewardedDate(product, eve);
+            _saveData.SetEnded(product, false);
             foreach (var reward in product.ImmediateRewards)
                 Pay(reward, product, location, receipt);
         });
+        if (isNew && order is { } sale)
+            PaymentManager.TellSale(sale);
         receipt.SendEvent_RewardClaim();
         return isKept;
     }
+
+    /// <summary>A card may have been paid for days ago, and the game killed before it heard of it.</summary>
+    private static DateTime GetDayBefore(string soldAs) =>
+        Phone.Purchases.GetSubscription(soldAs) is { PurchaseDate: var bought } && bought.Date.AddDays(-1) is var eve && eve < Yesterday ? eve : Yesterday;
 
     /// <summary>Buffs are no goods: they stand while the card runs.</summary>
     private void Pay(SubscriptionRewardDef reward, SubscriptionProduct product, EEarnLocationType location, AnalyticsHelper.RewardReceipt receipt)

@@ -5,7 +5,7 @@ namespace Tallgrove.Commerce;
 /// <summary>Up to which day each card has paid its presents.</summary>
 public sealed class GemSubscriptionSaveData : SaveDataBase
 {
-    private const string KEY_SEGMENT_SET = "ss", KEY_PRODUCT_NAME = "pn", KEY_LAST_REWARDED_TICKS = "lrt", KEY_ORDERS = "od";
+    private const string KEY_SEGMENT_SET = "ss", KEY_PRODUCT_NAME = "pn", KEY_LAST_REWARDED_TICKS = "lrt", KEY_ORDERS = "od", KEY_ENDED = "en";
     private const string BACKWARD_COMPATIBLE_FILE_NAME_PREFIX = "SubscriptionUserData", BACKWARD_COMPATIBLE_KEY_LAST_REWARDED_DATE = "key_last_rewarded_date";
 
     private static readonly EProductName[] PRODUCT_NAME_SET =
@@ -13,6 +13,7 @@ public sealed class GemSubscriptionSaveData : SaveDataBase
 
     private readonly OrderedDictionary<EProductName, DateTime> _lastRewardedDates = [];
     private readonly HashSet<string> _orders = [];
+    private readonly HashSet<EProductName> _ended = [];
 
     public override string Filename => "gem_subscription";
     public override int Version => 1;
@@ -32,6 +33,12 @@ public sealed class GemSubscriptionSaveData : SaveDataBase
                 _lastRewardedDates[name] = date;
     }
 
+    /// <summary>It has run out: whoever pays again begins anew. All other payments only keep it running.</summary>
+    public bool HasEnded(SubscriptionProduct product) => !Contains(product) || _ended.Contains(product.ProductName);
+
+    /// <returns>False: that is known.</returns>
+    public bool SetEnded(SubscriptionProduct product, bool hasEnded) => hasEnded ? _ended.Add(product.ProductName) : _ended.Remove(product.ProductName);
+
     /// <returns>False: the player has had what came with it.</returns>
     public bool AddOrder(string orderID) => _orders.Add(orderID);
 
@@ -42,12 +49,14 @@ public sealed class GemSubscriptionSaveData : SaveDataBase
     {
         node[KEY_SEGMENT_SET] = new JsonArray([.. _lastRewardedDates.Select(static card => new JsonObject { [KEY_PRODUCT_NAME] = (int)card.Key, [KEY_LAST_REWARDED_TICKS] = card.Value.Ticks })]);
         node[KEY_ORDERS] = new JsonArray([.. _orders.Select(static order => (JsonNode)order)]);
+        node[KEY_ENDED] = new JsonArray([.. _ended.Select(static name => (JsonNode)(int)name)]);
     }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
         _lastRewardedDates.Clear();
         _orders.Clear();
+        _ended.Clear();
         if (node is null || loadedVersion < Version)
         {
             LoadBackwardCompatible();
@@ -58,6 +67,8 @@ public sealed class GemSubscriptionSaveData : SaveDataBase
                 _lastRewardedDates.TryAdd((EProductName)name, card.Ticks(KEY_LAST_REWARDED_TICKS));
         foreach (var order in node.Array(KEY_ORDERS))
             _orders.Add(order.AsText());
+        foreach (var name in node.Array(KEY_ENDED))
+            _ended.Add((EProductName)name.AsInt());
     }
 
     private void LoadBackwardCompatible()

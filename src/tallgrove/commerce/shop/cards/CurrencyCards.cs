@@ -45,7 +45,7 @@ public partial class ShopProductView_MeatAndAmber : ShopProductView
 
     protected override bool TryDraw()
     {
-        if (Product?.GetProductItem(0) is not { } item || Cost is not { } cost || !IsUnlocked(item))
+        if (Product?.GetProductItem(0) is not { } item || Cost is not { } cost || !ShopHelper.IsForPlayer(Product))
             return false;
         var (isFree, isReady) = (cost.CurrencyTypeEnum == ECurrencyType.Free, cost.IsReady());
         Draw(Product.ProductThumbnail, item.ToReward().Value, isReady);
@@ -53,7 +53,7 @@ public partial class ShopProductView_MeatAndAmber : ShopProductView
         IsFirstShowByAddNewProduct = isFree && isReady;
         IMG_RedDot.Object.SetActive(IsFirstShowByAddNewProduct);
         if (!isReady)
-            CountDown(cost.GetNextUse(), left => TMP_RemainTime.Text = left.GetFormattedTime());
+            CountDown(cost.GetEndOfCooltime(), left => TMP_RemainTime.Text = left.GetFormattedTime());
         return true;
     }
 
@@ -70,15 +70,6 @@ public partial class ShopProductView_MeatAndAmber : ShopProductView
         if (Cost?.IsReady() == true)
             Buy(Product, Cost, button.Object);
     }
-
-    /// <summary>Nobody sells what the player has never seen.</summary>
-    private static bool IsUnlocked(IShopProductItem item) => item.ToReward().Param switch
-    {
-        (int)ECurrencyType.PurpleAmber => ZoneManager.GetUnlockSpecificZone(7),
-        (int)ECurrencyType.MutantMeat => ZoneManager.GetUnlockSpecificZone(11),
-        (int)ECurrencyType.Lapis => ZoneManager.GetUnlockSpecificZone(12),
-        _ => true,
-    };
 }
 
 /// <summary>The same outside the shop. It can also be a video that brings what is missing.</summary>
@@ -116,7 +107,7 @@ public sealed partial class ShopProductView_MeatAndAmber_External : ShopProductV
         if (_onClickRV is not null)
             _onClickRV();
         else if (Cost is { } cost && cost.IsReady() && !cost.CanAfford())
-            ShopManager.TryShowCurrencyPopup(Product!.ProductId, Context!.Location, [new(cost.CurrencyTypeEnum, cost.CurrencyValue)]);
+            ShopManager.TellMissing(Product!.ProductId, Context!.Location, [new CostInfo(cost.CurrencyTypeEnum, cost.CurrencyValue)]);
         else
             base.OnButtonEvent(button);
     }

@@ -8,8 +8,6 @@ public sealed partial class ShopProductView_Egg1 : ShopProductView
     [Set] private readonly ShopProductCurrencyView _buyBtnCurrencyView = null!;
     [Set] private readonly RVCostView _rvCostView = null!;
 
-    private int _uniqueKeyForPushMsg = -1;
-
     private (IShopProduct Product, IShopCostData Cost)? _free, _video, _paid;
 
     protected override bool TryDraw()
@@ -45,10 +43,7 @@ public sealed partial class ShopProductView_Egg1 : ShopProductView
             _rvCostView.TrackAnalyticsPlacement(isVideo ? $"{ShopHelper.GetPlacement(video)}" : null);
             TMP_RemainAds.Text = $"{video.MaxPurchaseCount - video.PurchaseCount}";
             if (!isVideo && !isFree)
-            {
-                CountDown(video.GetNextUse(), left => TMP_BottomText.Text = $"{LocaleKey.SHOP_EGG_FREE_TIMER.Locale()} : {Format(left)}");
-                RegistPushMsg(video);
-            }
+                CountDown(ShopHelper.GetNextFreeEgg(Products), left => TMP_BottomText.Text = $"{LocaleKey.SHOP_EGG_FREE_TIMER.Locale()} : {Format(left)}");
         }
         if (_paid is not { Cost: var paid })
             return;
@@ -67,18 +62,6 @@ public sealed partial class ShopProductView_Egg1 : ShopProductView
             if (product.Costs.FirstOrDefault(cost => cost.CurrencyTypeEnum == currency) is { } cost)
                 return (product, cost);
         return null;
-    }
-
-    /// <summary>The phone tells when the next one is free.</summary>
-    private void RegistPushMsg(IShopCostData video)
-    {
-        LocalPushManager.UnregistPushMsg(_uniqueKeyForPushMsg);
-        _uniqueKeyForPushMsg = Product?.OrderInCategory switch
-        {
-            1 => LocalPushManager.RegistPushMsg(EPushMsgType.FreeGacha_Platinum, video.GetNextUse().ToLocalTime()),
-            2 => LocalPushManager.RegistPushMsg(EPushMsgType.FreeGacha_Diamond, video.GetNextUse().ToLocalTime()),
-            _ => -1,
-        };
     }
 
     protected override void OnCreate() => _rvCostView.SetOnClickListener(() => Buy(_video?.Product, _video?.Cost, _rvCostView.Object));

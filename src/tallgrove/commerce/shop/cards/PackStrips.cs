@@ -105,7 +105,7 @@ public abstract class ShopPackStripView : ShopProductView
 public sealed partial class ShopProductView_ChapterPackScrollView : ShopPackStripView
 {
     protected override string GetCardPath(IShopProduct product) => $"Shop/ShopProductView_ChapterPack_{ShopHelper.GetChapterPackCardNumber(product.OrderInCategory)}";
-    protected override bool IsWanted(IShopProduct product) => ShopHelper.IsChapterPackUnlocked(product.OrderInCategory) || RemoteConfig.SHOP_PRODUCT_EXPOSE_ALL.RemoteConfigAsInt() != 0;
+    protected override bool IsWanted(IShopProduct product) => ShopHelper.IsForPlayer(product) || RemoteConfig.SHOP_PRODUCT_EXPOSE_ALL.RemoteConfigAsInt() != 0;
     protected override IEnumerable<IShopProduct> Sort(IEnumerable<IShopProduct> products) => products.OrderBy(static product => ShopHelper.GetChapterPackPlace(product.OrderInCategory));
 }
 
@@ -116,8 +116,8 @@ public sealed partial class ShopProductView_GrowthPackScrollView : ShopPackStrip
     [Set] private readonly System.Numerics.Vector2 _padding = new(35, 10);
 
     protected override string GetCardPath(IShopProduct product) => "Shop/ShopProductView_GrowthPack";
-    protected override bool IsWanted(IShopProduct product) => product.Items.Any(item =>
-        item.ItemTypeEnum == EShopProductItemType.Card_Ally && StaticsAlly.GetDef(item.ItemId)?.Rarity == _rarityType && AllyManagementManager.IsCollected(item.ItemId));
+    protected override bool IsWanted(IShopProduct product) => ShopHelper.IsForPlayer(product)
+        && product.Items.Any(item => item.ItemTypeEnum == EShopProductItemType.Card_Ally && StaticsAlly.GetDef(item.ItemId)?.Rarity == _rarityType);
 }
 
 /// <summary>Friends with all their cards. It turns by itself.</summary>

@@ -168,7 +168,4 @@ internal static class ShopGoods
 
     /// <summary>It can be used now.</summary>
     public static bool IsReady(this IShopCostData cost) => cost.IsPurchasable && !cost.IsInCooldown;
-
-    /// <summary>When that will be so again.</summary>
-    public static DateTime GetNextUse(this IShopCostData cost) => cost.IsInCooldown ? cost.GetEndOfCooltime() : ShopPeriod.GetNextDay(DateTimeHelper.UtcNow);
 }

@@ -39,7 +39,7 @@ public sealed partial class ShopProductView_TimelyPackage : ShopProductView
         if (GO_GuideHand.ActiveSelf)
             Object.SetAsLastSibling(); // above its neighbours
         if (!isReady)
-            CountDown(cost.GetNextUse(), left => TMP_RemainTime.Text = LocaleKey.SHOP_TIMELY_REMAIN_TIME.Locale(left.GetFormattedTime()));
+            CountDown(cost.GetEndOfCooltime(), left => TMP_RemainTime.Text = LocaleKey.SHOP_TIMELY_REMAIN_TIME.Locale(left.GetFormattedTime()));
         DrawItems(isMonthly);
         return true;
     }

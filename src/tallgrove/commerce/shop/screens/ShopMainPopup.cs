@@ -22,9 +22,6 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
         public void Clear() => (ScrollCategory, ProductId) = (EShopCategory.Unknown, 0);
     }
 
-    /// <summary>A product waits for the player's first look.</summary>
-    public bool IsFirstShowByAddNewProduct => HasHierarchy && ShopHelper.Tabs.Any(tab => CheckActiveTab(tab.Type) && View.HasNew(tab.Type));
-
     protected override string ViewPrefabPath => "Shop/ShopMainPopupView";
     protected override Button? ReadyButton => _tabViewHandler?.CloseButton;
 
@@ -70,7 +67,8 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
             View.RemoveContentView(category);
     }
 
-    public bool CheckRedDot(ETabContentType tab) => HasHierarchy && CheckActiveTab(tab) && (View.HasNew(tab) || tab == ETabContentType.Shop_Gacha && ShopManager.CheckEnableEgg());
+    /// <summary>A product waits there for the player's first look.</summary>
+    public bool HasNew(ETabContentType tab) => HasHierarchy && View.HasNew(tab);
 
     /// <summary>Until the player has been there once. One hand at a time.</summary>
     public static bool CheckShowGuideHand(ETabContentType tab) =>
@@ -87,7 +85,7 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
             {
                 ShowTab(tab);
                 onDone();
-            }, HideView, () => CheckActiveTab(tab), () => CheckRedDot(tab), () => CheckShowGuideHand(tab));
+            }, HideView, () => CheckActiveTab(tab), () => ShopManager.CheckRedDot(tab), () => CheckShowGuideHand(tab));
     }
 
     protected override void OnRelease()

@@ -56,7 +56,7 @@ public sealed partial class ShopProductCategoryContentsView : UIBase
     public float Place(float y)
     {
         _rtfSelf.AnchoredPosition = new Vector2(0, y);
-        if (!_views.Exists(static card => card.IsActive))
+        if (!ShopManager.CheckActiveCategory(Category.Category) || !_views.Exists(static card => card.IsActive))
         {
             Object.SetActive(false);
             return 0;

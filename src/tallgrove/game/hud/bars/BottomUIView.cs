@@ -21,6 +21,7 @@ public sealed partial class BottomUIView : UIBase
         if (_shopButton.Exists())
             ShopManager.RegistShopButtonParent(_shopButton.Object);
         ShopManager.RegistPostRefreshEventProduct(Refresh);
+        DayChangeNotifier.Subscribe(Refresh);
         UserManager.OnChangedExp += CheckShopStateByExp;
         foreach (var currency in s_currencies)
             CurrencyManager.AddOnChangeListener(currency, CheckShopStateByCurrency);
@@ -57,6 +58,7 @@ public sealed partial class BottomUIView : UIBase
     public void Release()
     {
         ShopManager.UnregistPostRefreshEventProduct(Refresh);
+        DayChangeNotifier.Unsubscribe(Refresh);
         UserManager.OnChangedExp -= CheckShopStateByExp;
         foreach (var currency in s_currencies)
             CurrencyManager.RemoveOnChangeListener(currency, CheckShopStateByCurrency);
