@@ -25,20 +25,44 @@ public sealed class FallTests : ChapterFixture
         Assert.True(player.IsDead);
     }
 
-    /// <summary>Also from one that never ends.</summary>
-    [Fact]
-    public void WhoeverWaitsForAVideoCanGiveUp()
+    /// <returns>The page that asks whether to get up. The free time is used.</returns>
+    private RevivePopupView Fall()
     {
-        Settle();
-        EventCollector.AddEventCount(EGlobalEventType.Revive); // the free one is used
-        var video = new LongVideo();
-        Phone.Adverts = video;
+        EventCollector.AddEventCount(EGlobalEventType.Revive);
         var blow = new AttackData();
         blow.SetDamage(10000000);
         Player.TakeDamage(blow, null);
         Assert.True(Stage.PlayUntil(static () => SceneObject.FindAll<RevivePopupView>().Any(static view => view.GO_ReviveView.ActiveInHierarchy), 20), $"{GameManager.CurrentStateKey}");
         Stage.Play(2);
-        var view = SceneObject.Find<RevivePopupView>()!;
+        return SceneObject.Find<RevivePopupView>()!;
+    }
+
+    /// <summary>The page asks again when he comes back from the shop.</summary>
+    [Fact]
+    public void WhoeverBuysGemsToGetUpGetsUp()
+    {
+        Settle();
+        CurrencyManager.Use(ECurrencyType.Gem, ECurrencyType.Gem.GetCurrency(), default, isSaveImmediately: true);
+        var view = Fall();
+        view.BTN_Gem.Press();
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<CurrencyPopupView>() is { BTN_NoThanks.IsInteractable: true }, 5));
+        CurrencyManager.Get(ECurrencyType.Gem, 1000, default, isSaveImmediately: true);
+        Stage.Play(1);
+        SceneObject.Find<CurrencyPopupView>()!.BTN_NoThanks.Press();
+        Stage.Play(1.5);
+        view.BTN_Gem.Press();
+        Stage.Play(1);
+        Assert.False(Player.IsDead);
+    }
+
+    /// <summary>Also from one that never ends.</summary>
+    [Fact]
+    public void WhoeverWaitsForAVideoCanGiveUp()
+    {
+        Settle();
+        var video = new LongVideo();
+        Phone.Adverts = video;
+        var view = Fall();
         view.Object.GetAllInChildren<RVCostView>().First().Object.GetAllInChildren<Button>(includeInactive: true).First().Press();
         Stage.Play(60);
         Assert.NotNull(video.End); // it runs

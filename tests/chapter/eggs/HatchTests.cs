@@ -46,6 +46,18 @@ public sealed class HatchTests : ChapterFixture
     }
 
     [Fact]
+    public void WhoHasTooFewGemsForAnEggIsOfferedSome()
+    {
+        BringEgg();
+        GoHome(1.5);
+        Assert.True(SceneObject.Find<EggHatchingPopupView>() is { IsShowing: true });
+        CurrencyManager.Use(ECurrencyType.Gem, ECurrencyType.Gem.GetCurrency(), default, isSaveImmediately: true);
+        SceneObject.FindAll<EggHatchingSkipBtnView>().First(static view => view.IMG_CurrencyIcon.Object.ActiveSelf).BTN_Self.Press();
+        Stage.Play(0.5);
+        Assert.True(SceneObject.Find<CurrencyPopupView>() is { Object.ActiveInHierarchy: true });
+    }
+
+    [Fact]
     public void AClockThatWasAYearAheadHoldsUpNoEgg()
     {
         BringEgg();

@@ -37,6 +37,22 @@ public sealed class NewBuildingTests : ChapterFixture
             Walk(Visit(id, zone).Position + new Vector3(25, 0, 25), seconds: 2);
     }
 
+    /// <summary>Of some currencies nothing can fly.</summary>
+    [Theory]
+    [InlineData(ECurrencyType.EvolutionStone)]
+    [InlineData(ECurrencyType.EasterCandy)]
+    public void AnyCurrencyPaysForABuilding(ECurrencyType currency)
+    {
+        const int Price = 5;
+        var row = DataBase.Get<BuildingData>(BuildingIds.TALENT)!;
+        (row.cost_param, row.cost_amount) = ((int)currency, Price);
+        BuildingManager.DEV_Unlock(BuildingIds.TALENT);
+        Settle();
+        CurrencyManager.GetSilently(currency, Price);
+        Walk(BuildingManager.GetBuildingTF(BuildingIds.TALENT)!.GetInChildren<PurchasePlace>()!.Object.Position, seconds: 4);
+        Assert.Equal((0, true), (currency.GetCurrency(), BuildingManager.IsBuildingActive(BuildingIds.TALENT)));
+    }
+
     [Fact]
     public void TheFirstFarmsButtonIsPointedAtUntilItIsPressed()
     {

@@ -106,6 +106,20 @@ public sealed class AbilityTests : GrowthFixture
         Assert.Equal(2, AbilityManager.GetLevel(EAbilityType.Power));
     }
 
+    [Fact]
+    public void WhoeverGetsNoVideoIsToldSo()
+    {
+        var video = new LongVideo();
+        Phone.Adverts = video;
+        UserManager.DEV_SetLevel(2);
+        bool? isBought = null;
+        Tree(EAbilityCategory.Normal).WatchAds(EAbilityType.Power, result => isBought = result);
+        Stage.Play(1);
+        video.End!(false);
+        Stage.Play(1);
+        Assert.Equal((false, true), (isBought, SceneObject.Find<IngameToastMessageView>() is { Object.ActiveInHierarchy: true }));
+    }
+
     [Theory]
     [InlineData(0.5, 1)]
     [InlineData(1, 0)]

@@ -221,12 +221,13 @@ public sealed partial class TableContentTests : IDisposable
                         select $"{Path.GetFileName(file)}: {key} has no row in content/text/statics/Locale_1.json");
     }
 
-    /// <summary>Without a row a currency has no name, no events, no way home.</summary>
+    /// <summary>Without a row a currency has no name, no events, no way home, and what lies in the field is worth nothing.</summary>
     [Fact]
     public void EveryCurrencyHasItsRow()
     {
         Load();
         Assert.Equal(Enum.GetValues<ECurrencyType>().Order(), CurrencyKind.All.Keys.Order());
+        Assert.Equal(Enum.GetValues<EItemType>().Order(), CurrencyKind.All.Values.Select(static kind => kind.Item).Distinct().Order());
         Complaints.None(from currency in CurrencyKind.All
                         where currency.Value.NameKey != ""
                         let reward = StaticsRewardInfo.GetDefWithParam(ERewardType.Currency, (int)currency.Key)!.NameLocaleKey

@@ -7,18 +7,6 @@ public sealed class Absorber : BehaviourBase
 
     private static readonly int LAYER_ABSORB_ITEM = Layers.Find(STRING_ABSORB_ITEM);
 
-    /// <summary>What each thing is counted as, and whether it needs room.</summary>
-    private static readonly Dictionary<EItemType, (ECurrencyType Currency, bool UseLimit)> s_cargo = new()
-    {
-        [EItemType.Meat] = (ECurrencyType.Meat, true), [EItemType.Amber] = (ECurrencyType.Amber, true), [EItemType.Gem] = (ECurrencyType.Gem, true),
-        [EItemType.Mutant_Meat] = (ECurrencyType.MutantMeat, true), [EItemType.EvolutionStone] = (ECurrencyType.EvolutionStone, false),
-        [EItemType.PurpleAmber] = (ECurrencyType.PurpleAmber, false), [EItemType.Lapis] = (ECurrencyType.Lapis, false),
-        [EItemType.EventItem_GoatBell] = (ECurrencyType.GoatBell, false), [EItemType.EventItem_PteroWing] = (ECurrencyType.PteroWing, false),
-        [EItemType.Dragonfly_Liquid_01] = (ECurrencyType.Dragonfly_Liquid_01, false), [EItemType.Dragonfly_Liquid_02] = (ECurrencyType.Dragonfly_Liquid_02, false),
-        [EItemType.Dragonfly_Liquid_03] = (ECurrencyType.Dragonfly_Liquid_03, false), [EItemType.Fin_01] = (ECurrencyType.Fin_01, false),
-        [EItemType.Fin_02] = (ECurrencyType.Fin_02, false), [EItemType.Fin_03] = (ECurrencyType.Fin_03, false),
-    };
-
     [Set] private bool _absorbItem = true;
     [Set] private Curve _absorbCurve = new(new CurveKey(0, 0), new CurveKey(1, 1, 2.4f));
     [Set] private float _absorbTime = 0.7f;
@@ -54,7 +42,7 @@ public sealed class Absorber : BehaviourBase
     /// <summary>It counts when it takes off, not when it arrives.</summary>
     private static void ApplyItem(Item item)
     {
-        if (s_cargo.TryGetValue(item.ItemType, out var cargo))
-            UserManager.AddCargoAmount(cargo.Currency, item.CurrencyValue, cargo.UseLimit);
+        if (CurrencyKind.Of(item.ItemType) is { } found)
+            UserManager.AddCargoAmount(found.Currency, item.CurrencyValue, useLimit: found.Kind.IsInCheeks);
     }
 }

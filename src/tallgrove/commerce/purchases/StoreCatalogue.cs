@@ -4,7 +4,7 @@ using System.Globalization;
 
 namespace Corvane.LaunchOps.IAP_v2;
 
-/// <summary>Everything that the player's store sells, by kind and name. A product's name in the store tells its kind, currency, name and price.</summary>
+/// <summary>Everything that the player's store sells, by kind and name. A product's name in the store tells its kind, currency, name and price. Files that also use the game's tables import it as "Catalogue".</summary>
 public static partial class DataBase
 {
     public const string PackageName = "io.corvane.tallgrove", PackageNameShort = "tallgrove";

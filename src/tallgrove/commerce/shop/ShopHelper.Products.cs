@@ -17,13 +17,7 @@ public static partial class ShopHelper
     public static bool IsForPlayer(IShopProduct product) => product.ShopCategoryEnum switch
     {
         EShopCategory.Egg_1 or EShopCategory.Egg_2 or EShopCategory.Egg_3 => ShopManager.IsActivePackAndEggCategory,
-        EShopCategory.Game_Currency => (ECurrencyType?)product.GetProductItem(0)?.ToReward().Param switch
-        {
-            ECurrencyType.PurpleAmber => ZoneManager.GetUnlockSpecificZone(7),
-            ECurrencyType.MutantMeat => ZoneManager.GetUnlockSpecificZone(11),
-            ECurrencyType.Lapis => ZoneManager.GetUnlockSpecificZone(12),
-            _ => true,
-        },
+        EShopCategory.Game_Currency => product.GetProductItem(0) is not { } item || CurrencyKind.Of((ECurrencyType)item.ToReward().Param).Zone is var zone && (zone == 0 || ZoneManager.GetUnlockSpecificZone(zone)),
         EShopCategory.IAP_ChapterPack => IsChapterPackUnlocked(product.OrderInCategory),
         EShopCategory.IAP_Ally_Growth_Pack => product.Items.All(static item => item.ItemTypeEnum != EShopProductItemType.Card_Ally || AllyManagementManager.IsCollected(item.ItemId)),
         _ => true,

@@ -147,13 +147,7 @@ public sealed partial class ShopManager
     // ---- where a currency is sold
 
     /// <summary>Unknown: nowhere.</summary>
-    public static EShopCategory GetShopCategory(ECurrencyType currency) => currency switch
-    {
-        ECurrencyType.Meat or ECurrencyType.Amber or ECurrencyType.MutantMeat or ECurrencyType.PurpleAmber or ECurrencyType.Lapis => EShopCategory.Game_Currency,
-        ECurrencyType.Gem => EShopCategory.IAP_Gems,
-        ECurrencyType.EvolutionStone => EShopCategory.Game_Currency_EvoStone,
-        _ => EShopCategory.Unknown,
-    };
+    public static EShopCategory GetShopCategory(ECurrencyType currency) => CurrencyKind.Of(currency).SoldIn;
 
     /// <summary>The smallest product that covers what is missing, or else the largest there is.</summary>
     /// <param name="neededAmount">With what the player has.</param>

@@ -5,7 +5,6 @@ public sealed partial class EggHatcherManager
 {
     private const string EGG_HATCHING_POPUP_VIEW_PATH = "EggHatcher/EggHatchingPopupView", BENEFIT = "TimeSkip";
     private const double REFRESH_INTERVAL = 0.25;
-    private const float TOAST_SECONDS = 2;
 
     private EggHatcher? _currStayingEggHatcher;
     private EggHatchingPopupView? _eggHatchingPopupView;
@@ -111,12 +110,12 @@ public sealed partial class EggHatcherManager
 
     private void PayWithGems(EggHatchingSkipInst skip, EggHatcher hatcher, EggHatcherDataInst inst)
     {
-        if (!CurrencyManager.CanAffordCost(ECurrencyType.Gem, skip.Cost))
+        var cost = new CostInfo(ECurrencyType.Gem, skip.Cost);
+        if (!CurrencyManager.CanAffordCost(cost.Type, cost.Amount))
         {
-            IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale(), TOAST_SECONDS);
+            ShopManager.TellMissing(hatcher.ID, EShopPurchaseLocation.EggHatchSkip, [cost]);
             return;
         }
-        var cost = new CostInfo(ECurrencyType.Gem, skip.Cost);
         SaveDataManager.SaveTogether(() =>
         {
             CurrencyManager.Use(cost.Type, cost.Amount, new UseSource(ESpendLocationType.field_egg, hatcher.EggType.ToString()), isSaveImmediately: true);

@@ -123,13 +123,17 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
             return;
         }
         SimpleLoading.ShowPartsOfScreen();
-        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.ObtainEggRV, result =>
+        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.ObtainEggRV, result =>
         {
             SimpleLoading.HidePartsOfScreen();
-            var isSeen = result.Success && IsInited && info.IsSpawned;
-            if (isSeen)
+            var isThere = IsInited && info.IsSpawned;
+            if (isThere)
                 Open(info, egg, result);
-            done(isSeen);
+            done(isThere);
+        }, () =>
+        {
+            SimpleLoading.HidePartsOfScreen();
+            done(false);
         });
     }
 

@@ -100,13 +100,12 @@ public sealed class Consumer : BehaviourBase
             ResetPurchaseState();
             return;
         }
-        if (IngameObjectPool.Get<Item>(currency.ConvertToIngameObjectType()) is not { } item)
+        var item = currency.ConvertToIngameObjectType() is not EIngameObjectType.Unknown and var shape ? IngameObjectPool.Get<Item>(shape) : null;
+        if (item.Exists())
         {
-            ResetPurchaseState();
-            return;
+            item.Object.Position = (_consumePoint.Alive() ?? Object).Position;
+            item.SetIsConsume(true);
         }
-        item.Object.Position = (_consumePoint.Alive() ?? Object).Position;
-        item.SetIsConsume(true);
         if (_analyticsPaidAmount == 0)
             (_analyticsCurrencyType, _analyticsPreviousBalance) = (currency, balance);
         _analyticsPaidAmount += amount;

@@ -9,7 +9,7 @@ public sealed class PurchasePlace : BehaviourBase
 
     private struct Flight
     {
-        public Item Item;
+        public Item? Item;
         public int Amount;
         public float Elapsed;
         public Vector3 Start, Control, End, StartScale;
@@ -79,14 +79,10 @@ public sealed class PurchasePlace : BehaviourBase
             View.Alive()?.ReduceProgress();
     }
 
+    /// <param name="item">What flies. None: this currency has no shape, and is paid all the same.</param>
     public void Push(Item? item, int amount)
     {
-        if (!item.Exists())
-        {
-            Log.Warning("[PurchasePlace - Push] Item is null !");
-            return;
-        }
-        if (item.ItemType != CurrencyType.ConvertToAbsorbItemType())
+        if (item.Exists() && item.ItemType != CurrencyType.ConvertToAbsorbItemType())
         {
             Log.Warning($"[PurchasePlace - Push] Item({item.ItemType}) is invalid !");
             item.Return();
@@ -94,7 +90,7 @@ public sealed class PurchasePlace : BehaviourBase
         }
         _reservePayCost += amount;
         Guard.TellAll(OnChangePaiedCost, RemainingCost);
-        _flights.Add(Throw(item, amount));
+        _flights.Add(item.Exists() ? Throw(item, amount) : new Flight { Amount = amount });
     }
 
     /// <summary>Its zone was hidden, and comes again.</summary>

@@ -66,7 +66,7 @@ public sealed partial class GachaEggPopup
         var operationID = Ids.New();
         if (!CurrencyManager.CanAffordCost(price.Type, price.Amount) || !CurrencyManager.Use([price], new UseSource(ESpendLocationType.gachabonus, SPEND_DETAIL, operationID), isSaveImmediately: false).Success)
         {
-            SimpleToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale());
+            ShopManager.TellMissing(0, EShopPurchaseLocation.GachaBonus, [price]);
             return;
         }
         ProcessBonusRewardGrant(EEarnLocationType.egg, operationID, null);

@@ -49,10 +49,10 @@ public abstract partial class AbilityUpgraderBase
             return;
         }
         SimpleLoading.ShowPartsOfScreen();
-        AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.UpgradeRV, result =>
+        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.UpgradeRV, result =>
         {
             SimpleLoading.HidePartsOfScreen();
-            if (!result.Success || _abilitySave is null)
+            if (_abilitySave is null)
             {
                 doneCallback?.Invoke(false);
                 return;
@@ -64,6 +64,10 @@ public abstract partial class AbilityUpgraderBase
             AfterLevelUp(type, previous, result.OperationId, result.CostTypeCount);
             _abilitySave.Save(); // nobody watches a video twice for it
             doneCallback?.Invoke(true);
+        }, () =>
+        {
+            SimpleLoading.HidePartsOfScreen();
+            doneCallback?.Invoke(false);
         });
     }
 
