@@ -1,3 +1,4 @@
+using Tallgrove.Tests.Game;
 using static Tallgrove.Progress.ExpeditionManager;
 
 namespace Tallgrove.Tests.Long;
@@ -19,7 +20,7 @@ internal sealed class Chores(Random random)
             || RenewOnboardingManager.HasUiGuide || StageHelper.GetPlayer() is not { IsCarry: false })
             return;
         _nextAt = Time.Now + SECONDS_BETWEEN;
-        Action[] chores = [TakeFromShop, TakeFromMissions, CareForTravellers, TakeFromPasses, TakeFromHunt, TakeFromBook, WatchVideo];
+        Action[] chores = [TakeFromShop, Treats.Buy, TakeFromMissions, CareForTravellers, TakeFromPasses, TakeFromHunt, TakeFromBook, WatchVideo];
         chores[_next++ % chores.Length]();
     }
 
@@ -45,6 +46,12 @@ internal sealed class Chores(Random random)
             reward.Object.GetAllInChildren<Button>().FirstOrDefault()?.Press();
     }
 
+    /// <summary>Of the strongest team that could go on a journey.</summary>
+    public static double PowerAtHome => CalculateTotalAllyCombatPower(Travellers);
+
+    private static List<int> Travellers => [.. GetAvailableAlliesForExpedition().Where(static friend => !friend.IsEquipped && !IsAllyOnExpedition(friend.ID) && !IsAllyTaggingForExpedition(friend.ID))
+        .Select(static friend => friend.ID).OrderByDescending(static id => CalculateTotalAllyCombatPower([id])).Take(MAX_TEAM_MEMBER_COUNT)];
+
     private static void CareForTravellers()
     {
         if (Loaded is not { } journeys)
@@ -52,12 +59,8 @@ internal sealed class Chores(Random random)
         foreach (var slot in journeys.SlotInfos.ToArray())
             journeys.TryCompleteExpedition(slot);
         foreach (var region in journeys.RegionInfos)
-        {
-            var team = GetAvailableAlliesForExpedition().Where(static friend => !friend.IsEquipped && !IsAllyOnExpedition(friend.ID) && !IsAllyTaggingForExpedition(friend.ID))
-                .Select(static friend => friend.ID).OrderByDescending(static id => CalculateTotalAllyCombatPower([id])).Take(MAX_TEAM_MEMBER_COUNT).ToList();
-            if (team.Count > 0)
+            if (Travellers is { Count: > 0 } team)
                 journeys.TryStartExpedition(region, team);
-        }
     }
 
     private static void TakeFromPasses()

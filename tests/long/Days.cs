@@ -7,13 +7,14 @@ namespace Tallgrove.Tests.Long;
 
 /// <summary>
 /// Three visits of twenty minutes a day, hours apart, with everything that is on for a player: prints day by day what was
-/// reached, what opened by itself, and where gems and meat came from and went. Each visit has to bring something new.
+/// reached, what opened by itself, and where gems and meat came from and went. Each visit has to bring something new, and
+/// every few days another land.
 /// </summary>
 internal sealed class Days(string folder, int seed)
 {
     private const double VISIT = 20 * 60, FIRST_MINUTES = 10;
     private const float FRAME = 1f / 20;
-    private const int TRAVEL_PACK = 1204;
+    private const int TRAVEL_PACK = 1204, MOST_DAYS_IN_A_LAND = 5;
 
     private static readonly TimeSpan[] s_visits = [TimeSpan.FromHours(8), TimeSpan.FromHours(13), TimeSpan.FromHours(20)];
     private static readonly DateTime s_firstDay = new(2026, 3, 10, 0, 0, 0, DateTimeKind.Utc);
@@ -26,8 +27,9 @@ internal sealed class Days(string folder, int seed)
 
     private readonly TrialStore _store = new();
     private readonly List<string> _faults = [];
-    private readonly HashSet<(EGlobalEventType, int)> _known = [];
     private readonly Random _random = new(seed);
+    private (int Zone, DateTime Since) _land;
+    private bool _isStuck;
 
     /// <summary>A monthly card and a travel pack, on the first day.</summary>
     public bool IsPaying { get; init; }
@@ -35,11 +37,11 @@ internal sealed class Days(string folder, int seed)
     /// <returns>What went wrong; empty when all is well.</returns>
     public IReadOnlyList<string> Play(int days, int from = 1)
     {
-        for (var day = from; day <= days && _faults.Count == 0; day++)
+        for (var day = from; day <= days && !_isStuck; day++)
         {
             if (day > 1)
                 FirstHour.Copy(folder, $"{folder}-{day}");
-            for (var visit = 0; visit < s_visits.Length && _faults.Count == 0; visit++)
+            for (var visit = 0; visit < s_visits.Length && !_isStuck; visit++)
                 PlayVisit(day, visit + 1);
         }
         return _faults;
@@ -55,14 +57,14 @@ internal sealed class Days(string folder, int seed)
         var (player, chores, name) = (new GuidedPlayer(), new Chores(_random), $"day {day}, visit {visit}");
         if (Arrival.Begin(stage, player) is { } stop)
         {
-            _faults.Add($"{name}: {stop}");
+            Stop($"{name}: {stop}");
             return;
         }
         var news = new List<string>();
         foreach (var type in s_news)
             EventCollector.RegistListener(type, info =>
             {
-                if (_known.Add((info.GlobalEventType, info.EventParam)) || info.GlobalEventType == LevelUp)
+                if (info.GlobalEventType == LevelUp || EventCollector.GetEventCountWithParam(info.GlobalEventType, info.EventParam) == info.LastIncreasedCount)
                     news.Add($"{info.GlobalEventType} {info.EventParam}");
             });
         if (IsPaying && (day, visit) == (1, 2))
@@ -77,6 +79,7 @@ internal sealed class Days(string folder, int seed)
             _faults.Add($"{name} brings nothing new");
         if (opened.Count(static one => one.Minute < FIRST_MINUTES) > 1)
             _faults.Add($"{name}: more than one thing opens by itself in the first ten minutes");
+        LookForNewLand(name);
         _faults.AddRange(stage.Errors.Distinct().Select(error => $"{name}: {error}"));
         SaveDataManager.SaveAll();
     }
@@ -106,20 +109,46 @@ internal sealed class Days(string folder, int seed)
                 (bites, bittenAt) = (count, Time.Now);
             if (Time.Now - bittenAt < FirstHour.LONGEST_WITHOUT_BITE)
                 continue;
-            _faults.Add($"{name}: nobody was bitten for {FirstHour.LONGEST_WITHOUT_BITE} s; {FirstHour.Where}"
+            Stop($"{name}: nobody was bitten for {FirstHour.LONGEST_WITHOUT_BITE} s; {FirstHour.Where}"
                 + $"\n  {string.Join("\n  ", stage.Lines.TakeLast(12).Select(static line => line.Text))}");
             return;
+        }
+    }
+
+    private void Stop(string fault)
+    {
+        _faults.Add(fault);
+        _isStuck = true;
+    }
+
+    /// <summary>Beyond the sea there is one every few days. Whoever goes on from a saved day has just come to his.</summary>
+    private void LookForNewLand(string name)
+    {
+        var (newest, now) = (StaticsZone.GetAll().Where(static zone => ZoneManager.GetUnlockSpecificZone(zone.ID)).Max(static zone => zone.ID), Time.UtcNow);
+        var days = (now - _land.Since).TotalDays;
+        if (newest != _land.Zone)
+        {
+            Console.WriteLine($"  land {newest} is open{(_land.Zone > 0 ? $", after {days:0.0} days in land {_land.Zone}" : "")}");
+            _land = (newest, now);
+        }
+        else if (days > MOST_DAYS_IN_A_LAND && newest != StaticsZone.GetAll().Max(static zone => zone.ID))
+        {
+            _faults.Add($"{name}: more than {MOST_DAYS_IN_A_LAND} days in land {newest}");
+            _land = (newest, now);
         }
     }
 
     private static (int Amount, int Got, int Spent) Read((string, ECurrencyType Type, EGlobalEventType Getting, EGlobalEventType Spending) book) =>
         (book.Type.GetCurrency(), EventCollector.GetEventCount(book.Getting), EventCollector.GetEventCount(book.Spending));
 
+    private static string Upgrades => AbilityManager.TryGetLevels(EAbilityCategory.Normal, out var levels, zeroIfLocked: true) ? string.Join('/', levels!) : "";
+
     private static void Tell(string name, List<string> news, List<(double Minute, string Page)> opened, List<(int Amount, int Got, int Spent)> before)
     {
         var books = s_books.Select((book, i) => Read(book) is var now ? $"{book.Name} {now.Amount} (+{now.Got - before[i].Got} -{now.Spent - before[i].Spent}, {now.Amount - before[i].Amount:+0;-0;0})" : "");
         Console.WriteLine($"{name} | level {UserManager.Level} {UserManager.LevelData.Percent,4:0 %} | zone {ZoneManager.GetCurStage()} | {string.Join(", ", books)}"
-            + $" | friends {AllyManagementManager.AllySet?.Values.Count(static friend => friend.IsCollected)}, levels {AllyManagementManager.AllyLevelSum} | falls {EventCollector.GetEventCount(Die)}"
+            + $" | damage {StageHelper.GetPlayer()?.GetFinalStat(EStatType.Damage):0}, health {StageHelper.GetPlayer()?.MaxHP}, cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}, bites {EventCollector.GetEventCount(Kill)}, upgrades {Upgrades}"
+            + $" | friends {AllyManagementManager.AllySet?.Values.Count(static friend => friend.IsCollected)}, levels {AllyManagementManager.AllyLevelSum}, {Chores.PowerAtHome:0} at home | falls {EventCollector.GetEventCount(Die)}"
             + $" | by itself: {string.Join(", ", opened.Select(static one => $"{one.Page} in minute {one.Minute:0}"))} | {news.Count} new: {string.Join(", ", news.Take(12))}");
     }
 }

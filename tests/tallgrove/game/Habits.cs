@@ -220,7 +220,8 @@ internal sealed class Habits : AutoPlayTask
         || currency is ECurrencyType.Amber or ECurrencyType.PurpleAmber && QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Upgrade_Sanctuary)
         || currency == ECurrencyType.Meat && Errands.WantedAbility(EAbilityCategory.Normal) is { } ability && !AbilityManager.CanAutoPlayPurchase(EAbilityCategory.Normal, ability)
         || Pads.Any(pad => pad.CurrencyType == currency && (IsNear(currency, pad.RemainingCost) || IsAskedFor(pad)))
-        || AllyManagementManager.GetSlotList().Any(bed => bed.SlotState == ESlotState.Unlocked && bed.UnlockPriceType == currency && IsNear(currency, bed.UnlockPrice));
+        || AllyManagementManager.GetSlotList().Any(bed => bed.SlotState == ESlotState.Unlocked && bed.UnlockPriceType == currency && IsNear(currency, bed.UnlockPrice))
+        || Treats.IsSavingFor(currency);
 
     private static bool IsNear(ECurrencyType currency, int price) => price < (currency == ECurrencyType.Meat ? UserManager.GetCargoCapacity(currency) * 4 : 150);
 
