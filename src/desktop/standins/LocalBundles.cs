@@ -26,7 +26,7 @@ internal sealed class LocalBundles : HttpMessageHandler
         {
             Pack();
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException or InvalidOperationException or ArgumentException)
         {
             Log.Error($"There is nothing to download: {error.Message}");
             Clear(); // half a bundle would take the room that saves need

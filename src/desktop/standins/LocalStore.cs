@@ -59,8 +59,8 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
 
     public void Finish(string orderId)
     {
-        if (Kept.Orders.Remove(orderId))
-            TryWrite();
+        if (Kept.Orders.Remove(orderId, out var productId) && !TryWrite())
+            Kept.Orders[orderId] = productId; // the game asks again, and must not forget meanwhile that it has handed it over
     }
 
     /// <summary>Nobody reads more of it than that it is there.</summary>

@@ -118,6 +118,17 @@ public sealed class HatchTests : ChapterFixture
         Assert.True(Inst.GetRemainSeconds() < left - 5);
     }
 
+    /// <summary>One that ends after midnight takes nothing from the new day but itself.</summary>
+    [Fact]
+    public void AVideoThatEndsTomorrowCountsForTomorrow()
+    {
+        Document.SetRemainAdWatchCount(1);
+        Document.SetLastAdWatchTime(GameClock.Today);
+        Stage.Skip(TimeSpan.FromDays(1));
+        Document.CountAdWatch();
+        Assert.Equal(Document.RemoteConfigRVCount - 1, Document.RemainAdWatchCount);
+    }
+
     [Fact]
     public void VideosOfTheNextDayAreThereForWhoeverWaitsForThem()
     {

@@ -52,6 +52,29 @@ public sealed class SkipTicketTests() : GameFixture(Load)
         Assert.Equal((false, 3), (RVSkipTicketManager.IsActive, Tickets));
     }
 
+    /// <summary>An empty battery, or somebody who sets his clock: he has paid for thirty days.</summary>
+    [Theory]
+    [InlineData(-365)]
+    [InlineData(-40)]
+    [InlineData(365)]
+    public void APassBoughtOnAWrongClockLastsAsLongAsAnother(int days)
+    {
+        Stage.Skip(TimeSpan.FromDays(days));
+        Stage.Play(2);
+        BuyPass();
+        Stage.Skip(TimeSpan.FromDays(-days));
+        Stage.Play(5);
+        Assert.True(RVSkipTicketManager.IsActive, "lost in the running game");
+        var story = "";
+        foreach (var later in (int[])[0, 29, 1, 335, 5])
+        {
+            SaveDataManager.FlushAllDatas();
+            Again(TimeSpan.FromDays(later));
+            story += RVSkipTicketManager.IsActive ? "+" : "-";
+        }
+        Assert.Equal("++---", story);
+    }
+
     [Fact]
     public void ThePassBringsTicketsEachDayUntilItEnds()
     {

@@ -143,6 +143,40 @@ public sealed class BootTests : IDisposable
         public void LogIn(Action<string> done) { }
     }
 
+    /// <summary>The parcel was only half unpacked, or the disk is damaged. Played like that, the saved game would lose its quests for good.</summary>
+    [Theory]
+    [InlineData("versions", 0)]
+    [InlineData("versions", 0.5)]
+    [InlineData("QuestConditionData_1", 0)]
+    [InlineData("QuestConditionData_1", 0.5)]
+    public void WithoutAllTablesNobodyPlaysAndNothingIsSaved(string table, double left)
+    {
+        var (content, all) = (Path.Combine(Files.DataFolder, "content"), Assets.Folder);
+        var tables = Directory.CreateDirectory(Path.Combine(content, "text", "statics")).FullName;
+        foreach (var folder in Directory.GetDirectories(all).Where(static folder => Path.GetFileName(folder) != "text"))
+            Directory.CreateSymbolicLink(Path.Combine(content, Path.GetFileName(folder)), folder);
+        foreach (var file in Directory.GetFiles(Path.Combine(all, "text", "statics")))
+            File.Copy(file, Path.Combine(tables, Path.GetFileName(file)));
+        var damaged = Path.Combine(tables, table + ".json");
+        var text = File.ReadAllText(damaged);
+        File.Delete(damaged);
+        if (left > 0)
+            File.WriteAllText(damaged, text[..(int)(text.Length * left)]);
+        try
+        {
+            Assets.Folder = content;
+            GameStart.Begin();
+            Assert.False(_stage.PlayUntil(static () => ProgramLoader.IsLoaded, 30));
+            Assert.Contains("damaged", SceneObject.Find<Loader>()!.TMP_Message.Text);
+            Assert.Contains(_stage.Errors, line => line.Contains(table == "versions" ? "the index" : "QuestConditionData", StringComparison.Ordinal));
+            Assert.False(Corvane.Core.FileSaveUtil.Exists("client_version_0"));
+        }
+        finally
+        {
+            Assets.Folder = all;
+        }
+    }
+
     [Fact]
     public void TheBarNeverStandsStill()
     {

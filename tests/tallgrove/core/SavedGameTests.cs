@@ -10,11 +10,16 @@ public sealed class SavedGameTests : GameFixture
     [InlineData("saves.old=older saves=old saves.next=new", "new")]
     [InlineData("saves=new saves.old=old", "new")]
     [InlineData("saves.old=old", "old")]
+    [InlineData("saves=old saves.next", "old")] // which no game leaves like that
     public void AKillLeavesTheOldGameOrTheNewOne(string folders, string expected)
     {
         Assert.Equal(FolderClaim.Ours, Files.ClaimDataFolder());
-        foreach (var folder in folders.Split(' '))
-            File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(Files.DataFolder, folder.Split('=')[0])).FullName, "game"), folder.Split('=')[1]);
+        foreach (var folder in folders.Split(' ').Select(static folder => folder.Split('=')))
+        {
+            var path = Directory.CreateDirectory(Path.Combine(Files.DataFolder, folder[0])).FullName;
+            if (folder.Length > 1)
+                File.WriteAllText(Path.Combine(path, "game"), folder[1]);
+        }
 
         SavedGame.Finish();
 

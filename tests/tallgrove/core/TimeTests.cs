@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json.Nodes;
 
 namespace Tallgrove.Tests.Core;
 
@@ -34,6 +35,14 @@ public sealed class TimeTests : IDisposable
         var label = new SceneObject("Time").Add<Label>();
         label.WriteTime(TimeSpan.FromSeconds(seconds));
         Assert.Equal(TimeSpan.FromSeconds(seconds).GetFormattedTime(), label.Text);
+    }
+
+    /// <summary>A damaged or foreign document keeps nobody out of the game.</summary>
+    [Fact]
+    public void TodayIsKnownWithoutItsRow()
+    {
+        GameClock.Load(new JsonObject { ["ls"] = Time.UtcNow.AddHours(-1).Ticks, ["ds"] = new JsonArray(new JsonObject { ["d"] = 0, ["c"] = 0 }) });
+        Assert.Equal(Time.UtcNow.Date, GameClock.Today);
     }
 
     /// <summary>Days that the system's clock is ahead, one after the other; on which of them the player has a new day; hours that have gone when it is right again.</summary>

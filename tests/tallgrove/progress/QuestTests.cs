@@ -32,6 +32,18 @@ public sealed class QuestTests : GrowthFixture
         Assert.Equal(before.DataByUniqueID.Keys, after.DataByUniqueID.Keys);
     }
 
+    /// <summary>Without the usual ones a new player would have 69 quests at once, and not the first.</summary>
+    [Fact]
+    public void AGroupThatDoesNotExistChangesNothing()
+    {
+        DataBase.Get<RemoteConfig>(RemoteConfig.QUEST_GROUP)!.value = "102";
+        RemoteConfigCacher.Clear();
+        QuestConditionOverrideInitializer.TryInitialize(new QuestSaveData(), out var group, out var errors);
+        QuestGroupData.TryCreate(Quests, GROUP, out var usual, out _);
+        Assert.Equal(usual.DataByUniqueID.Keys, group!.DataByUniqueID.Keys);
+        Assert.Contains("102", Assert.Single(errors));
+    }
+
     [Fact]
     public void AQuestWhoseTargetIsGoneCanBeClaimed()
     {

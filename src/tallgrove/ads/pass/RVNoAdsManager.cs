@@ -19,7 +19,7 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
         : ShopManager.GetProduct(ShopManager.CheckSaleProduct(EShopCategory.IAP_RV_NoAds) ? pass.ProductAfterSale : pass.ProductBeforeSale);
 
     private bool CanBuy => _pass is { } pass && _offers is not null && UserManager.LevelData.HasReached(pass.ProductLevel, pass.ProductExp) && !IsOver && !IsRunning;
-    private bool IsRunning => _pass is { } pass && _saveData.IsRunning(pass.SkipAdsPeriod) && !IsOver;
+    private bool IsRunning => _pass is { } pass && _saveData.GetTimeLeft(pass.SkipAdsPeriod) > TimeSpan.Zero && !IsOver;
 
     /// <summary>The makers have ended it for everybody.</summary>
     private static bool IsOver => DateTime.TryParse(DefineHelper.GetDefineString(StaticDefine.RN_EXPIRE_DATE), System.Globalization.CultureInfo.InvariantCulture, out var end) && DateTimeHelper.Now >= end;
@@ -85,7 +85,7 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
         GlobalTimer.Unsubscribe(_sale);
         GlobalTimer.Unsubscribe(_end);
         if (IsRunning && _pass!.SkipAdsPeriod > 0)
-            _end = GlobalTimer.Subscribe(_saveData.GetEnd(_pass.SkipAdsPeriod), null, Refresh);
+            _end = GlobalTimer.Subscribe(DateTimeHelper.UtcNow + _saveData.GetTimeLeft(_pass.SkipAdsPeriod), static _ => { }, Refresh);
         var product = Product;
         if (product is not null && !_button.Exists())
             MakeButton();

@@ -34,12 +34,13 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     /// <summary>The shop has it from the day on which the main screen does.</summary>
     public static bool IsCardShown => IsActive || IsFeatureEnabled && IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket);
 
-    public static DateTime GetEndDateTimeUtc() => Instance?._saveData.GetExpireDateTimeUtc(DurationDays) ?? default;
+    public static DateTime GetEndDateTimeUtc() => IsActive ? Instance!.End : default;
     public static int DurationDays => RemoteConfig.AB_RVSK_DY.GetRemoteConfigValue().IntValue() is > 0 and var days ? days : DEFAULT_DURATION_DAYS;
     public static IShopProduct? Product => ShopManager.GetProduct(ProductId);
 
     private static int ProductId => DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_PRODUCT_ID);
-    private bool IsRunning => _saveData.IsRunning(DurationDays);
+    private bool IsRunning => _saveData.GetTimeLeft(DurationDays) > TimeSpan.Zero;
+    private DateTime End => DateTimeHelper.UtcNow + _saveData.GetTimeLeft(DurationDays);
     private bool IsOfferWanted => !IsRunning && Product is not null;
     private bool IsEnabled => _mode != EMode.InterstitialOnly || IsRunning;
 
@@ -113,7 +114,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
         GlobalTimer.Unsubscribe(_end);
         _end = null;
         if (!IsRunning)
-            End();
+            TakeTickets();
         else if (_saveData.HasEnded || !RefillCurrencyManager.IsRegistered(RVCostViewProvider.DefId))
             GoOn();
         if (!IsEnabled)
@@ -122,11 +123,11 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
             MakeViews();
         _button.Alive()?.Refresh(IsRunning);
         if (IsRunning)
-            _end = GlobalTimer.Subscribe(_saveData.GetExpireDateTimeUtc(DurationDays), left => _button.Alive()?.SetRemainTime(left), Review);
+            _end = GlobalTimer.Subscribe(End, left => _button.Alive()?.SetRemainTime(left), Review);
     }
 
     /// <summary>What is left of its tickets goes with it, and of no others.</summary>
-    private void End()
+    private void TakeTickets()
     {
         if (!_saveData.HasPurchased || _saveData.HasEnded)
             return;

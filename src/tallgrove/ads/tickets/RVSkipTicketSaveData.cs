@@ -5,9 +5,10 @@ namespace Tallgrove.Ads;
 /// <summary>When the pass was bought, and how often it was offered. All days are UTC's.</summary>
 public sealed class RVSkipTicketSaveData : SaveDataBase
 {
-    private const string KEY_PURCHASE_DATE_TICKS = "pdt", KEY_PURCHASE_COUNT = "pc", KEY_LAST_CONSUME_TICKET_DATE_TICKS = "lctd", KEY_TOTAL_CONSUME_TICKET_COUNT = "tctc", KEY_DAILY_CONSUME_TICKET_COUNT = "dctc", KEY_ENDED_WITH = "ew";
+    private const string KEY_PURCHASE_DATE_TICKS = "pdt", KEY_PURCHASE_CLOCK_TICKS = "pct", KEY_PURCHASE_COUNT = "pc", KEY_LAST_CONSUME_TICKET_DATE_TICKS = "lctd", KEY_TOTAL_CONSUME_TICKET_COUNT = "tctc", KEY_DAILY_CONSUME_TICKET_COUNT = "dctc", KEY_ENDED_WITH = "ew";
 
-    private DateTime _purchaseDate, _lastConsumeTicketDate;
+    private PaidSince _purchase;
+    private DateTime _lastConsumeTicketDate;
     private int _purchaseCount, _totalConsumeTicketCount, _dailyConsumeTicketCount, _endedWith = -1;
 
     public override string Filename => "rv_skip_ticket";
@@ -16,19 +17,17 @@ public sealed class RVSkipTicketSaveData : SaveDataBase
 
     /// <summary>Of its popup.</summary>
     public ShownRecord Offered { get; } = new("ppc", "ppd", "lpt");
-    public bool HasPurchased => _purchaseDate != default;
+    public bool HasPurchased => _purchase.Date != default;
 
     /// <summary>What it brought has been taken away. Its date stays: a clock that was wrong ends no pass for good.</summary>
     public bool HasEnded => _endedWith >= 0;
 
     /// <summary>The day of the purchase is the first, and the pass ends with the last second of the last.</summary>
-    public DateTime GetExpireDateTimeUtc(int days) => _purchaseDate.Date.AddDays(days).AddSeconds(-1);
-
-    public bool IsRunning(int days) => HasPurchased && GameClock.TimeLeft(_purchaseDate.Date, TimeSpan.FromDays(days) - TimeSpan.FromSeconds(1)) > TimeSpan.Zero;
+    public TimeSpan GetTimeLeft(int days) => _purchase.TimeLeft(TimeSpan.FromDays(days) - _purchase.Date.TimeOfDay - TimeSpan.FromSeconds(1));
 
     public void RecordPurchase()
     {
-        (_purchaseDate, _endedWith) = (DateTimeHelper.UtcNow, -1);
+        (_purchase, _endedWith) = (PaidSince.Now, -1);
         _purchaseCount++;
         _dailyConsumeTicketCount = 0;
     }
@@ -52,7 +51,8 @@ public sealed class RVSkipTicketSaveData : SaveDataBase
 
     protected override void OnSave(JsonObject node)
     {
-        (node[KEY_PURCHASE_DATE_TICKS], node[KEY_PURCHASE_COUNT]) = (_purchaseDate.Ticks, _purchaseCount);
+        _purchase.Save(node, KEY_PURCHASE_DATE_TICKS, KEY_PURCHASE_CLOCK_TICKS);
+        node[KEY_PURCHASE_COUNT] = _purchaseCount;
         Offered.Save(node);
         (node[KEY_LAST_CONSUME_TICKET_DATE_TICKS], node[KEY_TOTAL_CONSUME_TICKET_COUNT]) = (_lastConsumeTicketDate.Ticks, _totalConsumeTicketCount);
         (node[KEY_DAILY_CONSUME_TICKET_COUNT], node[KEY_ENDED_WITH]) = (_dailyConsumeTicketCount, _endedWith);
@@ -60,7 +60,7 @@ public sealed class RVSkipTicketSaveData : SaveDataBase
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
-        (_purchaseDate, _purchaseCount) = (node.Ticks(KEY_PURCHASE_DATE_TICKS), node.Int(KEY_PURCHASE_COUNT));
+        (_purchase, _purchaseCount) = (PaidSince.Load(node, KEY_PURCHASE_DATE_TICKS, KEY_PURCHASE_CLOCK_TICKS), node.Int(KEY_PURCHASE_COUNT));
         Offered.Load(node);
         (_lastConsumeTicketDate, _totalConsumeTicketCount) = (node.Ticks(KEY_LAST_CONSUME_TICKET_DATE_TICKS), node.Int(KEY_TOTAL_CONSUME_TICKET_COUNT));
         (_dailyConsumeTicketCount, _endedWith) = (node.Int(KEY_DAILY_CONSUME_TICKET_COUNT), node.Int(KEY_ENDED_WITH, -1));

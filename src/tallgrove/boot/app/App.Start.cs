@@ -15,6 +15,9 @@ public sealed partial class App
     public static bool IsInitedServices { get; private set; }
     public static bool IsWaitingConsent { get; private set; }
 
+    /// <summary>Tables are missing. The start ends here, before anything is loaded that could be saved.</summary>
+    public static bool IsDamaged { get; private set; }
+
     /// <summary>What is left of the time that all services together may take before the game goes on without them.</summary>
     private static float s_patience;
 
@@ -29,6 +32,8 @@ public sealed partial class App
         yield return FetchAnalyticsInstanceId();
         yield return Await(PaymentManager.Initialize, "purchases");
         yield return LoadTables();
+        if (IsDamaged)
+            yield break;
         Try("analytics", AnalyticsManager.Instance.Init, null);
         AudioManager.Init(64, 64, 32);
         yield return null;
@@ -82,10 +87,9 @@ public sealed partial class App
             while (isLoaded is null)
                 yield return null;
         }
-        if (isLoaded == true)
+        IsDamaged = !GameStart.HasAllTables();
+        if (!IsDamaged)
             DataBase.SetInitialized();
-        else
-            _log.Error(nameof(LoadTables), "the tables are missing");
         yield return null;
     }
 

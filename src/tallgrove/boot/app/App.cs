@@ -17,7 +17,7 @@ public sealed partial class App : BehaviourBase
 
     static App() => Restart.Register(() =>
     {
-        s_instance = null;
+        (s_instance, IsDamaged) = (null, false);
         ForgetRemoteConfig();
     });
 

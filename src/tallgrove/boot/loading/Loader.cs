@@ -74,7 +74,11 @@ public sealed partial class Loader : UIBase
         FontManager.Init();
         TMP_Message.Text = StartTexts.Message;
         for (; !App.IsInitialized; Advance(1))
+        {
             yield return null;
+            if (App.IsDamaged)
+                yield return Co_EndHere(StartTexts.Damaged);
+        }
         Scenes.Load(NextSceneIdx);
         for (var adTimer = LONGEST_AD_WAIT; !AdManager.IsInterstitialReady && _timer > 0 && adTimer > 0; adTimer -= Time.UnscaledDelta)
         {
@@ -84,6 +88,13 @@ public sealed partial class Loader : UIBase
         for (; _timer > 0; Advance(5))
             yield return null;
         yield return null;
+    }
+
+    private IEnumerator Co_EndHere(string reason)
+    {
+        TMP_Message.Text = reason;
+        while (true)
+            yield return null;
     }
 
     private void Advance(float speed)
@@ -123,5 +134,12 @@ internal static class StartTexts
         SystemLanguage.Korean => "알이 깨어나는 중…",
         SystemLanguage.Japanese => "たまごを あたためています…",
         _ => "Warming up the eggs…",
+    };
+
+    public static string Damaged => App.Language switch
+    {
+        SystemLanguage.Korean => "게임 파일 일부가 없거나 망가졌어요. 게임을 다시 설치해 주세요.",
+        SystemLanguage.Japanese => "ゲームのファイルが たりないか、こわれています。もう一度 インストールしてください。",
+        _ => "Some of the game's files are missing or damaged. Please install it again.",
     };
 }

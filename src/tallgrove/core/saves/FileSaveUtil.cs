@@ -76,7 +76,7 @@ public static class FileSaveUtil
         }
         catch (Exception error)
         {
-            Log.Error($"[FileSaveUtil - Load] fileName: {fileName}\nerror: {error.Message}\nstackTrace: {error.StackTrace}");
+            Log.Error($"[FileSaveUtil - Load] {fileName} cannot be read: {error.Message}");
             return "";
         }
     }
@@ -121,7 +121,7 @@ public static class FileSaveUtil
         }
         catch (Exception error)
         {
-            Log.Error($"[FileSaveUtil - Load] {error.Message}\n\n{error.StackTrace}");
+            Log.Error($"[FileSaveUtil - Load] {fileName} cannot be read: {error.Message}");
             return null;
         }
     }
@@ -141,7 +141,7 @@ public static class FileSaveUtil
         }
         catch (Exception error)
         {
-            Log.Error($"[FileSaveUtil - Delete] {error.Message}\n\n{error.StackTrace}");
+            Log.Error($"[FileSaveUtil - Delete] {error.Message}");
         }
     }
 
@@ -170,7 +170,7 @@ public static class FileSaveUtil
         catch (Exception error)
         {
             if (!s_isOut) // a full disk fails every document, again and again
-                Log.Error($"[FileSaveUtil - Save] {error.Message}\n\n{error.StackTrace}");
+                Log.Error($"[FileSaveUtil - Save] {error.Message}");
             s_isOut = true;
             Refusals++;
             return false;

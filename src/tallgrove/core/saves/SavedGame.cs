@@ -43,7 +43,15 @@ public static class SavedGame
     }
 
     /// <summary>Before anything that is saved is read.</summary>
-    public static void Finish() => TryFinish();
+    public static void Finish()
+    {
+        Guard.Try(static () =>
+        {
+            if (Directory.Exists(PathOf(NEXT)) && !Directory.EnumerateFiles(PathOf(NEXT)).Any())
+                Files.Delete(NEXT); // not ours: a tool that keeps folders the same may have left it
+        });
+        TryFinish();
+    }
 
     private static bool TryFinish()
     {

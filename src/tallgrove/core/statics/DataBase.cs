@@ -14,6 +14,8 @@ public static class DataBase
 
     private static readonly Dictionary<string, string> remote_config_cache = Restart.Emptied(new Dictionary<string, string>());
 
+    private static readonly HashSet<Type> s_whole = Restart.Emptied(new HashSet<Type>());
+
     public static bool Initialized { get; private set; }
 
     /// <summary>Fetched values have come. The build's own may still stand where none was sent.</summary>
@@ -37,7 +39,12 @@ public static class DataBase
         });
         if (count == 0)
             Log.Error($"Static - {typeof(T).Name}이 비어있습니다.");
+        else if (json.TrimEnd(" \t\r\n"u8) is [.., (byte)']'])
+            s_whole.Add(typeof(T));
     }
+
+    /// <summary>Its text has come to its end. One without rows, or whose file was cut short, is not.</summary>
+    internal static bool IsWhole(Type table) => s_whole.Contains(table);
 
     public static T? Get<T>(int id) where T : Data => Rows<T>.ById.GetValueOrDefault(id);
     public static T? Get<T>(string key) where T : Data => Rows<T>.ByKey.GetValueOrDefault(key);

@@ -78,6 +78,10 @@ public static class GameClock
         s_days.Clear();
         foreach (var day in node.Array(KEY_DAYS))
             s_days.Add((Utc(day, KEY_DATE).Date, Utc(day, KEY_COUNTS_AS).Date));
+        if (s_days.Count == 0 || Find(s_last.Date) >= 0)
+            return;
+        s_days.Clear(); // nobody could say what day it is
+        Add(s_last.Date, isBack: false);
     }
 
     private static DateTime Utc(JsonNode? node, string key) => DateTime.SpecifyKind(node.Ticks(key), DateTimeKind.Utc);

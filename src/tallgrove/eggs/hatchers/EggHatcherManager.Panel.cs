@@ -74,8 +74,7 @@ public sealed partial class EggHatcherManager
     /// <summary>The day may end while the player stands there.</summary>
     private void RefreshEggHatchingPopupView()
     {
-        if (_saveData.GetRemainTimeToRVReset() <= TimeSpan.Zero)
-            _saveData.SetRemainAdWatchCount(_saveData.RemoteConfigRVCount);
+        _saveData.RefillAdWatches();
         _eggHatchingPopupView.Alive()?.Refresh(RVNoAdsManager.IsSkipAllAds, _saveData.RemainAdWatchCount, _saveData.RemoteConfigRVCount, _saveData.GetRemainTimeToRVReset());
     }
 
@@ -132,9 +131,7 @@ public sealed partial class EggHatcherManager
             if (!IsInited || inst.EggID != eggID)
                 return;
             result.RecordBenefit(BENEFIT, null, (long)Math.Max(isOpenNow ? inst.GetRemainSeconds() : Math.Min(inst.GetRemainSeconds(), seconds), 0));
-            if (_saveData.RemainAdWatchCount > 0)
-                _saveData.SetRemainAdWatchCount(_saveData.RemainAdWatchCount - 1);
-            _saveData.SetLastAdWatchTime(GameClock.Today);
+            _saveData.CountAdWatch();
             Apply(isOpenNow, seconds, hatcher, inst);
         });
     }

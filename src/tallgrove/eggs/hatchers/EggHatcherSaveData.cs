@@ -43,6 +43,21 @@ public sealed partial class EggHatcherSaveData : SaveDataBase
     public DateTime LastAdWatchTime { get; private set; }
 
     public void SetRemainAdWatchCount(int count) => RemainAdWatchCount = count;
+
+    /// <summary>The videos of a new day.</summary>
+    public void RefillAdWatches()
+    {
+        if (GetRemainTimeToRVReset() <= TimeSpan.Zero)
+            RemainAdWatchCount = RemoteConfigRVCount;
+    }
+
+    /// <summary>It may have begun yesterday.</summary>
+    public void CountAdWatch()
+    {
+        RefillAdWatches();
+        (RemainAdWatchCount, LastAdWatchTime) = (RemainAdWatchCount > 0 ? RemainAdWatchCount - 1 : RemainAdWatchCount, GameClock.Today);
+    }
+
     public void SetLastAdWatchTime(DateTime time) => LastAdWatchTime = time;
 
     /// <summary>0 or less: all videos of a day are there again.</summary>

@@ -104,7 +104,11 @@ public sealed class QuestConditionOverrideInitializer
             errors = ["Quest save data가 없습니다."];
             return false;
         }
-        QuestGroupData.TryCreate(DataBase.GetValues<RenewalQuestData>(), RemoteConfigCacher.GetInt(RemoteConfig.QUEST_GROUP, DEFAULT_GROUP_ID), out group, out var inQuests);
+        var (rows, selected) = (DataBase.GetValues<RenewalQuestData>(), RemoteConfigCacher.GetInt(RemoteConfig.QUEST_GROUP, DEFAULT_GROUP_ID));
+        var isKnown = rows.Any(row => row.group == selected);
+        QuestGroupData.TryCreate(rows, isKnown ? selected : DEFAULT_GROUP_ID, out group, out var inQuests);
+        if (!isKnown)
+            inQuests.Insert(0, $"선택할 퀘스트 그룹이 없습니다: {selected}. {DEFAULT_GROUP_ID} is played instead");
         group.TryValidateConditions(DataBase.GetValues<QuestConditionData>(), out var inConditions);
         errors = [.. inQuests, .. inConditions];
         return group.DataByUniqueID.Count > 0;

@@ -9,11 +9,10 @@ public sealed partial class BuildingSaveData
     private const string CATEGORY_NAMES = "building_name", CATEGORY_UNLOCKED = "building_is_un", CATEGORY_ACTIVE = "building_is_ac";
     private const string OLD_KEY_UNLOCKED = "is_unlocked", OLD_KEY_ACTIVE = "is_active", OLD_KEY_REMAINING_COST = "remain_cost";
 
-    /// <summary>By the unlock group of its building. Those that older versions did not know have their number.</summary>
+    /// <summary>By the unlock group of its building. All others have its number.</summary>
     private static readonly OrderedDictionary<int, string> _backwardCompatibleSaveDataDict = new()
     {
         [1] = "Building_Nest_01", [2] = "Building_Nest_02", [3] = "Building_Nest_03", [4] = "Building_Nest_04", [5] = "Building_Nest_05", [6] = "Building_Nest_06",
-        [7] = "Building_7", [8] = "Building_8",
         [10] = "Building_Talent", [11] = "Building_Statue", [12] = "Building_AllyTag", [13] = "Building_Cave", [14] = "Building_PurpleAmberRefinery",
         [15] = "Building_MutantMarket", [16] = "Building_AncientTemple",
         [20] = "Building_Farm_Meat", [21] = "Building_Farm_Amber", [22] = "Building_Farm_EvoStone", [24] = "Building_CombinedFarm",
@@ -22,10 +21,13 @@ public sealed partial class BuildingSaveData
         [60] = "Building_BotShop_1", [61] = "Building_BotHanger", [62] = "Building_BotShop_2",
         [70] = "Building_Sanctuary_1", [71] = "Building_Sanctuary_2", [72] = "Building_Sanctuary_3", [73] = "Building_Sanctuary_4",
         [74] = "Building_Sanctuary_5", [75] = "Building_Sanctuary_6", [76] = "Building_Sanctuary_7", [77] = "Building_Sanctuary_8",
-        [90] = "Building_90", [91] = "Building_91", [92] = "Building_92", [93] = "Building_93", [94] = "Building_94", [95] = "Building_95",
         [1001] = "Building_EasterHatcher_1", [1002] = "Building_EasterHatcher_2", [1011] = "Building_EventHatcher_1011", [1012] = "Building_EventHatcher_1012",
         [1021] = "Building_EventHatcher_1021", [1022] = "Building_EventHatcher_1022", [2000] = "Building_MythTemple",
     };
+
+    private static string NameOf(int unlockGroup) => _backwardCompatibleSaveDataDict.GetValueOrDefault(unlockGroup, $"Building_{unlockGroup}");
+
+    private static IEnumerable<int> UnlockGroups => _backwardCompatibleSaveDataDict.Keys.Union(DataBase.GetValues<BuildingData>().Select(static row => row.unlock_cond_group));
 
     private static List<string>? _acc_NameList;
     private static List<bool>? _acc_IsUnlockedList, _acc_IsActiveList;
@@ -46,12 +48,7 @@ public sealed partial class BuildingSaveData
         {
             if (StaticsBuilding.Get(segment.ID) is not { } def)
                 continue;
-            if (!_backwardCompatibleSaveDataDict.TryGetValue(def.UnlockGroupID, out var name))
-            {
-                Log.Warning($"[BuildingSaveData - UpdateDataForAccount] 계정 연동 매핑에 없는 건물입니다. id={segment.ID}, unlockGroup={def.UnlockGroupID}");
-                continue;
-            }
-            names.Add(name);
+            names.Add(NameOf(def.UnlockGroupID));
             unlocked.Add(segment.IsUnlocked);
             active.Add(segment.IsActive);
         }
@@ -62,9 +59,9 @@ public sealed partial class BuildingSaveData
 
     private void LoadBackwardCompatible()
     {
-        foreach (var (group, name) in _backwardCompatibleSaveDataDict)
+        foreach (var group in UnlockGroups)
         {
-            if (SaveDataJsonReader.ReadOldFile(name, "BuildingSaveData - LoadBackwardCompatible") is not { } old)
+            if (SaveDataJsonReader.ReadOldFile(NameOf(group), "BuildingSaveData - LoadBackwardCompatible") is not { } old)
                 continue;
             if (BuildingData.GetDataByUnlockGroup(group) is not { } row) // documents are read before the tables stand
                 Log.Warning($"data.StaticDataGroup({group})에 해당하는 데이터가 없습니다.");
@@ -90,8 +87,9 @@ public sealed partial class BuildingSaveData
             Log.Error($"[BuildingSaveData - TryAcc_WriteBuildingDataToLocal] - 계정에서 가져온 리스트 길이가 다릅니다. {names.Count}, {unlocked.Count}, {active.Count}");
             return false;
         }
+        var known = UnlockGroups.Select(NameOf).ToHashSet();
         for (var i = 0; i < names.Count; i++)
-            if (_backwardCompatibleSaveDataDict.Values.Contains(names[i]))
+            if (known.Contains(names[i]))
                 WriteOldFile(names[i], unlocked[i], active[i]);
         ForgetFetched();
         return true;
