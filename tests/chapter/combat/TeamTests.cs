@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Reflection;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Combat;
@@ -11,17 +12,7 @@ public sealed class TeamTests : ChapterFixture
     [Fact]
     public void FriendsWhoBiteTheSameOneDoNotStandInEachOther()
     {
-        var cave = SaveDataManager.GetData<AllyManagementSaveData>()!;
-        foreach (var (order, id) in ((int, int)[])[(1, 101), (2, 103)])
-        {
-            cave.GetOrGenerateSlotSegment(order).SetIsLocked(false);
-            AllyManagementManager.TryAddAllyExp(id, 1, EEarnLocationType.free, null, -1, autoCollect: true, null);
-        }
-        AllyManagementManager.Loaded!.TryAutoEquipTeam();
-        var prey = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => !enemy.IsDead && enemy.ZoneID == 1).MinBy(static enemy => Vector3.Distance(enemy.Object.Position, Player.Object.Position))!;
-        Walk(prey.Object.Position + new Vector3(3, 0, 0));
-        var friends = SceneObject.FindAll<AllyUnit>();
-        Assert.Equal(2, friends.Count);
+        var (prey, friends) = Hunt(101, 103);
         foreach (var friend in friends)
         {
             friend.Warp(prey.Object.Position + new Vector3(0, 0, 8));
@@ -32,5 +23,40 @@ public sealed class TeamTests : ChapterFixture
             prey.RestoreHPAll();
             return friends.TrueForAll(friend => friend.IsInRange) && Vector3.Distance(friends[0].Object.Position, friends[1].Object.Position) > A_BODY;
         }, 5), $"{Vector3.Distance(friends[0].Object.Position, friends[1].Object.Position)}");
+    }
+
+    /// <summary>Their breath and their song are over before the clip is.</summary>
+    [Theory]
+    [InlineData(502)]
+    [InlineData(603)]
+    public void AFriendUsesASkillAgainThatEndsByItsOwnTime(int id)
+    {
+        var (prey, friends) = Hunt(id);
+        var skills = (SkillController)typeof(AllyUnit).GetField("_skillController", BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(friends.Single())!;
+        var (uses, wasUsing) = (0, false);
+        Assert.True(Stage.PlayUntil(() =>
+        {
+            prey.RestoreHPAll();
+            Player.RestoreHPAll();
+            friends[0].UpdateTarget(prey);
+            uses += skills.IsUsingSkill && !wasUsing ? 1 : 0;
+            wasUsing = skills.IsUsingSkill;
+            return uses == 3; // it has two
+        }, 40), $"{uses} times");
+    }
+
+    private (EnemyCharacter Prey, List<AllyUnit> Friends) Hunt(params int[] team)
+    {
+        for (var i = 0; i < team.Length; i++)
+        {
+            SaveDataManager.GetData<AllyManagementSaveData>()!.GetOrGenerateSlotSegment(i + 1).SetIsLocked(false);
+            AllyManagementManager.TryAddAllyExp(team[i], 1, EEarnLocationType.free, null, -1, autoCollect: true, null);
+        }
+        AllyManagementManager.Loaded!.TryAutoEquipTeam();
+        var prey = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => !enemy.IsDead && enemy.ZoneID == 1).MinBy(static enemy => Vector3.Distance(enemy.Object.Position, Player.Object.Position))!;
+        Walk(prey.Object.Position + new Vector3(3, 0, 0));
+        var friends = SceneObject.FindAll<AllyUnit>();
+        Assert.Equal(team, friends.Select(static friend => friend.ID).Order());
+        return (prey, friends);
     }
 }

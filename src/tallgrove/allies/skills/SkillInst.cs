@@ -150,8 +150,6 @@ public abstract partial class SkillInst
 
     public void StartSkill()
     {
-        foreach (var effect in _skillDatas)
-            effect.ResetCurDuration();
         (_curCoolTime, IsFinished) = (0, false);
         PlayAnim();
         OnStartSkill();
@@ -187,7 +185,10 @@ public abstract partial class SkillInst
             return;
         IsFinished = true;
         foreach (var effect in _skillDatas)
+        {
             effect.SetCountDuration(false);
+            effect.ResetCurDuration();
+        }
         StopAnim();
         OnDoneDuration();
     }

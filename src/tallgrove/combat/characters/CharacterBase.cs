@@ -170,7 +170,7 @@ public abstract partial class CharacterBase : CharacterFrame, ICharacter
         else if (_statusEffectController is null)
             Log.Error("StatusEffect Apply failed. _statusEffectController is null.");
         else
-            return !IsDead && _statusEffectController.TryApply(param.Value);
+            return CanDamage && !IsDead && _statusEffectController.TryApply(param.Value);
         return false;
     }
 

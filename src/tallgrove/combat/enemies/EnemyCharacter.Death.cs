@@ -83,9 +83,12 @@ public sealed partial class EnemyCharacter
         if (!IsInited)
             return;
         if (IsDead)
+        {
             WaitAtHome();
-        else
-            (_target, Object.Position) = (null, _originPos); // who has left its zone would stand there unseen
+            return;
+        }
+        _fsmController?.Abort();
+        (_target, Object.Position) = (null, _originPos); // who has left its zone would stand there unseen
     }
 
     /// <summary>Who fell far away would come back only when somebody looks there again.</summary>

@@ -135,7 +135,7 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
         {
             if (Time.Now < _nextCulledFsmUpdateAt)
                 return;
-            _nextCulledFsmUpdateAt += CULLED_FSM_UPDATE_INTERVAL;
+            _nextCulledFsmUpdateAt += CULLED_FSM_UPDATE_INTERVAL * (Math.Floor((Time.Now - _nextCulledFsmUpdateAt) / CULLED_FSM_UPDATE_INTERVAL) + 1); // it may have slept for long
             (_updateDeltaTime, _lastCulledUpdateAt) = ((float)(Time.Now - _lastCulledUpdateAt), Time.Now);
         }
         if (IsTargetGone)

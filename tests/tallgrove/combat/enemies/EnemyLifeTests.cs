@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Reflection;
 
 namespace Tallgrove.Tests.Combat;
 
@@ -162,6 +163,36 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         Assert.Equal(2, SceneObject.FindAll<EnemyCharacter>().Count);
         _manager.Release();
         Assert.Null(_manager.GetEnemies(EEnemyType.Lizard));
+    }
+
+    [Fact]
+    public void WhoIsOutOfSightThinksSeldomAlsoAfterALongSleep()
+    {
+        var enemy = Meet(EEnemyType.Lizard)[0];
+        enemy.Object.SetActive(false);
+        Stage.Play(600);
+        enemy.Object.SetActive(true);
+        var (thoughts, last) = (0, default(object));
+        var field = typeof(EnemyCharacter).GetField("_lastCulledUpdateAt", BindingFlags.Instance | BindingFlags.NonPublic)!;
+        for (var end = Time.Now + 12; Time.Now < end; Stage.Frame())
+            if (!Equals(last, last = field.GetValue(enemy)))
+                thoughts++;
+        Assert.InRange(thoughts, 90, 102);
+    }
+
+    /// <summary>Its zone falls asleep in the middle of a blow.</summary>
+    [Fact]
+    public void AMarkGoesWithWhoMadeIt()
+    {
+        UIPool.Init();
+        EffectPool.Init();
+        var enemy = Meet(EEnemyType.Stegosaurus)[0];
+        Challenge(enemy, 5);
+        Assert.True(Stage.PlayUntil(static () => SceneObject.FindAll<AreaMarker>().Count > 0, 15));
+        enemy.Object.SetActive(false);
+        Assert.Empty(SceneObject.FindAll<AreaMarker>());
+        enemy.Object.SetActive(true);
+        Assert.True(Stage.PlayUntil(static () => SceneObject.FindAll<AreaMarker>().Count > 0, 15), "it strikes no more");
     }
 
     /// <summary>So that they don't all think in one frame.</summary>

@@ -49,16 +49,20 @@ public sealed class EnemyFSMController
         return false;
     }
 
-    /// <summary>Also in the middle of a blow: it takes its marks and effects along.</summary>
+    /// <summary>Also in the middle of a blow, which takes its marks and effects along. The next update decides anew.</summary>
+    public void Abort()
+    {
+        for (var i = 0; i < _mainFSMs?.Count; i++)
+            _mainFSMs[i].Abort();
+    }
+
     public void Release()
     {
+        Abort();
         var machines = _mainFSMs;
         _mainFSMs = null;
         for (var i = 0; i < machines?.Count; i++)
-        {
-            machines[i].Abort();
             machines[i].Release();
-        }
     }
 }
 

@@ -1,0 +1,44 @@
+using System.Numerics;
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.Combat;
+
+/// <summary>The boss of the first zone.</summary>
+public sealed class BossTests : ChapterFixture
+{
+    private const EEnemyType BOSS = EEnemyType.Special_Triceratops;
+
+    private static EnemyCharacter Find() => SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == BOSS);
+
+    private void Beat()
+    {
+        Settle();
+        var blow = new AttackData();
+        blow.SetDamage(10000000);
+        Find().TakeDamage(blow, Player);
+        Assert.True(Find().IsDead);
+        Settle();
+    }
+
+    /// <summary>Its feast puts the feast of a level off, and has to let it come.</summary>
+    [Fact]
+    public void LevelsGoOnAfterTheFirstBoss()
+    {
+        Beat();
+        UserManager.Exp += UserManager.LevelData.MaxExp;
+        Assert.True(Stage.PlayUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.LevelUp, 15), "a new level opens nothing any more");
+    }
+
+    [Fact]
+    public void TheBossComesBackWhileTheGameIsClosed()
+    {
+        Beat();
+        Stage.Play(3);
+        var delay = StaticsEnemyUnit.GetDataByType(BOSS)!.GenDelaySec;
+        Again(TimeSpan.FromSeconds(delay - 100));
+        Settle();
+        Assert.True(Find().IsDead);
+        Walk(Find().Object.Position + new Vector3(15, 0, 0));
+        Assert.True(Stage.PlayUntil(static () => !Find().IsDead, 110), "its time began anew");
+    }
+}
