@@ -51,17 +51,34 @@ public sealed class ChapterTests : ChapterFixture
         static int Kills() => EventCollector.GetEventCount(EGlobalEventType.Kill);
     }
 
-    /// <summary>Wounded, he brings it home instead, where it is healed.</summary>
-    [Fact]
-    public void NobodyDiesOfARest()
+    /// <summary>Wounded or with full cheeks, he brings it home, where it is healed, and goes out again: also after a page and a new level.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ARestGoesOnAndNobodyDiesOfIt(bool isFull)
     {
         RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt());
-        Drag(new Vector2(0, 100), 0.5);
-        Assert.True(Stage.PlayUntil(static () => !InteractionHelper.CanInteract(), 15));
-        var player = StageHelper.GetPlayer()!;
-        player.RestoreHP((int)(player.MaxHP * 0.4f));
-        Assert.True(Stage.PlayUntil(() => player.RemainHPRatio > 0.95f, 30), $"health {player.RemainHPRatio}, {GameManager.CurrentStateKey}");
-        Assert.True(Vector3.Distance(player.Home!.Position, player.Object.Position) < 6);
+        Settle();
+        var (player, place) = (Player, SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy is { Rarity: EEnemyRarityType.Normal, IsDead: false, ZoneID: 1 }).Object.Position);
+        Walk(place, 0.1);
+        Drag(new Vector2(0, 100), 0.2);
+        if (isFull)
+            UserManager.AddCargoAmount(ECurrencyType.Meat, 100000, useLimit: true);
+        else
+            player.RestoreHP((int)(player.MaxHP * 0.4f));
+        for (var round = 0; round < 3; round++)
+        {
+            Assert.True(Stage.PlayUntil(() => player.RemainHPRatio > 0.95f && UserManager.GetCargoAmount(ECurrencyType.Meat) == 0
+                && Vector3.Distance(player.Home!.Position, player.Object.Position) < 6, 60), $"{round}: health {player.RemainHPRatio}, cheeks {UserManager.CheekFullness}, {GameManager.CurrentStateKey}");
+            if (round == 0)
+                Assert.True(PlayerStatsManager.TryShowStatsView());
+            else
+                UserManager.Exp += UserManager.LevelData.MaxExp;
+            Stage.Play(1);
+            Settle();
+            Assert.True(Stage.PlayUntil(() => Vector3.Distance(place, player.Object.Position) < 20, 60), $"{round}: stays at {player.Object.Position}");
+            UserManager.AddCargoAmount(ECurrencyType.Meat, 100000, useLimit: true);
+        }
     }
 
     /// <summary>Who waited for the end of the camera's look hears of it, and nothing that was on holds up the next visit.</summary>

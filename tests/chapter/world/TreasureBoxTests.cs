@@ -130,7 +130,7 @@ public sealed class TreasureBoxTests : ChapterFixture
         {
             PopupManager.HideAllPopup();
             return !InteractionHelper.CanInteract();
-        }, 8), "the dinosaur does not hunt at all");
+        }, 60), "the dinosaur does not hunt at all"); // its prey strolls about, and may be too far away at first
     }
 }
 

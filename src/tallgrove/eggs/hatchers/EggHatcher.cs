@@ -166,9 +166,10 @@ public sealed class EggHatcher : BehaviourBase
 
     private void OnPlayerStays(Collider col)
     {
+        if (CharacterBase.Identify(col) is PlayableCharacter)
+            Guard.TellAll(OnStay); // also who only rests there is looked after
         if (!IsWelcome(col))
             return;
-        Guard.TellAll(OnStay);
         Guard.TellAll(OnStaySpecificHatcher, this);
         if (IsReadyHatch)
             HatchEgg();

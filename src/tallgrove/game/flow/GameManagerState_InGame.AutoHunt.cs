@@ -20,7 +20,7 @@ public sealed partial class GameManagerState_InGame
 
     private void InitAutoHunt(PlayableCharacter player)
     {
-        if (RemoteConfigCacher.GetInt(RemoteConfig.AB_AUTOHUNT_ON, 0) != 1 || StageHelper.GetDataProvider<IEnemyDataProvider>() is not { } enemies)
+        if (_autoHunt is not null || RemoteConfigCacher.GetInt(RemoteConfig.AB_AUTOHUNT_ON, 0) != 1 || StageHelper.GetDataProvider<IEnemyDataProvider>() is not { } enemies)
             return;
         _autoHunt = new AutoHuntController(player.CreateAutoHuntContext(), new AutoHuntTargetPolicy(enemies, leavesBosses: true), new AutoHuntDestPolicy(player.GetAttackReach),
             canStart: () => IsFree(player) && !BuildingManager.HasInteractingBuilding() && !TreasureBoxManager.HasOpeningBox && InteractionHelper.CanInteract(), canContinue: () => IsFree(player),

@@ -50,6 +50,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
     protected override void _Release()
     {
         App.ReleaseCoroutine(ref _coShowViewsByGameStart);
+        ReleaseAutoHunt();
         StopListening();
         base._Release();
     }
@@ -72,7 +73,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
 
     private void StopListening()
     {
-        ReleaseAutoHunt();
+        _autoHunt?.CancelRun("Release"); // a rest outlasts a new level
         ReleaseAutoPlay();
         if (_player.Exists())
         {
@@ -122,6 +123,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
     {
         var playtype = _autoHunt is { IsRunning: true } ? "idle" : "manual";
         _autoHunt?.CancelRun("Death");
+        ReleaseAutoHunt();
         ChangeState(GameManagerStateType.Fail, new GameManagerState_Fail.StartParam(deathCause, playtype));
     }
 

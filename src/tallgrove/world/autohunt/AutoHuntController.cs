@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Tallgrove.World;
 
 /// <summary>
-/// Hunts for a player who has let go of the stick, around the place where that was. Any touch ends it. The biting itself
-/// the dinosaur always does by itself: here it only gets to where there is something to bite, and home before it is too late.
+/// Hunts for a player who has let go of the stick, around the place where that was, until he touches it again. The biting itself
+/// the dinosaur always does by itself: here it only gets to where there is something to bite, home before it is too late, and back.
 /// </summary>
 public sealed class AutoHuntController
 {
     private enum EState { Idle = 0, Chase = 1, Hunt = 2, Search = 3, GoHome = 4 }
 
     private const float DEFAULT_IDLE_THRESHOLD = 1, DEFAULT_RANGE = 1.5f, HUNT_EXIT_RANGE_RATIO = 1.15f;
-    private const float SEARCH_INTERVAL = 1, DEAL_DAMAGE_TIMEOUT = 2, TARGET_OUTSIDE_THRESHOLD = 3, SKIP_TARGET_DURATION = 3, IDLE_TIME_FLUSH_INTERVAL = 60, AT_HOME = 2;
+    private const float SEARCH_INTERVAL = 1, DEAL_DAMAGE_TIMEOUT = 2, TARGET_OUTSIDE_THRESHOLD = 3, SKIP_TARGET_DURATION = 3, IDLE_TIME_FLUSH_INTERVAL = 60, REST_AT_HOME = 6;
 
     private readonly IAutoHuntContext _context;
     private readonly IAutoHuntTargetPolicy _targetPolicy;
@@ -24,6 +24,9 @@ public sealed class AutoHuntController
 
     private EState _state;
     private bool _isInputActive, _hasEverInput;
+
+    /// <summary>By a page, say, and not by the player: the next run is around the same place.</summary>
+    private bool _isInterrupted;
     private float _idleTimer, _searchTimer;
 
     // ---- of one run
@@ -81,6 +84,7 @@ public sealed class AutoHuntController
             return;
         _hasEverInput = true;
         CancelRun("Input");
+        _isInterrupted = false;
     }
 
     public void NotifyDamaged(ICharacter attacker)
@@ -101,7 +105,7 @@ public sealed class AutoHuntController
         if (_state == EState.Idle)
             Idle(deltaTime);
         else if (_state == EState.GoHome || _isWeary())
-            GoHome();
+            GoHome(deltaTime);
         else if (_state == EState.Search)
             Search(deltaTime);
         else if (CheckTarget(deltaTime))
@@ -115,16 +119,25 @@ public sealed class AutoHuntController
         _idleTimer = _hasEverInput && _context.CanAutoHunt ? _idleTimer + deltaTime : 0;
         if (_idleTimer < _idleThreshold)
             return;
-        if (_canStart() && !_isWeary() && FindNearest(_context.Position) is { } target)
-            StartRun(target);
+        if (_isInterrupted ? _canContinue() : _canStart())
+        {
+            var target = FindNearest(_context.Position);
+            if (target.Exists() || _isInterrupted || _isWeary() && _getHome().Exists())
+                StartRun(target);
+        }
         _idleTimer = 0;
     }
 
-    private void StartRun(ICharacter target)
+    private void StartRun(ICharacter? target)
     {
-        (_origin, _runId, _activeTime, _savedTime, _startKills) = (_context.Position, AnalyticsHelper.Ids.New(), 0, 0, EventCollector.GetEventCount(EGlobalEventType.Kill));
+        if (!_isInterrupted)
+            _origin = _context.Position;
+        (_runId, _activeTime, _savedTime, _startKills) = (AnalyticsHelper.Ids.New(), 0, 0, EventCollector.GetEventCount(EGlobalEventType.Kill));
         AnalyticsHelper.AutoHunt.SendEvent_AutoHuntStart(_runId, ZoneManager.GetCurStage(), _range, (int)_idleTimer);
-        EnterChase(target);
+        if (target.Exists())
+            EnterChase(target);
+        else
+            EnterSearch();
         Guard.TellAll(OnRunStateChanged, true);
     }
 
@@ -134,7 +147,7 @@ public sealed class AutoHuntController
         if (!IsRunning)
             return;
         _movement.Stop();
-        (_state, _currentTarget, _idleTimer) = (EState.Idle, null, 0);
+        (_state, _currentTarget, _idleTimer, _isInterrupted) = (EState.Idle, null, 0, true);
         _skipTargetCache.Clear();
         SaveTime();
         var kills = Math.Max(EventCollector.GetEventCount(EGlobalEventType.Kill) - _startKills, 0);
@@ -156,12 +169,22 @@ public sealed class AutoHuntController
         _savedTime = _activeTime;
     }
 
-    /// <summary>The run ends there: who rests in a nest is looked after.</summary>
-    private void GoHome()
+    /// <summary>And out again: who rests in a nest is looked after.</summary>
+    private void GoHome(float deltaTime)
     {
-        (_state, _currentTarget) = (EState.GoHome, null);
-        if (!_getHome().Exists(out var home) || CircleBounds.Contains(home.Position, AT_HOME, _context.Position) || !_movement.GoTo(home.Position) && _context is { IsMoving: false, IsArrived: true })
+        if (_state != EState.GoHome)
+            (_state, _currentTarget, _searchTimer) = (EState.GoHome, null, 0);
+        if (!_getHome().Exists(out var home))
+        {
             CancelRun("Unavailable");
+            return;
+        }
+        if (_movement.GoTo(home.Position) || _context is { IsMoving: true } or { IsArrived: false } || (_searchTimer += deltaTime) < REST_AT_HOME)
+            return;
+        _movement.Stop(); // who has been pushed away goes again
+        _searchTimer = 0;
+        if (!_isWeary())
+            EnterSearch();
     }
 
     private ICharacter? FindNearest(Vector3 centre) =>
