@@ -3,7 +3,10 @@ using LogType = Tallgrove.Ads.MediationOptimizerAdapter.LogType;
 
 namespace Tallgrove.Developer;
 
-/// <summary>Shows adverts on demand, and what the advert network says about them. The scene "AdTest".</summary>
+/// <summary>
+/// Shows adverts on demand, and what the advert network says about them. The scene "AdTest". There is a log once AD_OPTIMIZER_ENABLED is 1, with
+/// ids in AD_OPTIMIZER_AOS_REWARD and AD_OPTIMIZER_AOS_INTER.
+/// </summary>
 public sealed class SampleAds : BehaviourBase
 {
     private const float updateInterval = 0.5f, MARGIN = 10, LONGEST_WAIT = 5, LOG_LETTERS = 22;

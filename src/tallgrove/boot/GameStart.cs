@@ -30,6 +30,7 @@ public static class GameStart
                 return;
             DataBase.SetInitialized();
         }
+        DeveloperTools.Running?.Configure();
         Application.StartRoutine(ProgramLoader.Co_Load());
         Scenes.Load(scene);
     }
