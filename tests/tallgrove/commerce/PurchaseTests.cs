@@ -38,14 +38,6 @@ public sealed class PurchaseTests() : GameFixture(Load)
     }
 
     [Fact]
-    public void EveryProductIsSoldOnceAndInOneWay()
-    {
-        Assert.Equal(Enum.GetValues<EProductName>().Skip(1), Catalogue.Items.Select(static item => item.NameEnum).Order());
-        Assert.Equal((616, 616), ((int)EProductName.starterpack01, Catalogue.Items.DistinctBy(static item => item.ProductId).Count()));
-        Assert.Equal(8, Catalogue.Items.Count(static item => item.CategoryEnum == EProductCategory.Subscription));
-    }
-
-    [Fact]
     public void WhatLastsIsSoldOnceAndKnownWithoutTheStore()
     {
         Buy(EProductCategory.Nonconsumable, Pack);

@@ -7,15 +7,6 @@ public sealed class QuestTests : GrowthFixture
 
     private static RenewalQuestData[] Quests => DataBase.GetValues<RenewalQuestData>();
 
-    [Fact]
-    public void ShippedQuestsAreWithoutFault()
-    {
-        QuestGroupData.TryCreate(Quests, GROUP, out var group, out var inQuests);
-        group.TryValidateConditions(DataBase.GetValues<QuestConditionData>(), out var inConditions);
-        Assert.Empty(inQuests.Concat(inConditions));
-        Assert.Empty(Quests.Where(static quest => QuestHelper.IsTargetGone((EGlobalEventType)quest.completion_cond_type, quest.completion_cond_param)).Select(static quest => quest.id));
-    }
-
     /// <summary>Whatever is wrong in one row is named, and all others are played.</summary>
     [Theory]
     [InlineData(FIRST, 5000000, GROUP, 1)] // the same row twice

@@ -5,6 +5,7 @@ using System.Reflection.PortableExecutable;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
+using Corvane.Engine.Landscape;
 
 namespace Tallgrove.Tests.Tables;
 
@@ -189,6 +190,27 @@ public sealed partial class TableContentTests : IDisposable
                         where !goal.StartsWith("Kill", StringComparison.Ordinal) && !places.Contains($"_questType=\"{goal}\"{param}", StringComparison.Ordinal)
                         select $"quest {quest["id"]} shows the way, but no QuestPlaces_N.object.xml has _questType=\"{goal}\"{param}");
     }
+
+    /// <summary>Gates, nests, buildings, people: whatever a chapter puts somewhere.</summary>
+    [Fact]
+    public void WhatStandsInAChapterHasItsPlaceOnTheMap()
+    {
+        var zones = Files(".zone.xml").Select(static file => Assets.Load<ZoneFile>($"World/{Path.GetFileName(file)[..^".zone.xml".Length]}")!).ToDictionary(static zone => $"{zone.Id}");
+        Complaints.None(from file in Files(".object.xml")
+                        from place in AtPlaces().Matches(File.ReadAllText(file))
+                        let name = place.Groups[1].Value
+                        let zone = place.Groups[2].Value
+                        let number = place.Groups[3].Value is { Length: > 0 } text ? int.Parse(text) : 1
+                        where zones[zone].Places.Count(there => $"{there.Kind} {there.Name} ".StartsWith(name + " ", StringComparison.Ordinal)) < number
+                        select $"{Path.GetFileName(file)}: Zone_{zone}.zone.xml has no place {number} \"{name}\"");
+        var built = string.Concat(Files(".object.xml").Select(File.ReadAllText));
+        Complaints.None(from building in Table.All[nameof(BuildingData)].Rows
+                        where !built.Contains($"<AtPlace place=\"Building {building["id"]}\"", StringComparison.Ordinal)
+                        select $"building {building["id"]} stands in no content/Chapters/ChapterN.object.xml");
+    }
+
+    [GeneratedRegex("""<AtPlace place="([^"]+)" zone="(\d+)"(?: number="(\d+)")?""")]
+    private static partial Regex AtPlaces();
 
     /// <summary>A key in the code whose row is missing shows the bare key, plays nothing or counts as 0.</summary>
     [Theory]
