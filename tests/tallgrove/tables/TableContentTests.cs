@@ -93,6 +93,18 @@ public sealed partial class TableContentTests : IDisposable
         }
     }
 
+    /// <summary>Some texts are shown before the tables are there, or beside the game. Whoever speaks Korean speaks all other languages.</summary>
+    [Fact]
+    public void EveryOfferedLanguageIsSpokenWhereTablesDoNotReach() =>
+        Complaints.None(from offered in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
+                        where offered.Language != SystemLanguage.English
+                        from file in Directory.EnumerateFiles(Path.Combine(Assets.Folder, "../src"), "*.cs", SearchOption.AllDirectories).Concat(Files(".view.xml"))
+                        let text = File.ReadAllText(file)
+                        from form in (string[])["SystemLanguage.{0} ", "[\"{1}\"] = ", "language=\"{0}\""]
+                        where text.Contains(string.Format(form, SystemLanguage.Korean, "ko"), StringComparison.Ordinal)
+                            && !text.Contains(string.Format(form, offered.Language, offered.Code), StringComparison.Ordinal)
+                        select $"{Path.GetFileName(file)} does not speak {offered.Language}");
+
     private static HashSet<string> Places(string text) => [.. Place().Matches(text).Select(match => match.Value)];
 
     [GeneratedRegex(@"\{\d")]

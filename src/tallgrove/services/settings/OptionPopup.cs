@@ -32,7 +32,11 @@ public sealed partial class OptionPopupView : ScalingPopupView<PopupViewEmptyCon
         [Set] public Sprite? buttonImage = null;
 
         /// <summary>In the language itself, for those who can read no other.</summary>
-        public string Name => language == SystemLanguage.Korean ? "한국어" : language.ToString();
+        public string Name => language switch
+        {
+            SystemLanguage.Korean => "한국어",
+            _ => language.ToString(),
+        };
     }
 
     [Set] private readonly List<SystemLanguageInfo> _languageInfoList = [];

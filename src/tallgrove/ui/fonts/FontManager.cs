@@ -64,7 +64,14 @@ public static class FontManager
             Log.Warning($"[FontManager] 해당 언어를 지원하지 않습니다. 영어를 사용하도록 합니다. 언어: {GameLanguage.Current}");
             GameLanguage.Current = SystemLanguage.English;
         }
-        Fonts.Language = _supportedLanguageSet.GetValueOrDefault(GameLanguage.Current, "en");
+        Fonts.Language = CodeOf(GameLanguage.Current);
+    }
+
+    /// <summary>As in "en" or "zh-Hant".</summary>
+    public static string CodeOf(SystemLanguage language)
+    {
+        Init();
+        return _supportedLanguageSet.GetValueOrDefault(language, "en");
     }
 
     /// <summary>None: the game does not speak it.</summary>
