@@ -214,7 +214,7 @@ public sealed partial class TableContentTests : IDisposable
                         let zone = place.Groups[2].Value
                         let number = place.Groups[3].Value is { Length: > 0 } text ? int.Parse(text) : 1
                         where zones[zone].Places.Count(there => $"{there.Kind} {there.Name} ".StartsWith(name + " ", StringComparison.Ordinal)) < number
-                        select $"{Path.GetFileName(file)}: Zone_{zone}.zone.xml has no place {number} \"{name}\"");
+                        select $"{Path.GetFileName(file)}: Zone_{zone}.zone.xml has no {name}{(number > 1 ? $", number {number}" : "")}");
         var built = string.Concat(Files(".object.xml").Select(File.ReadAllText));
         Complaints.None(from building in Table.All[nameof(BuildingData)].Rows
                         where !built.Contains($"<AtPlace place=\"Building {building["id"]}\"", StringComparison.Ordinal)
