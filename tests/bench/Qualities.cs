@@ -17,7 +17,7 @@ internal static class Qualities
         var (low, high) = (FrameAt(Quality.Low), FrameAt(Quality.High));
         yield return new Figure("a frame at low, of one at high", low / high, "times", 2d / 3);
 
-        for (var i = 0; i < Changes / 10; i++) // until all that lasts is there
+        for (var i = 0; i < Changes; i++) // until the graphics driver's heap has its lasting size
             Change(i);
         var memory = Environment.WorkingSet;
         for (var i = 0; i < Changes; i++)
