@@ -10,6 +10,7 @@ public sealed partial class Label : Graphic
 {
     internal const float CapitalHeight = 0.7f;
     private const float SmallestSize = 20;
+    private const int MostDecimals = 2;
 
     private readonly TextLines _lines = new();
     private ShapedText? _shaped;
@@ -29,7 +30,7 @@ public sealed partial class Label : Graphic
     /// <summary>Gets smaller where it does not fit, but never too small to read.</summary>
     [Set] public bool IsAutoSized { get; set => Set(ref field, value); } = true;
 
-    /// <summary>Never breaks: what does not fit ends with an ellipsis.</summary>
+    /// <summary>Never breaks: where it does not fit, amounts lose their decimals, and then it ends with an ellipsis.</summary>
     [Set] public bool IsOneLine { get; set => Set(ref field, value); }
 
     /// <summary>False for what players write.</summary>
@@ -130,7 +131,9 @@ public sealed partial class Label : Graphic
             var from = _count;
             for (var j = line.From; j < line.To; j++)
                 Add(Shaped.Glyphs[j]);
-            var width = IsOneLine && line.Width > rect.Width && rect.Width > 0 ? Shorten(from, rect.Width) : line.Width;
+            var width = line.Width;
+            if (IsOneLine && width > rect.Width && rect.Width > 0 && !DropDecimals(from, rect.Width, ref width))
+                width = Shorten(from, rect.Width);
             var baseline = top - line.Middle - CapitalHeight / 2 * line.Size * UsedSize;
             Order(_placed.AsSpan(from, _count - from), rect.X + (rect.Width - width) * (Shaped.IsRightToLeft ? AlignBackwards : Align.X), baseline, i);
         }
@@ -185,6 +188,36 @@ public sealed partial class Label : Graphic
         UsedSize = size;
         _lines.Break(Shaped, size, Look.LineHeight, IsOneLine ? float.PositiveInfinity : width);
     }
+
+    /// <summary>Makes 123.45k into 123.4k or 123k: the letter that tells thousands from millions is the last thing to lose. Returns whether that is enough.</summary>
+    private bool DropDecimals(int from, float room, ref float width)
+    {
+        for (var decimals = MostDecimals; decimals > 0; decimals--)
+            for (var unit = _count - 1; unit - decimals > from && width > room; unit--)
+            {
+                if (!EndsDecimals(unit, decimals))
+                    continue;
+                var dropped = decimals == 1 ? 2 : 1; // the last one takes the point along
+                for (var i = unit - dropped; i < unit; i++)
+                    width -= _placed[i].Looks.Advance * UsedSize;
+                _placed.AsSpan(unit, _count - unit).CopyTo(_placed.AsSpan(unit - dropped));
+                _count -= dropped;
+            }
+        return width <= room;
+    }
+
+    /// <summary>Whether a letter stands at this place, and before it a point and so many digits.</summary>
+    private bool EndsDecimals(int place, int decimals)
+    {
+        if (!char.IsAsciiLetter(LetterAt(place)) || LetterAt(place - decimals - 1) != '.')
+            return false;
+        for (var i = 1; i <= decimals; i++)
+            if (!char.IsAsciiDigit(LetterAt(place - i)))
+                return false;
+        return true;
+    }
+
+    private char LetterAt(int place) => Shaped.Letters[_placed[place].Looks.Letter];
 
     /// <summary>Takes letters from the end of the line until there is room for an ellipsis. Returns its width.</summary>
     private float Shorten(int from, float room)

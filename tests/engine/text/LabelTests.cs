@@ -106,6 +106,18 @@ public sealed class LabelTests : IDisposable
         Assert.InRange(glyphs[^1].X + glyphs[^1].Looks.Advance * 26 - glyphs[0].X, 0, width);
     }
 
+    [Theory]
+    [InlineData("999.99m", 90, "999.9m")]
+    [InlineData("999.99m", 72, "999m")]
+    [InlineData("12.34k/999.99m", 135, "12.3k/999m")]
+    [InlineData("4.99", 40, "4.")] // the point is an ellipsis: a price stays as it is
+    public void AnAmountLosesItsDecimalsBeforeItsUnit(string text, float width, string seen)
+    {
+        var label = Label(text, new Vector2(width, 40));
+        (label.IsOneLine, label.IsAutoSized) = (true, false);
+        Assert.Equal(seen, string.Concat(label.Glyphs.ToArray().Select(glyph => text[glyph.Looks.Letter])));
+    }
+
     [Fact]
     public void MarksNeitherBreakOneLineNorMakeLettersWithoutEnd()
     {
