@@ -3,7 +3,7 @@ uniform vec2 hazeReach;
 uniform float time;
 uniform vec3 screen;            // size of the picture in pixels; 1 darkens its corners
 
-uniform vec4 hero;              // where the player stands, and the radius of the hole in what hides him; 0 for none
+uniform vec4 hero;              // where the player stands, and the radius of the hole in what hides him: it grows from 0 to 3.4
 
 // How much is left of what is close to the camera or before the player.
 float clearing(vec3 p)
@@ -13,7 +13,7 @@ float clearing(vec3 p)
     p -= eye;
     float reach = length(way), along = dot(p, way) / reach;
     float behind = smoothstep(reach - 2.6, reach - 1.2, along);
-    return min(smoothstep(.58, .70, length(p) / reach), max(behind, smoothstep(hero.w * .65, hero.w, length(p - way * along / reach))));
+    return min(smoothstep(hero.w * .17, hero.w * .205, length(p) / reach), max(behind, smoothstep(hero.w * .65, hero.w, length(p - way * along / reach))));
 }
 
 // What dissolves does so in grains: no pixel is half there.

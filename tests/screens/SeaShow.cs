@@ -55,6 +55,8 @@ internal static class SeaShow
         yield return CoroutineUtil.WaitForSeconds(8);
         yield return studio.Shoot("sea-back", 1);
         yield return SetSail(studio);
+        yield return CoroutineUtil.WaitForSecondsUnscaled(1.6f);
+        yield return studio.Shoot("sea-sailing", 1);
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return ChapterShow.Watch(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame);
         yield return ChapterShow.Settle();

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tallgrove.Desktop.StandIns;
 
 /// <summary>Knows its one player without asking, keeps the medals, and shows each in the corner.</summary>
@@ -5,6 +7,7 @@ internal sealed class LocalGames(Mood mood) : IGamesService
 {
     private const string IdKey = "desktop.games", MedalsKey = "desktop.medals";
     private const char Separator = ' ';
+    private const float UNTIL_CELEBRATED = 1;
 
     public bool IsAuthenticated { get; private set; }
     public string UserId => Preferences.GetText(IdKey);
@@ -30,9 +33,18 @@ internal sealed class LocalGames(Mood mood) : IGamesService
         {
             Preferences.Set(MedalsKey, string.Join(Separator, medals));
             if (AchievementService.Find(id) is { } medal)
-                Corner.Show(medal.Name, medal.Desc, "Icons/Settings/Achievements", () => ShowAchievements(static () => { }));
+                App.Coroutine(Co_Tell(medal.Name, medal.Desc));
         }
         done(true);
+    }
+
+    /// <summary>What earns a medal is mostly celebrated by the game itself: that comes first.</summary>
+    private IEnumerator Co_Tell(string name, string deed)
+    {
+        yield return CoroutineUtil.WaitForSeconds(UNTIL_CELEBRATED);
+        while (!FieldAttention.IsFree || CombatStatToastViewManager.IsShowing)
+            yield return null;
+        Corner.Show(name, deed, "Icons/Settings/Achievements", () => ShowAchievements(static () => { }));
     }
 
     /// <summary>Its medals are whole ones.</summary>

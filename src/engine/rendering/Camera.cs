@@ -9,6 +9,10 @@ public enum ClearMode { Sky, Colour, Depth, Nothing }
 /// <summary>Looks along its object's forward. Several may film one picture, the lowest order first.</summary>
 public sealed class Camera : SceneComponent
 {
+    private const float DissolveTime = 0.35f;
+
+    private static readonly Vector3 SubjectsMiddle = new(0, 1.5f, 0);
+
     /// <summary>The one that shows the field; screen points are asked of it.</summary>
     public static Camera? Main { get; set; }
 
@@ -25,8 +29,19 @@ public sealed class Camera : SceneComponent
     /// <summary>The name of the picture that it films. None: the window.</summary>
     [Set] public string Picture { get; set; } = "";
 
-    /// <summary>What must stay visible: scenery between it and the camera dissolves.</summary>
+    /// <summary>What must stay visible: scenery between it and the camera dissolves. Without it all comes back.</summary>
     [Set] public SceneObject? Subject { get; set; }
+
+    /// <summary>Where it is or was last, and how far scenery has given way for it.</summary>
+    internal (Vector3 Place, float Share) Clearing { get; private set; }
+
+    internal void UpdateClearing(float seconds)
+    {
+        var step = seconds / DissolveTime;
+        Clearing = Subject is { IsDestroyed: false }
+            ? (Subject.Position + SubjectsMiddle, MathF.Min(Clearing.Share + step, 1))
+            : (Clearing.Place, MathF.Max(Clearing.Share - step, 0));
+    }
 
     internal bool BeginsAnew => Clear is ClearMode.Sky or ClearMode.Colour;
 

@@ -35,4 +35,23 @@ public sealed class PageTests : ChapterFixture
         }
         Assert.Empty(Stage.Errors);
     }
+
+    /// <summary>These two are no popups, and cover the field all the same.</summary>
+    [Fact]
+    public void WhoReadsTheMapOrTheBoardIsSafeAndLeftAlone()
+    {
+        Settle();
+        foreach (var (open, close) in ((Action, Action)[])
+            [(WorldMapManager.ShowWorldMap, WorldMapManager.HideWorldMap),
+            (static () => ChapterItemManager.ShowPopup(EChapterItemType.Runestone), static () => ChapterItemManager.HidePopup(EChapterItemType.Runestone))])
+        {
+            Assert.True(CharacterBase.CanDamage && FieldAttention.IsFree);
+            open();
+            Stage.Play(1);
+            Assert.False(CharacterBase.CanDamage || FieldAttention.IsFree);
+            close();
+            Stage.Play(1);
+        }
+        Assert.True(CharacterBase.CanDamage && FieldAttention.IsFree);
+    }
 }

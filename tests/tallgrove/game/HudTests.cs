@@ -64,6 +64,25 @@ public sealed class HudTests : IDisposable
         Assert.Equal(Vector2.Zero, TakenPlaces.GetWayAside(new Rect(x, y, 100, 100)));
     }
 
+    /// <summary>A bubble that would not reach its speaker is not shown.</summary>
+    [Theory]
+    [InlineData(-2, true)]
+    [InlineData(0.5f, true)]
+    [InlineData(5, false)]
+    public void SpeechStaysBetweenTheColumns(float x, bool isHeard)
+    {
+        LookAtTheField();
+        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
+        AddCards(canvas, new Rect(0, 400, 100, 600));
+        AddCards(canvas, new Rect(480, 400, 240, 600));
+        var speech = Assets.Load<SceneObject>("SpeechBubble/SpeechBubbleView")!.Copy(canvas).Get<SpeechBubbleView>()!;
+        speech.Show(new SceneObject("Speaker") { LocalPosition = new Vector3(x, 0, 0) }, "Meat detected. Lifting with knees.");
+        _stage.Play(0.2);
+        var box = canvas.GetAllInChildren<RectTransform>(includeInactive: true).Find(static part => part.Object.Name == "RTF_Box")!;
+        Assert.Equal(isHeard, box.Object.ActiveInHierarchy);
+        Assert.True(!isHeard || box.Bounds.X > 100 && box.Bounds.Right < 480, $"{box.Bounds}");
+    }
+
     /// <summary>In the middle stands the dinosaur.</summary>
     [Theory]
     [InlineData(0)]

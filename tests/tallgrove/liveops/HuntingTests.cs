@@ -23,7 +23,7 @@ public sealed class HuntingTests : GameFixture
         Stage.Skip(Hunt.EndDateUTC - Time.UtcNow);
         var isOver = false;
         Event.EndEvent(() => isOver = true);
-        Stage.PlayUntil(static () => SceneObject.Find<HuntingEndPopupView>() is { IsActiveAndEnabled: true }, 5);
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<HuntingEndPopupView>() is { IsActiveAndEnabled: true }, 5));
         Stage.Play(1);
         SceneObject.Find<HuntingEndPopupView>()?.OnClickClaimButton();
         Assert.True(Stage.PlayUntil(() => isOver, 5));

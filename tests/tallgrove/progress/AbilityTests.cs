@@ -100,7 +100,7 @@ public sealed class AbilityTests : GrowthFixture
         Assert.Equal((true, false), (IsOffered(EAbilityType.Power), IsOffered(EAbilityType.HP)));
         bool? isBought = null;
         tree.WatchAds(EAbilityType.Power, result => isBought = result);
-        Stage.PlayUntil(() => isBought is not null);
+        Assert.True(Stage.PlayUntil(() => isBought is not null));
         Assert.Equal((true, 2, false), (isBought, AbilityManager.GetLevel(EAbilityType.Power), IsOffered(EAbilityType.Power)));
         Again(); // killed right after the video
         Assert.Equal(2, AbilityManager.GetLevel(EAbilityType.Power));

@@ -104,7 +104,7 @@ public sealed class GuideTests : IDisposable
             for (var i = 0; i < times; i++)
             {
                 CommonGuideManager.ShowStepTutorialPopup(EStepTutorialType.AllyTag);
-                _stage.PlayUntil(static () => SceneObject.Find<StepTutorialPopupView>().Exists(), 2000);
+                Assert.True(_stage.PlayUntil(static () => SceneObject.Find<StepTutorialPopupView>().Exists(), 2000));
                 PopupManager.HideAllPopup();
                 _stage.Frame();
             }

@@ -58,7 +58,7 @@ public sealed class PopupTests : IDisposable
         Assert.Equal("h", _story);
 
         Tell(popup); // waits for the same view
-        _stage.PlayUntil(() => popup.IsOpen, LoadLimit);
+        Assert.True(_stage.PlayUntil(() => popup.IsOpen, LoadLimit));
         Assert.Equal("hss", _story);
 
         Tell(popup); // shows already
@@ -79,7 +79,7 @@ public sealed class PopupTests : IDisposable
     {
         var popup = Create<Box>(_context);
         popup.EnsureHierarchy(_ => { });
-        _stage.PlayUntil(() => popup.HasHierarchy, LoadLimit);
+        Assert.True(_stage.PlayUntil(() => popup.HasHierarchy, LoadLimit));
         Tell(popup);
         popup.Hide(); // before it was there
         _context.IsEmpty = true;
@@ -111,7 +111,7 @@ public sealed class PopupTests : IDisposable
         var popup = Create<Box>(_context);
         _context.FailsAt = step;
         Tell(popup);
-        _stage.PlayUntil(() => _story != "", LoadLimit);
+        Assert.True(_stage.PlayUntil(() => _story != "", LoadLimit));
         if (popup.IsShowing)
             popup.Hide();
         _stage.Play(1);
@@ -127,7 +127,7 @@ public sealed class PopupTests : IDisposable
         var popup = Create<Box>();
         PopupManager.OnShowPopup += shown => shown.Hide(skipAnim: true);
         Tell(popup);
-        _stage.PlayUntil(() => _story != "", LoadLimit);
+        Assert.True(_stage.PlayUntil(() => _story != "", LoadLimit));
         Assert.False(popup.IsShowing || popup.IsVisible || PopupManager.HasShowing);
         Assert.Equal("h", _story);
     }
@@ -188,7 +188,7 @@ public sealed class PopupTests : IDisposable
         }
         for (var i = 0; i < 100 && popups.Any(static popup => popup.IsShowing); i++)
         {
-            _stage.PlayUntil(() => popups.All(static popup => !popup.IsShowing || popup.IsVisible), LoadLimit);
+            Assert.True(_stage.PlayUntil(() => popups.All(static popup => !popup.IsShowing || popup.IsVisible), LoadLimit));
             foreach (var popup in popups.Where(static popup => popup.IsShowing))
                 popup.Hide();
             _stage.Play(0.5);
@@ -222,7 +222,7 @@ public sealed class PopupTests : IDisposable
         Assert.False(PopupManager.TryCreatePopup<Second>(null, out _));
 
         Tell(Create<Lost>());
-        _stage.PlayUntil(() => _story != "", LoadLimit);
+        Assert.True(_stage.PlayUntil(() => _story != "", LoadLimit));
         Assert.Equal("sh", _story);
         Assert.Contains("[Lost] Failed to load popup view prefab: UI/Popups/Nowhere", _stage.Errors);
     }

@@ -45,7 +45,7 @@ public sealed class PressTests : IDisposable
                 Fill(data);
             popup.Show(skipAnim: round % 4 == 3);
             if (round > 0)
-                _stage.PlayUntil(() => !popup.IsShowing || SceneObject.Find<PopupManagerBehaviour>()!.TF.Children.Any(static view => view.ActiveSelf), 2000);
+                Assert.True(_stage.PlayUntil(() => !popup.IsShowing || SceneObject.Find<PopupManagerBehaviour>()!.TF.Children.Any(static view => view.ActiveSelf), 2000));
             for (var press = 0; press < 25; press++)
             {
                 _stage.Tap(Dice.Range(0, 3) == 0 ? new Vector2(Dice.Range(0f, 720), Dice.Range(0f, 1280)) : SomeButton());
@@ -57,7 +57,7 @@ public sealed class PressTests : IDisposable
         }
         Assert.True(_tooLate.Count == 0, $"{type.Name} calls {string.Join(", ", _tooLate.Distinct())} while it closes: call back first, then Hide()");
 
-        _stage.PlayUntil(() => !PopupManager.HasShowing, 5);
+        _stage.Play(1); // the last press may have led to another page
         PopupManager.HideAllPopup();
         _stage.Play(2);
         _presses = 0;

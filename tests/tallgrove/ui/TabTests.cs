@@ -252,7 +252,7 @@ public sealed class TabTests : IDisposable
         foreach (var page in pages)
             page.Register();
         cave!.Show();
-        _stage.PlayUntil(() => cave.IsOpen, 2000);
+        Assert.True(_stage.PlayUntil(() => cave.IsOpen, 2000));
 
         for (var round = 0; round < 60; round++)
         {
@@ -261,7 +261,7 @@ public sealed class TabTests : IDisposable
                 _stage.Tap(Shown[Dice.Range(0, Shown.Count)].Object);
                 _stage.Play(Dice.Range(0f, 0.1f));
             }
-            _stage.PlayUntil(() => pages.Count(static page => page.IsShowing) == 1 && !SimpleLoading.IsVisibleFullOfScreen, 2000);
+            Assert.True(_stage.PlayUntil(() => pages.Count(static page => page.IsShowing) == 1 && !SimpleLoading.IsVisibleFullOfScreen, 2000));
             _stage.Play(0.3);
             var open = Assert.Single(pages, static page => page.IsShowing);
             Assert.Equal((150, 151), (open.Order, Strip.Get<Canvas>()!.Order));

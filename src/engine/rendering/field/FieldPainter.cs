@@ -91,8 +91,9 @@ internal sealed class FieldPainter : IDisposable
         var view = camera.Look((float)target.Width / target.Height);
         var land = Field.LandAround(camera, view.Eye);
         var origin = land?.Object.Position ?? Round(view.Eye);
-        var subject = camera.Subject is { IsDestroyed: false } thing ? thing.Position + new Vector3(0, 1.5f, 0) : (Vector3?)null;
-        var focus = subject ?? GroundAhead(view, land?.Object.Position.Y ?? view.Eye.Y - 10);
+        camera.UpdateClearing(Time.UnscaledDelta);
+        var (cleared, share) = camera.Clearing;
+        var focus = camera.Subject is { IsDestroyed: false } ? cleared : GroundAhead(view, land?.Object.Position.Y ?? view.Eye.Y - 10);
         var isLow = Graphics.Quality == Quality.Low;
 
         var painter = land is null ? null : PainterOf(land);
@@ -110,7 +111,7 @@ internal sealed class FieldPainter : IDisposable
             PlaceSpots(camera, view, origin, land, painter);
         var units = isFilm ? target.Height / Interface.Sharpness : Interface.Size.Y;
         return new Shot(view, origin, air, painter,
-            subject is { } hero ? new Vector4(hero - origin, HoleRadius) : default,
+            new Vector4(cleared - origin, HoleRadius * share),
             new Vector3(target.Width, target.Height, land is null ? 0 : 1), sun,
             target, camera.Clear, camera.Background, isLow && !isFilm ? 0 : OutlineWidth * 2 / units);
     }

@@ -5,6 +5,7 @@ public sealed partial class AllyManagementManager
 {
     private const int ONB_STEP_ID = 1006, WAY_STEP_ID = 1005, EVOSTONE_ONB_ID = 6002;
     private const int BED_PRESENT = 10061, LEVEL_PRESENT = 10062;
+    private const float BESIDE_THE_PRICE = 88; // the hand comes from the right
     private const string ONBOARDING_DETAIL = "onboarding";
 
     private OnboardingRunTimeTask_Walk? _walk;
@@ -38,7 +39,10 @@ public sealed partial class AllyManagementManager
     private OnboardingRunTimeTask_Walk MakeWalk(IAllyInst friend)
     {
         return new(
-            new GuidedPress(() => FirstLocked is { } bed ? Cave?.Onboarding_SlotView(bed) : null, () => _slots.Exists(static slot => !slot.IsLocked)) { Prepare = PayForBed, Rest = 0.8f },
+            new GuidedPress(() => FirstLocked is { } bed ? Cave?.Onboarding_SlotView(bed) : null, () => _slots.Exists(static slot => !slot.IsLocked))
+            {
+                HandEulerZ = BESIDE_THE_PRICE, Prepare = PayForBed, Rest = 0.8f,
+            },
             new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.IsEquipped || IsPageOpen),
             new GuidedPress(() => Page?.Onboarding_EquipButton, () => friend.IsEquipped && !IsPageOpen)
             {

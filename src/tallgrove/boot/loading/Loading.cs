@@ -42,7 +42,7 @@ public sealed class Loading : ManagerBase<Loading>
     }
 
     /// <param name="onFinish">The screen covers everything now.</param>
-    public static Handler Show(Action? onFinish = null, bool withoutTXT = false)
+    public static Handler Show(Action? onFinish = null, bool withoutTXT = false, bool isSailing = false)
     {
         if (Instance is not { } loading) // without its layout the game starts all the same
         {
@@ -50,7 +50,7 @@ public sealed class Loading : ManagerBase<Loading>
             return new Handler(null);
         }
         loading._handler?.Expire();
-        App.SwapCoroutine(ref loading._coShow, loading.Co_Show(onFinish, withoutTXT));
+        App.SwapCoroutine(ref loading._coShow, loading.Co_Show(onFinish, withoutTXT, isSailing));
         return loading._handler = new Handler(loading._view);
     }
 
@@ -79,11 +79,11 @@ public sealed class Loading : ManagerBase<Loading>
         _view.Alive()?.Object.Destroy();
     }
 
-    private IEnumerator Co_Show(Action? onFinish, bool withoutTXT)
+    private IEnumerator Co_Show(Action? onFinish, bool withoutTXT, bool isSailing)
     {
         if (!_view.Exists())
             yield break;
-        _view.Show(withoutTXT ? "" : Encouragement());
+        _view.Show(withoutTXT ? "" : Encouragement(), isSailing);
         yield return CoroutineUtil.WaitForSecondsUnscaled(SHOW_WAIT_TIME);
         onFinish?.Invoke();
         while (!withoutTXT && _view.IsShowing && !_view.HasMessage) // the tables come while it shows

@@ -3,6 +3,7 @@ namespace Tallgrove.Boot;
 /// <summary>The picture, the bar that never runs back, and a line to smile at.</summary>
 public sealed partial class LoadingView : UIBase
 {
+    private const string SAILING = "Flow/Sailing";
     private const float AUTO_DEACTIVATE_WAIT_TIME = 1, AUTO_HIDE_WAIT_TIME = 1, LONGEST_FIELD_WAIT_TIME = 5;
     private const float CHANGE_FILL_TOLERANCE = 0.001f, FULL = 0.999f;
     private const float FADE_SECONDS = 0.3f, LOW_SPEC_FADE_DURATION = 0.75f;
@@ -10,6 +11,7 @@ public sealed partial class LoadingView : UIBase
     [Set] private float _changeFillTime = 0.25f;
     [Set] private float _fillFX_MinWidth = 8, _fillFX_MaxWidth = 500;
 
+    private SceneObject? _sailing;
     private float _fill, _cachedFillAmount;
     private double _lastSettedTargetFillAt, _lastUpdatedFillAt, _hideAt;
     private int _shownPercent = -1;
@@ -19,8 +21,12 @@ public sealed partial class LoadingView : UIBase
     public float TargetFillAmount { get; private set; }
     public bool HasMessage => TMP_Encouragement.Text.Length > 0;
 
-    public void Show(string message)
+    /// <param name="isSailing">From one shore to the other: then it shows the ship.</param>
+    public void Show(string message, bool isSailing)
     {
+        GO_Title.SetActive(!isSailing);
+        _sailing.Alive()?.Destroy();
+        _sailing = isSailing ? Assets.Load<SceneObject>(SAILING)?.Copy(GO_Picture) : null;
         (_cachedFillAmount, TargetFillAmount, _lastSettedTargetFillAt) = (0, 0, Time.UnscaledNow);
         ApplyFill(0);
         IsShowing = true;

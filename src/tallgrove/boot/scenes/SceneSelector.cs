@@ -114,7 +114,7 @@ public sealed class SceneSelector
         if (handle is null)
         {
             var hasAppeared = false;
-            handle = Loading.Show(() => hasAppeared = true, withoutTXT: isRestart);
+            handle = Loading.Show(() => hasAppeared = true, withoutTXT: isRestart, isSailing: !isRestart && scene != _lastScene);
             yield return CoroutineUtil.WaitUntil(() => hasAppeared);
             if (isRestart)
                 handle.Expire();

@@ -127,13 +127,16 @@ public abstract class EnemyBase : CharacterBase
 
     // ---- health
 
+    /// <summary>Then nothing may hide how it goes.</summary>
+    protected virtual bool IsGreatFight => true;
+
     /// <summary>The first blow opens the panel.</summary>
     protected void OpenInfo()
     {
         if (_infoPanel is { IsShown: true })
             return;
         _infoPanel ??= new EnemyInfoPanel();
-        _infoPanel.Show(_infoViewRootTf.Alive() ?? Object, _infoViewHeightOffsetPerCamHeight);
+        _infoPanel.Show(_infoViewRootTf.Alive() ?? Object, _infoViewHeightOffsetPerCamHeight, IsGreatFight);
         ShowInfo(backHpAnim: false);
     }
 

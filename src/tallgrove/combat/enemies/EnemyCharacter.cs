@@ -239,6 +239,8 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
     public void EmptyHP() => _hp = 0;
     public void RestoreHP() => _hp = GetFinalStat(EStatType.MaxHP);
 
+    protected override bool IsGreatFight => Rarity > EEnemyRarityType.Normal;
+
     protected override void ShowInfo(bool backHpAnim) => _infoPanel?.SetInfo((int)MathF.Max(_hp, 0), (int)GetFinalStat(EStatType.MaxHP),
         GetFinalStat(EStatType.Damage_Min), GetFinalStat(EStatType.Damage_Max), _def?.DropItemGroup?.Self, backHpAnim);
 

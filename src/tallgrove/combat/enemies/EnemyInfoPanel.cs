@@ -11,13 +11,14 @@ internal sealed class EnemyInfoPanel
 
     public bool IsShown => _view.Exists();
 
-    public void Show(SceneObject place, float heightOffsetPerCamHeight)
+    public void Show(SceneObject place, float heightOffsetPerCamHeight, bool stepsAside)
     {
         Release();
         if (!UIPool.IsReady || UIPool.Get(EUIPoolType.Pool_EnemyInfoPanel) is not EnemyInfoPanelPoolObj holder)
             return;
         _holder = holder;
         holder.SetParentAndScale(place, heightOffsetPerCamHeight);
+        holder.StepsAside = stepsAside;
         _view = holder.GetEnemyInfoView();
         if (_view.Exists())
             _view.OnHide += _release;

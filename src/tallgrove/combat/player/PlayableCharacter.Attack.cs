@@ -18,6 +18,9 @@ public sealed partial class PlayableCharacter
     /// <summary>It has hit somebody, or somebody has hit it.</summary>
     public bool HasFoughtWithin(double seconds) => Time.Now - Math.Max(LastDealDamageTime, _lastHurtTime) < seconds;
 
+    /// <summary>Whatever wants him to look elsewhere waits.</summary>
+    public bool IsFighting => HasFoughtWithin(NON_ATTACK_TIME);
+
     public override bool IsInRange => _target.Exists() && _stat is not null && SqrDistanceTo(_target) <= MathF.Pow(GetAttackReach(_target), 2);
 
     public float GetAttackReach(ICharacter? target) => target.Exists() ? GetFinalStat(EStatType.Range) + target.Radius : 0;

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tallgrove.Combat;
 
 /// <summary>One part of a stat as the player reads it: who gives it, and how much. The empty one stands for nothing.</summary>
@@ -15,8 +17,25 @@ public readonly record struct PlayerStatDetailInfo(EPlayerStatCalculateCategory 
     };
 }
 
+/// <summary>How a stat is read. Extra: what there is beyond the usual whole.</summary>
+public enum EFigure { Amount, Share, Extra }
+
 /// <summary>One stat with all its parts.</summary>
-public sealed record PlayerStatDetailInfoSet(int StatParam, float FinalStat, IReadOnlyList<PlayerStatDetailInfo> StatInfos, string LocaleName, bool IsCombatPowerStat);
+public sealed record PlayerStatDetailInfoSet(int StatParam, float FinalStat, IReadOnlyList<PlayerStatDetailInfo> StatInfos, string LocaleName, EFigure Figure, bool IsCombatPowerStat)
+{
+    /// <summary>22.47k, 11.3, 18% or +61%.</summary>
+    public string FinalText => Figure switch
+    {
+        EFigure.Amount => ToAmount(FinalStat),
+        EFigure.Share => ToShare(FinalStat),
+        _ => "+" + ToShare(FinalStat - 1),
+    };
+
+    /// <summary>Hundredths count only where there is little.</summary>
+    internal static string ToAmount(float value) => MathF.Round(value, MathF.Abs(value) < 10 ? 2 : 1).ToStringWithUnit();
+
+    internal static string ToShare(float value) => string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(value * 1000) / 10:0.#}%");
+}
 
 /// <summary>All stats of one kind of thing, in the order in which they are listed.</summary>
 public sealed record PlayerStatDetailGroup(EPlayerStatCalculateCategory Category, IReadOnlyDictionary<int, PlayerStatDetailInfoSet> StatDetails)

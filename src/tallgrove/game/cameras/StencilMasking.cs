@@ -39,12 +39,12 @@ public sealed class StencilMaskingManager : ManagerBase<StencilMaskingManager>
 
     protected override void OnRelease() => (_mainCam, _target) = (null, null);
 
-    /// <summary>Whoever else the camera visits is seen as well; at a place nothing is in the way, least of all what stands there.</summary>
+    /// <summary>Whoever else the camera visits is seen as well, once it is there: on its way most of the land would be near. At a place nothing is in the way, least of all what stands there.</summary>
     internal static void Refresh()
     {
         if (!IsInited || !Instance!._mainCam.Exists(out var camera))
             return;
-        var shown = CamContainer.GetTracker().Alive()?.Target;
+        var shown = CamContainer.GetTracker() is { IsDestroyed: false, IsChangingTarget: false } tracker ? tracker.Target : null;
         camera.Subject = _isEnabled && shown.Exists() && (shown == Instance._target || shown.GetInParents<CharacterBase>() is not null) ? shown : null;
     }
 }

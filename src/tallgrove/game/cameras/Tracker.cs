@@ -108,12 +108,12 @@ public sealed class Tracker : BehaviourBase
 
     private void Change(bool immediate, Action? doneCallback)
     {
-        StencilMaskingManager.Refresh();
         var replaced = Guard.Take(ref _onGlided);
         var eye = _childRoot.Alive()?.Position;
         if (immediate || !_useChangeLerp || eye is null || !IsActiveAndEnabled)
         {
             IsChangingTarget = false;
+            StencilMaskingManager.Refresh();
             _childRoot.Alive()?.LocalPosition = default;
             if (immediate || !_useChangeLerp)
                 Tracking(immediately: true);
@@ -126,6 +126,7 @@ public sealed class Tracker : BehaviourBase
         _glideFrom = _childRoot.LocalPosition;
         _glideLength = Math.Clamp(_glideFrom.Length() / _changeUnitDist * _changeTimePerUnit, _changeTime_Min, _changeTime_Max);
         (IsChangingTarget, _onGlided, _glideTime, _glideBegan) = (true, doneCallback, 0, Time.Real);
+        StencilMaskingManager.Refresh();
         Guard.TellAll(replaced);
     }
 
@@ -141,6 +142,7 @@ public sealed class Tracker : BehaviourBase
     private void EndGlide()
     {
         IsChangingTarget = false;
+        StencilMaskingManager.Refresh();
         _childRoot.Alive()?.LocalPosition = default;
         Guard.TellOnce(ref _onGlided);
     }

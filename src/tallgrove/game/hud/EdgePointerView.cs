@@ -31,14 +31,12 @@ public abstract class EdgePointerView : UIBase
 
     public void ClearTarget() => SetTarget(null, null);
 
-    /// <summary>For what floats over the field: on which way it comes to lie on none of the arrows.</summary>
-    public static Vector2 GetWayAside(Rect area)
+    /// <summary>For what floats over the field: between the arrows.</summary>
+    public static void Narrow(in Rect area, ref (float Left, float Right) room)
     {
-        var start = area.Min;
         foreach (var pointer in s_pointers)
             if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
-                TakenPlaces.StepAside(pointer.Reach(ARROW_REACH), ref area);
-        return area.Min - start;
+                TakenPlaces.Narrow(pointer.Reach(ARROW_REACH), area, ref room);
     }
 
     /// <summary>For what else points somewhere: up or down, so that it stays at its edge.</summary>

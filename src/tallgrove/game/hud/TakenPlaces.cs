@@ -41,6 +41,26 @@ public static class TakenPlaces
         return area.Min - start;
     }
 
+    /// <summary>How far one can go to both sides at the height of that area.</summary>
+    public static (float Left, float Right) GetRoom(in Rect area)
+    {
+        var room = (0f, Interface.Size.X);
+        foreach (var taken in s_all)
+            if (taken.Exists() && taken.Object.ActiveInHierarchy)
+                Narrow(taken.Bounds, area, ref room);
+        return room;
+    }
+
+    public static void Narrow(in Rect place, in Rect area, ref (float Left, float Right) room)
+    {
+        if (place.Y >= area.Top || place.Top <= area.Y)
+            return;
+        if (place.Centre.X < Interface.Size.X / 2)
+            room.Left = MathF.Max(room.Left, place.Right);
+        else
+            room.Right = MathF.Min(room.Right, place.X);
+    }
+
     public static void StepAside(in Rect place, ref Rect area)
     {
         if (!place.Overlaps(area))

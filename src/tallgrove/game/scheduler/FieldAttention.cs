@@ -18,6 +18,7 @@ public static class FieldAttention
 
     private static string CoveredBy =>
         PopupManager.HasShowing ? nameof(PopupManager.HasShowing)
+        : FieldCover.HasShowing ? nameof(FieldCover)
         : ContentUnlockCinematicManager.IsPlaying ? nameof(ContentUnlockCinematicManager.IsPlaying)
         : RenewOnboardingManager.IsFocusingOnboardingTarget ? nameof(RenewOnboardingManager.IsFocusingOnboardingTarget)
         : "";

@@ -95,10 +95,11 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
         return otherwise;
     }
 
-    /// <summary>Its time runs only while the player can see it.</summary>
+    /// <summary>Its time runs only while the player can see it, and has time to look.</summary>
     private void OnUpdate()
     {
-        if (_isPlaying || MainScreen.IsHidden || PopupManager.HasShowing || GameManager.CurrentStateKey != GameManagerStateType.InGame || !_currencyButton.Exists(out var button))
+        if (_isPlaying || MainScreen.IsHidden || PopupManager.HasShowing || GameManager.CurrentStateKey != GameManagerStateType.InGame
+            || StageHelper.GetPlayer() is { IsDestroyed: false, IsFighting: true } || !_currencyButton.Exists(out var button))
             return;
         UpdateGift();
         if (_reward!.Update(Time.Delta))

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Tallgrove.Combat;
@@ -13,8 +12,9 @@ public sealed class PlayerStatsDetailPopup
     {
         public string Title { get; set; } = "";
         public IReadOnlyList<PlayerStatDetailInfo> StatInfos { get; set; } = [];
+        public bool IsShare { get; set; }
 
-        public void Clear() => (Title, StatInfos) = ("", []);
+        public void Clear() => (Title, StatInfos, IsShare) = ("", [], false);
     }
 
     protected override string ViewPrefabPath => "PlayerStats/PlayerStatsDetailPopupView";
@@ -23,7 +23,7 @@ public sealed class PlayerStatsDetailPopup
 
     public override bool TryRefresh()
     {
-        View.SetInfos(Data.Title, Data.StatInfos.Where(static info => info.IsValid).GroupBy(static info => info.ValueUnit));
+        View.SetInfos(Data.Title, Data.StatInfos.Where(static info => info.IsValid).GroupBy(static info => info.ValueUnit), Data.IsShare);
         return true;
     }
 
@@ -39,11 +39,11 @@ public sealed partial class PlayerStatsDetailPopupView : ScalingPopupView<PopupV
     [Set] private PlayerStatDetailElement? _elementPrefab = null;
     private Rows<PlayerStatsDetailList>? _statsDetailListPool;
 
-    public void SetInfos(string title, IEnumerable<IGrouping<EValueUnit, PlayerStatDetailInfo>> groups)
+    public void SetInfos(string title, IEnumerable<IGrouping<EValueUnit, PlayerStatDetailInfo>> groups, bool isShare)
     {
         TMP_Player_Stats_Detail_title.Text = title;
         (_statsDetailListPool ??= new Rows<PlayerStatsDetailList>(_listPrefab!, RTF_Vertical_Content.Object))
-            .Show(groups, (list, group) => list.SetStatsList(group.First().ValueUnitLocale, [.. group], _elementPrefab!));
+            .Show(groups, (list, group) => list.SetStatsList(group.First().ValueUnitLocale, [.. group], isShare || group.Key != EValueUnit.Value, _elementPrefab!));
         FitTo(RTF_Vertical_Content);
     }
 
@@ -59,12 +59,12 @@ public sealed partial class PlayerStatsDetailList : UIBase
     [Set] private RectTransform _rectTransform = null!;
     private Rows<PlayerStatDetailElement>? _elements;
 
-    public void SetStatsList(string title, List<PlayerStatDetailInfo> infos, PlayerStatDetailElement elementPrefab)
+    public void SetStatsList(string title, List<PlayerStatDetailInfo> infos, bool isPercent, PlayerStatDetailElement elementPrefab)
     {
         TMP_List_Name.Text = title;
         var row = 0;
         (_elements ??= new Rows<PlayerStatDetailElement>(elementPrefab, RTF_VerticalDetailList.Object))
-            .Show(infos, (element, info) => element.SetDetailStatText(info.StatName, info.Value, info.ValueUnit != EValueUnit.Value, hasStripe: row++ % 2 == 1));
+            .Show(infos, (element, info) => element.SetDetailStatText(info.StatName, info.Value, isPercent, hasStripe: row++ % 2 == 1));
         _rectTransform.Height = infos.Count * STAT_DETAIL_ELEMENT_HEIGHT + STAT_LIST_BASE_HEIGHT;
     }
 }
@@ -80,12 +80,9 @@ public sealed partial class PlayerStatDetailElement : UIBase
 
     public void SetDetailStatText(string name, float value, bool isPercent, bool hasStripe)
     {
-        var shown = isPercent ? MathF.Round(value * 1000) / 10 : MathF.Round(value * 1000) / 1000;
         TMP_StatName.Text = name;
-        TMP_StatValue.Text = isPercent
-            ? shown.ToString(MathF.Abs(shown % 1) < ZERO_VALUE_THRESHOLD ? "F0" : "F1", CultureInfo.InvariantCulture) + "%"
-            : PlayerStatElement.ToText(value);
-        TMP_StatValue.Colour = MathF.Abs(shown) < ZERO_VALUE_THRESHOLD ? ZERO_VALUE_COLOR : shown > 0 ? POSITIVE_VALUE_COLOR : NEGATIVE_VALUE_COLOR;
+        TMP_StatValue.Text = isPercent ? PlayerStatDetailInfoSet.ToShare(value) : PlayerStatDetailInfoSet.ToAmount(value);
+        TMP_StatValue.Colour = MathF.Abs(value) < ZERO_VALUE_THRESHOLD ? ZERO_VALUE_COLOR : value > 0 ? POSITIVE_VALUE_COLOR : NEGATIVE_VALUE_COLOR;
         _decoTextImg.SetAlpha(hasStripe ? DECO_TEXT_IMAGE_ALPHA : 0);
     }
 }

@@ -18,11 +18,12 @@ public sealed class PlayerStatsManager : ManagerBase<PlayerStatsManager>
         return false;
     }
 
-    public static bool TryShowStatsDetailView(string title, IReadOnlyList<PlayerStatDetailInfo> statInfos, Action? onDone = null)
+    /// <param name="isShare">What is added is a share as well, not only what multiplies.</param>
+    public static bool TryShowStatsDetailView(string title, IReadOnlyList<PlayerStatDetailInfo> statInfos, Action? onDone = null, bool isShare = false)
     {
         if (Instance?._detailStatsPopup is { IsShowing: false } popup)
         {
-            (popup.Data.Title, popup.Data.StatInfos) = (title, statInfos);
+            (popup.Data.Title, popup.Data.StatInfos, popup.Data.IsShare) = (title, statInfos, isShare);
             popup.Show(onHide: onDone);
             return true;
         }

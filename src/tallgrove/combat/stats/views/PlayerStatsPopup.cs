@@ -29,7 +29,7 @@ public sealed class PlayerStatsPopup : PopupBase<PlayerStatsPopup.PopupContext, 
         if (eventType is PlayerStatsPopupView.EEvent.Click_Close or PlayerStatsPopupView.EEvent.Click_Dimd)
             Hide();
         else if (param is PlayerStatDetailInfoSet set)
-            PlayerStatsManager.TryShowStatsDetailView(set.LocaleName, set.StatInfos);
+            PlayerStatsManager.TryShowStatsDetailView(set.LocaleName, set.StatInfos, isShare: set.Figure != EFigure.Amount);
     }
 }
 
@@ -80,10 +80,8 @@ public sealed partial class PlayerStatElement : UIBase
     {
         (_statInfo, _onDetailButtonClicked) = (statInfo, onDetail);
         TMP_StatName.Text = statInfo.LocaleName;
-        TMP_StatValue.Text = ToText(statInfo.FinalStat);
+        TMP_StatValue.Text = statInfo.FinalText;
     }
-
-    internal static string ToText(float value) => (MathF.Round(value * 1000) / 1000).ToStringWithUnit();
 
     public override void OnButtonEvent(Button button)
     {

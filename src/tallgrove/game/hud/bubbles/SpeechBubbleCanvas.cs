@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tallgrove.Game;
 
 /// <summary>Holds the bubbles of all who speak.</summary>
@@ -32,31 +34,55 @@ public sealed class SpeechBubbleCanvas : BehaviourBase
 /// <summary>Grows with what is said, and stays over who says it.</summary>
 public sealed partial class SpeechBubbleView : UIBase
 {
-    private const float MARGIN = 12, TAIL_REACH = 44, MOST_COVERED = 40, BARS = 128;
+    private const float MARGIN = 12, TAIL_REACH = 44, BARS = 128, PLAYERS_HEIGHT = 3;
 
     private AtPoint _place = null!;
+    private bool _isPlayers;
 
     public void Show(SceneObject followingTf, string text)
     {
         _place = Object.GetOrAdd<AtPoint>();
         _place.Target = followingTf;
+        _isPlayers = followingTf.GetInParents<PlayableCharacter>(includeInactive: true) is not null;
         TMP_Chat.Text = text;
         Object.SetActive(true);
         Interface.RebuildNow(RTF_Box);
     }
 
-    /// <summary>The bubble leans over its tail, inwards at the edge and away from what stands there. Nobody is heard from outside, or from behind the cards and the bars at the top.</summary>
+    /// <summary>
+    /// The bubble leans over its tail, so that it lies between the columns of buttons and cards, and beside the player.
+    /// Nobody is heard from where it cannot: from outside, or from behind the bars at the top.
+    /// </summary>
     protected override void OnLateUpdate()
     {
-        var (x, half) = (RTF_Self.Position.X, RTF_Box.Width / 2);
-        var shift = Math.Clamp(x, half + MARGIN, Math.Max(half, Interface.Size.X - half) - MARGIN) - x;
-        Lean(shift, half);
-        Lean(shift + TakenPlaces.GetWayAside(RTF_Box.Bounds).X + EdgePointerView.GetWayAside(RTF_Box.Bounds).X, half);
-        CVG_Content.Object.SetActive(x > MARGIN + TAIL_REACH && x < Interface.Size.X - MARGIN - TAIL_REACH
-            && RTF_Box.Bounds.Top < Interface.Size.Y - BARS && TakenPlaces.GetWayAside(RTF_Box.Bounds).Length() < MOST_COVERED);
+        var (x, half, box) = (RTF_Self.Position.X, RTF_Box.Width / 2, RTF_Box.Bounds);
+        var room = TakenPlaces.GetRoom(box);
+        EdgePointerView.Narrow(box, ref room);
+        var (least, most) = (room.Left + MARGIN + half, room.Right - MARGIN - half);
+        var isFitting = least <= most && box.Top < Interface.Size.Y - BARS;
+        var centre = isFitting ? Math.Clamp(x, least, most) : x;
+        if (isFitting && !_isPlayers && GetPlayersPlace() is { } player && player.Y < box.Top && player.Top > box.Y
+            && player.X < centre + half && player.Right > centre - half)
+        {
+            var (left, right) = (player.X - half, player.Right + half);
+            centre = right > most || left >= least && x - left < right - x ? left : right;
+            isFitting = centre >= least && centre <= most;
+        }
+        isFitting &= MathF.Abs(centre - x) <= half - TAIL_REACH;
+        CVG_Content.Object.SetActive(isFitting);
+        if (isFitting)
+            RTF_Box.AnchoredPosition = RTF_Box.AnchoredPosition with { X = centre - x };
     }
 
-    private void Lean(float shift, float half) => RTF_Box.AnchoredPosition = RTF_Box.AnchoredPosition with { X = Math.Clamp(shift, TAIL_REACH - half, half - TAIL_REACH) };
+    /// <summary>On the screen, from his feet to his hat.</summary>
+    private static Rect? GetPlayersPlace()
+    {
+        if (!StageHelper.GetPlayer().Exists(out var player) || !Camera.Main.Exists(out var camera))
+            return null;
+        var (feet, hat) = (camera.ToScreen(player.Object.Position), camera.ToScreen(player.Object.Position + new Vector3(0, PLAYERS_HEIGHT * player.Object.Scale.Y, 0)));
+        var half = (hat.Y - feet.Y) / 2;
+        return Rect.Between(new Vector2(feet.X - half, feet.Y), new Vector2(feet.X + half, hat.Y));
+    }
 
     public void Hide() => Object.SetActive(false);
 }

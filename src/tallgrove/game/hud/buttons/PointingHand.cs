@@ -4,11 +4,11 @@ namespace Tallgrove.Game;
 
 /// <summary>
 /// Points at one button of the main screen at a time: at the one that asked last and can be seen. Then it rests for a while,
-/// so that it does not lie over the field all day.
+/// so that it does not lie over the field all day. It also waits until nobody bites.
 /// </summary>
 internal static class PointingHand
 {
-    private const double POINTS = 8, RESTS = 40;
+    private const double POINTS = 8, RESTS = 40, LOOKS_UP = 0.5;
 
     private static readonly List<(SceneObject Button, SceneObject Hand)> s_asking = Restart.Emptied(new List<(SceneObject Button, SceneObject Hand)>());
     private static Routine? s_pace;
@@ -54,12 +54,23 @@ internal static class PointingHand
         }
     }
 
+    private static void Rest(bool isResting)
+    {
+        s_isResting = isResting;
+        Refresh();
+    }
+
     private static IEnumerator Co_KeepPace()
     {
-        for (s_isResting = false; s_asking.Count > 0; s_isResting = !s_isResting)
+        while (s_asking.Count > 0)
         {
-            Refresh();
-            yield return CoroutineUtil.WaitForSeconds(s_isResting ? RESTS : POINTS);
+            for (var left = POINTS; left > 0 && s_asking.Count > 0; left -= s_isResting ? 0 : LOOKS_UP)
+            {
+                Rest(StageHelper.GetPlayer() is { IsDestroyed: false, IsFighting: true });
+                yield return CoroutineUtil.WaitForSeconds(LOOKS_UP);
+            }
+            Rest(true);
+            yield return CoroutineUtil.WaitForSeconds(RESTS);
         }
     }
 }

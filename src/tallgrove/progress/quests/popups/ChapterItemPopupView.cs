@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Tallgrove.Progress;
 
-/// <summary>All finds of a chapter on one board. While it is open nobody is hurt.</summary>
+/// <summary>All finds of a chapter on one board.</summary>
 public sealed partial class ChapterItemPopupView : UIBase, IAutoPlayable
 {
     private const int ORDER_ABOVE_QUEST_GUIDE = 1600;
@@ -17,7 +17,6 @@ public sealed partial class ChapterItemPopupView : UIBase, IAutoPlayable
 
     private Func<EChapterItemType, int, bool>? _getIsActivated;
     private Func<EChapterItemType, bool>? _getHasRemainingReward;
-    private SimpleRefCounter.Unit? _disableDamageRef;
 
     public bool IsShowing { get; private set; }
     public int MaxItemCount => LIST_IMG_Stone.Count;
@@ -34,8 +33,6 @@ public sealed partial class ChapterItemPopupView : UIBase, IAutoPlayable
 
     public void Show()
     {
-        _disableDamageRef?.Expire();
-        _disableDamageRef = CharacterBase.DisableDamage();
         if (_itemType == EChapterItemType.Essence)
             LocaleHelper.Localize(TMP_Description, _getHasRemainingReward?.Invoke(_itemType) ?? true ? LocaleKey.ESSENCE_DESC : LocaleKey.ESSENCE_TBU_DESC_LOCALE_KEY);
         Object.SetActive(true);
@@ -49,7 +46,6 @@ public sealed partial class ChapterItemPopupView : UIBase, IAutoPlayable
         if (!IsShowing)
             return;
         IsShowing = false;
-        _disableDamageRef?.Expire();
         AMT_BG.SetBool(OPEN, false);
         StartRoutine(Co_Leave());
     }
@@ -84,8 +80,6 @@ public sealed partial class ChapterItemPopupView : UIBase, IAutoPlayable
     public bool IsActive => IsShowing && IsActiveAndEnabled;
     public bool IsReady => IsActive && AutoPlayButtonUtil.IsReady(BTN_Close);
     public void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(BTN_Close, onDone);
-
-    protected override void OnDisable() => _disableDamageRef?.Expire();
 
     private float CollectedShare => MaxItemCount == 0 ? 0 : (float)Collected / MaxItemCount;
     private int Collected => Enumerable.Range(0, MaxItemCount).Count(index => _getIsActivated?.Invoke(_itemType, index) ?? false);
