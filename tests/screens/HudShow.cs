@@ -117,6 +117,46 @@ internal static class HudShow
         studio.Hand.Release();
     }
 
+    /// <summary>A boss all around the player: his health stays in sight, and what friends say beside it.</summary>
+    public static IEnumerator PlayFight(Studio studio)
+    {
+        yield return ChapterShow.Enter(level: 6);
+        foreach (var type in Enum.GetValues<EIngameButtonType>())
+            IngameButtonManager.DEV_UnlockForced(type);
+        yield return ChapterShow.Settle();
+        CharacterBase.EnableZeroDamage();
+        var (player, boss) = (StageHelper.GetPlayer()!, MomentShow.Find(EEnemyType.Special_Triceratops));
+        var speech = SpeechBubbleManager.CreateSimpleHandler(boss.Object)!;
+        for (var i = 0; i < 8; i++)
+        {
+            var way = new Vector3(MathF.Sin(i * MathF.Tau / 8), 0, MathF.Cos(i * MathF.Tau / 8));
+            player.TryWarp(boss.Object.Position - way * 7);
+            yield return CoroutineUtil.WaitForSeconds(1);
+            MomentShow.Strike(player, boss, 1, isCritical: false);
+            speech.Play("Meat detected. Lifting with knees.", 3);
+            yield return CoroutineUtil.WaitForSeconds(0.8);
+            yield return studio.Shoot($"fight-{i}", 1);
+        }
+        speech.Expire();
+    }
+
+    /// <summary>The camera visits somebody far away, and everything on its way stands as it is.</summary>
+    public static IEnumerator PlayFlight(Studio studio)
+    {
+        const int Dunes = 12;
+        yield return ChapterShow.Enter(level: 27, chapter: 2);
+        ZoneManager.EnableNearZone(Dunes, isHideNotNearZone: false);
+        yield return CoroutineUtil.WaitForSeconds(3);
+        var (player, all) = (StageHelper.GetPlayer()!, SceneObject.FindAll<EnemyCharacter>().Where(static enemy => enemy.ZoneID == Dunes).ToList());
+        player.TryWarp(all[0].Object.Position + new Vector3(2, 0, 0));
+        yield return CoroutineUtil.WaitForSeconds(2);
+        var goal = all.MaxBy(enemy => Vector3.Distance(enemy.Object.Position, player.Object.Position))!;
+        studio.IsFilming = true;
+        CamContainer.GetTracker()!.ChangeTarget(goal.Object, immediate: false, null);
+        yield return studio.Film("flight", 14, 4);
+        studio.IsFilming = false;
+    }
+
     private static void Bite(UIManager hud, SceneObject target, int damage, bool isCritical)
     {
         s_bite.SetDamage(damage);

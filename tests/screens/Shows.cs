@@ -75,6 +75,8 @@ internal static class Shows
         ["expeditions-chapter"] = ExpeditionShow.PlayInChapter,
         ["fate"] = FateShow.Play,
         ["feel"] = FeelShow.Play,
+        ["fight"] = HudShow.PlayFight,
+        ["flight"] = HudShow.PlayFlight,
         ["golden-egg"] = NestShow.PlayGoldenEgg,
         ["guidance"] = GuidanceShow.Play,
         ["guide"] = GuideShow.Play,

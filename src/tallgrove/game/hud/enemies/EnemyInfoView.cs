@@ -165,7 +165,7 @@ public sealed partial class Footboard_Timer : UIBase
 public sealed class EnemyInfoPanelPoolObj : UIPoolObject
 {
     private const float SCALE_BY_HEIGHT = 0.055f;
-    private const float PANEL_WIDTH = 320, PANEL_HEIGHT = 112, UNITS = 100, MARGIN = 8, BARS = 150, ASIDE_FACTOR = 8;
+    private const float PANEL_WIDTH = 320, PANEL_HEIGHT = 112, UNITS = 100, PINS = 130, BARS = 150, BODY = 200, ASIDE_FACTOR = 8;
 
     [Set] private EnemyInfoView? _enemyInfoView = null;
 
@@ -194,6 +194,7 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
         Object.LocalPosition = new Vector3(0, offset, 0);
         Object.LocalScale = new Vector3((height - offset) * SCALE_BY_HEIGHT);
     }
+
     protected override void OnLateUpdate()
     {
         if (!StepsAside || !_enemyInfoView.Exists(out var view) || !Camera.Main.Exists(out var camera))
@@ -204,11 +205,12 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
             var across = camera.ToScreen(Object.Position + Vector3.Transform(Vector3.UnitX, camera.Object.Rotation) * Object.Scale.X);
             var unit = Vector2.Distance(new Vector2(point.X, point.Y), new Vector2(across.X, across.Y)) / UNITS;
             var (low, size) = (new Vector2(point.X - PANEL_WIDTH * unit / 2, point.Y), new Vector2(PANEL_WIDTH, PANEL_HEIGHT) * unit);
-            var place = Vector2.Clamp(low, new Vector2(MARGIN), Vector2.Max(Interface.Size - size - new Vector2(MARGIN, BARS), new Vector2(MARGIN)));
+            var place = Vector2.Clamp(low, new Vector2(PINS), Vector2.Max(Interface.Size - size - new Vector2(PINS, BARS), new Vector2(PINS)));
             goal = (place + TakenPlaces.GetWayAside(Rect.Between(place, place + size)) - low) / unit;
         }
         view.Object.Rect!.AnchoredPosition = Vector2.Lerp(view.Object.Rect.AnchoredPosition, goal, MathF.Min(ASIDE_FACTOR * Time.Delta, 1));
     }
 
-    private static bool IsOnScreen(Vector3 point) => point.X > 0 && point.Y > 0 && point.X < Interface.Size.X && point.Y < Interface.Size.Y;
+    /// <summary>Some of the body under it is.</summary>
+    private static bool IsOnScreen(Vector3 point) => point.X > -BODY && point.Y > -BODY && point.X < Interface.Size.X + BODY && point.Y < Interface.Size.Y + BODY;
 }
