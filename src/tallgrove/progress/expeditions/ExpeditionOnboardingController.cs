@@ -39,59 +39,50 @@ public sealed class ExpeditionOnboardingController(ExpeditionViewController view
         var isExplained = false;
         CommonGuideManager.ShowStepTutorialPopup(EStepTutorialType.Expedition, () => isExplained = true);
         yield return CoroutineUtil.WaitUntil(() => isExplained);
-        if (!RenewOnboardingManager.Blind.Exists(out var blind) || !RenewOnboardingManager.GuideHands.Exists(out var guideHands))
-            Log.Error("[ExpeditionOnboardingController] Blind 또는 GuideHands가 null입니다.");
+        if (!RenewOnboardingManager.Blind.Exists(out var blind))
+            Log.Error("[ExpeditionOnboardingController] Blind가 null입니다.");
         else if (!viewController.ShowOnboardingRegion().Exists(out var region))
             Log.Warning("[ExpeditionOnboardingController] Dispatch Rect를 찾지 못했습니다.");
         else
-            yield return Co_ShowTheWay(blind, guideHands, region);
+            yield return Co_ShowTheWay(blind, region);
         CleanUp();
     }
 
-    private IEnumerator Co_ShowTheWay(OnboardingBlind blind, OnboardingGuideHands guideHands, ExpeditionRegionView region)
+    private IEnumerator Co_ShowTheWay(OnboardingBlind blind, ExpeditionRegionView region)
     {
         var (isAsked, isFormationShown, isFormationHidden) = (false, false, false);
         ShowGuideMessage(LocaleKey.EXPEDITION_ONBOARDING_1, 0.05f);
-        guideHands.ShowHand(EGuideHandType.Normal, region.DispatchButtonRect.Object.Position + HAND_OFFSET, HAND_EULER_Z);
-        Highlight(blind, region.DispatchButtonRect, allowFullScreenTouch: false, () =>
+        yield return RenewOnboardingManager.Co_LetPress(region.DispatchButtonRect, region.DispatchButtonRect.Object.Position + HAND_OFFSET, HAND_EULER_Z, () =>
         {
-            guideHands.HideHand();
+            Click();
             viewController.ShowFormationPopupForOnboarding(region.RegionInfo, () => isFormationShown = true, () => isFormationHidden = true);
             isAsked = true;
         });
-        yield return CoroutineUtil.WaitUntil(() => isAsked && (isFormationShown || isFormationHidden));
+        HideGuideMessage();
+        if (isAsked)
+            yield return CoroutineUtil.WaitUntil(() => isFormationShown || isFormationHidden);
         if (!isFormationShown)
             yield break; // no team can leave now
         yield return Co_WaitBlindReady(blind);
-        yield return Co_Explain(blind, viewController.OnboardingAllysAreaRect, LocaleKey.EXPEDITION_ONBOARDING_2, 0.15f, () => isFormationHidden);
+        yield return Co_Explain(blind, viewController.OnboardingAllysAreaRect, LocaleKey.EXPEDITION_ONBOARDING_2, 0.15f);
         yield return CoroutineUtil.WaitUntil(() => isFormationHidden);
         yield return Co_WaitBlindReady(blind);
         var start = Time.Now;
-        yield return Co_Explain(blind, viewController.OnboardingExpeditionSlotsRect, LocaleKey.EXPEDITION_ONBOARDING_3, 0.12f, static () => false);
+        yield return Co_Explain(blind, viewController.OnboardingExpeditionSlotsRect, LocaleKey.EXPEDITION_ONBOARDING_3, 0.12f);
         yield return CoroutineUtil.WaitUntil(() => Time.Now - start >= PROGRESS_GUIDE_DURATION_SEC);
     }
 
     /// <summary>Until a touch anywhere, or until the place has gone.</summary>
-    private static IEnumerator Co_Explain(OnboardingBlind blind, RectTransform? target, string localeKey, float height, Func<bool> isGone)
+    private static IEnumerator Co_Explain(OnboardingBlind blind, RectTransform? target, string localeKey, float height)
     {
         if (!target.Exists(out var place))
             yield break;
-        var isRead = false;
         ShowGuideMessage(localeKey, height);
-        Highlight(blind, place, allowFullScreenTouch: true, () => isRead = true);
-        yield return CoroutineUtil.WaitUntil(() => isRead || isGone());
+        yield return blind.Co_Ask(place, Click, allowFullScreenTouch: true);
+        HideGuideMessage();
     }
 
-    private static void Highlight(OnboardingBlind blind, RectTransform place, bool allowFullScreenTouch, Action onTouch)
-    {
-        blind.CancelAppear();
-        blind.Appear(place, () =>
-        {
-            AudioHelper.PlaySFX(SoundData.Button_Click);
-            HideGuideMessage();
-            onTouch();
-        }, allowFullScreenTouch);
-    }
+    private static void Click() => AudioHelper.PlaySFX(SoundData.Button_Click);
 
     /// <summary>The one before has gone.</summary>
     private static IEnumerator Co_WaitBlindReady(OnboardingBlind blind)

@@ -146,8 +146,7 @@ public sealed class OnboardingTaskData(int stepID, int order, float time = -1)
 /// <summary>Guidance that a feature makes when what it points at exists. Set its data, then register it.</summary>
 public abstract class OnboardingRunTimeTask : IOnboardingTask
 {
-    /// <summary>Seconds until a hand gives up on who does not press what it points at.</summary>
-    protected const double LONGEST_REFUSAL = 30;
+    protected const double LONGEST_REFUSAL = OnboardingBlind.LONGEST_REFUSAL;
 
     private Action? _onComplete;
     private OnboardingDelay _delay;

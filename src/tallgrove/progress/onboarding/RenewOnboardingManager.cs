@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Tallgrove.Progress;
 
@@ -37,6 +38,23 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
     // ---- steps
 
     /// <summary>One that does not exist, or not yet, keeps nobody waiting.</summary>
+    /// <summary>A lesson without a step of its own: a hand on a button, and nothing else answers. Over when it is pressed, or can't be any more.</summary>
+    public static IEnumerator Co_LetPress(RectTransform button, Vector3 hand, float handEulerZ, Action onClick)
+    {
+        if (!Blind.Exists(out var blind) || !GuideHands.Exists(out var hands))
+            yield break;
+        var isPressed = false;
+        hands.ShowHand(EGuideHandType.Normal, hand, handEulerZ);
+        yield return blind.Co_Ask(button, () =>
+        {
+            isPressed = true;
+            hands.HideHand();
+            onClick();
+        });
+        if (!isPressed && (!blind.Target.Exists(out var other) || other == button))
+            hands.HideHand(); // else it is the next one's
+    }
+
     public static bool IsComplete(int id) => IsInited && (Instance!._saveData.ContainsCompleteStepID(id) || Find(id) is not { IsCompleted: false });
     public static bool IsPlaying(int id) => Find(id) is { IsPlay: true };
 

@@ -123,19 +123,9 @@ public sealed class RVBuffManager : ManagerBase<RVBuffManager>
     private IEnumerator Co_Teach()
     {
         yield return null;
-        if (!_button.Exists(out var button) || !button.IsActive || button.RectTransformSelf is not { } place
-            || !RenewOnboardingManager.Blind.Exists(out var blind) || !RenewOnboardingManager.GuideHands.Exists(out var hands))
-        {
-            _isLessonOver = true;
-            yield break;
-        }
-        hands.ShowHand(EGuideHandType.Normal, place.Object.Position, HAND_ANGLE);
-        blind.Appear(place, () =>
-        {
-            hands.HideHand();
-            ShowPopup();
-            _isLessonOver = true;
-        }, allowFullScreenTouch: false);
+        if (_button.Exists(out var button) && button.IsActive && button.RectTransformSelf is { } place)
+            yield return RenewOnboardingManager.Co_LetPress(place, place.Object.Position, HAND_ANGLE, ShowPopup);
+        _isLessonOver = true;
     }
 
     private void ShowPopup()

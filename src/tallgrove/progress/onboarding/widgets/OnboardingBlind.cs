@@ -9,6 +9,9 @@ namespace Tallgrove.Progress;
 /// </summary>
 public sealed partial class OnboardingBlind : UIBase, IAutoPlayable
 {
+    /// <summary>Seconds until a hand gives up on who does not press what it points at.</summary>
+    public const double LONGEST_REFUSAL = 30;
+
     private const float MIN_TARGET_AREA_SIZE = 100, DIRECT_START_SCALE = 5, DIRECT_END_SCALE = 1;
 
     [Set] private Vector2 _targetMargin = default;
@@ -20,6 +23,8 @@ public sealed partial class OnboardingBlind : UIBase, IAutoPlayable
     private Action? _targetOnClick;
     private bool _allowFullScreenTouch, _isTapped;
 
+    /// <summary>The place that it shows. None: nobody uses it.</summary>
+    public RectTransform? Target => _target.Alive();
     public bool IsVisible => CVG_Group.BlocksInput;
 
     /// <param name="onClick">What the place does when it is pressed. None: any touch closes the blind.</param>
@@ -28,6 +33,25 @@ public sealed partial class OnboardingBlind : UIBase, IAutoPlayable
     {
         (_target, _targetOnClick, _allowFullScreenTouch, _isTapped) = (target, onClick, allowFullScreenTouch || onClick is null, false);
         this.SwapCoroutine(ref _coPlay, Co_Play());
+    }
+
+    /// <summary>
+    /// For who waits for the press: it is over as well when the place has gone, when somebody else has taken the blind or let
+    /// it go, and when the player refuses.
+    /// </summary>
+    public IEnumerator Co_Ask(RectTransform target, Action onClick, bool allowFullScreenTouch = false)
+    {
+        var isPressed = false;
+        CancelAppear();
+        Appear(target, () =>
+        {
+            isPressed = true;
+            onClick();
+        }, allowFullScreenTouch);
+        for (var end = Time.UnscaledNow + LONGEST_REFUSAL; !isPressed && Time.UnscaledNow < end && _target == target && target.Exists() && target.Object.ActiveInHierarchy;)
+            yield return null;
+        if (!isPressed && _target == target)
+            Disappear();
     }
 
     /// <summary>At once.</summary>

@@ -67,21 +67,13 @@ public sealed partial class RVBuffPopupView : PopupViewBase<PopupViewEmptyContex
     }
 
     public void OnClickClose() => DoEvent(EEvent.Click_Close);
-    public void StartOnboarding() => StartRoutine(Co_Teach());
+    public void StartOnboarding() => App.Coroutine(Co_Teach());
 
     private IEnumerator Co_Teach()
     {
         yield return CoroutineUtil.WaitForSeconds(LESSON_DELAY);
-        if (_rvBuffDetailViews.Find(static view => view.BuffType == ERewardBuffType.AttackDamage) is not { } free
-            || !RenewOnboardingManager.Blind.Exists(out var blind) || !RenewOnboardingManager.GuideHands.Exists(out var hands))
-            yield break;
-        hands.ShowHand(EGuideHandType.Normal, free.RTF_Onboarding_GetFree.Object.Position, HAND_ANGLE);
-        blind.CancelAppear();
-        blind.Appear(free.RTF_Onboarding_GetFree, () =>
-        {
-            hands.HideHand();
-            free.BTN_GetFree.Press();
-        }, allowFullScreenTouch: false);
+        if (_rvBuffDetailViews.Find(static view => view.BuffType == ERewardBuffType.AttackDamage) is { IsActiveAndEnabled: true, RTF_Onboarding_GetFree: var place } free)
+            yield return RenewOnboardingManager.Co_LetPress(place, place.Object.Position, HAND_ANGLE, free.BTN_GetFree.Press);
     }
 }
 

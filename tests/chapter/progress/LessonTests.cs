@@ -1,0 +1,66 @@
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.Progress;
+
+/// <summary>The lesson of the blessings, and what else may happen meanwhile: presents and announcements wait for its end.</summary>
+public sealed class LessonTests : ChapterFixture
+{
+    private const int BUILDING_LESSON = 1041;
+
+    [Fact]
+    public void WhoeverTakesTheBlindEndsTheLessonThatWaitsForIt()
+    {
+        Begin();
+        RenewOnboardingManager.Blind!.Disappear();
+        EndsByItself();
+    }
+
+    /// <summary>One after the other.</summary>
+    [Fact]
+    public void ABuildingIsExplainedInTheSameSecond()
+    {
+        GrowUp();
+        var button = SceneObject.FindAll<Button>().First(static one => one.Object.ActiveInHierarchy && one.IsInteractable);
+        OnboardingRunTimeTask_GuideBtn.RegistFirst(BUILDING_LESSON, new OnboardingInfo(button), useScheduler: true);
+        EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, 41);
+        IngameButtonManager.DEV_UnlockForced(EIngameButtonType.CombatBuff);
+        EndsByItself();
+    }
+
+    /// <summary>Whoever closes the page before its hand has come finds none on the field.</summary>
+    [Fact]
+    public void NoHandIsLeftBehind()
+    {
+        Begin();
+        RenewOnboardingManager.Blind!.SetAsClick();
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<RVBuffPopupView>() is { Object.ActiveInHierarchy: true }, 10));
+        Stage.Play(0.3);
+        SceneObject.Find<RVBuffPopupView>()!.OnClickClose();
+        Stage.Play(3);
+        Assert.Equal((false, false), (RenewOnboardingManager.GuideHands!.IsShowing, GlobalScheduler.HasSchedule));
+    }
+
+    private void Begin()
+    {
+        GrowUp();
+        IngameButtonManager.DEV_UnlockForced(EIngameButtonType.CombatBuff);
+        Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.Blind is { IsVisible: true }, 20));
+        Stage.Play(1);
+    }
+
+    private void GrowUp()
+    {
+        UserManager.DEV_SetLevel(7);
+        Settle();
+    }
+
+    private void EndsByItself()
+    {
+        for (var i = 0; i < 120; i++)
+        {
+            Taps.GoOn();
+            Stage.Play(1);
+        }
+        Assert.False(GlobalScheduler.HasSchedule, "two minutes later the queue still waits");
+    }
+}
