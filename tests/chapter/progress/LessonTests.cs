@@ -2,7 +2,7 @@ using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Progress;
 
-/// <summary>The lesson of the blessings, and what else may happen meanwhile: presents and announcements wait for its end.</summary>
+/// <summary>Lessons and announcements, and what else may happen meanwhile.</summary>
 public sealed class LessonTests : ChapterFixture
 {
     private const int BUILDING_LESSON = 1041;
@@ -38,6 +38,22 @@ public sealed class LessonTests : ChapterFixture
         SceneObject.Find<RVBuffPopupView>()!.OnClickClose();
         Stage.Play(3);
         Assert.Equal((false, false), (RenewOnboardingManager.GuideHands!.IsShowing, GlobalScheduler.HasSchedule));
+    }
+
+    /// <summary>What he has earned is announced when he has closed his page.</summary>
+    [Fact]
+    public void NothingIsAnnouncedOverAPage()
+    {
+        OptionManager.ShowOptionPopup(onRebootGame: null);
+        UserManager.DEV_SetLevel(2);
+        EventCollector.AddEventCount(EGlobalEventType.EggHatcher_Enter);
+        Assert.False(Stage.PlayUntil(static () => ContentUnlockCinematicManager.IsPlaying, 5));
+        PopupManager.HideAllPopup();
+        Assert.True(Stage.PlayUntil(() =>
+        {
+            Taps.GoOn();
+            return ContentUnlockCinematicManager.IsPlaying;
+        }, 30));
     }
 
     private void Begin()

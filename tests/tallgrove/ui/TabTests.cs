@@ -174,6 +174,18 @@ public sealed class TabTests : IDisposable
         }
     }
 
+    [Fact]
+    public void WhoeverHasFoundATabIsNotToldOfIt()
+    {
+        Register(Ally_Cave, Ally_Statue);
+        TabViewManager.RegisterTabViewCinematic(EIngameButtonType.Cave, null, static () => true, null);
+        TabViewManager.Show(Ally_Cave, 150);
+        TabViewManager.Show(Ally_Statue, 150);
+        Strip.BTN_Close.Press();
+        _stage.Play(3);
+        Assert.False(ContentUnlockCinematicManager.IsPlaying);
+    }
+
     /// <summary>A popup that is a tab.</summary>
     [Fact]
     public void TheOldScreenHasGoneWhenShowReturns()

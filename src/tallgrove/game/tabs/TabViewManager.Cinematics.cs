@@ -54,7 +54,11 @@ public sealed partial class TabViewManager
         _reservedCinematicContexts.Clear();
     }
 
-    private void PlayCinematic(ETabContentType type, TabViewCinematicContext button, string title) =>
+    /// <summary>Whoever has opened another page meanwhile hears of it after the next time.</summary>
+    private void PlayCinematic(ETabContentType type, TabViewCinematicContext button, string title)
+    {
+        if (PopupManager.HasShowing || _saveData.IsPlayedCinematic(type))
+            return;
         ContentUnlockCinematicManager.Play(new ContentUnlockCinematicRequest
         {
             IconSprite = AllyManagementHelper.LoadThumbnail(type, isOn: true),
@@ -67,4 +71,5 @@ public sealed partial class TabViewManager
                 _saveData.ReserveSave(SAVE_DELAY);
             },
         });
+    }
 }

@@ -93,6 +93,7 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
             handler.Screen = screen;
             _activeHandlers[group.GroupID] = handler;
         }
+        _saveData.SetPlayedCinematic(type, true); // the player has found it himself
         ReserveCinematics(group);
         return handler;
     }

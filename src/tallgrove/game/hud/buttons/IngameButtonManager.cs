@@ -13,10 +13,9 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
     private const double SECONDS_TO_SEE_WHY = 1.2;
 
     private readonly OrderedDictionary<EIngameButtonType, IngameButtonInst> _dict = [];
-    private readonly List<ScheduleTicket?> _cinematicTickets = [];
     private IngameButtonSaveData _saveData = null!;
-    private bool _isReservedPlay;
-    private Routine? _coRefresh;
+    private ScheduleTicket? _cinematicTicket;
+    private Routine? _coAnnounce, _coRefresh;
     private Action<EIngameButtonType>? _onChangeButtonUnlock;
 
     private bool IsPlaying => _coRefresh is { IsOver: false } || ContentUnlockCinematicManager.IsPlaying;
@@ -95,34 +94,43 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
 
     protected override void OnRelease()
     {
-        foreach (var ticket in _cinematicTickets)
-            GlobalScheduler.CancelSchedule(ticket);
+        _coAnnounce?.Stop();
+        GlobalScheduler.CancelSchedule(_cinematicTicket);
         _coRefresh?.Stop();
         foreach (var inst in _dict.Values)
             inst.Release();
     }
 
-    /// <summary>The player has earned it. It is announced as soon as nothing else is shown, together with all that wait.</summary>
+    /// <summary>The player has earned it. It is announced together with all that wait, but not over a page that he has opened.</summary>
     private void Play(IngameButtonInst earned)
     {
         _saveData.SetUnlock(earned.ID, true);
-        if (_isReservedPlay || !_dict.Values.Any(static inst => inst.WaitsForCinematic) || IsPlaying)
+        if (_coAnnounce is { IsOver: false } || !_dict.Values.Any(static inst => inst.WaitsForCinematic))
             return;
-        _isReservedPlay = true;
         _saveData.ReserveSave(SAVE_DELAY);
-        _cinematicTickets.RemoveAll(static ticket => !GlobalScheduler.IsTicketValid(ticket));
-        _cinematicTickets.Add(GlobalScheduler.Schedule(null, static () => !ShopManager.IsVisibleShop, ESchedulePriority.Medium));
-        _cinematicTickets.Add(GlobalScheduler.Schedule(() =>
-        {
-            _isReservedPlay = false;
-            _coRefresh = Application.StartRoutine(CoPlayAll());
-        }, () => !IsPlaying, ESchedulePriority.Medium));
+        _coAnnounce = Application.StartRoutine(Co_Announce());
     }
+
+    /// <summary>Not in the queue while there is a page: what the page itself shows has to have its turn.</summary>
+    private IEnumerator Co_Announce()
+    {
+        while (_dict.Values.Any(static inst => inst.WaitsForCinematic))
+        {
+            do
+                yield return null;
+            while (HasPage);
+            _cinematicTicket = GlobalScheduler.Schedule(() => _coRefresh = Application.StartRoutine(CoPlayAll()), () => !IsPlaying, ESchedulePriority.Medium);
+            while (GlobalScheduler.IsTicketValid(_cinematicTicket))
+                yield return null;
+        }
+    }
+
+    private static bool HasPage => PopupManager.HasShowing || ShopManager.IsVisibleShop;
 
     private IEnumerator CoPlayAll()
     {
         yield return CoroutineUtil.WaitForSeconds(SECONDS_TO_SEE_WHY);
-        while (_dict.Values.FirstOrDefault(static inst => inst.WaitsForCinematic) is { } inst)
+        while (!HasPage && _dict.Values.FirstOrDefault(static inst => inst.WaitsForCinematic) is { } inst)
         {
             if (inst.CanPlayCinematic)
                 PlayCinematic(inst);
