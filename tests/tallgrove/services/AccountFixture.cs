@@ -41,12 +41,12 @@ public abstract class AccountFixture : IDisposable
 
     /// <summary>Whatever ran before is killed.</summary>
     /// <param name="isKnown">If not, the phone asks the player to sign in once more.</param>
-    private protected void Start(string device, Mood cloud = Mood.Working, bool isKnown = true)
+    private protected void Start(string device, Mood cloud = Mood.Working, bool isKnown = true, IDocumentService? documents = null)
     {
         Kill();
         Stage = new Stage(Path.Combine(_folder, device), utc: _now);
         Assert.Equal(FolderClaim.Ours, Files.ClaimDataFolder());
-        (Phone.Account, Phone.Documents) = (new SignIns(), new LocalDocuments(Cloud, cloud));
+        (Phone.Account, Phone.Documents) = (new SignIns(), documents ?? new LocalDocuments(Cloud, cloud));
         Prepare();
         UI.Tables.Load();
         SavedGame.Finish();

@@ -225,7 +225,42 @@ public sealed class AccountTests : AccountFixture
         Press<DeleteAccountView>(static view => view.BTN_Delete);
         Reboot();
         Assert.Equal((false, 0), (AccountManager.IsLoggedIn, Gems));
-        Assert.Empty(Directory.EnumerateFiles(Cloud, "*", SearchOption.AllDirectories));
+        Assert.Equal("{\"deleted\":true}", InCloud());
+    }
+
+    private string InCloud() => File.ReadAllLines(Directory.EnumerateFiles(Cloud, "*", SearchOption.AllDirectories).Single())[1];
+
+    /// <summary>The player's other device keeps its game to itself, until he signs in there by hand.</summary>
+    [Fact]
+    public void ADeletedAccountStaysDeleted()
+    {
+        Start("phone");
+        LinkNewAccount();
+        Quit();
+        Start("tablet");
+        SignIn();
+        Press<LoadAccountView>(static view => view.BTN_LoadData);
+        Reboot();
+        OpenPage();
+        Press<LogoutView>(static view => view.BTN_DeleteAccount);
+        Press<DeleteAccountView>(static view => view.BTN_Delete);
+        Reboot();
+        Quit();
+
+        for (var start = 0; start < 2; start++)
+        {
+            Start("phone");
+            Stage.Play(2);
+            Assert.Equal((false, false, Present), (AccountManager.IsLoggedIn, AccountManager.IsOvertaken, Gems));
+            Quit();
+        }
+        Assert.Equal("{\"deleted\":true}", InCloud());
+        Start("phone");
+        LinkNewAccount();
+        Quit();
+        Start("phone");
+        Assert.True(AccountManager.IsLoggedIn);
+        Assert.Equal(2, Directory.GetFiles(Cloud, "*", SearchOption.AllDirectories).Length);
     }
 
     [Fact]
@@ -246,6 +281,98 @@ public sealed class AccountTests : AccountFixture
         Press<LoadAccountView>(static view => view.BTN_LoadData);
         Reboot();
         Assert.Equal(100 + Present, Gems);
+    }
+
+    /// <summary>The account has a good copy. Without the cloud it waits, and what has begun anew meanwhile goes nowhere.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ADamagedDocumentComesBackFromTheAccount(bool isReachable)
+    {
+        Start("phone");
+        Gems = 1000;
+        LinkNewAccount();
+        var document = SaveDataManager.GetData<CurrencySaveData>()!;
+        var files = new[] { false, true }.Select(isSecond => FileSaveUtil.GetFullPath(document.GetSavePath(isSecond), true)).Where(File.Exists).ToList();
+        Kill();
+        files.ForEach(static file => File.WriteAllText(file, "noise"));
+        Start("phone", isReachable ? Mood.Working : Mood.Failing);
+        if (!isReachable)
+        {
+            Gems = 1;
+            Quit();
+            Start("phone");
+        }
+        Assert.Equal(1000 + Present, Gems);
+        Gems += 1;
+        WaitForUpload();
+        Kill();
+        Start("phone");
+        Assert.Equal(1001 + Present, Gems);
+    }
+
+    /// <summary>The phone's last hour never went up, or the player has left it running, and the tablet has gone on with an older game. Either answer holds.</summary>
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    [InlineData(false, true)]
+    public void WhoeverIsOvertakenIsAskedOnce(bool keeps, bool isRunning)
+    {
+        Start("phone");
+        LinkNewAccount();
+        Kill();
+        Start("tablet");
+        SignIn();
+        Press<LoadAccountView>(static view => view.BTN_LoadData);
+        Reboot();
+        Gems = 7;
+        Quit();
+
+        var cloud = new Elsewhere(new LocalDocuments(Cloud, Mood.Working)) { IsBefore = isRunning };
+        Start("phone", documents: cloud);
+        AccountSignPolicy.AskWhichGame(() => { });
+        GlobalScheduler.SetEnable(true);
+        Gems = 1000;
+        Assert.Equal(!isRunning, AccountManager.IsOvertaken);
+        cloud.IsBefore = false;
+        Application.SetFocus(false);
+        Application.SetFocus(true); // he is back
+        Press<LoadAccountView>(view => keeps ? view.BTN_Cancel : view.BTN_LoadData);
+        Until(static () => AccountManager.IsLoggedIn);
+        if (keeps)
+            WaitForUpload();
+        Kill();
+        for (var start = 0; start < 2; start++)
+        {
+            Start("phone");
+            Assert.Equal((false, true, keeps ? 1000 : 7), (AccountManager.IsOvertaken, AccountManager.IsLoggedIn, Gems));
+            Quit();
+        }
+        Start("tablet");
+        Assert.True(AccountManager.IsOvertaken);
+    }
+
+    /// <summary>As long as nobody else has played.</summary>
+    private sealed class Elsewhere(IDocumentService cloud) : IDocumentService
+    {
+        public bool IsBefore { get; set; }
+
+        public void Write(string collection, string document, IReadOnlyDictionary<string, object?> fields, bool isWhole, Action<bool> done)
+        {
+            if (IsBefore)
+                done(false);
+            else
+                cloud.Write(collection, document, fields, isWhole, done);
+        }
+
+        public void Read(string collection, string document, Action<EFetchResult, Dictionary<string, object?>?> done)
+        {
+            if (IsBefore)
+                done(EFetchResult.Failed, null);
+            else
+                cloud.Read(collection, document, done);
+        }
     }
 
     /// <summary>Somebody has put back an old copy of his folder. What he has earned since is in the cloud.</summary>

@@ -71,7 +71,7 @@ public sealed class GameServerTests : AccountFixture
         Press<LogoutView>(static view => view.BTN_DeleteAccount);
         Press<DeleteAccountView>(static view => view.BTN_Delete);
         Reboot();
-        Assert.Equal((0, 0, 0), (Gems, _server.Records.Count, _server.Strangers));
+        Assert.Equal((0, "{\"deleted\":\"true\"}", 0), (Gems, Assert.Single(_server.Records.Values).ToJsonString(), _server.Strangers));
         Assert.DoesNotContain(Stage.Lines, static line => line.Text.Contains("token") || line.Text.Contains("../Google"));
         Assert.Empty(Stage.Errors);
     }

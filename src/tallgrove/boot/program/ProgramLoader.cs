@@ -53,6 +53,7 @@ public static class ProgramLoader
         s_isLoading = true;
         var times = new LoadingTimes(nameof(ProgramLoader));
         LoadSaveData();
+        yield return AccountManager.Co_BringBackLost();
         times.Add(nameof(LoadSaveData));
         yield return null;
         progress?.Invoke(0.4f);

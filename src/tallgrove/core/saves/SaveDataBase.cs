@@ -23,8 +23,10 @@ public abstract class SaveDataBase
     private const float LOOSY_SAVE_WATTING_TIME = 3;
     private const string KEY_VERSION = "vr";
     private const string KEY_FILE_GEN = "fg";
+    private const string KEY_LOST = "lo";
 
     private readonly ReservationUnit _reservation;
+    private readonly List<string> _categories = [];
     private bool _isLoaded, _disableSave, _targetSecond;
     private string? _nextText;
     private Action? _onSave, _deafen;
@@ -42,6 +44,9 @@ public abstract class SaveDataBase
 
     /// <summary>There was one to load, whatever was in it.</summary>
     public bool HasFile { get; private set; }
+
+    /// <summary>Its files were damaged, and it began anew. The account may have a good copy, so nothing of this one goes there.</summary>
+    internal bool IsLost { get; private set; }
 
     /// <summary>It is not written until the next start: what it gets now is lost.</summary>
     public bool IsClosed => _disableSave;
@@ -67,6 +72,7 @@ public abstract class SaveDataBase
     {
         _deafen?.Invoke();
         _deafen = null;
+        _categories.Clear();
     }
 
     /// <summary>
@@ -75,6 +81,7 @@ public abstract class SaveDataBase
     /// </summary>
     protected void HearAccount<T>(string category, Action<T> listener)
     {
+        _categories.Add(category);
         CloudValues.AddListener<T>(category, Hear);
         _deafen += () => CloudValues.RemoveListener<T>(category, Hear);
 
@@ -97,6 +104,21 @@ public abstract class SaveDataBase
         }
         SaveSeal.Remove(root); // earlier versions have sent theirs along
         WriteBoth(SaveDataJsonWriter.ToSaveJson(root));
+    }
+
+    /// <summary>Before anything has used it.</summary>
+    /// <param name="account">What the account keeps. Nothing of this document: then it has begun anew for good.</param>
+    internal void BringBack(IReadOnlyDictionary<string, object?> account)
+    {
+        IsLost = false;
+        var kept = _categories.Where(category => account.GetValueOrDefault(category) is not (null or "")).ToList();
+        foreach (var category in kept)
+            CloudValues.Fetch(category, account[category]!);
+        _disableSave = false;
+        if (kept.Count > 0)
+            Load();
+        IsLost = false;
+        ReserveSave();
     }
 
     /// <summary>For a document that takes only a part of what another device has sent, and keeps the rest.</summary>
@@ -167,6 +189,8 @@ public abstract class SaveDataBase
             OnSave(node);
             node[KEY_VERSION] = Version;
             node[KEY_FILE_GEN] = _fileGen;
+            if (IsLost)
+                node[KEY_LOST] = true;
             return SaveDataJsonWriter.ToSaveJson(node);
         }
         catch (Exception error)
@@ -188,7 +212,7 @@ public abstract class SaveDataBase
     /// <summary>Whatever goes wrong up there, the file is written.</summary>
     private void TellAccount(string json)
     {
-        if (!CloudValues.IsOpen)
+        if (!CloudValues.IsOpen || IsLost)
             return;
         if (UseAutoSyncForAccount)
             CloudValues.Update(Filename, json);
@@ -215,7 +239,10 @@ public abstract class SaveDataBase
         if (newer.IsHeld || older.IsHeld || newer.Root is not null || older.Root is not null)
             DisableSave();
         else
+        {
+            IsLost = newer.IsDamaged || older.IsDamaged;
             SetAsideDamaged(newer, older);
+        }
         _isLoaded = true;
     }
 
@@ -234,7 +261,7 @@ public abstract class SaveDataBase
             return false;
         }
         _fileGen = Math.Max(_fileGen, root.Long(KEY_FILE_GEN));
-        _targetSecond = !found.IsSecond;
+        (_targetSecond, IsLost) = (!found.IsSecond, root.Bool(KEY_LOST));
         TellAccount(SaveDataJsonWriter.ToSaveJson(root));
         return true;
     }

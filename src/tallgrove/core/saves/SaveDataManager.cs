@@ -115,6 +115,16 @@ public static class SaveDataManager
             Log.Warning($"{missing.Count} of {_dict.Count} documents are new, or their files are lost: {string.Join(", ", missing)}");
     }
 
+    /// <inheritdoc cref="SaveDataBase.IsLost"/>
+    internal static bool HasLost => _dict.Values.Any(static data => data.IsLost);
+
+    /// <inheritdoc cref="SaveDataBase.BringBack"/>
+    internal static void BringBackLost(IReadOnlyDictionary<string, object?> account)
+    {
+        foreach (var data in _dict.Values.Where(static data => data.IsLost))
+            data.BringBack(account);
+    }
+
     public static void LoadAll()
     {
         foreach (var data in _dict.Values)

@@ -68,7 +68,7 @@ public static partial class AccountManager
         _user = _lastSeen ?? Cloud.User.NewUser($"{LoggedInAccountType}", AdvertisingId);
         Ask<bool>(done => CheckTurn(adapter, done), false, _ =>
         {
-            if (!IsOvertaken)
+            if (!IsOvertaken && adapter == _adapter)
             {
                 SendFunnel(EFunnelAction.TryAutoLogin, "proc_09");
                 IsLoggedIn = true;

@@ -52,7 +52,8 @@ public static partial class AccountManager
 
     private static void StopUpdates() => App.ReleaseCoroutine(ref _coUpdate);
 
-    private static void OnPaused(bool isPaused) => _forcedUpdateAtNow |= isPaused;
+    /// <summary>Also when the player is back: he may have played elsewhere.</summary>
+    private static void OnPaused(bool isPaused) => _forcedUpdateAtNow = true;
 
     /// <summary>The player may go on at another device, right now.</summary>
     private static void UploadBeforeQuitting()
@@ -118,8 +119,15 @@ public static partial class AccountManager
     /// <summary>Nobody else has played in this account since this game was last there. What he has earned must not be written over.</summary>
     private static void CheckTurn(BaseAdapter adapter, Action<bool> done) => adapter.FetchData<Cloud.User>(_user.CollectionName, (found, result, _) =>
     {
+        if (found is { IsDeleted: true } && _lastSeen is not { IsDeleted: true })
+        {
+            if (adapter == _adapter)
+                LeaveDeleted(adapter);
+            done(false);
+            return;
+        }
         var isOurs = result == EFetchResult.EmptyData || found is not null && IsLastSeen(found);
-        if (isOurs && (found is null || !IsNewAccount))
+        if (isOurs && (found is null || !_isClaimed))
             adapter.SetSynced(hasGame: found is not null);
         if (found is not null && !isOurs && adapter == _adapter)
             GiveWay();
@@ -136,8 +144,20 @@ public static partial class AccountManager
     private static void GiveWay()
     {
         _logPrinter.Warning(nameof(GiveWay), "another device has played in this account");
-        (IsLoggedIn, IsOvertaken) = (false, true);
+        (IsLoggedIn, IsOvertaken, _isDeclined) = (false, true, false);
         StopUpdates();
+        Guard.TellAll(WhenOvertaken);
+    }
+
+    /// <summary>The player has deleted his account on another device. The game on this one stays, and is kept nowhere else.</summary>
+    private static void LeaveDeleted(BaseAdapter adapter)
+    {
+        _logPrinter.Warning(nameof(LeaveDeleted), "the account has been deleted on another device");
+        Forget();
+        SaveBasicInfoToLocalCache(toFile: true, toPreferences: true);
+        adapter.Logout(static _ => { });
+        App.LoginAnonymous(static _ => { });
+        SimpleToastMessage.Show(LocaleKey.ACCOUNT_DELETED_ELSEWHERE.Locale());
     }
 
     private static void Sync(BaseAdapter? adapter, ISyncData data, Action<bool> callback)
@@ -155,6 +175,28 @@ public static partial class AccountManager
             _lastSeen = user;
         }
         adapter.UpdateData(data, callback);
+    }
+
+    /// <summary>Documents whose files were damaged come back, unless another device has played since: then the player is asked which game goes on.</summary>
+    internal static IEnumerator Co_BringBackLost()
+    {
+        if (!IsLoggedIn || _adapter is not { } adapter || !SaveDataManager.HasLost)
+            yield break;
+        var isOver = false;
+        Ask<Cloud.UserData?>(done => CheckTurn(adapter, isOurs =>
+        {
+            if (isOurs)
+                adapter.FetchData<Cloud.UserData>(_userData.CollectionName, (data, result, _) => done(result == EFetchResult.Failed ? null : data ?? new()));
+            else
+                done(null);
+        }), null, data =>
+        {
+            if (data is not null)
+                SaveDataManager.BringBackLost(data.Values);
+            isOver = true;
+        }, isCovered: false);
+        while (!isOver)
+            yield return null;
     }
 
     private static void NotifyFetch(Cloud.UserData userData)

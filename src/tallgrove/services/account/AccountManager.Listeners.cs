@@ -7,6 +7,9 @@ public static partial class AccountManager
     private static Action<bool>? s_onPostLogin;
     private static Action<EFlowAction>? s_onFlow;
 
+    /// <summary>Another device has gone on while this one was playing.</summary>
+    internal static Action? WhenOvertaken { get; set; }
+
     public static void RegisterOnPreLoginEvent(Action listener) => s_onPreLogin += listener;
     public static void UnregisterOnPreLoginEvent(Action listener) => s_onPreLogin -= listener;
 
@@ -32,7 +35,7 @@ public static partial class AccountManager
 
     private static void ForgetListeners()
     {
-        (s_onPreLogin, s_onPostLogin, s_onFlow) = (null, null, null);
+        (s_onPreLogin, s_onPostLogin, s_onFlow, WhenOvertaken) = (null, null, null, null);
         (s_onPreUpdate, s_onPostUpdate, s_onPreFetch, s_onPostFetch) = (null, null, null, null);
     }
 }

@@ -36,7 +36,7 @@ public static partial class AccountManager
     /// <param name="logoutCallback">The page that a new account shows leads out of it again.</param>
     public static void TryLoginAccount(OnTryLoginAccountCallbackDelegate loginCallback, Action<bool> logoutCallback) => Begin(ELoginStates.LoginView, loginCallback, logoutCallback);
 
-    /// <summary>After <see cref="IsOvertaken"/>: which game goes on? Whoever keeps his is asked again at the next start; until then nothing goes up.</summary>
+    /// <summary>After <see cref="IsOvertaken"/>: which game goes on? Without an answer the player is asked again at the next start; until then nothing goes up.</summary>
     /// <returns>False: there is nothing to ask.</returns>
     public static bool TryAskWhichGame(OnTryLoginAccountCallbackDelegate loginCallback, Action<bool> logoutCallback)
     {
@@ -54,7 +54,7 @@ public static partial class AccountManager
             loginCallback(false, false);
             return;
         }
-        (_isLoggingIn, IsNewAccount, _logoutCallback) = (true, false, logoutCallback);
+        (_isLoggingIn, _isClaimed, IsNewAccount, _logoutCallback) = (true, false, false, logoutCallback);
         Guard.TellAll(s_onPreLogin);
         StopUpdates();
         App.Coroutine(Co_Login(state, loginCallback));
@@ -90,6 +90,8 @@ public static partial class AccountManager
         if (!isNewGame) // its documents have been replaced, and say nothing more
         {
             SaveBasicInfoToLocalCache(toFile: true, toPreferences: true);
+            if (_isClaimed)
+                SaveDataManager.BringBackLost(_userData.Values); // there is no better copy any more
             SaveDataManager.FlushAllDatas();
             (_uploadFlag, _forcedUpdateAtNow) = (true, true);
         }
@@ -178,8 +180,14 @@ public static partial class AccountManager
     {
         if (result == EFetchResult.Failed)
             Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
-        else if (user is null)
-            TakeNewAccount(adapter, null, report);
+        else if (user is { IsDeleted: true } && adapter == _oldAdapter) // nobody has signed in by hand
+        {
+            _oldAdapter = null;
+            LeaveDeleted(adapter);
+            report(ELoginStates.LoginFail);
+        }
+        else if (user is null or { IsDeleted: true })
+            TakeNewAccount(adapter, user, report);
         else if (FirstSelector.CompareVersions(user.app_version, Application.Version) > 0)
             Fail(report, LocaleKey.ACCOUNT_LOGIN_NEWER);
         else
@@ -211,7 +219,8 @@ public static partial class AccountManager
     /// <summary>The game on this device stays, and goes up.</summary>
     private static void TakeNewAccount(BaseAdapter adapter, Cloud.User? found, Action<ELoginStates> report)
     {
-        (_user, _userData, _lastSeen, IsNewAccount) = (Cloud.User.NewUser($"{adapter.AccountType}", AdvertisingId), new Cloud.UserData(), found, true);
+        (_user, _userData, _lastSeen) = (Cloud.User.NewUser($"{adapter.AccountType}", AdvertisingId), new Cloud.UserData(), found);
+        _isClaimed = IsNewAccount = true;
         report(ELoginStates.LogoutView);
     }
 
@@ -223,6 +232,7 @@ public static partial class AccountManager
             return;
         }
         _found = null;
+        var isOwn = IsOvertaken && adapter.AccountId == LoggedInUserId && adapter.AccountType == LoggedInAccountType;
         var lastLogin = DateTime.TryParseExact(user.last_login, "u", CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date) ? date : Time.UtcNow.AddDays(-1);
         Tell(EFlowAction.Shown_Load);
         view.Show(lastLogin.ToLocalTime(), () =>
@@ -232,9 +242,17 @@ public static partial class AccountManager
         }, () =>
         {
             Tell(EFlowAction.Clicked_LoadCancel);
-            view.Hide(() => report(ELoginStates.SwitchCancel));
-        }, SupportCenterManager.IsAvailable ? () => ContactSupport(adapter) : null);
+            view.Hide(() =>
+            {
+                if (isOwn)
+                    KeepGame(user);
+                report(isOwn ? ELoginStates.LoginSuccess : ELoginStates.SwitchCancel);
+            });
+        }, !isOwn && SupportCenterManager.IsAvailable ? () => ContactSupport(adapter) : null, isOwn);
     }
+
+    /// <summary>This device has played in the account before. What another one has added since goes, as the player wants it.</summary>
+    private static void KeepGame(Cloud.User found) => (_user, _userData, _lastSeen, _isClaimed) = (found, new Cloud.UserData(), found, true);
 
     /// <summary>Whoever wants to keep this device's game in that account needs a human.</summary>
     private static void ContactSupport(BaseAdapter adapter) => CustomerServiceManager.SendEmail(ECustomerServiceMessageType.Account,

@@ -43,8 +43,8 @@ public static partial class AccountManager
 
         void Leave(bool isOut)
         {
-            if (isOut)
-                view.Hide(() => callback(true));
+            if (isOut || !IsLoggedIn)
+                view.Hide(() => callback(isOut));
             else
                 view.UnlockButtons();
         }
@@ -124,7 +124,8 @@ public static partial class AccountManager
     {
         if (IsLoggedIn)
             StartUpdates();
-        SimpleToastMessage.Show(LocaleKey.ACCOUNT_LOGOUT_FAILED.Locale());
+        if (IsLoggedIn || IsOvertaken)
+            SimpleToastMessage.Show((IsLoggedIn ? LocaleKey.ACCOUNT_LOGOUT_FAILED : LocaleKey.ACCOUNT_LOGOUT_OVERTAKEN).Locale());
         done(false);
     }
 }

@@ -19,6 +19,9 @@ public static partial class AccountManager
     /// <summary>The account's player as this game has last seen or written him in the cloud. None: never.</summary>
     private static Cloud.User? _lastSeen;
 
+    /// <summary>This device's game takes the place of whatever the account keeps, also of what it has no document for.</summary>
+    private static bool _isClaimed;
+
     public static bool IsInited { get; private set; }
 
     /// <summary>Whether accounts are offered at all. If not, nothing speaks of them.</summary>
@@ -37,7 +40,7 @@ public static partial class AccountManager
 
     static AccountManager() => Restart.Register(() =>
     {
-        (_adapter, _user, _userData, _lastSeen) = (null, new(), new(), null);
+        (_adapter, _user, _userData, _lastSeen, _isClaimed) = (null, new(), new(), null, false);
         (IsInited, IsEnabled, IsLoggedIn, IsOvertaken, LoggedInAccountType, LoggedInUserId, AdvertisingId) = (false, false, false, false, EAccountType.None, "", "");
         ForgetRoutines();
     });

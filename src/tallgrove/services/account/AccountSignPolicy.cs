@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tallgrove.Services;
 
 /// <summary>What the game does before and after its account changes.</summary>
@@ -22,11 +24,23 @@ public sealed class AccountSignPolicy(Action hideOptions, Action reboot)
             AccountManager.TryLoginAccount(AfterLogin, AfterLogout);
     }
 
-    /// <summary>As soon as the player is in his chapter, if another device has gone on with his game.</summary>
+    /// <summary>If another device has gone on with his game: as soon as the player is in his chapter, or has a quiet moment there.</summary>
     public static void AskWhichGame(Action reboot)
     {
-        if (!AccountManager.IsOvertaken)
-            return;
+        AccountManager.WhenOvertaken = () => App.Coroutine(Co_AskWhenFree(reboot));
+        if (AccountManager.IsOvertaken)
+            Ask(reboot);
+    }
+
+    private static IEnumerator Co_AskWhenFree(Action reboot)
+    {
+        while (FieldAttention.IsCovered)
+            yield return null;
+        Ask(reboot);
+    }
+
+    private static void Ask(Action reboot)
+    {
         var (policy, isOver) = (new AccountSignPolicy(static () => { }, reboot), false);
         GlobalScheduler.Schedule(() =>
         {

@@ -50,9 +50,17 @@ public abstract class BaseAdapter(EAccountType type)
             _dbAdapter.Delete(isDeleted =>
             {
                 if (isDeleted)
-                    Phone.Account.SignOut(type, isForGood: true, static _ => { });
-                doneCallback(isDeleted);
+                    _dbAdapter.UpdateData(new DeletedUser(), Leave);
+                else
+                    Leave(false);
             });
+
+        void Leave(bool isDeleted)
+        {
+            if (isDeleted)
+                Phone.Account.SignOut(type, isForGood: true, static _ => { });
+            doneCallback(isDeleted);
+        }
     }
 
     public void UpdateData(ISyncData syncData, Action<bool> doneCallback)

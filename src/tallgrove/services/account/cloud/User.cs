@@ -12,6 +12,7 @@ public sealed class User : ISyncData
     public string app_version = "", device_id = "", device_model = "", device_os = "", create_date = "", policy_agree = "", account_type = "", ad_id = "", last_login = "";
 
     public string CollectionName => "users";
+    public bool IsDeleted { get; private set; }
 
     public static User NewUser(string accountType, string advertisingId)
     {
@@ -64,11 +65,24 @@ public sealed class User : ISyncData
     {
         (app_version, device_id, device_model, device_os) = (Text(nameof(app_version)), Text(nameof(device_id)), Text(nameof(device_model)), Text(nameof(device_os)));
         (create_date, policy_agree, account_type) = (Text(nameof(create_date)), Text(nameof(policy_agree)), Text(nameof(account_type)));
-        (ad_id, last_login) = (Text(nameof(ad_id)), Text(nameof(last_login)));
+        (ad_id, last_login, IsDeleted) = (Text(nameof(ad_id)), Text(nameof(last_login)), fetchData.ContainsKey(DeletedUser.MARK));
 
         string Text(string key) => Convert.ToString(fetchData.GetValueOrDefault(key), CultureInfo.InvariantCulture) ?? "";
     }
 
     private void DescribeDevice() =>
         (app_version, device_id, device_model, device_os) = (Application.Version, Device.Id, Device.Figures.Model, System.Runtime.InteropServices.RuntimeInformation.OSDescription);
+}
+
+/// <summary>All that is left of a deleted account, so that the player's other devices do not bring it back. It says nothing of him.</summary>
+public sealed class DeletedUser : ISyncData
+{
+    internal const string MARK = "deleted";
+
+    public string CollectionName => new User().CollectionName;
+
+    public void Update() { }
+    public Dictionary<string, object?> ConvertToDictionary(bool onlyChanges = false) => new() { [MARK] = true };
+    public void ClearChangedKeySet() { }
+    public void Fetch(Dictionary<string, object?> fetchData) { }
 }

@@ -12,13 +12,14 @@ public sealed partial class LoadAccountView : AccountView
 
     /// <param name="lastUpdate">When the other one was played.</param>
     /// <param name="onClickContactSupport">None: there is nobody to write to.</param>
-    public void Show(DateTime lastUpdate, Action onClickOk, Action onClickCancel, Action? onClickContactSupport)
+    /// <param name="isOwn">The account was this game's, too: whoever cancels keeps it there.</param>
+    public void Show(DateTime lastUpdate, Action onClickOk, Action onClickCancel, Action? onClickContactSupport, bool isOwn)
     {
         (_onClickOk, _onClickCancel, _onClickContactSupport) = (onClickOk, onClickCancel, onClickContactSupport);
         LocaleHelper.Localize(TXT_Title, LocaleKey.ACCOUNT_LOAD_TITLE);
-        LocaleHelper.Localize(TXT_Message, LocaleKey.ACCOUNT_LOAD_MESSAGE);
+        LocaleHelper.Localize(TXT_Message, isOwn ? LocaleKey.ACCOUNT_LOAD_MESSAGE_OWN : LocaleKey.ACCOUNT_LOAD_MESSAGE);
         LocaleHelper.Localize(TXT_LoadDataCaption, LocaleKey.ACCOUNT_LOAD_LOAD);
-        LocaleHelper.Localize(TXT_CancelCaption, LocaleKey.ACCOUNT_LOAD_CANCEL);
+        LocaleHelper.Localize(TXT_CancelCaption, isOwn ? LocaleKey.ACCOUNT_LOAD_KEEP : LocaleKey.ACCOUNT_LOAD_CANCEL);
         LocaleHelper.Localize(TXT_ContactSupportMessage, LocaleKey.ACCOUNT_LOAD_SUPPORT_MESSAGE);
         LocaleHelper.Localize(TXT_ContactSupportCaption, LocaleKey.ACCOUNT_LOAD_SUPPORT);
         TXT_PreviousTitle.Text = $"{LocaleKey.ACCOUNT_LOAD_PREVIOUS.Locale()} {lastUpdate.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture)}";
