@@ -113,6 +113,9 @@ internal static class EggShow
         yield return studio.Shoot($"{name}-coming", 1);
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot(name, 1);
+        SceneObject.Find<GachaEggResultBonusRewardView>()!.OnClickBonusCost(); // there are no gems
+        yield return studio.Shoot($"{name}-missing", 60);
+        SceneObject.Find<CurrencyPopupView>()?.BTN_NoThanks.Press();
         if (isUnlocking)
         {
             SceneObject.FindAll<GachaEggResultBonusCardView>().First(static card => card.Name.Contains("xtra", StringComparison.Ordinal)).OnClick();

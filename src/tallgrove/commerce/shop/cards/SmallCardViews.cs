@@ -16,7 +16,7 @@ public sealed partial class ShopProductCurrencyView : UIBase
     {
         ECurrencyType.Free => LocaleKey.SHOP_PRICE_FREE.Locale(),
         ECurrencyType.Key_Diamond or ECurrencyType.Key_Platinum or ECurrencyType.Key_Legendary or ECurrencyType.Key_Cosmic =>
-            $"{CurrencyManager.GetCurrencyAmount(cost.CurrencyTypeEnum)}/{cost.CurrencyValue}",
+            $"{CurrencyManager.GetCurrencyAmount(cost.CurrencyTypeEnum).ToStringWithUnit()}/{cost.CurrencyValue}",
         _ => $"{cost.CurrencyValue}",
     });
 
