@@ -2,7 +2,7 @@ using static Tallgrove.Boot.SceneSelector;
 
 namespace Tallgrove.Game;
 
-/// <summary>Leads to the other chapter. A button floats over it while the player stands in it.</summary>
+/// <summary>Leads to the other chapter once the way is open. A button floats over it while the player stands in it.</summary>
 public sealed class Portal : ZoneTriggerObject
 {
     private const string VIEW_PATH = "PortalView";
@@ -18,6 +18,8 @@ public sealed class Portal : ZoneTriggerObject
 
     protected override void OnEnterTriggerProcess(Collider col)
     {
+        if (!Rock.IsWayOpen)
+            return;
         _view = _view.Alive() ?? Overlay.Make<PortalView>(VIEW_PATH);
         _view.Alive()?.Show(_uiPointTf.Alive() ?? Object, Enter);
     }
@@ -40,19 +42,21 @@ public sealed partial class PortalView : UIBase
 
     public void Show(SceneObject followingTf, Action onBtnClick)
     {
+        Hide();
         (_followingTf, _onBtnClick) = (followingTf, onBtnClick);
+        StageHelper.RegistSetVisibleWorldButton(BTN_IntoPortal.Object.SetActive); // each chapter begins with nobody on its list
+        BTN_IntoPortal.Object.SetActive(!MainScreen.IsHidden);
         Object.SetActive(true);
     }
 
     public void Hide()
     {
         (_followingTf, _onBtnClick) = (null, null);
+        StageHelper.UnregistSetVisibleWorldButton(BTN_IntoPortal.Object.SetActive);
         Object.SetActive(false);
     }
 
     public override void OnButtonEvent(Button button) => Guard.TellAll(_onBtnClick);
-
-    protected override void OnCreate() => StageHelper.RegistSetVisibleWorldButton(BTN_IntoPortal.Object.SetActive);
 
     protected override void OnLateUpdate()
     {

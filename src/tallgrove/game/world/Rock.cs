@@ -14,20 +14,31 @@ public sealed class Rock : BehaviourBase
 
     [Set] private Animator? _anim = null;
     [Set] private SceneObject? _camPoint = null;
+    [Set] private Obstacle? _obstacle = null;
 
     private bool _isLocked = true;
+
+    /// <summary>Whoever has been beyond the sea keeps his way.</summary>
+    public static bool IsWayOpen => EventCollector.HasEventCount(EGlobalEventType.OpenSeaRoute) || StageHelper.IsAtLeastChapter(2);
 
     public void Init()
     {
         _isLocked = EventCollector.GetEventCount(EGlobalEventType.GatherStone) < RUNESTONES;
+        if (!_isLocked || IsWayOpen)
+            Open();
         if (_isLocked)
             return;
-        _anim.Alive()?.SetTrigger(UNLOCK_ANIM_HASH);
         if (!EventCollector.HasEventCount(EGlobalEventType.OpenSeaRoute)) // the game was closed, or the player elsewhere, when the last rune came
             EventCollector.AddEventCount(EGlobalEventType.OpenSeaRoute);
     }
 
-    public void Release() => (_anim, _camPoint) = (null, null);
+    public void Release() => (_anim, _camPoint, _obstacle) = (null, null, null);
+
+    private void Open()
+    {
+        _anim.Alive()?.SetTrigger(UNLOCK_ANIM_HASH);
+        _obstacle.Alive()?.Enabled = false;
+    }
 
     /// <param name="doneCallback">Once, also when there is nothing to open.</param>
     public void TryUnlock(int chapter, Action? doneCallback)
@@ -37,13 +48,14 @@ public sealed class Rock : BehaviourBase
             Guard.TellAll(doneCallback);
             return;
         }
+        var wasOpen = IsWayOpen;
         _isLocked = false;
         EventCollector.AddEventCount(EGlobalEventType.OpenSeaRoute);
-        if (CamContainer.GetCamController() is { IsChangingTarget: false } cam && Object.ActiveInHierarchy)
+        if (!wasOpen && CamContainer.GetCamController() is { IsChangingTarget: false } cam && Object.ActiveInHierarchy)
             StartRoutine(Co_Unlock(cam, doneCallback));
         else
         {
-            _anim.Alive()?.SetTrigger(UNLOCK_ANIM_HASH);
+            Open();
             Guard.TellAll(doneCallback);
         }
     }
@@ -51,7 +63,7 @@ public sealed class Rock : BehaviourBase
     private IEnumerator Co_Unlock(CamController cam, Action? doneCallback)
     {
         yield return cam.Co_ChangeTarget(_camPoint, immediately: false);
-        _anim.Alive()?.SetTrigger(UNLOCK_ANIM_HASH);
+        Open();
         yield return CoroutineUtil.WaitForSeconds(CAM_HODING_TIME);
         Guard.TellAll(doneCallback);
     }
