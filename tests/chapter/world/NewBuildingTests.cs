@@ -51,6 +51,26 @@ public sealed class NewBuildingTests : ChapterFixture
         CurrencyManager.GetSilently(currency, Price);
         Walk(BuildingManager.GetBuildingTF(BuildingIds.TALENT)!.GetInChildren<PurchasePlace>()!.Object.Position, seconds: 4);
         Assert.Equal((0, true), (currency.GetCurrency(), BuildingManager.IsBuildingActive(BuildingIds.TALENT)));
+        Assert.NotNull(Navigation.Nearest(Player.Object.Position, 0.1f)); // not within its walls
+    }
+
+    [Fact]
+    public void WhoDeclinesTheVideoForABuildingIsAskedAgainOnlyWhenHeComesBack()
+    {
+        var (video, asked) = (new LongVideo(), new HashSet<Action<bool>>());
+        Phone.Adverts = video;
+        var row = DataBase.Get<BuildingData>(BuildingIds.TALENT)!;
+        (row.cost_param, row.cost_amount) = ((int)ECurrencyType.Ads, 1);
+        BuildingManager.DEV_Unlock(BuildingIds.TALENT);
+        Settle();
+        var pad = BuildingManager.GetBuildingTF(BuildingIds.TALENT)!.GetInChildren<PurchasePlace>()!.Object.Position;
+        foreach (var place in new[] { pad, pad, pad + new Vector3(0, 0, 12), pad })
+        {
+            Walk(place, seconds: 4);
+            if (video.End is { } end && asked.Add(end))
+                end(false);
+        }
+        Assert.Equal(2, asked.Count);
     }
 
     [Fact]

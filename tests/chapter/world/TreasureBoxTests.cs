@@ -90,6 +90,21 @@ public sealed class TreasureBoxTests : ChapterFixture
         Assert.Equal(20, ECurrencyType.Gem.GetCurrency() - gems);
     }
 
+    /// <summary>It comes once in a life.</summary>
+    [Fact]
+    public void WhatIsInAHiddenBoxIsThePlayersBeforeItLiesOnTheGround()
+    {
+        Settle();
+        var (hidden, gems) = (Count(), ECurrencyType.Gem.GetCurrency());
+        Open("Box_Hidden");
+        Again();
+        Settle();
+        Assert.Equal(hidden - 1, Count());
+        Assert.True(ECurrencyType.Gem.GetCurrency() > gems);
+
+        static int Count() => SceneObject.FindAll<TreasureBoxObject>(includeInactive: true).Count(static box => box.Name == "Box_Hidden");
+    }
+
     [Fact]
     public void ABeatenBossLetsGoOfABoxThatCanBeOpened()
     {

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Tallgrove.Combat;
@@ -5,7 +6,7 @@ namespace Tallgrove.Combat;
 public sealed partial class PlayableCharacter
 {
     private const float ROTATE_FACTOR = 15, DIRECTION_FACTOR = 1.5f, MOVE_DEGREE = 45, ZONE_CHECK_INTERVAL = 0.1f;
-    private const float START_TIME = 0.14f, ZONE_RAY_HEIGHT = 0.5f, RAY_DISTANCE = 5, NOTICE_HEIGHT = 2.5f;
+    private const float START_TIME = 0.14f, ZONE_RAY_HEIGHT = 0.5f, RAY_DISTANCE = 5, NOTICE_HEIGHT = 2.5f, HOP_TIME = 0.35f, HOP_HEIGHT = 3;
     private const string WALK = "Walk";
 
     private static readonly int _layerLockZone = Layers.Find("LockZone");
@@ -38,6 +39,25 @@ public sealed partial class PlayableCharacter
     {
         _movementModule?.StopMovement();
         return _movementModule?.TryWarp(position) ?? false;
+    }
+
+    /// <summary>Out of the way of something that comes here.</summary>
+    public void HopTo(Vector3 place)
+    {
+        if (!IsDead)
+            StartRoutine(Co_Hop(Object.Position, place));
+    }
+
+    private IEnumerator Co_Hop(Vector3 from, Vector3 to)
+    {
+        var top = (from + to) / 2 + new Vector3(0, HOP_HEIGHT, 0);
+        for (var time = 0f; time < HOP_TIME; time += Time.Delta)
+        {
+            Object.Position = VectorExtensions.CalcBezier(from, top, to, time / HOP_TIME);
+            yield return null;
+        }
+        TryWarp(to);
+        Guard.TellAll(OnMoveChangedEvent);
     }
 
     public void StopAnimIdleWalk()

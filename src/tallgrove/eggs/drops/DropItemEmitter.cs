@@ -25,14 +25,15 @@ public static class DropItemEmitter
 
     /// <param name="character">Who brought it down.</param>
     /// <param name="lifeTime">Below 0: it lies there for good.</param>
-    public static void EmitItemAsCornShape(DropItemInfo? info, Vector3 center, ICharacter? character, float forceFactor = DEFAULT_FORCE_FACTOR, float lifeTime = 0)
+    /// <param name="owner">Has got it already: it comes to him only to be seen.</param>
+    public static void EmitItemAsCornShape(DropItemInfo? info, Vector3 center, ICharacter? character, float forceFactor = DEFAULT_FORCE_FACTOR, float lifeTime = 0, SceneObject? owner = null)
     {
         if (info is null)
             return;
         var (extra, angle) = (info.ExtraValue, info.TotalValue > STD_IS_MANY ? ANGLE_MAX_IF_IS_MANY : ANGLE_MAX);
         foreach (var pieces in info.ObjInfos)
             for (var i = 0; i < pieces.Count; i++)
-                Emit(pieces.Type, info.ValuePerItem + (extra-- > 0 ? 1 : 0), center, character, forceFactor, lifeTime, angle);
+                Emit(pieces.Type, info.ValuePerItem + (extra-- > 0 ? 1 : 0), center, character, forceFactor, lifeTime, angle, owner);
     }
 
     public static void EmitItemPositionOnly(Item? item, Vector3 center)
@@ -44,7 +45,7 @@ public static class DropItemEmitter
         item.AddForceTorque(direction * (DEFAULT_FORCE_FACTOR * PLACING_FORCE_FACTOR), direction, INIT_VELOCITY_VAULE);
     }
 
-    private static void Emit(EIngameObjectType type, int value, Vector3 center, ICharacter? character, float forceFactor, float lifeTime, float angle)
+    private static void Emit(EIngameObjectType type, int value, Vector3 center, ICharacter? character, float forceFactor, float lifeTime, float angle, SceneObject? owner)
     {
         if (!IngameObjectPool.Get<Item>(type).Exists(out var item))
             return;
@@ -55,6 +56,8 @@ public static class DropItemEmitter
         item.CurrencyValue = value;
         if (character is IDropClaimer claimer)
             claimer.AssignItemCallback(item);
+        if (owner.Exists())
+            item.SetupForCharacterAutoAbsorb(owner, null);
         if (lifeTime < 0)
             item.SetWaitTime(lifeTime);
     }

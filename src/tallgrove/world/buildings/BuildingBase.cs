@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tallgrove.World;
 
 /// <summary>What lies at every place for a building.</summary>
@@ -18,6 +20,8 @@ public sealed class Plot : BehaviourBase
 /// </summary>
 public partial class BuildingBase : BehaviourBase
 {
+    private const float DOORSTEP = 2.5f;
+
     protected BuildingModel? _model;
     protected PurchasePlace? _purchasePlace;
     protected TriggerReceiver? _triggerReceiver;
@@ -216,15 +220,29 @@ public partial class BuildingBase : BehaviourBase
     {
         AudioHelper.PlaySFX(SoundData.Heal_3);
         if (_def is { CostType: EBuildingCostType.Currency, CostParam: (int)ECurrencyType.Ads })
-            AdsHelper.RewardedVideo.Offer(ERewardedPlacement.BuildingRV, _ => Build(), () => ActivatePurchasePlace(immediate: false));
+            AdsHelper.RewardedVideo.Offer(ERewardedPlacement.BuildingRV, _ => Build(), OfferAgain);
         else
             Build();
+    }
+
+    private void OfferAgain()
+    {
+        ActivatePurchasePlace(immediate: false);
+        _purchasePlace.Alive()?.WaitUntilLeft();
     }
 
     private void Build()
     {
         OnPurchaseSuccess();
         ActivateModel(immediate: false);
+        LeadOut();
+    }
+
+    /// <summary>Its walls rise where the player has paid.</summary>
+    private void LeadOut()
+    {
+        if (_model.Alive()?.Get<Obstacle>() is { } walls && StageHelper.GetPlayer() is { } player && Vector3.Distance(player.Object.Position, Object.Position) < walls.Size.Length())
+            player.HopTo(Object.Position + Object.Forward * (walls.Size.Y / 2 + DOORSTEP));
     }
 
     // ---- the model

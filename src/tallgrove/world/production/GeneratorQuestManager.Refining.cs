@@ -31,9 +31,9 @@ public sealed partial class GeneratorQuestManager
     {
         if (building is not { IsRefinable: true } || !TryPay(building.Def.RefineCostInfos, building, EShopPurchaseLocation.Generator_Refine))
             return false;
-        EventCollector.AddEventCount(EGlobalEventType.Refine_Start, 1, building.ID);
         (building.Segment.IsStartedRefine, building.Segment.StartRefineAtUTC) = (true, GameClock.Now);
         ReserveSave();
+        EventCollector.AddEventCount(EGlobalEventType.Refine_Start, 1, building.ID); // a quest that this completes writes the price
         RefreshField(building);
         return true;
     }

@@ -6,7 +6,7 @@ namespace Tallgrove.World;
 public sealed partial class TreasureBoxManager
 {
     private const float ITEM_DROP_FORCE_FACTOR = 6;
-    private const int DONT_DESTROY_TIME = -1, MOST_PIECES = 5;
+    private const int MOST_PIECES = 5;
 
     private static readonly Vector3 ITEM_DROP_POS_OFFSET = new(0, 3, 0);
 
@@ -51,12 +51,12 @@ public sealed partial class TreasureBoxManager
         SetHUDSpreadPos(box.TreasureBoxObject);
         foreach (var reward in rewardList)
         {
-            if (reward.RewardType == ERewardType.DropItem && box.TreasureBoxObject.Exists())
-                ThrowOut(reward, box.TreasureBoxObject.Object.Position);
-            else if (ToCurrency(reward) is var currency and not ECurrencyType.Unknown)
+            if (ToCurrency(reward) is var currency and not ECurrencyType.Unknown)
             {
                 RewardManager.GetCurrency(currency, reward.RewardValue, location, detail, receipt);
                 EventCollector.AddEventCount(isExtraReward ? EGlobalEventType.Earn_BoxRV : EGlobalEventType.Earn_Box, reward.RewardValue, (int)currency);
+                if (reward.RewardType == ERewardType.DropItem && box.TreasureBoxObject.Exists())
+                    ThrowOut(reward, box.TreasureBoxObject.Object.Position);
             }
             else
                 Log.Error($"정의되지 않은 리워드 타입값({reward.RewardType})입니다. 추가 정보) 인덱스({reward.ID})");
@@ -75,7 +75,6 @@ public sealed partial class TreasureBoxManager
         _ => "unknown",
     };
 
-    /// <summary>What cannot be thrown any more goes to the player's account.</summary>
     private static ECurrencyType ToCurrency(TreasureBoxRewardDef reward)
     {
         var currency = (reward.RewardType, (EDropItemType)reward.ItemID) switch
@@ -89,8 +88,9 @@ public sealed partial class TreasureBoxManager
         return Enum.IsDefined(currency) ? currency : ECurrencyType.Unknown;
     }
 
+    /// <summary>For the eye: who closes the game before it is gathered has it already.</summary>
     private static void ThrowOut(TreasureBoxRewardDef reward, Vector3 place) => DropItemEmitter.EmitItemAsCornShape(
-        DropItemInfo.Of((EDropItemType)reward.ItemID, reward.RewardValue, Math.Clamp(reward.RewardValue, 1, MOST_PIECES)), place + ITEM_DROP_POS_OFFSET, null, ITEM_DROP_FORCE_FACTOR, DONT_DESTROY_TIME);
+        DropItemInfo.Of((EDropItemType)reward.ItemID, reward.RewardValue, Math.Clamp(reward.RewardValue, 1, MOST_PIECES)), place + ITEM_DROP_POS_OFFSET, null, ITEM_DROP_FORCE_FACTOR, owner: StageHelper.GetPlayerTF());
 
     /// <summary>Coins fly out of the box.</summary>
     private static void SetHUDSpreadPos(TreasureBoxObject box)
