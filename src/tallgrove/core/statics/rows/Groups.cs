@@ -1,37 +1,5 @@
 namespace Corvane.Statics;
 
-public class BuildingData : Data
-{
-    public int building_type, cost_amount, cost_param, cost_type, unlock_cond_group;
-    public bool enabled, use_button_onboarding;
-    public string icon_path = "", model_path = "", name = "", name_locale = "";
-
-    private static readonly Dictionary<int, BuildingData> _setByUnlockGroup = Restart.Emptied(new Dictionary<int, BuildingData>());
-
-    public override void ParseJson()
-    {
-        if (!_setByUnlockGroup.TryAdd(unlock_cond_group, this))
-            Log.Error($"[BuildingData] - [ParseJson] - [{unlock_cond_group}] 조건 그룹에 이미 데이터가 존재합니다. / id : {id}");
-    }
-
-    public static BuildingData? GetDataByUnlockGroup(int unlock_cond_group) => _setByUnlockGroup.GetValueOrDefault(unlock_cond_group);
-}
-
-public class CutsceneData : Data
-{
-    public int cutscene_id, group;
-    public bool is_skippable;
-    public string cutscene_path = "";
-
-    public static CutsceneData? GetData(int id)
-    {
-        var data = DataBase.Get<CutsceneData>(id);
-        if (data is null)
-            Log.Info($"[CutsceneData] - [GetData] {id}의 CutsceneData가 존재하지 않습니다.");
-        return data;
-    }
-}
-
 public class EasterEventMissionData : Data
 {
     public int completion_cond_count, completion_cond_param, completion_cond_type, event_group_id, group_id, mission_step, mission_type, order,
