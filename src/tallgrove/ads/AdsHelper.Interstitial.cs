@@ -81,9 +81,11 @@ public static partial class AdsHelper
                 _timeOut = App.Coroutine(Co_TimeOut());
                 AdManager.ShowInterstitialByCondition(isShown =>
                 {
-                    if (!isShown && isInsideCall)
+                    if (isShown)
+                        UnaskedGate.CountShown(); // one that was refused takes nobody's turn
+                    else if (isInsideCall)
                         _attempt.StopObservingIfNotDisplayed();
-                    else if (!isShown)
+                    else
                         _attempt.FailedBeforeDisplay();
                     if (!_isOver)
                         ShowCount++;

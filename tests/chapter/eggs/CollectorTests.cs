@@ -22,7 +22,7 @@ public sealed class CollectorTests : ChapterFixture
     [Fact]
     public void HeIsLentForThreeEggsAndThenOfferedOnce()
     {
-        UserManager.DEV_SetLevel(7); // at level 6 a travel pack would come first
+        UserManager.DEV_SetLevel(8); // before, a travel pack would come first
         PlayFilms();
         EggCollectManager.StartOnboardingFromPopup();
         for (var egg = 1; egg <= 3; egg++)

@@ -18,7 +18,7 @@ public sealed class OnceTests : Game.ChapterFixture
         Phone.Reviews = store;
         EventCollector.AddEventCount(EGlobalEventType.GatherStone, 3);
         Assert.False(InappReviewHelper.TryShow()); // too small
-        UserManager.DEV_SetLevel(10);
+        UserManager.DEV_SetLevel(12);
         UnaskedGate.CountShown();
         Assert.True(InappReviewHelper.TryShow());
         Stage.Play(2);

@@ -100,7 +100,34 @@ public sealed class BotTests : ChapterFixture
         Stage.Play(0.1);
         Assert.True(Balance >= balance + carried, "what they still carried is lost");
         Assert.True(Stage.PlayUntil(static () => !Bots.Any() && !MainScreen.IsHidden, 30), "they do not say goodbye");
-        Assert.True(Document.GetTrialSegment(1) is { IsEndOfferPending: false });
+
+        Again(); // no video was ready until now
+        Stage.Play(5);
+        Assert.True(Document.GetTrialSegment(1) is { IsEndOfferPending: true } && !Bots.Any(), "they say goodbye again");
+        Phone.Adverts = new LongVideo();
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<BotTrialPopupView>() is { IsActiveAndEnabled: true }, 60), $"they are not offered again: {UnaskedGate.WhyClosed}");
+        Assert.False(Document.GetTrialSegment(1)!.IsEndOfferPending);
+    }
+
+    /// <summary>With full cheeks, as the rows say. A quest is asked for only where there is one.</summary>
+    [Theory]
+    [InlineData("1", QuestOfFirstCarrier, false)]
+    [InlineData("1", 0, true)]
+    [InlineData("0", 0, false)]
+    public void HelpersInviteOnlyWhenTheMakersWantIt(string isOn, int quest, bool isExpected)
+    {
+        Phone.Adverts = new LongVideo();
+        CharacterBase.DisableDamage();
+        UserManager.DEV_SetLevel(8); // before, a travel pack would come first
+        DataBase.Get<RemoteConfig>(RemoteConfig.ADSP_ETC_ON)!.value = isOn;
+        RemoteConfigCacher.Clear();
+        foreach (var row in DataBase.GetValues<AdSupplyEtcData>())
+            row.quest_id = quest;
+        BotManager.UnloadBehaviour();
+        BotManager.LoadBehaviour();
+        Settle(static () => UnaskedGate.IsOpen);
+        EventCollector.AddEventCount(EGlobalEventType.PlayerCargo_BecameFull, 99, 0);
+        Assert.Equal(isExpected, Stage.PlayUntil(static () => SceneObject.Find<BotTrialPopupView>() is { IsActiveAndEnabled: true }, 5));
     }
 
     [Fact]

@@ -41,7 +41,7 @@ public sealed class IntervalAdTests : ChapterFixture
         CharacterBase.DisableDamage();
         Assert.False(VisitNests());
         Assert.False(IntervalAdManager.IsEnabled); // the first level
-        UserManager.DEV_SetLevel(7); // at level 6 a travel pack would come first
+        UserManager.DEV_SetLevel(8); // before, a travel pack would come first
         UserManager.AddPlayDay(2);
         User.Stage = 4;
         PlayUntil(static () => VisitNests() || UserManager.GetNoticeCount(ENoticeType.IntervalAd) > 0);
@@ -49,7 +49,7 @@ public sealed class IntervalAdTests : ChapterFixture
         var noticed = Time.Real;
         PlayUntil(VisitNests);
         Stage.Play(1);
-        Assert.Equal(("NestInterval", true), (adverts.Shown, Time.Real > noticed + 15 * 60));
+        Assert.Equal(("NestInterval", true), (adverts.Shown, Time.Real > noticed + 14 * 60));
         Pass(14);
         Assert.False(VisitNests());
         Assert.Empty(Stage.Errors);

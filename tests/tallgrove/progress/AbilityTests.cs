@@ -120,6 +120,21 @@ public sealed class AbilityTests : GrowthFixture
         Assert.Equal((false, true), (isBought, SceneObject.Find<IngameToastMessageView>() is { Object.ActiveInHierarchy: true }));
     }
 
+    /// <summary>Its button is locked for a moment: until then it is no offer.</summary>
+    [Fact]
+    public void AVideoIsToldAsAnOfferThatCanBePressed()
+    {
+        Phone.Adverts = new Videos();
+        UserManager.DEV_SetLevel(2);
+        Give(ECurrencyType.Meat, PriceOf(EAbilityType.Power));
+        AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal);
+        Stage.Play(1);
+        var told = Analytics.Recorder.Hear();
+        SceneObject.FindAll<AbilityListElement>().First(static row => row.Type == EAbilityType.Power).GetOnboardinginfo().OnClick();
+        Stage.Play(3);
+        Assert.Equal(["AdOfferShown AdPlacement=UpgradeRV isInteractable=1"], told.LinesOf("AdOfferShown", "AdPlacement", "isInteractable"));
+    }
+
     [Theory]
     [InlineData(0.5, 1)]
     [InlineData(1, 0)]

@@ -76,7 +76,6 @@ public sealed class IntervalAdManager : ManagerBase<IntervalAdManager>
         if (!_notice.HasBeenRead || !DISManager<DISWPSampleView>.IsWaitingForCommandToShow || !UnaskedGate.IsOpen)
             return false; // it stays due
         s_lastTriggeredPlacement = info.Placement;
-        UnaskedGate.CountShown();
         DISManager<DISWPSampleView>.TryShowInterstitial(null);
         return true;
     }

@@ -53,6 +53,17 @@ public sealed class StaticsAdSupplyEtc : StaticsBase<StaticsAdSupplyEtc, AdSuppl
 
     public static int SelectedGroupId => RemoteConfigCacher.GetInt(RemoteConfig.ADSP_ETC_GROUP, DEFAULT_GROUP_ID);
 
+    /// <summary>Whether any of this is offered by itself.</summary>
+    public static bool IsOn => RemoteConfigCacher.GetInt(RemoteConfig.ADSP_ETC_ON, 0) == 1;
+
+    /// <summary>What may make such an offer welcome. Nothing while it is switched off.</summary>
+    public static IReadOnlyList<EGlobalEventType> GetAwaitedEvents(ERewardType type) => !IsOn ? []
+        : [.. GetAll().Where(def => def.Group == SelectedGroupId && def.RewardType == type).SelectMany(static def => StaticsEventCondition.GetGroup(def.ConditionGroupID)?.Types ?? []).Distinct()];
+
+    /// <summary>The row for the player, if its offer is welcome after this.</summary>
+    public static AdSupplyEtcDef? FindWelcome(ERewardType type, IEventInfo info) =>
+        GetDef(type) is { } def && StaticsEventCondition.GetGroup(def.ConditionGroupID)?.IsMatched(info) == true && (def.QuestID < 1 || QuestManager.IsCompleted(def.QuestID)) ? def : null;
+
     public static int BotTrialHunterCount => Instance._botTrialCount.Hunter;
     public static int BotTrialCargoCount => Instance._botTrialCount.Cargo;
     public static int BotTrialCount => BotTrialHunterCount + BotTrialCargoCount;

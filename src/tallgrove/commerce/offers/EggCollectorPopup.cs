@@ -31,7 +31,7 @@ public sealed class EggCollectorPopup
 
     /// <summary>He can also be had for a video.</summary>
     private static bool IsV2 => RemoteConfigCacher.GetInt(RemoteConfig.EC_RV_POP_ON, 0) == 1
-        || RemoteConfigCacher.GetInt(RemoteConfig.ADSP_ETC_ON, 0) == 1 && StaticsAdSupplyEtc.GetAll().Any(static def => def.Group == StaticsAdSupplyEtc.SelectedGroupId && def.RewardType == ERewardType.EggCollector);
+        || StaticsAdSupplyEtc.IsOn && StaticsAdSupplyEtc.GetAll().Any(static def => def.Group == StaticsAdSupplyEtc.SelectedGroupId && def.RewardType == ERewardType.EggCollector);
 
     /// <summary>The collector of this chapter. None: the store does not sell him now.</summary>
     private static IShopProduct? Product =>

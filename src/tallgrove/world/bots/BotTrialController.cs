@@ -6,6 +6,8 @@ public sealed class BotTrialController
     /// <summary>What they can do does not change while they are here.</summary>
     private sealed record AbilityData(EBotAbilityType Type, EValueUnit ValueUnit, float CurValue) : IBotWorldObjectData;
 
+    private const double ASK_AGAIN_SECONDS = 10;
+
     private static readonly EBotAbilityCategory[] s_categories = [EBotAbilityCategory.CargoBot, EBotAbilityCategory.HunterBot];
 
     private readonly BotSaveData _saveData;
@@ -14,6 +16,7 @@ public sealed class BotTrialController
     private readonly BotSharedContext _context;
     private readonly Dictionary<EBotAbilityCategory, BotWorldInst> _worldInstsByCategory = [];
     private bool _isTimerRunning;
+    private double _nextOfferAt;
 
     public BotTrialController(BotSaveData saveData, BotChapterResource resource)
     {
@@ -47,8 +50,27 @@ public sealed class BotTrialController
             if (_segment.RemainingSeconds <= 0)
                 Expire();
         }
-        else if (!IsActive && !_resource.IsShowingTrialSequence && _segment.IsEndOfferPending)
+        else if (IsActive || _resource.IsShowingTrialSequence || !_segment.IsEndOfferPending)
+            return;
+        else if (!_segment.HasSaidGoodbye)
             SayGoodbye();
+        else if (Time.Real >= _nextOfferAt)
+            OfferNext();
+    }
+
+    /// <summary>There may be no moment for it now, or no video: then it waits, also for the next start of the game.</summary>
+    private void OfferNext()
+    {
+        _nextOfferAt = Time.Real + ASK_AGAIN_SECONDS;
+        if (StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial) is { BotTrialDurationSeconds: > 0 } rvDef)
+            BotManager.Invite(rvDef, AnalyticsHelper.BotTrial.SHOW_SRC_END_OFFER);
+    }
+
+    /// <summary>The player sees it.</summary>
+    public void CompleteEndOffer()
+    {
+        _segment.CompleteEndOffer();
+        _saveData.Save();
     }
 
     /// <summary>The chapter is left: what they carry is the player's, and they go on when it comes back.</summary>
@@ -116,10 +138,8 @@ public sealed class BotTrialController
         {
             IsActive = false;
             GrantRemainingCargo(); // what was still flying to them
-            _segment.CompleteEndOffer();
+            _segment.SayGoodbye();
             _saveData.Save();
-            if (StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial) is { BotTrialDurationSeconds: > 0 } rvDef)
-                BotManager.Invite(rvDef, AnalyticsHelper.BotTrial.SHOW_SRC_END_OFFER);
         });
     }
 

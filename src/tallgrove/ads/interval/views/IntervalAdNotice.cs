@@ -26,8 +26,7 @@ public sealed class IntervalAdNotice
     {
         if (_popup is null && !PopupManager.TryCreatePopup(new IntervalAdNoticePopup.PopupContext(), out _popup))
             return;
-        UserManager.AddNoticeCount(ENoticeType.IntervalAd);
-        _popup.Show(onHide: () => Guard.TellAll(OnHideView));
+        _popup.Show(onShow: static () => UserManager.AddNoticeCount(ENoticeType.IntervalAd), onHide: () => Guard.TellAll(OnHideView));
     }
 
     public void Release()

@@ -7,7 +7,7 @@ public sealed partial class IngameRVManager
 {
     private const ERewardType GIFT = ERewardType.EggCollector;
 
-    private readonly List<EGlobalEventType> _awaitedEvents = [];
+    private IReadOnlyList<EGlobalEventType> _awaitedEvents = [];
     private readonly RVRewardInst _gift = new();
     private AdsupplyButtonView? _giftButton;
 
@@ -16,15 +16,12 @@ public sealed partial class IngameRVManager
 
     private void WatchForGifts(AdsupplyButtonView template)
     {
-        if (RemoteConfigCacher.GetInt(RemoteConfig.ADSP_ETC_ON, 0) != 1)
+        if (!StaticsAdSupplyEtc.IsOn)
             return;
         _giftButton = Templates.Copy(template);
         _giftButton.Init(new AdsupplyButtonView.IngameButtonContext(OpenGift, 2));
         _giftButton.Object.SetActive(false);
-        foreach (var def in StaticsAdSupplyEtc.GetAll().Where(static def => def.Group == StaticsAdSupplyEtc.SelectedGroupId && def.RewardType == GIFT))
-            for (var i = 0; StaticsEventCondition.GetGroup(def.ConditionGroupID) is { } conditions && i < conditions.Count; i++)
-                if (conditions[i]!.ConditionType is var type && !_awaitedEvents.Contains(type))
-                    _awaitedEvents.Add(type);
+        _awaitedEvents = StaticsAdSupplyEtc.GetAwaitedEvents(GIFT);
         foreach (var type in _awaitedEvents)
             EventCollector.RegistListener(type, OnHappened);
     }
@@ -38,8 +35,7 @@ public sealed partial class IngameRVManager
 
     private void OnHappened(IEventInfo info)
     {
-        if (_gift.State != RVRewardInst.EState.Stopped || StaticsAdSupplyEtc.GetDef(GIFT) is not { } def || StaticsEventCondition.GetGroup(def.ConditionGroupID)?.IsMatched(info) != true
-            || def.QuestID > 0 && !QuestManager.IsCompleted(def.QuestID) || !CanLend || !AdsHelper.RewardedVideo.IsAdReady
+        if (_gift.State != RVRewardInst.EState.Stopped || StaticsAdSupplyEtc.FindWelcome(GIFT, info) is not { } def || !CanLend || !AdsHelper.RewardedVideo.IsAdReady
             || RewardManager.GetRewardInfoData(GIFT, def.Param) is not { } look || !_giftButton.Exists(out var button)
             || !_gift.BeginEtcDisplay(RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_DURATION, 0), RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_WAIT_DURATION, 0)))
             return;

@@ -5,7 +5,6 @@ public sealed class PromotionalOfferConditionChecker
 {
     private readonly PromotionalOfferPopupDef _popupDef;
     private readonly Action<PromotionalOfferConditionChecker> _onShowPopup;
-    private readonly HashSet<EGlobalEventType> _registeredEventTypes = [];
     private double _readyAt;
 
     public PromotionalOfferDef Def { get; }
@@ -17,14 +16,13 @@ public sealed class PromotionalOfferConditionChecker
     public PromotionalOfferConditionChecker(PromotionalOfferDef def, Action<PromotionalOfferConditionChecker> onShowPopup)
     {
         (Def, _popupDef, _onShowPopup) = (def, def.PopupDef!, onShowPopup);
-        for (var i = 0; i < def.ConditionGroup!.Count; i++)
-            if (_registeredEventTypes.Add(def.ConditionGroup[i]!.ConditionType))
-                EventCollector.RegistListener(def.ConditionGroup[i]!.ConditionType, CheckShowCondition);
+        foreach (var type in def.ConditionGroup!.Types)
+            EventCollector.RegistListener(type, CheckShowCondition);
     }
 
     public void Release()
     {
-        foreach (var type in _registeredEventTypes)
+        foreach (var type in Def.ConditionGroup!.Types)
             EventCollector.UnregistListener(type, CheckShowCondition);
     }
 
@@ -34,7 +32,20 @@ public sealed class PromotionalOfferConditionChecker
 
     private void CheckShowCondition(IEventInfo eventInfo)
     {
-        if (Time.Now < _readyAt || !Def.ConditionGroup!.IsMatched(eventInfo) || !IsActive || !IsOpen(Def.CategoryType))
+        if (Def.ConditionGroup!.IsMatched(eventInfo))
+            TryOpen();
+    }
+
+    /// <summary>A land opens once in a life, so its pack does not wait for that again.</summary>
+    public void TryOpenLate()
+    {
+        if (Def.CategoryType == EPromotionalOfferCategory.ChapterPackOffer_OneTime && Def.ConditionGroup!.WasMatched)
+            TryOpen();
+    }
+
+    private void TryOpen()
+    {
+        if (Time.Now < _readyAt || !IsActive || !IsOpen(Def.CategoryType))
             return;
         ResetCoolTime();
         _onShowPopup(this);

@@ -4,6 +4,7 @@ namespace Tallgrove.Commerce;
 public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManager>
 {
     private const int ONE_TIME_OFFER_ID = 101;
+    private const double ASK_AGAIN_SECONDS = 60;
 
     private static readonly Dictionary<EPromotionalOfferCategory, Func<IPromotionalOfferPopup?>> s_popups = new()
     {
@@ -30,6 +31,7 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
     /// <summary>Waits for its moment, or shows.</summary>
     private PromotionalOfferConditionChecker? _target;
     private ScheduleTicket? _ticket;
+    private Routine? _coAskAgain;
 
     /// <summary>At once, whoever it is for and however often it has been seen. The player has asked for it.</summary>
     /// <param name="doneCallback">When it has closed. Never, if there is no such offer.</param>
@@ -51,6 +53,7 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
         _saveData.LoadBackwardCompatible();
         foreach (var def in StaticsPromotionalOffer.GetActiveDefs())
             _checkers.Add(new PromotionalOfferConditionChecker(def, ShowPopup));
+        _coAskAgain = App.Coroutine(CoroutineUtil.Every(ASK_AGAIN_SECONDS, AskAgain, isRealtime: true));
         IntervalAdManager.RegisterOnHideView(() =>
         {
             if (_target?.Def.UniqueID == ONE_TIME_OFFER_ID)
@@ -61,8 +64,18 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
 
     protected override void OnRelease()
     {
+        _coAskAgain?.Stop();
         _ticket?.Cancel();
         _checkers.ForEach(static checker => checker.Release());
+    }
+
+    /// <summary>Something else may have opened in the minutes before.</summary>
+    private void AskAgain()
+    {
+        if (_ticket is { IsValid: true } || UnaskedGate.IsEnough)
+            return;
+        foreach (var checker in _checkers)
+            checker.TryOpenLate();
     }
 
     private static IPromotionalOfferPopup? FindPopup(PromotionalOfferDef def) => s_popups.GetValueOrDefault(def.CategoryType)?.Invoke();

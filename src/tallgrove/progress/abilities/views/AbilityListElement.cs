@@ -20,7 +20,7 @@ public sealed partial class AbilityListElement : UpgradeRow
     /// <summary>When the held button buys next; none while nobody holds it.</summary>
     private double? _repeatsAt;
     private double _nextAvailableAdsAt;
-    private bool _hasRepeated;
+    private bool _hasRepeated, _isVideoLocked;
 
     public EAbilityType Type { get; private set; } = EAbilityType.Unknown;
     public bool IsBuyable => _viewData is { IsUpgradable: true, CanPurchase: true, IsLocked: false };
@@ -28,7 +28,6 @@ public sealed partial class AbilityListElement : UpgradeRow
     public void Init(EAbilityCategory category, EAbilityType type, AbilityListElementContext elementContext)
     {
         (_category, Type, _elementContext) = (category, type, elementContext);
-        _rvCostView.TrackAnalyticsPlacement($"{ERewardedPlacement.UpgradeRV}");
         _rvCostView.SetOnClickListener(OnClickRV);
         _rvCostView.Object.SetActive(false);
         if (elementContext.GetViewData?.Invoke(type) is { } data)
@@ -101,12 +100,20 @@ public sealed partial class AbilityListElement : UpgradeRow
         if (isShown && !_rvCostView.Object.ActiveSelf)
         {
             _nextAvailableAdsAt = Time.Real + ADS_BTN_WAIT_TIME;
-            _rvCostView.SetInteractable(false);
+            LockVideo(true);
             _elementContext?.OnShowRewardVideoButton?.Invoke();
         }
         _rvCostView.Object.SetActive(isShown);
         if (isShown)
             _rvCostView.SetRemainCountText(remaining);
+    }
+
+    /// <summary>An offer is one only when it can be pressed.</summary>
+    private void LockVideo(bool isLocked)
+    {
+        _isVideoLocked = isLocked;
+        _rvCostView.SetInteractable(!isLocked);
+        _rvCostView.TrackAnalyticsPlacement(isLocked ? null : nameof(ERewardedPlacement.UpgradeRV));
     }
 
     // ---- buying
@@ -146,8 +153,8 @@ public sealed partial class AbilityListElement : UpgradeRow
 
     protected override void OnUpdate()
     {
-        if (_rvCostView.Object.ActiveSelf && Time.Real >= _nextAvailableAdsAt)
-            _rvCostView.SetInteractable(true);
+        if (_isVideoLocked && Time.Real >= _nextAvailableAdsAt)
+            LockVideo(false);
         if (!BTN_Buy.IsHeld)
         {
             _repeatsAt = null;
