@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Tallgrove.Desktop.StandIns;
+using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Screens;
 
@@ -15,8 +16,12 @@ internal static class OfferShow
         yield return ChapterShow.Enter(Level, chapter: 1);
         yield return Lose(studio);
         yield return CoroutineUtil.WaitForSeconds(2);
-        if (!SceneObject.Find<OfferPopupView>().Exists())
-            SceneObject.FindAll<OfferButtonView>().Last().Button!.Press(); // it did not open by itself
+        if (!PopupManager.GetShowingAutoPlayables().OfType<GeneratorOfferPopup_Air>().Any())
+        {
+            PopupManager.HideAllPopup(); // another offer may have opened by itself
+            yield return CoroutineUtil.WaitForSeconds(1);
+            Taps.OfferButton<GeneratorOfferPopup_Air>()!.Button!.Press();
+        }
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("offer-popup", 1);
         yield return Buy(studio);
@@ -56,7 +61,7 @@ internal static class OfferShow
         yield return Press(studio, SceneObject.Find<OfferPopupView>()!.BTN_Close);
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("offer-button", 1);
-        yield return Press(studio, SceneObject.Find<OfferButtonView>()!.Button!);
+        yield return Press(studio, Taps.OfferButton<GeneratorOfferPopup_Air>()!.Button!);
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return Press(studio, SceneObject.Find<OfferPopupView>()!.BTN_Buy);
         yield return Press(studio, SceneObject.Find<ConsentView>()!.BTN_Yes);

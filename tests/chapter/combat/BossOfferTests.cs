@@ -9,7 +9,7 @@ public sealed class BossOfferTests : ChapterFixture
     private const int Zone = 18, Level = 46;
 
     private static bool IsPageOpen => SceneObject.Find<BossZoneOfferPopupView>().Exists();
-    private static bool HasButton => SceneObject.FindAll<OfferButtonView>().Any();
+    private static bool HasButton => Taps.OfferButton<BossZoneOfferPopup>() is not null;
     private static Vector3 Arena => ZoneManager.GetBossZone(Zone)!.Object.Position;
 
     private void GoToBoss()

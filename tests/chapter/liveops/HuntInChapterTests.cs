@@ -99,6 +99,14 @@ public sealed class HuntInChapterTests : ChapterFixture
         Assert.True(Hunt.Saved.FieldRush!.IsValidForRestore);
         Stage.Play(rush.Scheduler.RushRemainSec + 1);
         Assert.Equal((0, null), (rush.EnemyCount, Hunt.Saved.FieldRush));
+
+        var video = new LongVideo();
+        Phone.Adverts = video;
+        bool? comes = null;
+        rush.TryPlayFieldRushRewardedVideo(isSeen => comes = isSeen);
+        video.End!(false);
+        Assert.True(Stage.PlayUntil(() => comes is not null, 5));
+        Assert.Equal((false, 0, false), (comes, rush.EnemyCount, SimpleLoading.IsVisiblePartsOfScreen)); // the next one can be pressed
         Assert.Empty(Stage.Errors);
     }
 

@@ -50,7 +50,7 @@ public sealed class BotScreenTests : ChapterFixture
         Again(early: () => Phone.Purchases = store);
         Settle();
         Assert.Equal(100, CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem));
-        SceneObject.Find<OfferButtonView>()!.Button!.Press();
+        Taps.OfferButton<BotOfferPopup>()!.Button!.Press();
         Stage.Play(3);
         Assert.Contains("botshop02", SceneObject.Find<OfferPopupView>()!.TMP_Price.Text, StringComparison.Ordinal);
     }

@@ -13,7 +13,6 @@ public sealed class StationOfferTests : ChapterFixture
 
     private static GeneratorQuestSaveData Document => SaveDataManager.GetData<GeneratorQuestSaveData>()!;
     private static OfferPopupView? Popup => SceneObject.Find<OfferPopupView>();
-    private static OfferButtonView? Button => SceneObject.Find<OfferButtonView>();
 
     /// <summary>All before it are done.</summary>
     private GeneratorQuestEnemy CallCreatureOf(int station, int zone)
@@ -54,13 +53,13 @@ public sealed class StationOfferTests : ChapterFixture
         Assert.Null(Popup);
         LeaveAt(0.2f, enemy);
         Assert.True(Stage.PlayUntil(static () => Popup is not null, 20), UnaskedGate.WhyClosed);
-        Assert.NotNull(Button);
+        Assert.NotNull(Taps.OfferButton<GeneratorOfferPopup_Air>());
 
         Popup!.OnButtonEvent(Popup.BTN_Buy);
         _store.Pay();
         Stage.Play(3);
         Assert.Equal(5, UserManager.GetCargoAmount(Juice));
-        Assert.Null(Button);
+        Assert.Null(Taps.OfferButton<GeneratorOfferPopup_Air>());
         Settle();
         LeaveAt(0.1f, enemy);
         Assert.Null(Popup);
@@ -85,11 +84,11 @@ public sealed class StationOfferTests : ChapterFixture
         Assert.True(Stage.PlayUntil(() => Player.IsDead, 60), "it does not fight back");
         Settle();
         Assert.Null(Popup); // whoever has just lost is left alone
-        Button!.Button!.Press();
+        Taps.OfferButton<GeneratorOfferPopup_Ground>()!.Button!.Press();
         Stage.Play(1);
         Assert.Contains("spinopack", Popup!.TMP_Price.Text, StringComparison.Ordinal);
         Again();
         Settle();
-        Assert.NotNull(Button);
+        Assert.NotNull(Taps.OfferButton<GeneratorOfferPopup_Ground>());
     }
 }

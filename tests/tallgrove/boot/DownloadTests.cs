@@ -107,7 +107,11 @@ public sealed class DownloadTests : IDisposable
         Assert.True(ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: false));
         Assert.False(Popup.Exists());
         GlobalScheduler.SetEnable(true);
-        Assert.True(_stage.PlayUntil(static () => HudButton.Alive()?.GetInChildren<Button>() is not null, 60)); // after the opening
+        Assert.True(_stage.PlayUntil(static () =>
+        {
+            Game.Taps.GoOn(); // other things may open by themselves
+            return HudButton.Alive()?.GetInChildren<Button>() is not null && !PopupManager.HasShowing;
+        }, 60)); // after the opening
         _stage.Tap(HudButton!.GetInChildren<Button>()!.Object);
         Accept();
         Finish(1);

@@ -1,3 +1,5 @@
+using Tallgrove.Tests.Game;
+
 namespace Tallgrove.Tests.Commerce;
 
 /// <summary>What is sold for some hours or days: when it comes, and that nobody loses or keeps it by a purchase that the game did not hear of.</summary>
@@ -22,13 +24,11 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
     private static void Begin() => EventCollector.AddEventCount(EGlobalEventType.IngameSceneLoad);
     private static void Visit(int building) => EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, building);
 
-    private static OfferButtonView? Button => SceneObject.FindAll<OfferButtonView>().FirstOrDefault();
-
-    private IShopProduct Shown()
+    private IShopProduct Shown<TPopup>() where TPopup : OfferPopup
     {
-        Button!.Button!.Press();
+        Taps.OfferButton<TPopup>()!.Button!.Press();
         Stage.Play(2);
-        return PopupManager.GetShowingAutoPlayables().OfType<OfferPopup>().Single().Data.Product!;
+        return PopupManager.GetShowingAutoPlayables().OfType<TPopup>().Single().Data.Product!;
     }
 
     private void Pay(IShopProduct product, bool isTold = true)
@@ -43,12 +43,12 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
     public void APersonalPackADay()
     {
         Visit(BuildingIds.NEST_01);
-        Assert.Null(Button); // newcomers look around first
+        Assert.Null(Taps.OfferButton<VIPOfferPopup>()); // newcomers look around first
         UserManager.AddPlayDay(2);
         Visit(Somewhere);
-        Assert.Null(Button);
+        Assert.Null(Taps.OfferButton<VIPOfferPopup>());
         Visit(BuildingIds.NEST_01);
-        var first = Shown();
+        var first = Shown<VIPOfferPopup>();
         Pay(first, isTold: false);
 
         Again();
@@ -56,16 +56,16 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
         ShopManager.TryHandOverPaid();
         Begin();
         Visit(BuildingIds.NEST_01);
-        Assert.Equal((1, null), (ShopManager.GetProduct(first.ProductId)!.NumberOfPurchased, Button));
+        Assert.Equal((1, null), (ShopManager.GetProduct(first.ProductId)!.NumberOfPurchased, Taps.OfferButton<VIPOfferPopup>()));
         UserManager.AddPlayDay(1);
         Visit(BuildingIds.NEST_01);
-        Assert.Equal(first.OrderInCategory + 1, Shown().OrderInCategory);
+        Assert.Equal(first.OrderInCategory + 1, Shown<VIPOfferPopup>().OrderInCategory);
 
         Again(TimeSpan.FromHours(25));
         UserManager.AddPlayDay(1);
         Begin();
         Visit(BuildingIds.NEST_01);
-        Assert.Null(Button); // whoever lets one pass is left alone
+        Assert.Null(Taps.OfferButton<VIPOfferPopup>()); // whoever lets one pass is left alone
     }
 
     [Fact]
@@ -74,19 +74,19 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
         UserManager.AddPlayDay(2);
         Set((RemoteConfig.AB_VO_DURATION, ""));
         Visit(BuildingIds.NEST_01);
-        Assert.Null(Button);
+        Assert.Null(Taps.OfferButton<VIPOfferPopup>());
         Set((RemoteConfig.AB_VO_DURATION, "24"));
         Visit(BuildingIds.NEST_01);
-        Assert.NotNull(Button);
+        Assert.NotNull(Taps.OfferButton<VIPOfferPopup>());
 
         Stage.Play(1);
         Again();
         Set((RemoteConfig.AB_VO_ON, "0"));
         Begin();
-        Assert.Null(Button);
+        Assert.Null(Taps.OfferButton<VIPOfferPopup>());
         Set((RemoteConfig.AB_VO_ON, "1"));
         Visit(BuildingIds.NEST_01);
-        Assert.NotNull(Button); // the switches came late
+        Assert.NotNull(Taps.OfferButton<VIPOfferPopup>()); // the switches came late
     }
 
     [Theory]
@@ -111,12 +111,12 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
         Begin();
         Assert.Equal([800002, 800003], WelcomeOfferManager.Products.Select(static product => product.ProductId));
         Pay(WelcomeOfferManager.Products[0]);
-        Assert.NotNull(Button);
+        Assert.NotNull(Taps.OfferButton<WelcomeOfferPopup>());
         Pay(WelcomeOfferManager.Products[1]);
-        Assert.Null(Button);
+        Assert.Null(Taps.OfferButton<WelcomeOfferPopup>());
         Set((RemoteConfig.WELCOME_OFFER_PRODUCT_IDS, "800001"));
         Begin();
-        Assert.Null(Button); // it was over for good
+        Assert.Null(Taps.OfferButton<WelcomeOfferPopup>()); // it was over for good
     }
 
     [Fact]
@@ -125,13 +125,13 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
         var offer = SaveDataManager.GetData<BossZoneOfferSaveData>()!.AddGetSegment(EEnemyType.Chimera_Dragon);
         offer.Activate(GameClock.Now.AddMinutes(1));
         Begin();
-        Assert.NotNull(Button);
+        Assert.NotNull(Taps.OfferButton<BossZoneOfferPopup>());
         Stage.Play(62);
-        Assert.Null(Button);
+        Assert.Null(Taps.OfferButton<BossZoneOfferPopup>());
         offer.Activate(GameClock.Now.AddMinutes(1));
         Begin();
-        Pay(Shown());
-        Assert.Equal((1, null), (offer.PurchaseCount, Button));
+        Pay(Shown<BossZoneOfferPopup>());
+        Assert.Equal((1, null), (offer.PurchaseCount, Taps.OfferButton<BossZoneOfferPopup>()));
     }
 
     /// <summary>Cheaper for those who decide soon: the page stays, and what it sells changes.</summary>

@@ -8,6 +8,9 @@ internal static class Taps
     /// <summary>Presses what asks to be pressed before the game goes on.</summary>
     public static void GoOn() => PopupManager.GetShowingAutoPlayables().Concat(SceneObject.FindAll<ContentUnlockCinematicView>()).Concat(SceneObject.FindAll<OnboardingBlind>()).LastOrDefault(static one => one.IsReady)?.AutoPlay(null);
 
+    /// <summary>Others may stand on the main screen, too. None: the offer does not stand.</summary>
+    public static OfferButtonView? OfferButton<TPopup>() where TPopup : OfferPopup => SceneObject.FindAll<OfferButtonView>().Find(static button => button.Object.Name == typeof(TPopup).Name);
+
     /// <summary>Pushes the stick so that the dinosaur runs that way.</summary>
     public static void Push(IJoypadInputContext stick, Vector3 way) => stick.UpdateMoveFactor(MathF.Atan2(way.X, way.Z) - MathF.PI / 4);
 

@@ -89,6 +89,18 @@ public sealed class DailyTests : GrowthFixture
     }
 
     [Fact]
+    public void AMissionCountsOnlyWhatItAsksFor()
+    {
+        MissionCenterManager.DEV_Activate();
+        var mission = StaticsMissionCenterMission.GetGroup(1)!.GetAllDefs().First(static def => def.CompletionCondParam > 0);
+        foreach (var (param, count) in new[] { (0, 0), (mission.CompletionCondParam + 100, 0), (mission.CompletionCondParam, 1) })
+        {
+            EventCollector.AddEventCount(mission.CompletionCondTypeEnum, 1, param);
+            Assert.Equal((param, count), (param, Missions.SegmentMission.GetProgress(mission.ID)));
+        }
+    }
+
+    [Fact]
     public void AWeekThatBeganInTheFutureBeginsToday()
     {
         GlobalScheduler.SetEnable(true);

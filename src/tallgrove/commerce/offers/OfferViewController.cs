@@ -23,7 +23,7 @@ public readonly record struct OfferTerms(IShopProduct Product, DateTime EndsAt);
 /// <summary>Button, countdown and popup of one offer. Its feature knows only what stands until when, and says when that may have changed.</summary>
 public sealed class OfferViewController
 {
-    private readonly string _buttonPath;
+    private readonly string _name, _buttonPath;
     private readonly Func<OfferPopup.PopupContext, OfferPopup?> _createPopup;
     private readonly Func<OfferTerms?> _getTerms;
     private readonly Action<IShopProduct> _onPurchased;
@@ -34,15 +34,15 @@ public sealed class OfferViewController
     private Routine? _coCountDown;
     private IShopProduct? _product;
 
-    private OfferViewController(string buttonPath, Func<OfferPopup.PopupContext, OfferPopup?> createPopup, Func<OfferTerms?> getTerms, Action<IShopProduct> onPurchased, Action? onShown) =>
-        (_buttonPath, _createPopup, _getTerms, _onPurchased, _onShown) = (buttonPath, createPopup, getTerms, onPurchased, onShown);
+    private OfferViewController(string name, string buttonPath, Func<OfferPopup.PopupContext, OfferPopup?> createPopup, Func<OfferTerms?> getTerms, Action<IShopProduct> onPurchased, Action? onShown) =>
+        (_name, _buttonPath, _createPopup, _getTerms, _onPurchased, _onShown) = (name, buttonPath, createPopup, getTerms, onPurchased, onShown);
 
     /// <param name="buttonPath">Empty: its feature has a button elsewhere.</param>
     /// <param name="getTerms">None: nothing is on offer.</param>
     /// <param name="onShown">The popup has come, by itself or through its button.</param>
     public static OfferViewController Of<TPopup>(string buttonPath, Func<OfferTerms?> getTerms, Action<IShopProduct> onPurchased, Action? onShown = null)
         where TPopup : OfferPopup, new() =>
-        new(buttonPath, static context => PopupManager.TryCreatePopup(context, out TPopup? popup) ? popup : null, getTerms, onPurchased, onShown);
+        new(typeof(TPopup).Name, buttonPath, static context => PopupManager.TryCreatePopup(context, out TPopup? popup) ? popup : null, getTerms, onPurchased, onShown);
 
     /// <summary>The player can have it now.</summary>
     public bool IsStanding => Terms is not null;
@@ -129,6 +129,7 @@ public sealed class OfferViewController
         if (_buttonPath.Length > 0 && !_button.Exists() && Assets.Load<OfferButtonView>(_buttonPath).Exists(out var template))
         {
             _button = Templates.Copy(template);
+            _button.Object.Name = _name; // all are of one class
             _button.Init(new OfferButtonView.IngameButtonContext(() => TryShowPopup(false, EOffersShowMethod.icon), () => TryShowPopup(true, EOffersShowMethod.icon), () => HidePopup(true)));
         }
         _button.Alive()?.Object.SetActive(true);
