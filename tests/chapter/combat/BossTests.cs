@@ -41,4 +41,18 @@ public sealed class BossTests : ChapterFixture
         Walk(Find().Object.Position + new Vector3(15, 0, 0));
         Assert.True(Stage.PlayUntil(static () => !Find().IsDead, 110), "its time began anew");
     }
+
+    [Fact]
+    public void WhoChallengesABossSeesItFromFartherAwayUntilItIsBeaten()
+    {
+        Settle();
+        var usual = Distance();
+        Walk(Find().Object.Position + new Vector3(8, 0, 0), 3);
+        Assert.True(Distance() > usual * 1.2f, $"{usual} before, {Distance()} beside the boss");
+        Beat();
+        Stage.Play(3);
+        Assert.Equal(usual, Distance(), 0.5f);
+
+        static float Distance() => Vector3.Distance(Camera.Main!.Object.Position, Player.Object.Position);
+    }
 }

@@ -71,7 +71,10 @@ public class CameraZoomArea : BehaviourBase
 /// <summary>Only as long as somebody in it is alive, such as a boss.</summary>
 public sealed class CameraZoomArea_WithAliveEnemy : CameraZoomArea
 {
+    /// <summary>Otherwise the one that stands around it.</summary>
     [Set] private CharacterBase? _targetEnemy = null;
+
+    protected override void OnStart() => _targetEnemy = _targetEnemy.Alive() ?? Object.Parent.Alive()?.GetInChildren<EnemyCharacter>(includeInactive: true);
 
     public override bool IsActivated => base.IsActivated && _targetEnemy is { IsDestroyed: false, IsDead: false };
 }

@@ -141,7 +141,10 @@ public sealed class Zone : BehaviourBase, IPrepared
         if (path == "")
             Log.Error($"[{nameof(Zone)}] prefabPath가 비어 있습니다. zoneId={_id}");
         else if (ResourceLoader.Load<SceneObject>(path) is { } placement)
-            _enemyPlacementInst = ObjectUtil.Instantiate(placement, Object);
+        {
+            _enemyPlacementInst = ObjectUtil.Instantiate(placement, Object)!;
+            _zoomAreas.AddRange(_enemyPlacementInst.GetAllInChildren<CameraZoomArea>(includeInactive: true));
+        }
     }
 
     public void Release()
