@@ -20,7 +20,7 @@ public sealed class WorldView : SceneComponent
     /// <summary>"camera" turns towards it, "up" lies on the ground, "" keeps the object's own turn.</summary>
     [Set] public string Faces { get; set; } = "camera";
 
-    /// <summary>Not for those that keep their own turn: by so many units they are drawn before what stands around them, as large as ever.</summary>
+    /// <summary>By so many units it is drawn before what stands around it, and looks as large as ever.</summary>
     [Set] public float Before { get; set; }
     public UIBase? View { get; private set; }
 
@@ -60,11 +60,12 @@ public sealed class WorldView : SceneComponent
     {
         if (Object.Children.Count > 1)
             Gather();
-        if (Faces == "" || Camera.Main is not { IsDestroyed: false } camera)
+        if (Faces == "" && Before <= 0 || Camera.Main is not { IsDestroyed: false } camera)
             return;
-        _face!.Rotation = Faces == "up"
-            ? Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(camera.Object.Turn.Y), MathF.PI / 2, 0)
-            : camera.Object.Rotation;
+        if (Faces != "")
+            _face!.Rotation = Faces == "up"
+                ? Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(camera.Object.Turn.Y), MathF.PI / 2, 0)
+                : camera.Object.Rotation;
         if (Before > 0)
             Approach(camera.Object.Position - Object.Position);
     }

@@ -105,16 +105,25 @@ public sealed class TreasureBoxTests : ChapterFixture
         static int Count() => SceneObject.FindAll<TreasureBoxObject>(includeInactive: true).Count(static box => box.Name == "Box_Hidden");
     }
 
-    [Fact]
-    public void ABeatenBossLetsGoOfABoxThatCanBeOpened()
+    /// <param name="besideNest">Where it followed its hunter to his nest and fell.</param>
+    [Theory]
+    [InlineData(null)]
+    [InlineData(0f)]
+    [InlineData(-5f)]
+    public void ABeatenBossLetsGoOfABoxThatCanBeOpened(float? besideNest)
     {
         var boss = SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
+        var nest = Player.Home!.Position;
+        if (besideNest is { } right)
+            boss.Object.Position = nest + Camera.Main!.Object.Right * right;
         Walk(boss.Object.Position + new Vector3(-3, 0, -3), 0.1);
         var blow = new AttackData();
         blow.SetDamage(100000);
         boss.TakeDamage(blow, Player);
+        Walk(boss.Object.Position + new Vector3(0, 0, 20));
         Settle();
         Assert.InRange(Vector3.Distance(Box("Box_Boss")!.Object.Position, boss.Object.Position), 4, 10); // not under his meat
+        Assert.True(Vector3.Distance(Box("Box_Boss")!.Object.Position, nest) > 5);
         Open("Box_Boss");
         Press("BTN_SkipRv");
         Assert.Equal(11, Left);

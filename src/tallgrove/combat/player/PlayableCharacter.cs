@@ -10,9 +10,25 @@ public readonly record struct HPData(int CurrHP, int MaxHP)
 /// <summary>Where the friends run, each in its place around the player.</summary>
 public sealed class FormationTransformList : BehaviourBase
 {
+    private const float NEAREST_TO_VIEW = 115, EITHER_SIDE = 25;
+
     [Set] private List<SceneObject> _transforms = [];
 
+    private float _side = 1;
+
     public List<SceneObject> GetPositions() => _transforms;
+
+    /// <summary>Behind the player or beside him, but never between him and the camera.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (!Object.Parent.Exists(out var player) || !CamContainer.GetMainCamera().Exists(out var camera))
+            return;
+        var (behind, view) = (-player.Forward, camera.Object.Position - player.Position);
+        var turn = MathF.IEEERemainder(float.RadiansToDegrees(MathF.Atan2(behind.X, behind.Z) - MathF.Atan2(view.X, view.Z)), 360);
+        if (MathF.Abs(turn) > EITHER_SIDE)
+            _side = MathF.Sign(turn);
+        Object.LocalTurn = new Vector3(0, MathF.Abs(turn) < NEAREST_TO_VIEW ? NEAREST_TO_VIEW * _side - turn : 0, 0);
+    }
 }
 
 /// <summary>The dinosaur that the player steers.</summary>

@@ -19,8 +19,8 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
         public bool IsLimited => Condition is EConditionType.BossKill or EConditionType.Field;
     }
 
-    private const float SMALLEST_SIZE = 0.25f, INCREMENTFACTOR = 0.25f, FORWARD_DISTANCE = 10, BOSS_DISTANCE = 5.5f, GROUND_SAMPLE_MAX_DIST = 3, TURN_BETWEEN = 0.5f;
-    private const int CERTAIN = 100;
+    private const float SMALLEST_SIZE = 0.25f, INCREMENTFACTOR = 0.25f, FORWARD_DISTANCE = 10, BOSS_DISTANCE = 5.5f, GROUND_SAMPLE_MAX_DIST = 3, TURN_BETWEEN = 0.5f, NEST_ROOM = 7;
+    private const int CERTAIN = 100, SIDES = 8;
 
     private readonly Dictionary<EConditionType, List<TreasureBoxPos>> _regenPos_Dict = [];
     private readonly List<TempBoxData> _boxes = [];
@@ -139,12 +139,18 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
                 CreateBox(conditionType, place.ID, place.Area.Position);
     }
 
-    /// <summary>A boss leaves a heap in which no box would be seen.</summary>
+    /// <summary>A boss leaves a heap in which no box would be seen. Where there is room for it, it stands to the right, but never on a nest.</summary>
     private static Vector3 BesideDrops(Vector3 place)
     {
-        var side = CamContainer.GetMainCamera().Exists(out var camera) ? camera.Object.Right : Vector3.UnitX;
-        Navigation.RayCast(place, place + side * BOSS_DISTANCE, out var free);
-        return free;
+        var side = (CamContainer.GetMainCamera().Exists(out var camera) ? camera.Object.Right : Vector3.UnitX) * BOSS_DISTANCE;
+        var nest = EggHatcherManager.FindNearestHome(place).Alive()?.Position;
+        return Enumerable.Range(0, SIDES).Select(FindFree).MaxBy(free => nest is { } home ? MathF.Min(Vector3.Distance(free, home), NEST_ROOM) : 0);
+
+        Vector3 FindFree(int turn)
+        {
+            Navigation.RayCast(place, place + Vector3.Transform(side, Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * MathF.Tau / SIDES)), out var free);
+            return free;
+        }
     }
 
     /// <summary>Side by side before the player, and never behind a wall.</summary>
