@@ -30,25 +30,30 @@ public sealed class SubscriptionTests() : GameFixture(Load)
         return count;
     }
 
+    /// <summary>The monthly card's, on the page.</summary>
+    private GemSubscriptionPurchaseCardView PressBuy()
+    {
+        GemSubscriptionManager.ShowPurchaseView();
+        Stage.Play(1);
+        var card = SceneObject.Find<GemSubscriptionPurchasePopupView>()!.Object.GetAllInChildren<GemSubscriptionPurchaseCardView>(includeInactive: false).First();
+        card.OnButtonEvent(card.BTN_Buy);
+        Stage.Play(0.1);
+        return card;
+    }
+
     private void Own(EProductName name, int days) => _store.Owned[Card(name)] = Time.UtcNow.AddDays(days);
 
     [Fact]
     public void ACardPaysAtOnceAndOnceForEachDay()
     {
         Begin();
-        GemSubscriptionManager.ShowPurchaseView();
-        Stage.Play(1);
-        var reports = Analytics.Recorder.Hear();
-        var (before, page) = (Gems, SceneObject.Find<GemSubscriptionPurchasePopupView>()!);
-        var card = page.Object.GetAllInChildren<GemSubscriptionPurchaseCardView>(includeInactive: false).First();
-        card.OnButtonEvent(card.BTN_Buy);
-        Stage.Play(0.1);
+        var (before, reports, card) = (Gems, Analytics.Recorder.Hear(), PressBuy());
         Own(EProductName.fnamnormal, 30);
         _store.IsDeafToFinish = true;
         _store.Pay();
         Assert.Equal((AtOnce, true, false), (Gems - before, card.GO_Purchased.ActiveSelf, card.BTN_Buy.Object.ActiveSelf));
         Assert.Equal(0.1f, GemSubscriptionManager.GetStat(EStatType.Capacity));
-        page.OnClickClose();
+        SceneObject.Find<GemSubscriptionPurchasePopupView>()!.OnClickClose();
         Stage.Play(1);
         Assert.Equal((1, AtOnce + Daily), (TakePresents(), Gems - before));
         Assert.Equal(["resource location=subscription detail=normal", "resource location=subscription detail=normal"], reports.LinesOf("resource", "location", "detail"));
@@ -101,6 +106,18 @@ public sealed class SubscriptionTests() : GameFixture(Load)
         Assert.Empty(_store.PaidOrders);
     }
 
+    [Fact]
+    public void ACardComesThoughTheStoresAnswerIsLost()
+    {
+        Begin();
+        var before = Gems;
+        var card = PressBuy();
+        Own(EProductName.fnamnormal, 30);
+        _store.Pay(isTold: false);
+        Stage.Play(31);
+        Assert.Equal((AtOnce, true), (Gems - before, card.GO_Purchased.ActiveSelf));
+    }
+
     /// <summary>The game was killed before it heard that the player had paid, and comes back days later.</summary>
     [Fact]
     public void ANewCardOwesTheDaysSinceItWasBought()
@@ -111,10 +128,7 @@ public sealed class SubscriptionTests() : GameFixture(Load)
         Again(TimeSpan.FromDays(10));
         Begin();
         var before = Gems;
-        GemSubscriptionManager.ShowPurchaseView();
-        Stage.Play(1);
-        var card = SceneObject.Find<GemSubscriptionPurchasePopupView>()!.Object.GetAllInChildren<GemSubscriptionPurchaseCardView>(includeInactive: false).First();
-        card.OnButtonEvent(card.BTN_Buy);
+        PressBuy();
         _store.Pay(isTold: false);
         Own(EProductName.fnamnormal, 30);
         Again(TimeSpan.FromDays(3));

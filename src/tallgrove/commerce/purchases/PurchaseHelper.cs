@@ -61,7 +61,13 @@ public static partial class PurchaseHelper
                 PaymentManager.Purchase(item, OnAnswered);
         });
         if (waiting is not null)
-            App.Coroutine(Co_GiveUp(LONGEST_SILENCE, () => waiting is null, () => Answer(EBuyResult.Fail)));
+            App.Coroutine(Co_GiveUp(LONGEST_SILENCE, () => waiting is null, GiveUp));
+
+        void GiveUp()
+        {
+            CompareWithStore(); // only the answer may be lost
+            OnAnswered(IsPurchasedItemAfterRestored(category, name));
+        }
 
         void OnAnswered(bool isPaid)
         {
