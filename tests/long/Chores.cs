@@ -46,11 +46,11 @@ internal sealed class Chores(Random random)
             reward.Object.GetAllInChildren<Button>().FirstOrDefault()?.Press();
     }
 
-    /// <summary>Of the strongest team that could go on a journey.</summary>
-    public static double PowerAtHome => CalculateTotalAllyCombatPower(Travellers);
+    /// <summary>Of the best team without beds, wherever it is.</summary>
+    public static double PowerOfTravellers => StrongestOf(AllyManagementManager.AllySet?.Values.Where(static friend => friend is { IsCollected: true, IsEquipped: false }) ?? []).Sum(static id => CalculateTotalAllyCombatPower([id]));
 
-    private static List<int> Travellers => [.. GetAvailableAlliesForExpedition().Where(static friend => !friend.IsEquipped && !IsAllyOnExpedition(friend.ID) && !IsAllyTaggingForExpedition(friend.ID))
-        .Select(static friend => friend.ID).OrderByDescending(static id => CalculateTotalAllyCombatPower([id])).Take(MAX_TEAM_MEMBER_COUNT)];
+    private static List<int> StrongestOf(IEnumerable<IAllyInst> friends) =>
+        [.. friends.Select(static friend => friend.ID).OrderByDescending(static id => CalculateTotalAllyCombatPower([id])).Take(MAX_TEAM_MEMBER_COUNT)];
 
     private static void CareForTravellers()
     {
@@ -58,8 +58,8 @@ internal sealed class Chores(Random random)
             return;
         foreach (var slot in journeys.SlotInfos.ToArray())
             journeys.TryCompleteExpedition(slot);
-        foreach (var region in journeys.RegionInfos)
-            if (Travellers is { Count: > 0 } team)
+        foreach (var region in journeys.RegionInfos.Reverse())
+            if (StrongestOf(GetAvailableAlliesForExpedition().Where(static friend => !friend.IsEquipped && !IsAllyOnExpedition(friend.ID) && !IsAllyTaggingForExpedition(friend.ID))) is { Count: > 0 } team)
                 journeys.TryStartExpedition(region, team);
     }
 

@@ -148,7 +148,7 @@ internal sealed class Days(string folder, int seed)
         var books = s_books.Select((book, i) => Read(book) is var now ? $"{book.Name} {now.Amount} (+{now.Got - before[i].Got} -{now.Spent - before[i].Spent}, {now.Amount - before[i].Amount:+0;-0;0})" : "");
         Console.WriteLine($"{name} | level {UserManager.Level} {UserManager.LevelData.Percent,4:0 %} | zone {ZoneManager.GetCurStage()} | {string.Join(", ", books)}"
             + $" | damage {StageHelper.GetPlayer()?.GetFinalStat(EStatType.Damage):0}, health {StageHelper.GetPlayer()?.MaxHP}, cheeks {UserManager.GetCargoCapacity(ECurrencyType.Meat)}, bites {EventCollector.GetEventCount(Kill)}, upgrades {Upgrades}"
-            + $" | friends {AllyManagementManager.AllySet?.Values.Count(static friend => friend.IsCollected)}, levels {AllyManagementManager.AllyLevelSum}, {Chores.PowerAtHome:0} at home | falls {EventCollector.GetEventCount(Die)}"
-            + $" | by itself: {string.Join(", ", opened.Select(static one => $"{one.Page} in minute {one.Minute:0}"))} | {news.Count} new: {string.Join(", ", news.Take(12))}");
+            + $" | friends {AllyManagementManager.AllySet?.Values.Count(static friend => friend.IsCollected)}, levels {AllyManagementManager.AllyLevelSum}, {Chores.PowerOfTravellers:0} for a journey | falls {EventCollector.GetEventCount(Die)}"
+            + $" | by itself: {string.Join(", ", opened.Select(static one => $"{one.Page} in minute {one.Minute:0}"))} | {news.Count} new: {string.Join(", ", news.Take(12))} | open quests: {FirstHour.OpenQuests}");
     }
 }

@@ -221,7 +221,7 @@ internal sealed class FirstHour
     /// <summary>The levels of those in the team.</summary>
     private static string Friends => string.Join('/', AllyManagementManager.GetSlotList().Where(static bed => bed.IsEquipped).Select(static bed => AllyManagementManager.GetAlly(bed.AllyID)!.Level));
 
-    private static string OpenQuests => string.Join(", ", SceneObject.FindAll<QuestCard>().Where(static card => card.IsValid).Select(static card => card.UniqueID));
+    internal static string OpenQuests => string.Join(", ", SceneObject.FindAll<QuestCard>().Where(static card => card.IsValid).Select(static card => card.UniqueID));
 
     internal static string Where => $"the player stands at {StageHelper.GetPlayer()?.Object.Position:0}, {StageHelper.GetPlayer()?.Object.Get<Habits>()?.Thoughts}, before him {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static popup => popup.GetType().Name))},"
         + $" quests {OpenQuests}, steps {string.Join(", ", StaticsOnboardingCondition.GetAll().Where(static step => RenewOnboardingManager.IsPlaying(step.ID)).Select(static step => step.ID))}"

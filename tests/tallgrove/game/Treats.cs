@@ -1,6 +1,6 @@
 namespace Tallgrove.Tests.Game;
 
-/// <summary>What somebody saves for who looks at prices: another bite at once rather than one more point of health, and lessons for his best friends.</summary>
+/// <summary>What somebody saves for who looks at prices: another bite at once rather than one more point of health, and lessons for legendary friends.</summary>
 internal static class Treats
 {
     private const int TRIPS_TO_SAVE = 30;
@@ -14,13 +14,11 @@ internal static class Treats
 
     public static void Buy()
     {
+        AllyStatueGradeManager.UpgradeStatueTier();
         foreach (var type in s_upgrades)
             while (AbilityManager.CanAutoPlayPurchase(EAbilityCategory.Normal, type))
                 AbilityManager.Of(EAbilityCategory.Normal)!.BuyUpgrade(type);
-        if (IsSavingFor(ECurrencyType.Meat) || AllyManagementManager.Loaded is not { } cave)
-            return;
-        foreach (var bed in AllyManagementManager.GetSlotList().Where(static bed => bed.IsEquipped))
-            while (AllyManagementManager.GetAlly(bed.AllyID) is { IsUpgradable: true, IsMaxLevel: false } friend && CurrencyManager.CanAffordCost(friend.UpgradePriceType, friend.UpgradePrice)
-                && cave.TryLevelUpAlly(friend)) { }
+        foreach (var friend in AllyManagementManager.AllySet?.Values ?? [])
+            while (friend is { IsCollected: true, IsUpgradable: true, IsMaxLevel: false, UpgradePriceType: ECurrencyType.EvolutionStone } && AllyManagementManager.Loaded!.TryLevelUpAlly(friend)) { }
     }
 }
