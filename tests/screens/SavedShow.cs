@@ -119,7 +119,5 @@ internal static class SavedShow
             player.Step(); // something may have to be read first
             yield return null;
         }
-        if (Environment.GetEnvironmentVariable("TG_LANG") == "ko")
-            FontManager.ChangeLanguage(SystemLanguage.Korean);
     }
 }

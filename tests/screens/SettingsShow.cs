@@ -78,6 +78,7 @@ internal static class SettingsShow
         yield return studio.Shoot("review-thanks", 5);
         yield return CoroutineUtil.WaitForSeconds(3);
         SocialManager.Initialize(null);
+        yield return CoroutineUtil.WaitUntil(static () => SceneObject.Find<NotificationView>().Exists()); // when nothing else is celebrated
         yield return studio.Shoot("medal", 30);
         yield return studio.Press(SceneObject.Find<NotificationView>()!.BTN_Open.Object.Rect!);
         yield return studio.Shoot("medal-list", 40);

@@ -102,7 +102,7 @@ public sealed class HudTests : IDisposable
 
     /// <summary>All three at once with their tips, wherever they point.</summary>
     [Fact]
-    public void NoPinHidesACard()
+    public void NoPinHidesACardOrAnotherPin()
     {
         var eye = LookAtTheField();
         var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
@@ -121,8 +121,9 @@ public sealed class HudTests : IDisposable
             _stage.Play(0.6);
             var point = Camera.Main!.ToScreen(goal.Position);
             box.Point(TreasureBoxManager.ToBorder(new Vector2(point.X, point.Y) - Interface.Size / 2, point.Z < 0, box.Canvas.Size / 2 - new Vector2(105, 320)));
-            foreach (var pin in (RectTransform[])[Part(guest, "_arrowPivotRTF"), Part(egg, "_arrowPivotRTF"), Part(box, "RTF_Indicator_pos")])
-                if (pin.Object.ActiveInHierarchy && taken.Any(card => card.Bounds.Overlaps(Rect.Between(pin.Centre - new Vector2(60), pin.Centre + new Vector2(60)))))
+            var pins = new[] { Part(guest, "_arrowPivotRTF"), Part(egg, "_arrowPivotRTF"), Part(box, "RTF_Indicator_pos") }.Where(static pin => pin.Object.ActiveInHierarchy).ToList();
+            foreach (var pin in pins)
+                if (pins.Any(other => other != pin && Vector2.Distance(other.Centre, pin.Centre) < 60) || taken.Any(card => card.Bounds.Overlaps(Rect.Between(pin.Centre - new Vector2(60), pin.Centre + new Vector2(60)))))
                     hidden.Add($"{way}: {pin.Object.Parent!.Name} at {pin.Centre:0}");
         }
         Assert.True(hidden.Count == 0, string.Join("\n", hidden));

@@ -34,7 +34,7 @@ public sealed record PlayerStatDetailInfoSet(int StatParam, float FinalStat, IRe
     /// <summary>Hundredths count only where there is little.</summary>
     internal static string ToAmount(float value) => MathF.Round(value, MathF.Abs(value) < 10 ? 2 : 1).ToStringWithUnit();
 
-    internal static string ToShare(float value) => string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(value * 1000) / 10:0.#}%");
+    internal static string ToShare(float value) => string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(value * 100, MathF.Abs(value) < 1 ? 1 : 0):0.#}%");
 }
 
 /// <summary>All stats of one kind of thing, in the order in which they are listed.</summary>

@@ -39,10 +39,17 @@ public abstract class EdgePointerView : UIBase
                 TakenPlaces.Narrow(pointer.Reach(ARROW_REACH), area, ref room);
     }
 
-    /// <summary>For what else points somewhere: up or down, so that it stays at its edge.</summary>
+    /// <summary>For what else points somewhere: up or down, so that it stays at its edge. To the middle, unless something stands there.</summary>
     public static Vector2 GetWayAlongEdge(Rect area)
     {
-        var (point, way) = (area.Centre, new Vector2(0, area.Centre.Y < Interface.Size.Y / 2 ? 1 : -1));
+        var up = area.Centre.Y < Interface.Size.Y / 2 ? 1 : -1;
+        var way = GetWayPast(area, up);
+        return TakenPlaces.GetWayAside(area with { Y = area.Y + way.Y }) == Vector2.Zero ? way : GetWayPast(area, -up);
+    }
+
+    private static Vector2 GetWayPast(in Rect area, int up)
+    {
+        var (point, way) = (area.Centre, new Vector2(0, up));
         foreach (var pointer in s_pointers)
             if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
                 TakenPlaces.StepPast(pointer.Reach(ARROW_REACH / 2), area.Width / 2, way, ref point);

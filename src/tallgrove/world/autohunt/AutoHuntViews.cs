@@ -6,6 +6,7 @@ namespace Tallgrove.World;
 public sealed partial class AutoHuntBadgeView : UIBase
 {
     public void SetVisible(bool visible) => Object.SetActive(visible);
+    protected override void OnCreate() => TakenPlaces.Add(Object.Rect!);
 }
 
 /// <summary>On the ground: how far it goes.</summary>

@@ -165,7 +165,7 @@ public sealed partial class Footboard_Timer : UIBase
 public sealed class EnemyInfoPanelPoolObj : UIPoolObject
 {
     private const float SCALE_BY_HEIGHT = 0.055f;
-    private const float PANEL_WIDTH = 320, PANEL_HEIGHT = 112, UNITS = 100, PINS = 130, BARS = 150, BODY = 200, ASIDE_FACTOR = 8;
+    private const float PANEL_WIDTH = 320, PANEL_HEIGHT = 112, UNITS = 100, PINS = 130, BARS = 150, BODY = 200, DEEPEST = 400, ASIDE_FACTOR = 8;
 
     [Set] private EnemyInfoView? _enemyInfoView = null;
 
@@ -206,9 +206,22 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
             var unit = Vector2.Distance(new Vector2(point.X, point.Y), new Vector2(across.X, across.Y)) / UNITS;
             var (low, size) = (new Vector2(point.X - PANEL_WIDTH * unit / 2, point.Y), new Vector2(PANEL_WIDTH, PANEL_HEIGHT) * unit);
             var place = Vector2.Clamp(low, new Vector2(PINS), Vector2.Max(Interface.Size - size - new Vector2(PINS, BARS), new Vector2(PINS)));
-            goal = (place + TakenPlaces.GetWayAside(Rect.Between(place, place + size)) - low) / unit;
+            goal = (StepAside(place, size) - low) / unit;
         }
         view.Object.Rect!.AnchoredPosition = Vector2.Lerp(view.Object.Rect.AnchoredPosition, goal, MathF.Min(ASIDE_FACTOR * Time.Delta, 1));
+    }
+
+    /// <summary>Between what stands at both sides; where that is too narrow, below it.</summary>
+    private static Vector2 StepAside(Vector2 place, Vector2 size)
+    {
+        for (var down = 0f; down < DEEPEST; down += size.Y / 2)
+        {
+            var low = place - new Vector2(0, down);
+            var room = TakenPlaces.GetRoom(Rect.Between(low, low + size));
+            if (room.Right - room.Left >= size.X)
+                return low with { X = Math.Clamp(low.X, room.Left, room.Right - size.X) };
+        }
+        return place;
     }
 
     /// <summary>Some of the body under it is.</summary>
