@@ -321,6 +321,7 @@ public sealed class AccountTests : AccountFixture
     {
         Start("phone");
         LinkNewAccount();
+        var before = Tallgrove.Services.Cloud.User.LoadFromLocalCache("Google")!.ConvertToDictionary();
         Kill();
         Start("tablet");
         SignIn();
@@ -329,15 +330,20 @@ public sealed class AccountTests : AccountFixture
         Gems = 7;
         Quit();
 
-        var cloud = new Elsewhere(new LocalDocuments(Cloud, Mood.Working)) { IsBefore = isRunning };
+        var cloud = new AsItWas(new LocalDocuments(Cloud, Mood.Working), isRunning ? before : null);
         Start("phone", documents: cloud);
         AccountSignPolicy.AskWhichGame(() => { });
         GlobalScheduler.SetEnable(true);
         Gems = 1000;
-        Assert.Equal(!isRunning, AccountManager.IsOvertaken);
-        cloud.IsBefore = false;
-        Application.SetFocus(false);
-        Application.SetFocus(true); // he is back
+        if (isRunning)
+        {
+            WaitForUpload();
+            Application.SetFocus(false);
+            Stage.Play(100);
+            Assert.False(AccountManager.IsOvertaken);
+            cloud.Before = null;
+            Application.SetFocus(true);
+        }
         Press<LoadAccountView>(view => keeps ? view.BTN_Cancel : view.BTN_LoadData);
         Until(static () => AccountManager.IsLoggedIn);
         if (keeps)
@@ -353,25 +359,25 @@ public sealed class AccountTests : AccountFixture
         Assert.True(AccountManager.IsOvertaken);
     }
 
-    /// <summary>As long as nobody else has played.</summary>
-    private sealed class Elsewhere(IDocumentService cloud) : IDocumentService
+    /// <summary>The phone's turn is not over yet; what it writes meanwhile is long gone when it looks again.</summary>
+    private sealed class AsItWas(IDocumentService cloud, Dictionary<string, object?>? before) : IDocumentService
     {
-        public bool IsBefore { get; set; }
+        public Dictionary<string, object?>? Before { get; set; } = before;
 
         public void Write(string collection, string document, IReadOnlyDictionary<string, object?> fields, bool isWhole, Action<bool> done)
         {
-            if (IsBefore)
-                done(false);
-            else
+            if (Before is null)
                 cloud.Write(collection, document, fields, isWhole, done);
+            else
+                done(true);
         }
 
         public void Read(string collection, string document, Action<EFetchResult, Dictionary<string, object?>?> done)
         {
-            if (IsBefore)
-                done(EFetchResult.Failed, null);
-            else
+            if (Before is null)
                 cloud.Read(collection, document, done);
+            else
+                done(EFetchResult.HasData, Before);
         }
     }
 

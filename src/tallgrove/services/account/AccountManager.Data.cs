@@ -6,12 +6,13 @@ namespace Tallgrove.Services;
 /// <summary>What goes up and when, and who hears what comes down.</summary>
 public static partial class AccountManager
 {
-    private const float RETRY_AFTER = 60, LONGEST_FAREWELL = 2;
+    private const float RETRY_AFTER = 60, LONGEST_FAREWELL = 2, LEAST_AWAY = 60;
 
     private static readonly List<Action> s_switchListeners = Restart.Emptied(new List<Action>());
 
     private static Routine? _coUpdate;
     private static bool _uploadFlag, _forcedUpdateAtNow, _isUploading;
+    private static double s_leftAt;
 
     /// <summary>Nothing that happens now is saved: the game has to begin again, with the other game or, if the disk has refused, with its own.</summary>
     internal static bool HasLeftGame { get; private set; }
@@ -20,7 +21,7 @@ public static partial class AccountManager
 
     private static void ForgetRoutines()
     {
-        (_coUpdate, _uploadFlag, _forcedUpdateAtNow, _isUploading, HasLeftGame) = (null, false, false, false, false);
+        (_coUpdate, _uploadFlag, _forcedUpdateAtNow, _isUploading, HasLeftGame, s_leftAt) = (null, false, false, false, false, 0);
         ForgetListeners();
         (_isLoggingIn, _isDeclined, IsNewAccount, _supportedLoginTypes, _found, _oldAdapter, _logoutCallback) = (false, false, false, SUPPORTED, null, null, null);
         s_views.Clear();
@@ -46,14 +47,24 @@ public static partial class AccountManager
         App.SwapCoroutine(ref _coUpdate, Co_Update());
         Application.Paused -= OnPaused;
         Application.Paused += OnPaused;
+        Application.FocusChanged -= OnFocusChanged;
+        Application.FocusChanged += OnFocusChanged;
         Application.Quitting -= UploadBeforeQuitting;
         Application.Quitting += UploadBeforeQuitting;
     }
 
     private static void StopUpdates() => App.ReleaseCoroutine(ref _coUpdate);
 
-    /// <summary>Also when the player is back: he may have played elsewhere.</summary>
-    private static void OnPaused(bool isPaused) => _forcedUpdateAtNow = true;
+    private static void OnPaused(bool isPaused) => _forcedUpdateAtNow |= isPaused;
+
+    /// <summary>Whoever comes back after a while may have played elsewhere. An upload finds out.</summary>
+    private static void OnFocusChanged(bool hasFocus)
+    {
+        if (!hasFocus)
+            s_leftAt = Time.Real;
+        else if (Time.Real - s_leftAt >= LEAST_AWAY)
+            _uploadFlag = _forcedUpdateAtNow = true;
+    }
 
     /// <summary>The player may go on at another device, right now.</summary>
     private static void UploadBeforeQuitting()
