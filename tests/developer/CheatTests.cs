@@ -72,7 +72,7 @@ public sealed class CheatTests : ChapterFixture
         Assert.True(ZoneManager.GetUnlockSpecificZone(4));
         Assert.Equal(4, ZoneManager.GetCurStage());
         Assert.InRange(System.Numerics.Vector3.Distance(Player.Object.Position, ZoneManager.GetZone(4)!.Object.Position), 0, 20);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]
@@ -128,7 +128,7 @@ public sealed class CheatTests : ChapterFixture
     {
         Do(ECheatGroup.Preset, preset);
         Assert.True(Stage.PlayUntil(static () => Application.IsQuitting, 30));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
         Stage.Frame();
         Assert.Equal(chapter, Preferences.GetInt("key_ss_si", 1));
         Preferences.Set("key_ss_si", 1); // the other shore would have to be loaded first
@@ -140,7 +140,7 @@ public sealed class CheatTests : ChapterFixture
             Assert.Equal(friendsLevel, AllyManagementManager.GetAlly(101)!.Level);
         if (zone > 0)
             Assert.Equal(zone, User.Stage);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]

@@ -96,7 +96,7 @@ public sealed class LogConsoleTests : IDisposable
 
         RuntimeDebugLogger.Stop();
         Assert.False(RuntimeDebugLogger.IsActive);
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     [Fact]

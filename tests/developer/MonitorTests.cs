@@ -38,7 +38,7 @@ public sealed class MonitorTests : IDisposable
         using var message = System.Text.Json.JsonDocument.Parse(PerformanceMonitorManager.CreateSlackMessagePayload("a \"b\"\n\\"));
         Assert.Equal("```a \"b\"\n\\```", message.RootElement.GetProperty("blocks")[1].GetProperty("text").GetProperty("text").GetString());
         monitor.Release();
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     private void Press(params ReadOnlySpan<string> names)

@@ -50,7 +50,7 @@ public sealed class SandboxTests : IDisposable
         Scenes.Load("Empty");
         _stage.Play(0.2);
         Assert.False(PlayableCharacter.DEV_Invincible);
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     [Fact]
@@ -67,7 +67,7 @@ public sealed class SandboxTests : IDisposable
             button.Press();
             _stage.Play(0.1);
         }
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     [Fact]

@@ -28,7 +28,7 @@ public sealed class ProvingGroundTests : IDisposable
         var hero = SceneObject.Find<Hero>()!;
         Assert.True(_stage.PlayUntil(() => hero.Meat >= 3));
         Assert.Equal(100, SceneObject.FindAll<Beast>().Count);
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     [Fact]

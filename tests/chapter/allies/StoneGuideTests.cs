@@ -25,6 +25,6 @@ public sealed class StoneGuideTests : ChapterFixture
             return RenewOnboardingManager.IsComplete(STEP);
         });
         Assert.Equal((true, false), (seen, RenewOnboardingManager.HasUiGuide));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 }

@@ -38,7 +38,7 @@ public sealed class CollectorTests : ChapterFixture
         Again();
         PlayFilms();
         Assert.Equal((false, false), (IsOffered, EggCollectManager.IsEggCollectorActiveInField(1)));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]
@@ -59,7 +59,7 @@ public sealed class CollectorTests : ChapterFixture
         Again();
         PlayFilms();
         Assert.Equal((true, false), (EggCollectManager.IsEggCollectorActiveInField(1), IsOffered));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]
@@ -72,7 +72,7 @@ public sealed class CollectorTests : ChapterFixture
         Stage.Play(1);
         SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
         Settle(static () => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame && !MainScreen.IsHidden && !GlobalScheduler.HasSchedule);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>Else the player would stand there with an egg in his arms until that one has hatched.</summary>
@@ -95,7 +95,7 @@ public sealed class CollectorTests : ChapterFixture
         Assert.True(Player.TryCarryEgg(MakeEgg()));
         collector.StopCollectingForHide();
         Assert.False(hatcher.HasEgg);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     private static Egg MakeEgg() => EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!;

@@ -42,7 +42,7 @@ public sealed class HatchTests : ChapterFixture
         Again();
         Assert.False(Hatcher.HasEgg);
         Assert.Equal(1, Opened);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]
@@ -85,7 +85,7 @@ public sealed class HatchTests : ChapterFixture
 
         home.SetActive(true);
         Assert.True(Stage.PlayUntil(static () => Opened == 1, 10), string.Join('\n', Stage.Errors));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>The collector brings it while the player hunts far away.</summary>

@@ -16,7 +16,7 @@ public sealed class BorderTests : ChapterFixture
         Stage.Play(1);
         Settle();
         Assert.Equal(2, RunThrough(gate));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>Quests pay once: without its rune the way over the sea would stay closed for ever.</summary>
@@ -57,7 +57,7 @@ public sealed class BorderTests : ChapterFixture
         Assert.InRange(Vector3.Distance(shore, Player.Object.Position), 5, 50);
         Assert.True(BuildingManager.IsBuildingActive(BuildingIds.CAVE));
         Assert.True(EventCollector.HasEventCountWithParam(EGlobalEventType.Build, BuildingIds.FARM_MEAT));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>Whoever finds his own way would hang in the water beside it.</summary>

@@ -46,7 +46,7 @@ public sealed class ChapterTests : ChapterFixture
         Drag(new Vector2(0, -100), 0.2);
         Assert.True(InteractionHelper.CanInteract());
         Assert.InRange(AutoHuntController.GetTotalIdlePlaytime(), 1, 50);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
 
         static int Kills() => EventCollector.GetEventCount(EGlobalEventType.Kill);
     }
@@ -115,7 +115,7 @@ public sealed class ChapterTests : ChapterFixture
         Press("BTN_Claim");
         Assert.True(Stage.PlayUntil(() => GameManager.CurrentStateKey == GameManagerStateType.InGame, 20));
         Assert.Equal(120, CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]
@@ -140,6 +140,6 @@ public sealed class ChapterTests : ChapterFixture
         Assert.True(Vector3.Distance(start, player.Object.Position) < 1);
         Drag(new Vector2(0, 100), 1);
         Assert.True(Vector3.Distance(start, player.Object.Position) > 3);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 }

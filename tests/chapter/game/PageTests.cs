@@ -33,7 +33,7 @@ public sealed class PageTests : ChapterFixture
             }
             Settle();
         }
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>These two are no popups, and cover the field all the same.</summary>

@@ -19,7 +19,7 @@ public sealed class ZoneTests : ChapterFixture
         Assert.Equal(1, opened);
         Assert.True(ZoneManager.GetUnlockSpecificZone(2) && PlayerZoneHelper.CanStand(place) && EventCollector.HasEventCountWithParam(EGlobalEventType.Open_SpecificZone, 2));
         Assert.False(ZoneManager.GetUnlockSpecificZone(3));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]
@@ -57,7 +57,7 @@ public sealed class ZoneTests : ChapterFixture
         Stage.Play(longest);
         Assert.Equal(1, ends);
         Assert.False(MainScreen.IsHidden || CutsceneManager.IsPlaying || SceneObject.Find<Cutscene>().Exists());
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>Nobody stands around in it, and all are back afterwards.</summary>
@@ -72,6 +72,6 @@ public sealed class ZoneTests : ChapterFixture
         Assert.All(enemies, static enemy => Assert.False(enemy.Object.ActiveInHierarchy));
         Settle();
         Assert.Contains(enemies, static enemy => enemy.Object.ActiveInHierarchy);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 }

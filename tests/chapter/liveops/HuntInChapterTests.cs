@@ -67,7 +67,7 @@ public sealed class HuntInChapterTests : ChapterFixture
         Assert.True(UserManager.GetCargoAmount(ECurrencyType.GoatBell) > 0);
         Stage.Play(8);
         Assert.False(goat.Object.ActiveSelf);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>Somebody who runs straight after them, at the level at which hunts begin.</summary>
@@ -107,7 +107,7 @@ public sealed class HuntInChapterTests : ChapterFixture
         video.End!(false);
         Assert.True(Stage.PlayUntil(() => comes is not null, 5));
         Assert.Equal((false, 0, false), (comes, rush.EnemyCount, SimpleLoading.IsVisiblePartsOfScreen)); // the next one can be pressed
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]
@@ -124,6 +124,6 @@ public sealed class HuntInChapterTests : ChapterFixture
         Assert.Empty(SceneObject.FindAll<HuntingEventEnemy>(includeInactive: true));
         Assert.False(SceneObject.Find<IngameHuntingButtonView>().Exists());
         Assert.Single(SaveDataManager.GetData<HuntingEventSaveData>()!.EndedEvents);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 }

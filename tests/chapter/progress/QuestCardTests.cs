@@ -14,7 +14,7 @@ public sealed class QuestCardTests : Game.ChapterFixture
         Stage.Play(3);
         Assert.True(Cards.Count(static card => card.WantsHandAtOnce && card.IsClaimable) > 1);
         Assert.Single(Cards, static card => card.IsGuideHandShowing);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>Cards are used again, and the last one went by getting flat.</summary>

@@ -52,7 +52,7 @@ public sealed class IntervalAdTests : ChapterFixture
         Assert.Equal(("NestInterval", true), (adverts.Shown, Time.Real > noticed + 14 * 60));
         Pass(14);
         Assert.False(VisitNests());
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>Asks each minute.</summary>

@@ -24,7 +24,7 @@ public sealed class LevelUpTests : ChapterFixture
         }
         Settle();
         Assert.Contains(SceneObject.FindAll<TreasureBoxObject>(), static box => box.Name == "Box_LevelUp");
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]
@@ -52,6 +52,6 @@ public sealed class LevelUpTests : ChapterFixture
         Assert.True(paid >= before + present.Amount, $"{before} before, {paid} after"); // quests pay, too
         Again();
         Assert.Equal(paid, currency.GetCurrency());
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 }

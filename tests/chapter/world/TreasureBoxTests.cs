@@ -56,7 +56,7 @@ public sealed class TreasureBoxTests : ChapterFixture
         Assert.Equal((60, 6, 11), (ECurrencyType.Meat.GetCurrency() - meat, ECurrencyType.Amber.GetCurrency() - amber, Left));
         Assert.True(TreasureBoxManager.IsCooltimeSpawn);
         Assert.Null(Box("Box_Field"));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
 
         // Whoever is killed between the box and its amber finds it closed.
         static void NobodyHasOpenedItYet(ECurrencyType currency, int balance)
@@ -127,7 +127,7 @@ public sealed class TreasureBoxTests : ChapterFixture
         Open("Box_Boss");
         Press("BTN_SkipRv");
         Assert.Equal(11, Left);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>His dinosaur hunts by itself as soon as he rests.</summary>

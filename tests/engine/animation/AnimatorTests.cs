@@ -137,7 +137,7 @@ public sealed class AnimatorTests : IDisposable
         _animator.Play("Attack");
         _stage.Play(1);
         Assert.Equal("Hit", _diary.Take());
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     [Fact]

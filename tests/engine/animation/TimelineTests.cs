@@ -67,7 +67,7 @@ public sealed class TimelineTests : IDisposable
         Assert.False(_player.IsPlaying || _title.ActiveSelf);
         _stage.Play(1);
         Assert.Equal("", Take());
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     [Fact]

@@ -19,7 +19,7 @@ public sealed class AssetsTests : IDisposable
         Assert.Null(Assets.Load<SceneObject>("Nowhere/Thing"));
         Assert.Null(Assets.Load<Hoard>("Rows"));
         Assert.Equal(["There is no SceneObject \"Nowhere/Thing\"", "There is no Hoard \"Rows\""], _stage.Lines.Select(line => line.Text));
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     [Fact]

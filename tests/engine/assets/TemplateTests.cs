@@ -73,7 +73,7 @@ public sealed class TemplateTests : IDisposable
         Assert.Same(copy.Hall, copy.Hall.Next);
         copy.Rooms[1].Level = 4;
         Assert.Equal(3, original.Rooms[1].Level);
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     private sealed class Proud : SceneComponent

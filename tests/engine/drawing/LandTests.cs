@@ -58,7 +58,7 @@ public sealed class LandTests : IDisposable
         _content.Write("World/Straight.zone.xml", Hill.Replace("-25 -25  25 -25  25 25  -25 25", points, StringComparison.Ordinal));
         new SceneObject("Other", layer: Layers.Find("Ground")).Add(new Land { Zones = "World/Straight" });
         _stage.Play(.1);
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     [Fact]

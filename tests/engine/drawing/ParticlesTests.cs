@@ -63,6 +63,6 @@ public sealed class ParticlesTests : IDisposable
         particles.Effect = effect;
         _stage.Play(.2);
         Assert.Equal((false, 1), (particles.IsPlaying, _stopped));
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 }

@@ -136,7 +136,7 @@ public sealed class LooseBodyTests : IDisposable
         first.Throw(default);
         second.Throw(default);
         _stage.Play(2);
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
         Assert.InRange(_landings.Count, 2, 3);
     }
 }

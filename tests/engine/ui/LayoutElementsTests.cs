@@ -18,7 +18,7 @@ public sealed class LayoutElementsTests : IDisposable
         _content.Write("Part.view.xml", "<Fragment size=\"50 60\"><Group stretch=\"5\" /></Fragment>");
         var view = Assets.Load<SceneObject>("Test")!.Copy(_screen.Canvas);
         _screen.Stage.Frame();
-        Assert.Empty(_screen.Stage.Errors);
+        Complaints.None(_screen.Stage.Errors);
         return view;
     }
 

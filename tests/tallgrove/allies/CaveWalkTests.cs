@@ -23,7 +23,7 @@ public sealed class CaveWalkTests : GrowthFixture
         Stage.Play(1);
         var friend = AllyManagementManager.GetAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID))!;
         Assert.Equal((true, 2, true, false), (friend.IsEquipped, friend.Level, AllyManagementManager.IsVisibleView, RenewOnboardingManager.HasUiGuide));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]
@@ -82,6 +82,6 @@ public sealed class CaveWalkTests : GrowthFixture
             return RenewOnboardingManager.IsComplete(2003);
         }, 30), string.Join('\n', Stage.Warnings));
         Assert.True(AllyTagManager.IsTagReadyAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID)));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 }

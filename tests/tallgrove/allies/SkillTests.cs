@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Engine.Tests;
 using Tallgrove.Tests.Combat;
 
 namespace Tallgrove.Tests.Allies;
@@ -103,7 +102,7 @@ public sealed class SkillTests : IDisposable
             Use(skill);
             Assert.Equal((strikes, damage), (_strikes, _damage));
         }
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     [Fact]

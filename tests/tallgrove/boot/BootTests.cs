@@ -31,7 +31,7 @@ public sealed class BootTests : IDisposable
         _stage.Play(0.5);
         Assert.True(_stage.PlayUntil(() => !ProgramLoader.IsLoaded || !IsCovered) && IsCovered);
         Assert.True(_stage.PlayUntil(() => Scenes.Active.Name == "stage" || !IsCovered, 40) && IsCovered);
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     [Fact]

@@ -7,5 +7,5 @@ public sealed class CarelessPlayTests
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void NothingIsLostOnSomebodyWhoTakesNoCare(int seed) => Assert.Empty(new CarelessPlayer(seed).Play(games: 4));
+    public void NothingIsLostOnSomebodyWhoTakesNoCare(int seed) => Complaints.None(new CarelessPlayer(seed).Play(games: 4));
 }

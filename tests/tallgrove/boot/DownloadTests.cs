@@ -86,7 +86,7 @@ public sealed class DownloadTests : IDisposable
         Accept();
         Finish(3);
         AssertPaid(300);
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
 
         // the game goes on meanwhile, and a few gems are found
         void AssertPaid(int present) => Assert.InRange(CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem) - gems, present, present + 99);

@@ -58,7 +58,7 @@ public sealed class ChainOfferTests() : GameFixture(Load)
         Again(TimeSpan.FromDays(11));
         Begin();
         Assert.Equal((1, 1, true), (Segment!.Round, Segment.CurrentStep, Button is { IsActive: true }));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]

@@ -57,7 +57,7 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
         _store.Pay();
         Stage.Play(1);
         Assert.Equal((1, true), (closed, ShopManager.IsSoldOut(1204)));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Theory]
@@ -77,7 +77,7 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
         PopupManager.HideAllPopup();
         Stage.Play(1);
         Assert.True(isClosed);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]

@@ -146,7 +146,7 @@ public sealed class ShopTests() : GameFixture(Load)
             }
         Assert.Empty(_store.PaidOrders);
         Assert.True(AllyManagementManager.IsCollected(601));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]

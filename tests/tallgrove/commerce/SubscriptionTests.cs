@@ -73,7 +73,7 @@ public sealed class SubscriptionTests() : GameFixture(Load)
         Again(TimeSpan.FromDays(40));
         Begin();
         Assert.Equal((0, 0f, true), (TakePresents(), GemSubscriptionManager.GetStat(EStatType.Capacity), User.NoAds));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>Whatever name it was sold under, it is the same card.</summary>

@@ -69,7 +69,7 @@ public sealed class AudioTests : IDisposable
         AudioHelper.SetSuppressSFX(true);
         Assert.False(AudioHelper.PlaySFX("Bomb").IsPlaying);
         AudioHelper.SetSuppressSFX(false);
-        Assert.Empty(_stage.Warnings);
+        Complaints.None(_stage.Warnings);
 
         Assert.False(AudioHelper.PlaySFX("NoSuchSound").IsPlaying);
         Assert.Contains(_stage.Warnings, line => line.Contains("[AudioHelper - PlaySFX] SoundData key is not registered: NoSuchSound"));

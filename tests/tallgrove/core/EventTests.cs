@@ -1,6 +1,4 @@
 using Corvane.Core;
-using Corvane.Engine.Tests;
-
 namespace Tallgrove.Tests.Core;
 
 public sealed class EventTests() : GameFixture(static _ => Start())

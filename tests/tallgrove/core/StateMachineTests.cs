@@ -108,6 +108,6 @@ public sealed class StateMachineTests : IDisposable
         mind.Update();
         mind.Update();
         Assert.Equal(["init Calm", "enter Calm", "release Calm"], _story);
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 }

@@ -1,8 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
-using Corvane.Engine.Tests;
-
 namespace Tallgrove.Tests.Core;
 
 public sealed class StaticsTests : IDisposable
@@ -219,7 +217,7 @@ public sealed class StaticsTests : IDisposable
         picker.Add("C", 3);
         picker.ModifyWeight("A", 1);
         Assert.Equal(expected, picker.RandomPick(point));
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
         picker.Add("A", 9);
         picker.ModifyWeight("A", -1);
         picker.Remove("D");
@@ -250,7 +248,7 @@ public sealed class StaticsTests : IDisposable
         Preferences.Set("qeth_ati", 7);
         Assert.Equal(7, StaticsABTestHelper.ABTestID);
         Assert.Equal(1, StaticsABTestHelper.GetABTestDef()!.LevelExpGroup); // nobody filled group 7
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
 
         App.MarkRemoteConfigDone("failure"); // without a network the player stays in the group
         Assert.Equal((7, 7), (StaticsABTestHelper.ABTestID, Preferences.GetInt("qeth_ati")));

@@ -12,7 +12,7 @@ public sealed class DropTests : IDisposable
         SaveDataManager.TryRegistData(new UserSaveData());
         SaveDataManager.LoadAll();
         IngameObjectPool.Init();
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     public void Dispose() => _stage.Dispose();

@@ -94,7 +94,7 @@ public sealed class GachaTests : Progress.GrowthFixture
                 button.Press();
             return !GachaEggManager.IsGachaPopupShowing;
         }, 120));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
         Assert.Equal((1, meat, true), (_done, ECurrencyType.Meat.GetCurrency(), field.Enabled));
         Assert.Null(SceneObject.Find<GachaEggDirector>());
         Assert.Equal(eggs, result!.ResultInfos.Count);

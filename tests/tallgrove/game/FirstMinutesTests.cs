@@ -35,6 +35,6 @@ public sealed class FirstMinutesTests : IDisposable
             _stage.Frame();
         }
         Assert.True(QuestManager.IsCompleted(quest), Story);
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 }

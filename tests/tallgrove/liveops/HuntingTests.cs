@@ -125,7 +125,7 @@ public sealed class HuntingTests : GameFixture
         Begin();
         Assert.Equal((200, ECurrencyType.PteroWing, gems), (Hunt.EventID, Hunt.Def.CurrencyType, Gems));
         Assert.Equal(0.1f, Event.Calc_ObtainedStat(stat), 0.001f);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>Paid in time, and handed over after the end. A hunt that has not paid its places yet still counts them; else they are for the next one.</summary>
@@ -320,6 +320,6 @@ public sealed class HuntingTests : GameFixture
             foreach (var zone in StageHelper.GetAllZoneDefs())
                 Assert.All((HuntingEnemyGroup?[])[def.EnemyStatGroup, def.GoldEnemyStatGroup, def.GoldBossEnemyStatGroup], group => Assert.NotNull(group?[zone.ID]));
         }
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 }

@@ -64,7 +64,7 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
         Assert.Empty(LiveOpsEventManager.GetShopProductInfos()!);
         Assert.Equal(3, LiveOpsEventManager.GetCurrentEventWeek(typeof(Early)));
         Assert.True(LiveOpsEventManager.TryGetEvent<Early>(out _));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]
@@ -95,7 +95,7 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
         var listed = Assert.Single(LiveOpsEventManager.GetStatDetailInfos(EStatType.Meat_Acquisition_Up), static info => info.IsValid);
         Assert.Equal((EValueUnit.Percent, 0.25f, 0), (listed.ValueUnit, listed.Value, plenty.Slots));
         Assert.DoesNotContain(LiveOpsEventManager.GetStatDetailInfos(EStatType.MaxHP), static info => info.IsValid);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]

@@ -107,7 +107,7 @@ public sealed class PassTests() : GameFixture(Load)
         PopupManager.HideAllPopup();
         Stage.Play(1);
         Assert.True(CharacterBase.CanDamage);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]

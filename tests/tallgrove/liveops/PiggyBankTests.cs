@@ -83,7 +83,7 @@ public sealed class PiggyBankTests : GameFixture
             Assert.Equal((260 + Cap, 250), (Bells, Gems));
             Assert.Empty(_store.PaidOrders);
         }
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]

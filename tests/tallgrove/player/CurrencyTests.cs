@@ -1,6 +1,4 @@
 using Corvane.Core;
-using Corvane.Engine.Tests;
-
 namespace Tallgrove.Tests.Player;
 
 public sealed class CurrencyTests : PlayerFixture

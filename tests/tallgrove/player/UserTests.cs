@@ -78,7 +78,7 @@ public sealed class UserTests : PlayerFixture
         Assert.Equal((1, 1, 1, new DateTime(2026, 3, 10)), (UserManager.GetNoticeCount(ENoticeType.IntervalAd), UserManager.GetFailCount(), UserManager.GetTotalFailCount(), UserManager.GetFailDate()));
         Assert.Equal((1, true, false), (UserManager.GetSessionCount(), UserManager.IsRewarded_Tiktok, UserManager.IsRewarded_Youtube));
         Assert.Equal(2, Count(EGlobalEventType.LevelUp));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]

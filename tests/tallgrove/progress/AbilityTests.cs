@@ -40,7 +40,7 @@ public sealed class AbilityTests : GrowthFixture
         Assert.Equal((last, 1000000), (AbilityManager.GetLevel(EAbilityType.Attack_Count), Has(ECurrencyType.Meat)));
         var data = Tree(EAbilityCategory.Normal).GetElementViewData(EAbilityType.Attack_Count)!;
         Assert.Equal((true, false, ""), (data.IsMax, data.IsUpgradable, data.NextValueText));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>An ability that ends before its grade does would keep the dinosaur from ever growing up, unless the grade's row leaves it out.</summary>

@@ -64,7 +64,7 @@ public sealed class CodexTests : GrowthFixture
         OpenBook();
         Press("BTN_Box"); // the next one is still closed
         Assert.Equal(1, CodexManager.GetBoxOpenCnt());
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>A player who presses only where the hand points gets his present. Then nobody leads him out.</summary>
@@ -83,6 +83,6 @@ public sealed class CodexTests : GrowthFixture
         }, 60), string.Join('\n', Stage.Warnings));
         Stage.Play(1);
         Assert.Equal((1, true, false), (Snubby.CurStep, CodexManager.IsShowing, RenewOnboardingManager.HasUiGuide));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 }

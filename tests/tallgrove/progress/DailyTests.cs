@@ -40,7 +40,7 @@ public sealed class DailyTests : GrowthFixture
         Assert.Equal(2, Attendance.ClaimedDayCount);
         Sleep(10);
         Assert.Equal(3, Attendance.ClaimedDayCount);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]
@@ -85,7 +85,7 @@ public sealed class DailyTests : GrowthFixture
         Assert.Equal((0, mission.RewardPointAmount, false), (Daily, Weekly, Missions.SegmentMission.IsCompleted(mission.ID)));
         Sleep(6);
         Assert.Equal((0, 0), (Daily, Weekly));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]

@@ -161,7 +161,7 @@ public sealed class ExpeditionTests : GrowthFixture
             Again();
             Assert.Equal((isPaid ? meat + 50 : meat, 0, false), (Meat, Teams.Count, ExpeditionManager.IsAllyOnExpedition(101)));
         }
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>The makers name places that this version lacks. Whoever comes home meanwhile waits until they are back.</summary>
@@ -288,7 +288,7 @@ public sealed class ExpeditionTests : GrowthFixture
             return CloseButton.IsInteractable;
         }, 30), string.Join('\n', Stage.Warnings));
         Assert.False(RenewOnboardingManager.HasUiGuide);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     private static Button CloseButton => SceneObject.Find<TabView>()!.GetInChildren<Button>()!;

@@ -69,7 +69,7 @@ public sealed class AccountTests : AccountFixture
         Start("tablet"); // and it stays, whatever happens to the program
         Assert.Equal(100 + Present, Gems);
         Assert.True(AccountManager.IsLoggedIn);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>At any moment of the change the device has its own game or the account's, and the account has all of its own.</summary>

@@ -27,7 +27,7 @@ public sealed class CouponTests() : GameFixture(Load)
         var before = Gems;
         Assert.All([Code.ToLowerInvariant(), Code + " ", Code[..^1], "", new string('A', 10_000), "\ud800"], static code => Assert.False(CouponManager.ClaimCoupon(code)));
         Assert.Equal(before, Gems);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]

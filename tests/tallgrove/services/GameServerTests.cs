@@ -73,6 +73,6 @@ public sealed class GameServerTests : AccountFixture
         Reboot();
         Assert.Equal((0, "{\"deleted\":\"true\"}", 0), (Gems, Assert.Single(_server.Records.Values).ToJsonString(), _server.Strangers));
         Assert.DoesNotContain(Stage.Lines, static line => line.Text.Contains("token") || line.Text.Contains("../Google"));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 }

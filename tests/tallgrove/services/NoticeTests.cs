@@ -32,7 +32,7 @@ public sealed class NoticeTests() : GameFixture(Load)
         Stage.Play(0.1);
 
         Assert.Equal(planned, string.Join(' ', notificationMessageList.Where(message => moments.ContainsKey(message.tm)).Select(message => moments[message.tm]).Order(StringComparer.Ordinal)));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]
@@ -66,7 +66,7 @@ public sealed class NoticeTests() : GameFixture(Load)
         foreach (var type in Enum.GetValues<EPushMsgType>().Except([EPushMsgType.None]))
             for (var i = 0; i < 12; i++)
                 Assert.True(texts.PopMessage(type) is { } text && text.Title != text.TitleKey && text.Desc != text.DescKey, $"{type}");
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]

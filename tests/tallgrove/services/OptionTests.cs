@@ -14,7 +14,7 @@ public sealed class OptionTests() : GameFixture(Load)
         Again();
 
         Assert.Equal(chosen, s_options.Select(OptionManager.GetOption));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <returns>The page, which is still open.</returns>

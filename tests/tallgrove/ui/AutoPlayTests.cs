@@ -103,7 +103,7 @@ public sealed class AutoPlayTests : IDisposable
         Assert.True(task.IsDestroyed);
         AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
         _stage.Play(0.5);
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     private bool WalkTo(Func<Vector3, bool> isThere)

@@ -44,7 +44,7 @@ public sealed class TweenTests : IDisposable
         LoopScale(_target, new Vector3(3), (true, 1));
         _target.Object.Destroy();
         _stage.Play(1);
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 
     /// <summary>A change of the game's speed on the way must not make it leap.</summary>

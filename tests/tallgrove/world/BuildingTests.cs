@@ -70,7 +70,7 @@ public sealed class BuildingTests : PlayerFixture
         Assert.Equal((true, false), (BuildingManager.IsBuildingActive(1), BuildingManager.IsBuildingActive(2)));
         var hidden = Place(4);
         Assert.False(hidden.Object.ActiveSelf || hidden.IsActive);
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>What was paid before the game is killed, and whether it stands when it starts again.</summary>
@@ -90,7 +90,7 @@ public sealed class BuildingTests : PlayerFixture
         Build();
         var building = Place(2);
         Assert.Equal((100 - paid, stands, remaining), (ECurrencyType.Meat.GetCurrency(), building.IsActive, PadOf(building)?.RemainingCost ?? 0));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]
@@ -106,7 +106,7 @@ public sealed class BuildingTests : PlayerFixture
         Assert.Equal(1, EventCollector.GetEventCountWithParam(EGlobalEventType.Build, 2));
         Assert.Equal(building, BuildingManager.GetBuilding(EBuilding.None));
         Assert.False(BuildingManager.ForcedActiveBuilding(2));
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     /// <summary>What the account says only fills files of buildings.</summary>

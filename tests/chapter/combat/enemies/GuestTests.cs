@@ -27,7 +27,7 @@ public sealed class GuestTests : ChapterFixture
             guest.TakeDamage(blow, Player);
             Assert.True(Stage.PlayUntil(() => !guest.Object.ActiveSelf, 10));
         }
-        Assert.Empty(Stage.Errors);
+        Complaints.None(Stage.Errors);
     }
 
     [Fact]

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Corvane.Engine.Tests;
 
 namespace Tallgrove.Tests.UI;
 

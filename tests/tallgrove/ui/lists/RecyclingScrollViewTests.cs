@@ -97,6 +97,6 @@ public sealed class RecyclingScrollViewTests : IDisposable
         _stage.Frame();
         Assert.Equal(("", 0), (Shown, _scroll.Content.Object.Children.Count));
         _list.RefreshAll();
-        Assert.Empty(_stage.Errors);
+        Complaints.None(_stage.Errors);
     }
 }

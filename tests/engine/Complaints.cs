@@ -1,6 +1,6 @@
-namespace Tallgrove.Tests;
+namespace Corvane.Engine.Tests;
 
-/// <summary>For tests that read content: whoever wrote it has to see each complaint whole, one a line.</summary>
+/// <summary>Whoever has to mend it sees each complaint whole, one a line.</summary>
 internal static class Complaints
 {
     public static void None(IEnumerable<string> complaints)
