@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Screens;
 
@@ -14,14 +15,13 @@ internal static class SeaShow
         BuildingManager.DEV_Active(BuildingIds.ANCIENT_STONE);
         ZoneManager.EnableNearZone(Zone, isHideNotNearZone: false);
         var rock = SceneObject.FindAll<Rock>(includeInactive: true).First().Object;
-        StageHelper.GetPlayer()!.TryWarp(rock.Position + new Vector3(-9, 0, -9));
-        yield return CoroutineUtil.WaitForSeconds(2);
-        yield return studio.Shoot("sea-closed", 1);
         var runes = StaticsChapterItem.GetAll().Where(static item => item.ItemType == EChapterItemType.Runestone).ToList();
         foreach (var rune in runes.SkipLast(1))
             SaveDataManager.GetData<ChapterItemSaveData>()!.Activate(rune.ID);
         EventCollector.AddEventCount(EGlobalEventType.GatherStone, runes.Count - 1);
         SceneObject.Find<RunestonePlace>()!.Init();
+        yield return Push(rock);
+        yield return studio.Shoot("sea-closed", 1);
         ChapterItemManager.ReceiveItem(runes[^1].ID);
         yield return CoroutineUtil.WaitForSeconds(1.5);
         yield return studio.Shoot("sea-board", 1);
@@ -29,12 +29,32 @@ internal static class SeaShow
         studio.IsFilming = true;
         yield return studio.Film("sea-rune", 48, 8);
         studio.IsFilming = false;
+        yield return ChapterShow.Settle();
+        yield return Push(rock);
+        yield return studio.Shoot("sea-open", 1);
+    }
+
+    /// <summary>Against the rock, or past it.</summary>
+    private static IEnumerator Push(SceneObject rock)
+    {
+        var player = StageHelper.GetPlayer()!;
+        var way = Vector3.Normalize((SceneObject.FindAll<Portal>(includeInactive: true).First().Object.Position - rock.Position) with { Y = 0 });
+        player.TryWarp(rock.Position - way * 10);
+        yield return CoroutineUtil.WaitForSeconds(1.5);
+        var stick = player.CreateJoypadInputContext();
+        stick.BeginControl();
+        for (var end = Time.Now + 2.5; Time.Now < end; Taps.Push(stick, way))
+            yield return null;
+        stick.EndControl();
+        stick.FinishMoveFactor();
+        yield return CoroutineUtil.WaitForSeconds(1);
     }
 
     /// <summary>The runes have been found long ago: across the sea, and back again.</summary>
     public static IEnumerator PlayPortal(Studio studio)
     {
         yield return ChapterShow.Enter(Level, hasDownloads: true);
+        EventCollector.AddEventCount(EGlobalEventType.OpenSeaRoute);
         ZoneManager.UnlockZone(Level, immdiate: true, null);
         ZoneManager.EnableNearZone(Zone, isHideNotNearZone: false);
         var portal = SceneObject.FindAll<Portal>(includeInactive: true).First().Object;

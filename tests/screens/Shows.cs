@@ -107,6 +107,7 @@ internal static class Shows
         ["quests-narrow"] = QuestShow.PlayNarrow,
         ["radiation"] = PlaceShow.PlayRadiation,
         ["radiation-18"] = PlaceShow.PlayLastAir,
+        ["rest"] = RestShow.Play,
         ["review"] = SettingsShow.PlayReview,
         ["sale"] = EventShow.PlaySale,
         ["sanctuary"] = PlaceShow.PlaySanctuary,
