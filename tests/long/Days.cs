@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tallgrove.Desktop.StandIns;
 using Tallgrove.Tests.Commerce;
 using Tallgrove.Tests.Game;
@@ -12,8 +13,8 @@ namespace Tallgrove.Tests.Long;
 /// </summary>
 internal sealed class Days(string folder, int seed)
 {
-    private const double VISIT = 20 * 60, FIRST_MINUTES = 10;
-    private const float FRAME = 1f / 20;
+    private const double VISIT = 20 * 60, FIRST_MINUTES = 10, LONGEST_STAND = 60;
+    private const float FRAME = 1f / 20, A_STEP = 1;
     private const int TRAVEL_PACK = 1204, MOST_DAYS_IN_A_LAND = 5;
 
     private static readonly TimeSpan[] s_visits = [TimeSpan.FromHours(8), TimeSpan.FromHours(13), TimeSpan.FromHours(20)];
@@ -93,6 +94,7 @@ internal sealed class Days(string folder, int seed)
     private void Live(Stage stage, GuidedPlayer player, Chores chores, string name, List<(double Minute, string Page)> opened)
     {
         var (begin, bites, bittenAt, wasEnough) = (Time.Now, 0, Time.Now, UnaskedGate.IsEnough);
+        var (place, cameAt) = (default(Vector3), Time.Now);
         Time.FixedDelta = FRAME;
         while (Time.Now - begin < VISIT)
         {
@@ -106,7 +108,15 @@ internal sealed class Days(string folder, int seed)
                     opened.Add(((Time.Now - begin) / 60, PopupManager.GetShowingAutoPlayables().LastOrDefault()?.GetType().Name ?? "something"));
             }
             if (EventCollector.GetEventCount(Kill) is var count && count != bites)
-                (bites, bittenAt) = (count, Time.Now);
+                (bites, bittenAt, cameAt) = (count, Time.Now, Time.Now);
+            var now = StageHelper.GetPlayerTF().Alive()?.Position ?? default;
+            if (!FieldAttention.IsFree || Vector3.Distance(now, place) > A_STEP)
+                (place, cameAt) = (now, Time.Now);
+            else if (Time.Now - cameAt > LONGEST_STAND)
+            {
+                _faults.Add($"{name}: stands still for {LONGEST_STAND} s; {FirstHour.Where}");
+                cameAt = double.PositiveInfinity; // told once
+            }
             if (Time.Now - bittenAt < FirstHour.LONGEST_WITHOUT_BITE)
                 continue;
             Stop($"{name}: nobody was bitten for {FirstHour.LONGEST_WITHOUT_BITE} s; {FirstHour.Where}"

@@ -117,13 +117,18 @@ internal static class HudShow
         studio.Hand.Release();
     }
 
-    /// <summary>A boss all around the player: his health stays in sight, and what friends say beside it.</summary>
+    /// <summary>A boss all around the player: his health stays in sight, what friends say beside it, and the red ground over everybody's feet.</summary>
     public static IEnumerator PlayFight(Studio studio)
     {
         yield return ChapterShow.Enter(level: 6);
         foreach (var type in Enum.GetValues<EIngameButtonType>())
             IngameButtonManager.DEV_UnlockForced(type);
         yield return ChapterShow.Settle();
+        foreach (var id in (int[])[103, 202, 401, 502])
+        {
+            AllyManagementManager.TryAddAllyExp(id, 30, EEarnLocationType.free, null, -1, autoCollect: true, null);
+            AllyUnitManager.AddUnit(id);
+        }
         CharacterBase.EnableZeroDamage();
         var (player, boss) = (StageHelper.GetPlayer()!, MomentShow.Find(EEnemyType.Special_Triceratops));
         var speech = SpeechBubbleManager.CreateSimpleHandler(boss.Object)!;

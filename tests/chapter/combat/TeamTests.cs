@@ -25,6 +25,33 @@ public sealed class TeamTests : ChapterFixture
         }, 5), $"{Vector3.Distance(friends[0].Object.Position, friends[1].Object.Position)}");
     }
 
+    /// <summary>Wherever he runs, and in a fight.</summary>
+    [Fact]
+    public void NoFriendStandsBetweenThePlayerAndTheCamera()
+    {
+        var (prey, friends) = Hunt(101, 103);
+        for (var turn = 0; turn < 360; turn += 30)
+        {
+            Player.Object.Turn = new Vector3(0, turn, 0);
+            Stage.Frame();
+            Assert.DoesNotContain(Player.Formations!.Take(6), static place => Hides(place.Position));
+        }
+        Player.TryWarp(prey.Object.Position + ToCamera * -3);
+        friends[0].Warp(prey.Object.Position + ToCamera * 1);
+        friends[0].UpdateTarget(prey);
+        Assert.True(Stage.PlayUntil(() =>
+        {
+            prey.RestoreHPAll();
+            Player.RestoreHPAll();
+            return friends[0].IsInRange && !Hides(friends[0].Object.Position);
+        }, 4));
+
+        static bool Hides(Vector3 place) => Vector3.Dot(place - Player.Object.Position, ToCamera) is > 0 and < 6 and var ahead
+            && Vector3.Distance(place, Player.Object.Position + ToCamera * ahead) < A_BODY;
+    }
+
+    private static Vector3 ToCamera => ((Camera.Main!.Object.Position - Player.Object.Position) with { Y = 0 }).Normalised();
+
     /// <summary>Their breath and their song are over before the clip is.</summary>
     [Theory]
     [InlineData(502)]

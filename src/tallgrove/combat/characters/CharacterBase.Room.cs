@@ -11,7 +11,7 @@ public abstract partial class CharacterBase
     {
         if (!_target.Exists(out var target) || !_agent.Exists() || !_col.Exists())
             return;
-        var way = GetWayApart(target);
+        var way = GetWayApart(target) + GetWayOutOfView();
         if (way == default)
             return;
         var outwards = (Object.Position - target.Object.Position) with { Y = 0 };
@@ -19,6 +19,9 @@ public abstract partial class CharacterBase
             way -= outwards.Normalised() * MathF.Max(Vector3.Dot(way, outwards.Normalised()), 0);
         _agent.Move(way * MAKE_ROOM_SPEED * Time.Delta);
     }
+
+    /// <summary>Where to, for whoever hides the player from the camera.</summary>
+    protected virtual Vector3 GetWayOutOfView() => default;
 
     protected void StepOutOfTarget()
     {

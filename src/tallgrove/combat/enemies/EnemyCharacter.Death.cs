@@ -87,7 +87,8 @@ public sealed partial class EnemyCharacter
             WaitAtHome();
             return;
         }
-        _fsmController?.Abort();
+        if (_fsmController?.IsInState(EEnemyMainStateType.Combat) == true)
+            _fsmController.Abort();
         (_target, Object.Position) = (null, _originPos); // who has left its zone would stand there unseen
     }
 

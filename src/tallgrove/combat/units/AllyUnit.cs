@@ -37,7 +37,7 @@ public sealed class AllyStat(int id) : CharacterStat
 /// </summary>
 public sealed partial class AllyUnit : CharacterBase
 {
-    private const float MAX_DISTANCE_FROM_FORMATION = 5, CHARGE_MOVE_SPEED_FACTOR = 1.2f, ATTACK_MOVE_SPEED_FACTOR = 2.5f;
+    private const float MAX_DISTANCE_FROM_FORMATION = 5, CHARGE_MOVE_SPEED_FACTOR = 1.2f, ATTACK_MOVE_SPEED_FACTOR = 2.5f, HIDING_DEPTH = 6, HIDING_WIDTH = 1.8f;
     private const float SQR_DISTANCE_FROM_TARGET = 20 * 20, SQR_WARP_DISTANCE_FROM_TARGET = 40 * 40;
     private const double WAIT_WARP_FORMATION_TIME = 2;
 
@@ -138,6 +138,16 @@ public sealed partial class AllyUnit : CharacterBase
         }
         LookAtTarget();
         _skillController?.OnUpdate();
+    }
+
+    protected override Vector3 GetWayOutOfView()
+    {
+        if (!_player.Exists() || !CamContainer.GetMainCamera().Exists(out var camera))
+            return default;
+        var (view, gap) = (((camera.Object.Position - _player.Object.Position) with { Y = 0 }).Normalised(), (Object.Position - _player.Object.Position) with { Y = 0 });
+        var (ahead, side) = (Vector3.Dot(gap, view), Vector3.Cross(Vector3.UnitY, view));
+        var aside = Vector3.Dot(gap, side);
+        return ahead is > 0 and < HIDING_DEPTH && MathF.Abs(aside) < HIDING_WIDTH ? side * (aside < 0 ? -1 : 1) : default;
     }
 
     // ---- told by the manager
