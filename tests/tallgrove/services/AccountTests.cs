@@ -274,6 +274,9 @@ public sealed class AccountTests : AccountFixture
 
         Start("phone");
         Gems = 1;
+        AccountSignPolicy.AskWhichGame(() => { });
+        GlobalScheduler.SetEnable(true);
+        Press<LoadAccountView>(static view => view.BTN_Cancel);
         Stage.Play(2);
         Quit();
         Start("tablet");

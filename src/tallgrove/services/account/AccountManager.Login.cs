@@ -232,7 +232,7 @@ public static partial class AccountManager
             return;
         }
         _found = null;
-        var isOwn = IsOvertaken && adapter.AccountId == LoggedInUserId && adapter.AccountType == LoggedInAccountType;
+        var isOwn = IsOvertaken && adapter.AccountId == LoggedInUserId && Cloud.User.LoadFromLocalCache($"{adapter.AccountType}") is not null; // if not, this device has lost its game
         var lastLogin = DateTime.TryParseExact(user.last_login, "u", CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date) ? date : Time.UtcNow.AddDays(-1);
         Tell(EFlowAction.Shown_Load);
         view.Show(lastLogin.ToLocalTime(), () =>
