@@ -36,7 +36,8 @@ internal static class GiftShow
     public static IEnumerator PlayPacks(Studio studio)
     {
         LocalPhone.Install(new Moods());
-        yield return ChapterShow.Enter(level: 6);
+        yield return ChapterShow.Enter(level: 12);
+        SaveDataManager.GetData<EggCollectSaveData>()!.Onboarding.FinishOnboarding(); // he is not sold before
         IngameButtonManager.DEV_UnlockForced(EIngameButtonType.Shop);
         RewardManager.Receive([new RewardInfo(ERewardType.Ally, Friend, 1)], EEarnLocationType.free, null, showAllyPopup: false);
         yield return ChapterShow.Settle();

@@ -9,8 +9,11 @@ public abstract class LiveOpsEvent(string slotPrefix, int priority) : ILiveOpsEv
     /// <summary>The slots that can be read, the first before the second.</summary>
     protected IReadOnlyList<LiveOpsEventRemoteConfig> RemoteConfigs { get; private set; } = [];
 
+    public string SlotPrefix => slotPrefix;
     public int Priority => priority;
-    public abstract bool IsRunning { get; }
+
+    /// <summary>As its calendar says.</summary>
+    public virtual bool IsRunning => RemoteConfigs.Any(static config => config.IsEnable && config.IsIn(DateTimeHelper.UtcNow));
     public virtual bool CanEndEvent => false;
 
     public virtual void Init() => LoadRemoteConfigs();

@@ -82,8 +82,6 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
     /// <summary>An event as one begins to write it: nobody has given it a row yet.</summary>
     private sealed class Plenty() : LiveOpsEvent("NEW", 30)
     {
-        public override bool IsRunning => true;
-        public int Slots => RemoteConfigs.Count;
         public override float Calc_ObtainedStat(EStatType statType) => statType == EStatType.Meat_Acquisition_Up ? 0.25f : 0;
     }
 
@@ -93,7 +91,7 @@ public sealed class LiveOpsEventTests() : GameFixture(Load)
         var plenty = new Plenty();
         LiveOpsEventManager.RegistEvents([plenty]);
         var listed = Assert.Single(LiveOpsEventManager.GetStatDetailInfos(EStatType.Meat_Acquisition_Up), static info => info.IsValid);
-        Assert.Equal((EValueUnit.Percent, 0.25f, 0), (listed.ValueUnit, listed.Value, plenty.Slots));
+        Assert.Equal((EValueUnit.Percent, 0.25f, false), (listed.ValueUnit, listed.Value, plenty.IsRunning));
         Assert.DoesNotContain(LiveOpsEventManager.GetStatDetailInfos(EStatType.MaxHP), static info => info.IsValid);
         Complaints.None(Stage.Errors);
     }

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Catalogue = Corvane.LaunchOps.IAP_v2.DataBase;
 
 namespace Tallgrove.Tests.Tables;
@@ -26,4 +27,30 @@ public sealed class GameTableTests() : GameFixture(Load)
                         select $"{name} stands {sold[name].Count()} times in StoreCatalogue.Rows.cs");
         Assert.Equal(Catalogue.Items.Count, Catalogue.Items.DistinctBy(static item => item.ProductId).Count());
     }
+
+    /// <summary>Without either it would never come, and nobody would say so.</summary>
+    [Fact]
+    public void EveryEventIsKnownAndHasItsDays()
+    {
+        var complaints = new List<string>();
+        foreach (var type in typeof(LiveOpsEvent).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(LiveOpsEvent)) && !type.IsAbstract))
+            if (typeof(LiveOpsEventManager).GetMethod(nameof(LiveOpsEventManager.GetEvent))!.MakeGenericMethod(type).Invoke(null, null) is not LiveOpsEvent known)
+                complaints.Add($"{type.Name}: ProgramLoader.RegistLiveOpsEvents does not name it");
+            else
+                complaints.AddRange(from suffix in (string[])["ID", "ON", "SD", "ED"]
+                                    let key = $"AB_{known.SlotPrefix}1_{suffix}"
+                                    where !DataBase.ContainsKey<RemoteConfig>(key)
+                                    select $"RemoteConfig: there is no {key} for {type.Name}");
+        Complaints.None(complaints);
+    }
+
+    /// <summary>Who is made with his first use is never made if nobody asks him.</summary>
+    [Fact]
+    public void WhoeverOffersSomethingIsThereFromTheStart() => Complaints.None(
+        from type in typeof(OfferViewController).Assembly.GetTypes()
+        where type != typeof(BotManager) // the chapter makes him
+            && type.BaseType is { IsGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(ManagerBase<>)
+            && type.GetFields(BindingFlags.Instance | BindingFlags.NonPublic).Any(static field => field.FieldType == typeof(OfferViewController))
+            && type.BaseType!.GetProperty("IsInited", BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)!.GetValue(null) is false
+        select $"{type.Name}: ProgramLoader.s_frames does not make it");
 }

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Catalogue = Corvane.LaunchOps.IAP_v2.DataBase;
 
 namespace Tallgrove.Tests.Tables;
 
@@ -135,14 +134,6 @@ public class ReferenceTests
                         group (int)cost["group_id"]! by (int)cost["cost_value"]! into sold
                         where sold.Distinct().Count() > 1
                         select $"ShopCostData: {string.Join(" and ", sold)} are sold as IAPProduct {sold.Key}. Each needs one of its own.");
-
-    [Fact]
-    public void WhatIsSoldForMoneyHasItsNameInTheStore()
-    {
-        Complaints.None(Enum.GetValues<EProductName>().Skip(1).Except(Catalogue.Items.Select(static item => item.NameEnum)).Select(static name => $"{name}: StoreCatalogue.Rows.cs has no row"));
-        Complaints.None(Catalogue.Items.GroupBy(static item => item.NameEnum).Where(static rows => rows.Count() > 1).Select(static rows => $"{rows.Key}: StoreCatalogue.Rows.cs has it {rows.Count()} times"));
-        Complaints.None(Catalogue.Items.GroupBy(static item => item.ProductId).Where(static rows => rows.Count() > 1).Select(static rows => $"{rows.Key} is the name of {string.Join(" and ", rows.Select(static item => item.NameEnum))}"));
-    }
 
     /// <summary>An unknown number would silently pay nothing.</summary>
     [Fact]
