@@ -146,7 +146,10 @@ public partial class PassView : PopupViewBase<PopupViewEmptyContext, PassView.EE
         var progress = _pass.OnGetProgressInfo();
         _stepSlider.Value = progress.GetNormalizedProgress();
         TMP_StepCount.Write($"{Math.Max(progress.CurrentStep, 0).WithUnit()}");
-        TMP_StepGauge.Write($"{((int)progress.CurrentValue).WithUnit()} / {((int)progress.MaxValue).WithUnit()}");
+        if (progress.MaxValue < 1)
+            TMP_StepGauge.Text = LocaleKey.MAX.Locale(); // there is no further level
+        else
+            TMP_StepGauge.Write($"{((int)progress.CurrentValue).WithUnit()} / {((int)progress.MaxValue).WithUnit()}");
 
         ShowPrice();
         _rewardDecoImage.AnchoredPosition = Step.Purchased ? _postReceivePosition : _preReceivePosition;
