@@ -12,9 +12,15 @@ internal static class ContentShow
 
     public static IEnumerator PlayQuest(Studio studio, int id)
     {
-        yield return ChapterShow.Enter(Level);
+        yield return ChapterShow.Enter();
         if (QuestManager.DEV_GetQuestViewInst(id) is not { } quest)
             throw new ArgumentException($"There is no quest {id} in RenewalQuestData_1.json.");
+        if (QuestHelper.GetLand(quest.CompletionType, quest.CompletionParam) is { UnlockLevel: > 1 and var level })
+        {
+            UserManager.DEV_SetLevel(level);
+            ZoneManager.UnlockZone(level, true, null);
+            yield return ChapterShow.Settle();
+        }
         QuestManager.ForcedActive(id);
         yield return ChapterShow.Settle();
         var card = SceneObject.FindAll<QuestCard>().Find(card => card.IsValid && card.UniqueID == id);
