@@ -37,6 +37,20 @@ public sealed class FallTests : ChapterFixture
         return SceneObject.Find<RevivePopupView>()!;
     }
 
+    /// <summary>Nobody hurries him while he reads it for the first time.</summary>
+    [Fact]
+    public void OnlyTheFirstFallWaits()
+    {
+        Settle();
+        Assert.False(Fall().GO_Time.ActiveInHierarchy);
+        Stage.Play(30);
+        SceneObject.Find<RevivePopupView>()!.BTN_GiveUp.Press();
+        Settle();
+        var view = Fall();
+        Assert.True(view.GO_Time.ActiveInHierarchy);
+        Assert.True(Stage.PlayUntil(() => view.GO_FailView.ActiveInHierarchy, 10));
+    }
+
     /// <summary>The page asks again when he comes back from the shop.</summary>
     [Fact]
     public void WhoeverBuysGemsToGetUpGetsUp()

@@ -137,6 +137,20 @@ public sealed class OnboardingMonoTask_NavigateArrow : OnboardingMonoTask, IAuto
     private IAutoHuntContext? AutoPlayContext => _autoPlayContext ??= StageHelper.GetPlayer().Alive()?.CreateAutoHuntContext();
 }
 
+/// <summary>Begins a step early: the player has lost half of his health, and may not know yet what helps.</summary>
+public sealed class OnboardingWhenHurt : BehaviourBase
+{
+    private const float HURT = 0.5f;
+
+    [Set] private int _stepID = -1;
+
+    protected override void OnUpdate()
+    {
+        if (StageHelper.GetPlayer().Exists(out var player) && player is { IsDead: false, RemainHPRatio: <= HURT } && FieldAttention.IsFree)
+            Enabled = !RenewOnboardingManager.IsComplete(_stepID) && !RenewOnboardingManager.TryPlay(_stepID);
+    }
+}
+
 /// <summary>Shows home, and says that it is safe there.</summary>
 public sealed class OnboardingMonoTask_SafeNest : OnboardingMonoTask
 {
