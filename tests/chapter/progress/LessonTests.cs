@@ -46,7 +46,7 @@ public sealed class LessonTests : ChapterFixture
     {
         OptionManager.ShowOptionPopup(onRebootGame: null);
         UserManager.DEV_SetLevel(2);
-        EventCollector.AddEventCount(EGlobalEventType.EggHatcher_Enter);
+        EventCollector.AddEventCount(EGlobalEventType.EnterZone, 1, 2);
         Assert.False(Stage.PlayUntil(static () => ContentUnlockCinematicManager.IsPlaying, 5));
         PopupManager.HideAllPopup();
         Assert.True(Stage.PlayUntil(() =>

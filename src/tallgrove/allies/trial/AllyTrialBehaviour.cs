@@ -30,10 +30,15 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
     public void ShowExclamationMark(bool isShown) => _exclamationMark.Alive()?.SetActive(isShown);
 
     /// <summary>If there is a moment for it.</summary>
-    public void ShowIntro()
+    /// <param name="onBegin">He will not say it twice.</param>
+    public void ShowIntro(Action onBegin)
     {
         Routine? intro = null;
-        GlobalScheduler.ScheduleUnasked(() => this.Exists(), () => intro = StartRoutine(Co_ShowIntro()), () => intro is null or { IsOver: true });
+        GlobalScheduler.ScheduleUnasked(() => this.Exists(), () =>
+        {
+            intro = StartRoutine(Co_ShowIntro());
+            onBegin();
+        }, () => intro is null or { IsOver: true });
     }
 
     private IEnumerator Co_ShowIntro()
@@ -45,6 +50,8 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
         var waiter = new CoroutineWaiter();
         tracker.ChangeTarget(Object, immediate: false, waiter.Signal);
         yield return waiter.Wait(INTRO_WAIT_TIME * 2);
+        while (ZoneManager.IsNameShown)
+            yield return null; // it would cover his words
         _smartBubbleHandler?.Stop();
         _simpleBubbleHandler ??= SpeechBubbleManager.CreateSimpleHandler(_speechBubbleTf);
         _simpleBubbleHandler?.Play(LocaleKey.ALLY_TIRAL_INTRO.Locale(), INTRO_WAIT_TIME);

@@ -77,10 +77,12 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
         if (trial.Handler.CanShowWorld())
             _viewController.CreateBehaviour(trial.Def);
         _viewController.CreateButtonView(trial.Def);
-        if (_saveData.HasPlayedCinematic(trial.Id) || !_viewController.TryShowIntro(trial.Id))
-            return;
-        _saveData.PlayCinematic(trial.Id);
-        _saveData.ReserveSave();
+        if (!_saveData.HasPlayedCinematic(trial.Id))
+            _viewController.TryShowIntro(trial.Id, () =>
+            {
+                _saveData.PlayCinematic(trial.Id);
+                _saveData.ReserveSave();
+            });
     }
 
     private void Update()

@@ -39,12 +39,10 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
         _behaviour = null;
     }
 
-    public bool TryShowIntro(int trialId)
+    public void TryShowIntro(int trialId, Action onBegin)
     {
-        if (_behaviour.Alive()?.TrialId != trialId)
-            return false;
-        _behaviour!.ShowIntro();
-        return true;
+        if (_behaviour.Alive()?.TrialId == trialId)
+            _behaviour!.ShowIntro(onBegin);
     }
 
     private void ShowGetView()

@@ -26,6 +26,8 @@ public sealed partial class ZoneManager
     /// <summary>Its name, if it has not been shown yet.</summary>
     public static void ForcedShowCurrentZoneEnteringView() => Instance?.ShowEnteringView(GetCurStage());
 
+    public static bool IsNameShown => Existing?._enteringView is { IsDestroyed: false, Object.ActiveInHierarchy: true };
+
     /// <summary>Whoever falls at its door has not come there yet.</summary>
     public static void TakeBackEnteringView() => Instance?.HideEnteringView();
     public static void DEV_HideZoneEnteringViewForFilm() => Instance?._enteringView.Alive()?.HideImmediately();

@@ -16,6 +16,7 @@ public sealed class GuestTests : ChapterFixture
             SuddenEnemyManager.DEV_ForceSpawn();
             Settle();
             var guest = SceneObject.FindAll<SuddenEnemy>().Single(static one => one.Object.ActiveInHierarchy);
+            Assert.True(GlobalNavigator.IsPlaying(ENavigator.Target), "nothing leads to him");
             Assert.True(guest.Object.Get<NavAgent>() is { Enabled: true, IsOnArea: true }, $"visit {visit}: {guest.EnemyType} has no ground under its feet");
             var pains = 0;
             CharacterBase.OnDamagedEvent += (who, _, _) => pains += who == guest.Object ? 1 : 0;

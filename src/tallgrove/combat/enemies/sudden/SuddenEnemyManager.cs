@@ -22,7 +22,8 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
     private SuddenEnemyViewController? _viewCon;
     private Routine? _coUpdate;
 
-    public static void Start() => Instance?.OnStart();
+    /// <summary>The player arrives in a chapter. Whoever is there already has his sign at the edge: the player has come for something else.</summary>
+    public static void Start() => Instance?.OnStart(isArrival: true);
 
     public static void Stop()
     {
@@ -58,7 +59,7 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
         (_saveData, _viewCon) = (null, null);
     }
 
-    private void OnStart()
+    private void OnStart(bool isArrival)
     {
         UserManager.OnChangedLevelData -= OnChangedLevel;
         if (!_remoteConfigData.IsEnable || Chapter.CurrentChapter <= 0) // only chapters have places for guests
@@ -66,7 +67,7 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
         if (CheckLevelExp())
         {
             CreateInst();
-            CreateEnemy();
+            CreateEnemy(isArrival);
         }
         else
             UserManager.OnChangedLevelData += OnChangedLevel;
@@ -90,7 +91,7 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
     private void OnChangedLevel(LevelData data)
     {
         if (CheckLevelExp())
-            OnStart();
+            OnStart(isArrival: false);
     }
 
     private bool CheckLevelExp() => UserManager.LevelData.HasReached(_remoteConfigData.Level, _remoteConfigData.Exp);
@@ -116,22 +117,25 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
     }
 
     /// <summary>Whoever is missing comes, unless all of today have been here.</summary>
-    private void CreateEnemy()
+    private void CreateEnemy(bool isArrival = false)
     {
         if (_controller is null || _saveData is null || _saveData.KilledDailyEnemyCount >= _remoteConfigData.DailyKillCount)
             return;
         EventCollector.AddEventCount(EGlobalEventType.Open_SuddenEnemy);
         for (var free = MAX_ENEMY_COUNT - _controller.EnemyCount - _saveData.GetSpawnDateTimerCount(); free > 0; free--)
-            TrySpawnAndSetIndicator();
+            TrySpawnAndSetIndicator(isArrival);
     }
 
-    private void TrySpawnAndSetIndicator()
+    private void TrySpawnAndSetIndicator(bool isArrival = false)
     {
         if (_controller?.TrySpawnEnemy() != true || _controller.GetEnemyTfLastSpawned() is not { } enemy)
             return;
-        _viewCon?.SetIndicatorTarget(StageHelper.GetPlayerTF(), enemy);
-        _viewCon?.StartSpawnOnboarding(enemy);
+        SetIndicatorTarget(enemy);
+        if (!isArrival)
+            _viewCon?.StartSpawnOnboarding(enemy);
     }
+
+    private void SetIndicatorTarget(SceneObject enemy) => _viewCon?.SetIndicatorTarget(StageHelper.GetPlayerTF(), enemy, _controller?.LastSpawnedEnemyDef?.TypeEnum ?? EEnemyType.Unknown);
 
     private void OnReadySpawn(long uid)
     {
@@ -145,7 +149,7 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
         if (_controller is null || _saveData is null)
             return;
         if (_controller.GetEnemyTfLastSpawned() is { } other)
-            _viewCon?.SetIndicatorTarget(StageHelper.GetPlayerTF(), other);
+            SetIndicatorTarget(other);
         else
             _viewCon?.ClearIndicatorTarget();
         if (_saveData.KilledDailyEnemyCount >= _remoteConfigData.DailyKillCount)

@@ -72,7 +72,7 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
     protected override void OnPlay()
     {
         if (_useScheduler)
-            _scheduleTicket = GlobalScheduler.Schedule(Begin, () => !_isPlayStarted, ESchedulePriority.Low);
+            _scheduleTicket = GlobalScheduler.Schedule(Begin, null, ESchedulePriority.Low);
         else
             Begin();
     }
