@@ -1,4 +1,5 @@
 using Corvane.Core;
+
 namespace Tallgrove.Tests.Core;
 
 public sealed class EventTests() : GameFixture(static _ => Start())

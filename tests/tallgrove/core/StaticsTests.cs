@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+
 namespace Tallgrove.Tests.Core;
 
 public sealed class StaticsTests : IDisposable

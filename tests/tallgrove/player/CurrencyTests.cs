@@ -1,4 +1,5 @@
 using Corvane.Core;
+
 namespace Tallgrove.Tests.Player;
 
 public sealed class CurrencyTests : PlayerFixture

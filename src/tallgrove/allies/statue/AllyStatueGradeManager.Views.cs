@@ -27,11 +27,7 @@ public sealed partial class AllyStatueGradeManager
     }
 
     /// <summary>The chapter goes, and with it all who listen.</summary>
-    public static void ResetChapterResources()
-    {
-        if (IsInited)
-            Instance!.ReleaseViews();
-    }
+    public static void ResetChapterResources() => Existing?.ReleaseViews();
 
     private void CreateViews()
     {

@@ -34,11 +34,7 @@ public sealed partial class AllyStatueGradeManager : ManagerBase<AllyStatueGrade
     }
 
     /// <summary>Some friend has joined or grown. The grade never falls.</summary>
-    public static void CalStatueGrade(int allyLevelSum)
-    {
-        if (IsInited)
-            Instance!.OnCalStatueGrade(allyLevelSum);
-    }
+    public static void CalStatueGrade(int allyLevelSum) => Existing?.OnCalStatueGrade(allyLevelSum);
 
     // ---- what it gives
 

@@ -101,11 +101,7 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
     }
 
     /// <summary>The chapter goes, and whoever stands in it.</summary>
-    public static void ReleaseBehaviour()
-    {
-        if (IsInited)
-            Instance!._viewController.ReleaseBehaviour();
-    }
+    public static void ReleaseBehaviour() => Existing?._viewController.ReleaseBehaviour();
 
     // ---- popups that other features ask for
 

@@ -20,11 +20,7 @@ public sealed class PlayerStatManager : ManagerBase<PlayerStatManager>
             manager._notifyChanged += callback;
     }
 
-    public static void UnregistOnChanged(Action callback)
-    {
-        if (IsInited)
-            Instance!._notifyChanged -= callback;
-    }
+    public static void UnregistOnChanged(Action callback) => Existing?._notifyChanged -= callback;
 
     public static void NotifyChanged()
     {

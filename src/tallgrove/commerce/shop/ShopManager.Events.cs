@@ -31,11 +31,7 @@ public sealed partial class ShopManager
     /// <summary>Hears when there is something new.</summary>
     public static void RegistPostRefreshEventProduct(Action onPostRefresh) => Instance?._onPostRefreshEventProduct += onPostRefresh;
 
-    public static void UnregistPostRefreshEventProduct(Action onPostRefresh)
-    {
-        if (IsInited)
-            Instance!._onPostRefreshEventProduct -= onPostRefresh;
-    }
+    public static void UnregistPostRefreshEventProduct(Action onPostRefresh) => Existing?._onPostRefreshEventProduct -= onPostRefresh;
 
     /// <summary>From now on it stands in the shop only while an event sells it.</summary>
     public static void ReserveForEvents(EShopCategory category) => Instance?._eventCategories.Add(category);

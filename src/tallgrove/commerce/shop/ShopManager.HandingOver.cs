@@ -53,11 +53,7 @@ public sealed partial class ShopManager
     /// <summary>Hears of what has just been handed over, also of what an earlier run has left, or comes back from the store. What it changes is kept together with the goods.</summary>
     public static void RegistPurchaseDone(Action<IShopProduct> listener) => Instance?._onPurchaseDone += listener;
 
-    public static void UnregistPurchaseDone(Action<IShopProduct> listener)
-    {
-        if (IsInited)
-            Instance!._onPurchaseDone -= listener;
-    }
+    public static void UnregistPurchaseDone(Action<IShopProduct> listener) => Existing?._onPurchaseDone -= listener;
 
     // ---- orders
 

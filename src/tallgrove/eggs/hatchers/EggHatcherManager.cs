@@ -57,19 +57,11 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     /// <summary>Takes over the hatchers of the chapter that has just been made.</summary>
     public static void ExcutePostProcessing() => Instance?.OnExcutePostProcessing();
 
-    public static void UnloadEggHatcher()
-    {
-        if (IsInited)
-            Instance!.OnUnloadEggHatcher();
-    }
+    public static void UnloadEggHatcher() => Existing?.OnUnloadEggHatcher();
 
     public static void RegistEggHatcherCountChanged(Action listener) => Instance?._onEggHatcherCountChanged += listener;
 
-    public static void UnregistEggHatcherCountChanged(Action listener)
-    {
-        if (IsInited)
-            Instance!._onEggHatcherCountChanged -= listener;
-    }
+    public static void UnregistEggHatcherCountChanged(Action listener) => Existing?._onEggHatcherCountChanged -= listener;
 
     private void OnExcutePostProcessing()
     {
@@ -219,11 +211,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     }
 
     /// <summary>An event is over, and so are its eggs.</summary>
-    public static void ClearEventEggHatchers(IEnumerable<int> ids)
-    {
-        if (IsInited)
-            Instance!.OnClearEventEggHatchers(ids);
-    }
+    public static void ClearEventEggHatchers(IEnumerable<int> ids) => Existing?.OnClearEventEggHatchers(ids);
 
     private void OnClearEventEggHatchers(IEnumerable<int> ids)
     {

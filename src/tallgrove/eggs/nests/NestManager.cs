@@ -55,11 +55,7 @@ public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
     /// <summary>Takes over the nests of the chapter that has just been made.</summary>
     public static void ExcutePostProcessing() => Instance?.OnExcutePostProcessing();
 
-    public static void UnloadNest()
-    {
-        if (IsInited)
-            Instance!.OnUnloadNest();
-    }
+    public static void UnloadNest() => Existing?.OnUnloadNest();
 
     private void OnExcutePostProcessing()
     {
@@ -194,11 +190,7 @@ public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
 
     public static void BeginHideAll() => Instance?.HideAll();
 
-    public static void EndHideAll()
-    {
-        if (IsInited)
-            Instance!.ShowAll();
-    }
+    public static void EndHideAll() => Existing?.ShowAll();
 
     private void HideAll()
     {

@@ -168,11 +168,7 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
             Instance!._viewCon.SetIndicatorTarget(StageHelper.GetPlayerTF(), nest, sprite);
     }
 
-    public static void ClearIndicatorTarget()
-    {
-        if (IsInited)
-            Instance!._viewCon.ClearIndicatorTarget();
-    }
+    public static void ClearIndicatorTarget() => Existing?._viewCon.ClearIndicatorTarget();
 
     public static void ShowPopupView()
     {
@@ -181,9 +177,5 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
     }
 
     /// <summary>It goes with the main screen.</summary>
-    public static void SetVisibleView(bool isVisible)
-    {
-        if (IsInited)
-            Instance!._viewCon.SetVisible(isVisible);
-    }
+    public static void SetVisibleView(bool isVisible) => Existing?._viewCon.SetVisible(isVisible);
 }

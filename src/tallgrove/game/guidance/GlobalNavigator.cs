@@ -45,11 +45,7 @@ public sealed class GlobalNavigator : ManagerBase<GlobalNavigator>
     public static bool IsPlaying(ENavigator kind) => IsInited && Instance!._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsPlaying: true };
 
     /// <summary>Whoever has started it.</summary>
-    public static void Stop(ENavigator kind)
-    {
-        if (IsInited)
-            Instance!._navigators.GetValueOrDefault(kind).Alive()?.Stop();
-    }
+    public static void Stop(ENavigator kind) => Existing?._navigators.GetValueOrDefault(kind).Alive()?.Stop();
 
     public static void Clear()
     {

@@ -13,11 +13,7 @@ public sealed partial class TabViewManager
     public static void RegisterTabViewCinematic(EIngameButtonType buttonType, RectTransform? rectTransform, Func<bool>? isUnlock, Action? playAnim) =>
         Instance?._cinematicContextDict.TryAdd(buttonType, new TabViewCinematicContext(rectTransform, isUnlock, playAnim));
 
-    public static void UnregisterTabViewCinematic(EIngameButtonType buttonType)
-    {
-        if (IsInited)
-            Instance!._cinematicContextDict.Remove(buttonType);
-    }
+    public static void UnregisterTabViewCinematic(EIngameButtonType buttonType) => Existing?._cinematicContextDict.Remove(buttonType);
 
     /// <summary>The player knows it already.</summary>
     public static void ForcedActiveTab(ETabContentType tabContentType)

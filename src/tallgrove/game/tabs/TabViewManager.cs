@@ -29,28 +29,16 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
             Instance?._contextList.TryAdd(tabContentType, new TabContext(show, hide, checkActiveTab, checkActiveRedDot, checkActiveGuideHand));
     }
 
-    public static void UnregisterTabContext(ETabContentType tabContentType)
-    {
-        if (IsInited)
-            Instance!._contextList.Remove(tabContentType);
-    }
+    public static void UnregisterTabContext(ETabContentType tabContentType) => Existing?._contextList.Remove(tabContentType);
 
     /// <param name="canvasSortOrder">That of the screen; the strip lies just above.</param>
     /// <param name="screen">The strip goes with it, whoever closes it. None: only its own button closes it.</param>
     public static TabViewHandler? Show(ETabContentType tabContentType, int canvasSortOrder, IPopup? screen = null) =>
         Instance?.OnShow(tabContentType, canvasSortOrder, screen);
 
-    public static void SetAllTabsInteractable(bool interactable)
-    {
-        if (IsInited)
-            Instance!._viewController.SetAllTabsInteractable(interactable);
-    }
+    public static void SetAllTabsInteractable(bool interactable) => Existing?._viewController.SetAllTabsInteractable(interactable);
 
-    public static void SetAllTabsStore(bool isStore, float delay)
-    {
-        if (IsInited)
-            Instance!._viewController.SetAllTabsStore(isStore, delay);
-    }
+    public static void SetAllTabsStore(bool isStore, float delay) => Existing?._viewController.SetAllTabsStore(isStore, delay);
 
     public static OnboardingInfo? GetOnboardingTabButton(ETabContentType currentTab, ETabContentType targetTab) =>
         IsInited ? Instance!._viewController.GetOnboardingTabButton(currentTab, targetTab) : null;

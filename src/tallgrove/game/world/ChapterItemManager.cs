@@ -56,19 +56,11 @@ public sealed class ChapterItemManager : ManagerBase<ChapterItemManager>
         SendFunnelHelper.SendTutorialBySpecificCase(11);
     }
 
-    public static void HidePopup(EChapterItemType type)
-    {
-        if (IsInited)
-            Instance!._popupViewDict.GetValueOrDefault(type).Alive()?.Hide();
-    }
+    public static void HidePopup(EChapterItemType type) => Existing?._popupViewDict.GetValueOrDefault(type).Alive()?.Hide();
 
     public static void RegistReceiveItemDone(Action callback) => Instance?._onReceiveItemDone += callback;
 
-    public static void UnregistReceiveItemDone(Action callback)
-    {
-        if (IsInited)
-            Instance!._onReceiveItemDone -= callback;
-    }
+    public static void UnregistReceiveItemDone(Action callback) => Existing?._onReceiveItemDone -= callback;
 
     /// <summary>It is kept at once, and then shown.</summary>
     public static void ReceiveItem(int id)

@@ -73,11 +73,7 @@ public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataPro
     }
 
     /// <summary>The chapter is left.</summary>
-    public static void ClearRegisteredZones()
-    {
-        if (IsInited)
-            Instance!.ReleaseZones();
-    }
+    public static void ClearRegisteredZones() => Existing?.ReleaseZones();
 
     public static void ResetAllEntranceToggleGroups() => Instance?._zones.ForEach(static zone => zone.Alive()?.ResetEntranceToggleGroups());
 

@@ -12,11 +12,7 @@ public sealed class AbsorberContainer : ManagerBase<AbsorberContainer>
             container._absorber = absorber;
     }
 
-    public static void UnregistAbsorber()
-    {
-        if (IsInited)
-            Instance!._absorber = null;
-    }
+    public static void UnregistAbsorber() => Existing?._absorber = null;
 
     public static Absorber? GetAbsorber() => Instance?._absorber.Alive();
 }

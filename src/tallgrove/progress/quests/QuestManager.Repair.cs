@@ -24,11 +24,7 @@ public sealed partial class QuestManager
     }
 
     /// <summary>Done and paid at once, as if the player had claimed it.</summary>
-    public static void ForcedComplete(int questID)
-    {
-        if (IsInited)
-            Instance!.TryForceComplete(questID);
-    }
+    public static void ForcedComplete(int questID) => Existing?.TryForceComplete(questID);
 
     public static void ForcedCompleteByType(EGlobalEventType type)
     {

@@ -98,11 +98,7 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
     }
 
     /// <summary>Lets something else be read in the cards' place for a moment.</summary>
-    public static void FadeCards(float alpha)
-    {
-        if (IsInited)
-            Instance!._questCardViewController.FadeCards(alpha);
-    }
+    public static void FadeCards(float alpha) => Existing?._questCardViewController.FadeCards(alpha);
 
     /// <summary>The field is there: friends get their quests, and the cards come.</summary>
     public static void SetupQuestView()
@@ -120,17 +116,9 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
         manager._isQuestViewReady = true;
     }
 
-    public static void SaveImmdiately()
-    {
-        if (IsInited)
-            Instance!._saveData.Save();
-    }
+    public static void SaveImmdiately() => Existing?._saveData.Save();
 
-    public static void Print()
-    {
-        if (IsInited)
-            Instance!._saveData.Print();
-    }
+    public static void Print() => Existing?._saveData.Print();
 
     // ---- beginning and end
 

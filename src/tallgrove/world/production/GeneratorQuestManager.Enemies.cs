@@ -10,11 +10,7 @@ public sealed partial class GeneratorQuestManager
     /// <summary>A chapter begins. It may have no stations.</summary>
     public static void LoadBehaviour() => Instance?.OnLoadBehaviour();
 
-    public static void UnloadBehaviour()
-    {
-        if (IsInited)
-            Instance!.ReleaseEnemies();
-    }
+    public static void UnloadBehaviour() => Existing?.ReleaseEnemies();
 
     public static void NotifyPlayerRevived(PlayableCharacter? player) => (Instance?._enemyBehaviour.Alive()?.Enemy).Alive()?.TryReacquireAfterRevive(player);
 

@@ -25,19 +25,11 @@ public sealed partial class GeneratorQuestManager : ManagerBase<GeneratorQuestMa
 
     public static void RegistStationHandler(int buildingID, IGeneratorQuestStationHandler handler) => Instance?._handlersByBuildingID[buildingID] = handler;
 
-    public static void UnregistBuildingHandler(int buildingID)
-    {
-        if (IsInited)
-            Instance!._handlersByBuildingID.Remove(buildingID);
-    }
+    public static void UnregistBuildingHandler(int buildingID) => Existing?._handlersByBuildingID.Remove(buildingID);
 
     public static void RegistShipHandler(IGeneratorQuestShipHandler handler) => Instance?._shipHandler = handler;
 
-    public static void UnregistShipHandler()
-    {
-        if (IsInited)
-            Instance!._shipHandler = null;
-    }
+    public static void UnregistShipHandler() => Existing?._shipHandler = null;
 
     /// <summary>What finished stations have given the player for ever: a share. One for each ability.</summary>
     public static float GetStat(EStatType statType)

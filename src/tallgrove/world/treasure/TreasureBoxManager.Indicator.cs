@@ -12,11 +12,7 @@ public sealed partial class TreasureBoxManager
     private Routine? _indicatorRoutine;
     private bool _canIndicator;
 
-    public static void SetIndicatorVisibility(bool isVisible)
-    {
-        if (IsInited)
-            Instance!._indicatorView.Alive()?.SetVisibility(isVisible);
-    }
+    public static void SetIndicatorVisibility(bool isVisible) => Existing?._indicatorView.Alive()?.SetVisibility(isVisible);
 
     public static void SetIndicatorActivation(bool active)
     {

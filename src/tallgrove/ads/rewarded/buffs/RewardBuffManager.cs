@@ -86,11 +86,7 @@ public sealed class RewardBuffManager : ManagerBase<RewardBuffManager>
             manager._onChangeBuff += callback;
     }
 
-    public static void UnregisterOnChangeBuffCallBack(Action<IRewardBuff> callback)
-    {
-        if (IsInited)
-            Instance!._onChangeBuff -= callback;
-    }
+    public static void UnregisterOnChangeBuffCallBack(Action<IRewardBuff> callback) => Existing?._onChangeBuff -= callback;
 
     protected override bool OnPreInit()
     {

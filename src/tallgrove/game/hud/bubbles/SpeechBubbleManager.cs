@@ -50,11 +50,7 @@ public sealed class SpeechBubbleManager : ManagerBase<SpeechBubbleManager>
     }
 
     /// <summary>They go on speaking unseen.</summary>
-    public static void SetVisible(bool isVisible)
-    {
-        if (IsInited)
-            Instance!._speechBubbleCanvas.Alive()?.SetVisible(isVisible);
-    }
+    public static void SetVisible(bool isVisible) => Existing?._speechBubbleCanvas.Alive()?.SetVisible(isVisible);
 
     /// <summary>Two bubbles side by side are read by nobody.</summary>
     internal static bool IsAnotherSpeakingNear(SpeechBubbleInstance speaker) =>

@@ -54,17 +54,9 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
         inst.SetContext(null);
     }
 
-    public static void RegistOnChangeButtonUnlock(Action<EIngameButtonType> callback)
-    {
-        if (IsInited)
-            Instance!._onChangeButtonUnlock += callback;
-    }
+    public static void RegistOnChangeButtonUnlock(Action<EIngameButtonType> callback) => Existing?._onChangeButtonUnlock += callback;
 
-    public static void UnregistOnChangeButtonUnlock(Action<EIngameButtonType> callback)
-    {
-        if (IsInited)
-            Instance!._onChangeButtonUnlock -= callback;
-    }
+    public static void UnregistOnChangeButtonUnlock(Action<EIngameButtonType> callback) => Existing?._onChangeButtonUnlock -= callback;
 
     /// <summary>At once, without a word.</summary>
     public static void DEV_UnlockForced(EIngameButtonType type)

@@ -45,11 +45,7 @@ public sealed class OverlayButtonManager : ManagerBase<OverlayButtonManager>
     }
 
     /// <summary>In each shared place the first button is seen again.</summary>
-    public static void RefreshAllStacksAfterRestore()
-    {
-        if (IsInited)
-            Instance!.ForAllRows(static row => row.RefreshAllStackedSets());
-    }
+    public static void RefreshAllStacksAfterRestore() => Existing?.ForAllRows(static row => row.RefreshAllStackedSets());
 
     public static void SetVisibleRoot(bool isVisibleRoot)
     {
@@ -59,11 +55,7 @@ public sealed class OverlayButtonManager : ManagerBase<OverlayButtonManager>
         manager._canvas.Alive()?.Object.SetActive(isVisibleRoot);
     }
 
-    public static void CloseActivePopupAndControlPanel()
-    {
-        if (IsInited)
-            Instance!._viewCon.CloseActivePopupAndControlPanel();
-    }
+    public static void CloseActivePopupAndControlPanel() => Existing?._viewCon.CloseActivePopupAndControlPanel();
 
     protected override void OnRelease()
     {

@@ -61,11 +61,7 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
 
     public static void RegisterCombatPowerChanged(Action onCombatPowerChanged) => Instance?._onCombatPowerChanged += onCombatPowerChanged;
 
-    public static void UnregisterCombatPowerChanged(Action onCombatPowerChanged)
-    {
-        if (IsInited)
-            Instance!._onCombatPowerChanged -= onCombatPowerChanged;
-    }
+    public static void UnregisterCombatPowerChanged(Action onCombatPowerChanged) => Existing?._onCombatPowerChanged -= onCombatPowerChanged;
 
     protected override bool OnPreInit()
     {
