@@ -16,15 +16,17 @@ public sealed class StoneGuideTests : ChapterFixture
         Settle();
         Assert.False(RenewOnboardingManager.IsComplete(STEP));
         Again();
-        var seen = false;
+        var seen = IsExplained(); // by now, on a fast start
         Settle(() =>
         {
             if (RenewOnboardingManager.Blind is { IsReady: true } blind)
                 blind.SetAsClick();
-            seen |= AllyManagementManager.Loaded!.ViewController.DetailPopup is { IsShowing: true, Data.Ally.ID: EMBERLY };
+            seen |= IsExplained();
             return RenewOnboardingManager.IsComplete(STEP);
         });
         Assert.Equal((true, false), (seen, RenewOnboardingManager.HasUiGuide));
         Complaints.None(Stage.Errors);
+
+        static bool IsExplained() => AllyManagementManager.Loaded!.ViewController.DetailPopup is { IsShowing: true, Data.Ally.ID: EMBERLY };
     }
 }

@@ -37,7 +37,6 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
 
     // ---- steps
 
-    /// <summary>One that does not exist, or not yet, keeps nobody waiting.</summary>
     /// <summary>A lesson without a step of its own: a hand on a button, and nothing else answers. Over when it is pressed, or can't be any more.</summary>
     public static IEnumerator Co_LetPress(RectTransform button, Vector3 hand, float handEulerZ, Action onClick)
     {
@@ -55,6 +54,7 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
             hands.HideHand(); // else it is the next one's
     }
 
+    /// <summary>One that does not exist, or not yet, keeps nobody waiting.</summary>
     public static bool IsComplete(int id) => IsInited && (Instance!._saveData.ContainsCompleteStepID(id) || Find(id) is not { IsCompleted: false });
     public static bool IsPlaying(int id) => Find(id) is { IsPlay: true };
 
