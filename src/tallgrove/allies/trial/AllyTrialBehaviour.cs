@@ -5,7 +5,7 @@ namespace Tallgrove.Allies;
 /// <summary>The visitor in the field. It speaks, and once, when it comes, the camera goes to meet it.</summary>
 public sealed class AllyTrialBehaviour : ZoneTriggerObject
 {
-    private const float INTRO_WAIT_TIME = 1.5f;
+    private const float INTRO_WAIT_TIME = 1.5f, TIME_TO_READ = 3;
 
     [Set] private SceneObject _uiPointTf = null!, _speechBubbleTf = null!, _nameTxtTf = null!;
     [Set] private SceneObject? _exclamationMark = null;
@@ -54,8 +54,8 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
             yield return null; // it would cover his words
         _smartBubbleHandler?.Stop();
         _simpleBubbleHandler ??= SpeechBubbleManager.CreateSimpleHandler(_speechBubbleTf);
-        _simpleBubbleHandler?.Play(LocaleKey.ALLY_TIRAL_INTRO.Locale(), INTRO_WAIT_TIME);
-        yield return CoroutineUtil.WaitForSeconds(INTRO_WAIT_TIME);
+        _simpleBubbleHandler?.Play(LocaleKey.ALLY_TIRAL_INTRO.Locale(), TIME_TO_READ);
+        yield return CoroutineUtil.WaitForSeconds(TIME_TO_READ);
         tracker.ChangeTargetDefault(immediate: false, waiter.Signal);
         yield return waiter.Wait(INTRO_WAIT_TIME * 2);
         EndIntro();

@@ -3,5 +3,5 @@ namespace Tallgrove.Combat;
 /// <summary>Points to a guest.</summary>
 public sealed partial class SuddenEnemyIndicatorView : EdgePointerView
 {
-    public void SetGuest(EEnemyType type) => IMG_Face.Sprite = Assets.Load<Sprite>($"Thumbnails/EnemyUnits/{type}") ?? IMG_Face.Sprite;
+    public void SetGuest(EEnemyType type) => IMG_Face.Sprite = Assets.Load<Sprite>($"Portraits/SuddenEnemy/{type}") ?? IMG_Face.Sprite;
 }
