@@ -113,7 +113,8 @@ internal static class EggShow
         yield return studio.Shoot($"{name}-coming", 1);
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot(name, 1);
-        SceneObject.Find<GachaEggResultBonusRewardView>()!.OnClickBonusCost(); // there are no gems
+        CurrencyHelper.UseCurrency(ECurrencyType.Gem, ECurrencyType.Gem.GetCurrency(), default); // from earlier shows
+        SceneObject.Find<GachaEggResultBonusRewardView>()!.OnClickBonusCost();
         yield return studio.Shoot($"{name}-missing", 60);
         SceneObject.Find<CurrencyPopupView>()?.BTN_NoThanks.Press();
         if (isUnlocking)

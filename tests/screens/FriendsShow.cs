@@ -36,7 +36,7 @@ internal static class FriendsShow
         yield return Studio.Load();
         GlobalScheduler.SetEnable(true);
         AllyManagementManager.ShowView();
-        yield return CoroutineUtil.WaitUntil(static () => AllyManagementManager.IsOnboardingPlaying);
+        yield return CoroutineUtil.WaitForSecondsOrUntil(3, static () => AllyManagementManager.IsOnboardingPlaying);
         for (var press = 1; AllyManagementManager.IsOnboardingPlaying;)
         {
             yield return null;

@@ -2,16 +2,16 @@ namespace Corvane.Engine;
 
 /// <summary>
 /// What changes and is not part of an object names here how it becomes fresh again. Everything registered runs when
-/// a stage ends or the whole game starts anew, the last registered first.
+/// a stage ends or the whole game starts anew, the last registered first. What all others may ask while they take leave goes last.
 /// </summary>
 public static class Restart
 {
-    [Lasting] private static readonly List<Action> s_resets = [];
+    [Lasting] private static readonly List<Action> s_resets = [], s_last = [];
 
-    public static void Register(Action reset)
+    public static void Register(Action reset, bool isLast = false)
     {
         lock (s_resets)
-            s_resets.Add(reset);
+            (isLast ? s_last : s_resets).Add(reset);
     }
 
     /// <summary><c>static readonly List&lt;X&gt; s_all = Restart.Emptied(new List&lt;X&gt;());</c></summary>
@@ -27,19 +27,25 @@ public static class Restart
         return set;
     }
 
-    public static Dictionary<TKey, TValue> Emptied<TKey, TValue>(Dictionary<TKey, TValue> dictionary) where TKey : notnull
+    public static Dictionary<TKey, TValue> Emptied<TKey, TValue>(Dictionary<TKey, TValue> dictionary, bool isLast = false) where TKey : notnull
     {
-        Register(dictionary.Clear);
+        Register(dictionary.Clear, isLast);
         return dictionary;
     }
 
     public static void Run()
     {
-        for (var i = s_resets.Count - 1; i >= 0; i--)
+        Run(s_resets);
+        Run(s_last);
+    }
+
+    private static void Run(List<Action> resets)
+    {
+        for (var i = resets.Count - 1; i >= 0; i--)
         {
             try
             {
-                s_resets[i]();
+                resets[i]();
             }
             catch (Exception error)
             {

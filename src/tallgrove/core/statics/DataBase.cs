@@ -8,8 +8,8 @@ public static class DataBase
     /// <summary>One row type's rows. A later row takes the place of an earlier one.</summary>
     private static class Rows<T> where T : Data
     {
-        public static readonly Dictionary<int, T> ById = Restart.Emptied(new Dictionary<int, T>());
-        public static readonly Dictionary<string, T> ByKey = Restart.Emptied(new Dictionary<string, T>());
+        public static readonly Dictionary<int, T> ById = Restart.Emptied(new Dictionary<int, T>(), isLast: true);
+        public static readonly Dictionary<string, T> ByKey = Restart.Emptied(new Dictionary<string, T>(), isLast: true);
     }
 
     private static readonly Dictionary<string, string> remote_config_cache = Restart.Emptied(new Dictionary<string, string>());

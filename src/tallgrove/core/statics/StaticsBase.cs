@@ -133,7 +133,7 @@ public abstract class StaticsBase<Statics, Def, Data> : StaticsBase<Def, Data>
 {
     private static Statics? _instance;
 
-    static StaticsBase() => Restart.Register(() => _instance = null);
+    static StaticsBase() => Restart.Register(() => _instance = null, isLast: true);
 
     protected static Statics Instance
     {
