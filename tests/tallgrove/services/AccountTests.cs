@@ -107,10 +107,7 @@ public sealed class AccountTests : AccountFixture
         Start("phone");
         LinkNewAccount();
         Quit();
-        Start("tablet");
-        SignIn();
-        Press<LoadAccountView>(static view => view.BTN_LoadData);
-        Reboot();
+        GoOnAt("tablet");
         for (var turn = 1; turn <= 3; turn++)
         {
             Gems += 10; // the last minutes of a visit count, too
@@ -197,10 +194,7 @@ public sealed class AccountTests : AccountFixture
         Start("phone"); // what could not be sent is sent by the next start
         WaitForUpload();
         Kill();
-        Start("tablet");
-        SignIn();
-        Press<LoadAccountView>(static view => view.BTN_LoadData);
-        Reboot();
+        GoOnAt("tablet");
         Assert.Equal(300, Gems);
     }
 
@@ -228,6 +222,15 @@ public sealed class AccountTests : AccountFixture
         Assert.Equal("{\"deleted\":true}", InCloud());
     }
 
+    /// <summary>With the game that lies in the account.</summary>
+    private void GoOnAt(string device)
+    {
+        Start(device);
+        SignIn();
+        Press<LoadAccountView>(static view => view.BTN_LoadData);
+        Reboot();
+    }
+
     private string InCloud() => File.ReadAllLines(Directory.EnumerateFiles(Cloud, "*", SearchOption.AllDirectories).Single())[1];
 
     /// <summary>The player's other device keeps its game to itself, until he signs in there by hand.</summary>
@@ -237,10 +240,7 @@ public sealed class AccountTests : AccountFixture
         Start("phone");
         LinkNewAccount();
         Quit();
-        Start("tablet");
-        SignIn();
-        Press<LoadAccountView>(static view => view.BTN_LoadData);
-        Reboot();
+        GoOnAt("tablet");
         OpenPage();
         Press<LogoutView>(static view => view.BTN_DeleteAccount);
         Press<DeleteAccountView>(static view => view.BTN_Delete);
@@ -279,10 +279,7 @@ public sealed class AccountTests : AccountFixture
         Press<LoadAccountView>(static view => view.BTN_Cancel);
         Stage.Play(2);
         Quit();
-        Start("tablet");
-        SignIn();
-        Press<LoadAccountView>(static view => view.BTN_LoadData);
-        Reboot();
+        GoOnAt("tablet");
         Assert.Equal(100 + Present, Gems);
     }
 
@@ -326,10 +323,7 @@ public sealed class AccountTests : AccountFixture
         LinkNewAccount();
         var before = Tallgrove.Services.Cloud.User.LoadFromLocalCache("Google")!.ConvertToDictionary();
         Kill();
-        Start("tablet");
-        SignIn();
-        Press<LoadAccountView>(static view => view.BTN_LoadData);
-        Reboot();
+        GoOnAt("tablet");
         Gems = 7;
         Quit();
 
@@ -442,10 +436,7 @@ public sealed class AccountTests : AccountFixture
         });
         var game = Game();
         Kill();
-        Start("tablet");
-        SignIn();
-        Press<LoadAccountView>(static view => view.BTN_LoadData);
-        Reboot();
+        GoOnAt("tablet");
         AssertSame(game);
     }
 

@@ -23,9 +23,9 @@ public static partial class ShopHelper
         _ => true,
     };
 
-    /// <summary>For nothing, or for a video.</summary>
-    public static DateTime GetNextFreeEgg(IEnumerable<IShopProduct> eggs) =>
-        eggs.SelectMany(static egg => egg.Costs).Where(static cost => cost.CurrencyTypeEnum is ECurrencyType.Free or ECurrencyType.Ads).Min(static cost => cost.GetEndOfCooltime());
+    /// <summary>For nothing, or for a video. None: these are only sold.</summary>
+    public static DateTime? GetNextFreeEgg(IEnumerable<IShopProduct> eggs) =>
+        eggs.SelectMany(static egg => egg.Costs).Where(static cost => cost.CurrencyTypeEnum is ECurrencyType.Free or ECurrencyType.Ads).Min(static cost => (DateTime?)cost.GetEndOfCooltime());
 
     /// <returns>False: nobody sells one of them.</returns>
     public static bool TryGetProducts(IReadOnlyList<int>? productIds, out List<IShopProduct> products, out int failedProductId)

@@ -38,7 +38,7 @@ public sealed partial class ShopManager
         foreach (var eggs in GetFilteredProducts(EShopCategory.Egg_1).GroupBy(static egg => egg.OrderInCategory))
         {
             LocalPushManager.UnregistPushMsg(_eggMessages.GetValueOrDefault(eggs.Key, -1));
-            if (ShopHelper.GetNextFreeEgg(eggs) is var next && next > DateTimeHelper.UtcNow)
+            if (ShopHelper.GetNextFreeEgg(eggs) is { } next && next > DateTimeHelper.UtcNow)
                 _eggMessages[eggs.Key] = LocalPushManager.RegistPushMsg(eggs.Key == 1 ? EPushMsgType.FreeGacha_Platinum : EPushMsgType.FreeGacha_Diamond, next.ToLocalTime());
         }
     }
