@@ -7,6 +7,7 @@ namespace Tallgrove.Bench;
 internal static class Team
 {
     private const int Friends = 6, Enemies = 60, EnoughForAllSkills = 25, Second = 60;
+    private const int UntilCompiled = 150; // milliseconds: often used code becomes its final one while time passes, and the first one allocates more
     private const float Ring = 9;
 
     public static IEnumerable<Figure> Run()
@@ -40,7 +41,11 @@ internal static class Team
         }
 
         for (var i = 0; i < EnoughForAllSkills * Second; i++)
+        {
             Frame();
+            if (i % Second == 0)
+                Thread.Sleep(UntilCompiled);
+        }
         yield return new Figure($"{Friends} friends with their skills among {Enemies}: a frame without drawing", Measure.Thread(EnoughForAllSkills * Second, Frame, rounds: 1), "ms", 2);
         yield return new Figure("allocated in a second of that fight", Measure.Allocated(Second, Frame), "bytes", 0);
     }

@@ -242,8 +242,24 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         _disableDamageRef = null;
     }
 
-    private bool Has(long id) => _currentSchedule?.Id == id || _schedules.Exists(item => item.Id == id) || _unasked.Exists(item => item.Id == id)
-        || _triggeredSchedules.Values.Any(items => items.Exists(item => item.Id == id));
+    /// <summary>Somebody who waits may ask in each frame.</summary>
+    private bool Has(long id)
+    {
+        if (_currentSchedule?.Id == id || Holds(_schedules, id) || Holds(_unasked, id))
+            return true;
+        foreach (var items in _triggeredSchedules.Values)
+            if (Holds(items, id))
+                return true;
+        return false;
+    }
+
+    private static bool Holds(List<ScheduleItem> items, long id)
+    {
+        foreach (var item in items)
+            if (item.Id == id)
+                return true;
+        return false;
+    }
 
     private void OnCancelSchedule(ScheduleTicket? ticket)
     {
