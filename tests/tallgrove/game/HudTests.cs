@@ -101,12 +101,14 @@ public sealed class HudTests : IDisposable
     }
 
     /// <summary>All three at once with their tips, wherever they point.</summary>
-    [Fact]
-    public void NoPinHidesACardOrAnotherPin()
+    [Theory]
+    [InlineData("368 760 350 385", "470 668 120 88", "632 1150 88 88")]
+    [InlineData("372 914 350 125", "448 1022 264 90", "8 1022 264 90", "2 913 100 100")]
+    public void NoPinHidesACardOrAnotherPin(params string[] places)
     {
         var eye = LookAtTheField();
         var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
-        RectTransform[] taken = [AddCards(canvas, new Rect(368, 760, 350, 385)), AddCards(canvas, new Rect(470, 668, 120, 88)), AddCards(canvas, new Rect(632, 1150, 88, 88))];
+        var taken = places.Select(place => place.Split(' ').Select(float.Parse).ToArray()).Select(place => AddCards(canvas, new Rect(place[0], place[1], place[2], place[3]))).ToList();
         var (guest, egg, box) = (Copy<SuddenEnemyIndicatorView>("SuddenEnemy/SuddenEnemyIndicatorView"), Copy<RVEggIndicatorView>("RVEgg/RVEggIndicatorView"), Copy<TreasureBoxIndicatorView>("TreasureBox/TreasureBoxIndicatorView"));
         box.Object.LocalScale = new Vector3(1.1f, 1.2f, 1);
         guest.Init();

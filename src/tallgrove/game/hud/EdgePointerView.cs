@@ -91,16 +91,17 @@ public abstract class EdgePointerView : UIBase
         return true;
     }
 
-    /// <summary>Along its edge, past all that stands there and past the arrows that came first: the shorter way that ends on the same edge.</summary>
+    /// <summary>Along its edge, past all that stands there and past the arrows that came first: the shorter way that ends on the same edge. Where all of it is taken, away from it.</summary>
     private Vector2 StepAside(Vector2 point)
     {
         var size = new Vector2(_viewportRTF.Width, _viewportRTF.Height);
         var isAtSide = MathF.Abs(point.X / size.X - 0.5f) > 0.499f - _viewportPaddingX;
-        var way = isAtSide ? new Vector2(0, point.Y < size.Y / 2 ? 1 : -1) : new Vector2(point.X < size.X / 2 ? 1 : -1, 0);
+        var (across, up) = (new Vector2(point.X < size.X / 2 ? 1 : -1, 0), new Vector2(0, point.Y < size.Y / 2 ? 1 : -1));
+        var (way, away) = isAtSide ? (up, across) : (across, up);
         var (inwards, outwards) = (StepPast(point, way), StepPast(point, -way));
         var (isInwards, isOutwards) = (IsOnEdge(inwards, size), IsOnEdge(outwards, size));
         return isOutwards && (!isInwards || Vector2.Distance(outwards, point) < Vector2.Distance(inwards, point)) ? outwards
-            : Vector2.Clamp(inwards, new Vector2(ARROW_REACH), size - new Vector2(ARROW_REACH));
+            : Vector2.Clamp(isInwards ? inwards : StepPast(point, away), new Vector2(ARROW_REACH), size - new Vector2(ARROW_REACH));
     }
 
     private bool IsOnEdge(Vector2 point, Vector2 size)

@@ -35,10 +35,14 @@ public static class TakenPlaces
     public static Vector2 GetWayAside(Rect area)
     {
         var start = area.Min;
-        foreach (var taken in s_all)
-            if (taken.Exists() && taken.Object.ActiveInHierarchy)
-                StepAside(taken.Bounds, ref area);
-        return area.Min - start;
+        for (var isUpright = false; ; isUpright = true) // two of them may send it to and fro
+        {
+            foreach (var taken in s_all)
+                if (taken.Exists() && taken.Object.ActiveInHierarchy)
+                    StepAside(taken.Bounds, ref area, isUpright);
+            if (isUpright)
+                return area.Min - start;
+        }
     }
 
     /// <summary>How far one can go to both sides at the height of that area.</summary>
@@ -61,13 +65,13 @@ public static class TakenPlaces
             room.Right = MathF.Min(room.Right, place.X);
     }
 
-    public static void StepAside(in Rect place, ref Rect area)
+    public static void StepAside(in Rect place, ref Rect area, bool isUpright = false)
     {
         if (!place.Overlaps(area))
             return;
         var middle = Interface.Size / 2;
         var sideways = place.Centre.X > middle.X ? place.X - area.Right : place.Right - area.X;
         var upright = place.Centre.Y > middle.Y ? place.Y - area.Top : place.Top - area.Y;
-        area = MathF.Abs(sideways) < MathF.Abs(upright) ? area with { X = area.X + sideways } : area with { Y = area.Y + upright };
+        area = !isUpright && MathF.Abs(sideways) < MathF.Abs(upright) ? area with { X = area.X + sideways } : area with { Y = area.Y + upright };
     }
 }
