@@ -10,6 +10,8 @@ public abstract class AdOptimizerUnit
     private readonly MediationOptimizerAdapter _owner;
     private readonly IAdNetwork _network;
     private readonly EAdFormat _format;
+
+    /// <summary>The first load has begun.</summary>
     private bool _isFirstLoad;
     private Routine? _loadTask;
     private double _waitSeconds, _startInterval;
