@@ -11,7 +11,6 @@ public sealed partial class PopupManagerBehaviour : BehaviourBase, IBehaviour
 
     public Routine? StartCoroutine(IEnumerator routine) => StartRoutine(routine);
     public void StopCoroutine(Routine? routine) => StopRoutine(routine);
-    public void StopAllCoroutines() => StopAllRoutines();
 
     public void SetupCanvas(int sortingOrder)
     {

@@ -73,9 +73,10 @@ public sealed partial class BotManager : ManagerBase<BotManager>
 
     private static BotAbilityInst? Find(EBotAbilityType type)
     {
-        if (Instance is not { } manager || manager._abilityInstsByType.TryGetValue(type, out var ability))
-            return Instance?._abilityInstsByType.GetValueOrDefault(type);
-        manager.Logger.Error(nameof(Find), $"Invalid bot ability type. Bot ability type: ({type})");
-        return null;
+        if (Instance is not { } manager)
+            return null;
+        if (!manager._abilityInstsByType.TryGetValue(type, out var ability))
+            manager.Logger.Error(nameof(Find), $"Invalid bot ability type. Bot ability type: ({type})");
+        return ability;
     }
 }

@@ -27,8 +27,6 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
     private FrameCaller? _frames;
     private bool _isPlaying, _isAdSupplyEvent;
 
-    internal static IReadOnlySet<ECurrencyType> Excluded => s_excluded;
-
     /// <summary>No balloon comes, or the one that is there.</summary>
     internal static RVRewardInst? Reward => Instance?._reward;
 

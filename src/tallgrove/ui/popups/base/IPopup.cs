@@ -33,7 +33,6 @@ public interface IBehaviour
     SceneObject TF { get; }
     Routine? StartCoroutine(IEnumerator routine);
     void StopCoroutine(Routine? routine);
-    void StopAllCoroutines();
 }
 
 public interface IPopupContext
