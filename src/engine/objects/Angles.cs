@@ -29,6 +29,13 @@ public static class Angles
         return Quaternion.CreateFromYawPitchRoll(MathF.Atan2(direction.X, direction.Z), -MathF.Atan2(direction.Y, flat), 0);
     }
 
+    /// <summary>0 when one of them has no direction.</summary>
+    public static float Between(Vector3 a, Vector3 b)
+    {
+        var lengths = a.Length() * b.Length();
+        return lengths < 1e-15f ? 0 : float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)));
+    }
+
     /// <summary>What is too short to have a direction becomes zero.</summary>
     public static Vector3 Normalised(this Vector3 vector)
     {

@@ -59,7 +59,7 @@ public abstract partial class SkillInst
             return;
         var enemies = FindEnemies(apex, radius);
         for (var i = enemies.Count - 1; i >= 0; i--)
-            if (AngleBetween(owner.Transform.Forward, enemies[i].Object.Position - apex) >= angle / 2)
+            if (Angles.Between(owner.Transform.Forward, enemies[i].Object.Position - apex) >= angle / 2)
                 enemies.RemoveAt(i);
         HitAll(enemies, damage);
     }
@@ -96,12 +96,6 @@ public abstract partial class SkillInst
             if (CharacterBase.Identify(s_colliders[i]) is { IsDead: false } character && (type is null || character.CharacterType == type) && !_found.Contains(character))
                 _found.Add(character);
         return _found;
-    }
-
-    private static float AngleBetween(Vector3 a, Vector3 b)
-    {
-        var lengths = a.Length() * b.Length();
-        return lengths < 1e-15f ? 0 : float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)));
     }
 
     // ---- what one sees

@@ -12,7 +12,7 @@ public abstract class CharacterFrame : BehaviourBase
 /// <summary>Whoever fights in the field. <see cref="TakeDamage"/> is the only way in which anybody is hurt.</summary>
 public abstract partial class CharacterBase : CharacterFrame, ICharacter
 {
-    protected const float ROTATE_SPEED = 5;
+    private const float ROTATE_SPEED = 5;
     private const float RADIUS_WITHOUT_STAT = 5;
 
     private static readonly Dictionary<Collider, CharacterBase> _identifierDict = Restart.Emptied(new Dictionary<Collider, CharacterBase>());
@@ -68,6 +68,15 @@ public abstract partial class CharacterBase : CharacterFrame, ICharacter
     /// <summary>Once a frame, while initialised. It need not call the base.</summary>
     protected new virtual void OnUpdate() { }
     protected virtual void LookAtTarget() { }
+
+    protected void TurnToTarget()
+    {
+        if (_target is not { IsDestroyed: false, IsDead: false })
+            return;
+        var wanted = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(Object.LookAngle_OnlyYAxis(_target.Object)));
+        Object.Rotation = Quaternion.Slerp(Object.Rotation, wanted, MathF.Min(Time.Delta * ROTATE_SPEED, 1));
+    }
+
     protected virtual void RegenHP() { }
     protected virtual void OnRecoveryDone() { }
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 
 namespace Tallgrove.Combat;
 
@@ -102,10 +101,8 @@ public sealed partial class PlayableCharacter
 
     protected override void LookAtTarget()
     {
-        if (IsDead || _isMoving || !_isAttacking || _target is not { IsDestroyed: false, IsDead: false })
-            return;
-        var wanted = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(Object.LookAngle_OnlyYAxis(_target.Object)));
-        Object.Rotation = Quaternion.Slerp(Object.Rotation, wanted, MathF.Min(Time.Delta * ROTATE_SPEED, 1));
+        if (!IsDead && !_isMoving && _isAttacking)
+            TurnToTarget();
     }
 
     /// <summary>Every two seconds without a bite the friends are called back.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tallgrove.Combat;
 
 public sealed partial class AllyUnit
@@ -60,10 +58,8 @@ public sealed partial class AllyUnit
 
     protected override void LookAtTarget()
     {
-        if (!IsUsingSkill || _target is not { IsDestroyed: false, IsDead: false })
-            return;
-        var wanted = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(Object.LookAngle_OnlyYAxis(_target.Object)));
-        Object.Rotation = Quaternion.Slerp(Object.Rotation, wanted, MathF.Min(Time.Delta * ROTATE_SPEED, 1));
+        if (IsUsingSkill)
+            TurnToTarget();
     }
 
     protected override void OnDealDamage()

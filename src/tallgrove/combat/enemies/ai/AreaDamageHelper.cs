@@ -83,15 +83,9 @@ public static class AreaDamageHelper
         {
             var collider = _overlapBuffer[i];
             var way = (collider.Object.ToWorld(collider.Centre) - center) with { Y = 0 };
-            if (way.LengthSquared() <= 1e-6f || AngleBetween(direction, way) <= sectorAngle / 2)
+            if (way.LengthSquared() <= 1e-6f || Angles.Between(direction, way) <= sectorAngle / 2)
                 _overlapBuffer[kept++] = collider;
         }
         return kept;
-    }
-
-    private static float AngleBetween(Vector3 a, Vector3 b)
-    {
-        var lengths = a.Length() * b.Length();
-        return lengths < 1e-15f ? 0 : float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)));
     }
 }
