@@ -226,5 +226,5 @@ internal sealed class FirstHour
     internal static string Where => $"the player stands at {StageHelper.GetPlayer()?.Object.Position:0}, {StageHelper.GetPlayer()?.Object.Get<Habits>()?.Thoughts}, before him {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static popup => popup.GetType().Name))},"
         + $" quests {OpenQuests}, steps {string.Join(", ", StaticsOnboardingCondition.GetAll().Where(static step => RenewOnboardingManager.IsPlaying(step.ID)).Select(static step => step.ID))}"
         + $", wanted {string.Join(", ", SceneObject.FindAll<IAutoPlayable>().Union(PopupManager.GetShowingAutoPlayables()).Where(static one => one.IsActive).Select(static one => $"{one.GetType().Name} {one.GetOrder()} {one.IsReady}"))}"
-        + $", light {RenewOnboardingManager.Blind?.IsVisible}, blocked {RenewOnboardingManager.RayBlocker?.IsBlock}, waiting {GlobalScheduler.HasSchedule}";
+        + $", light {RenewOnboardingManager.Blind?.IsVisible}, blocked {RenewOnboardingManager.RayBlocker?.IsBlock}, waiting {GlobalScheduler.HasSchedule}, looks at {FieldAttention.TakenBy}";
 }

@@ -81,7 +81,7 @@ internal sealed class RandomPresses(Morning morning, int seed)
         _player.Step();
         Chores.TakePresentOfCard();
         Answers.Leave();
-        if (Time.Real < _closesAgainAt || !PopupManager.HasShowing || PopupManager.GetShowingAutoPlayables().Any(static page => page.IsReady))
+        if (Time.Real < _closesAgainAt || !FieldAttention.IsCovered || PopupManager.GetShowingAutoPlayables().Any(static page => page.IsReady))
             return;
         _closesAgainAt = Time.Real + SECONDS_BETWEEN_CLOSES;
         var ways = Reachable;

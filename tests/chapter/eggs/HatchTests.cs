@@ -184,6 +184,7 @@ public sealed class HatchTests : ChapterFixture
     [Fact]
     public void AnEggGoesToAnotherHouseWhenItsOwnHasBeenFilled()
     {
+        OpenSecondLand();
         BuildingManager.DEV_Active(2);
         Stage.Play(1);
         Walk(Nest.Object.Position, 1);
@@ -191,6 +192,29 @@ public sealed class HatchTests : ChapterFixture
         Hatcher.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
         Assert.Equal(102, Player.Home?.Get<EggHatcher>()?.ID);
         Assert.Equal(Player.Home, Player.CreateAutoHuntContext().CarryDestination);
+    }
+
+    private void OpenSecondLand()
+    {
+        UserManager.DEV_SetLevel(2);
+        Settle(static () => ZoneManager.GetUnlockSpecificZone(2));
+        Settle();
+    }
+
+    /// <summary>Whose level was lost has houses behind closed gates, and must not carry an egg before them for hours.</summary>
+    [Fact]
+    public void NoEggIsTakenForAHouseBehindAClosedGate()
+    {
+        BuildingManager.DEV_Active(2);
+        Stage.Play(1);
+        Hatcher.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
+        Stage.Play(1);
+        Walk(Nest.Object.Position, 1);
+        Assert.False(Player.IsCarry);
+
+        OpenSecondLand();
+        Walk(Nest.Object.Position, 1);
+        Assert.Equal(102, Player.Home?.Get<EggHatcher>()?.ID);
     }
 
     private static EggHatcherSaveData Document => SaveDataManager.GetData<EggHatcherSaveData>()!;

@@ -90,7 +90,8 @@ public sealed class QuestBuildGuideAutoPlayTask : AutoPlayTask
         if (type == EGlobalEventType.FindNPC)
             return NPC.TryGetNPC(param, out var npc) && npc!.Object.ActiveInHierarchy ? npc.Object : CameraViewPointManager.GetViewPoint(type, param).Alive()?.Object;
         if (type is not (EGlobalEventType.Build or EGlobalEventType.Move_to_Building)
-            || !BuildingManager.GetBuildingTF(param).Exists(out var building) || !(Time.Now < _onTheWayUntil ? building.ActiveSelf : building.ActiveInHierarchy))
+            || !BuildingManager.GetBuildingTF(param).Exists(out var building) || !ZoneManager.IsOpenAround(building)
+            || !(Time.Now < _onTheWayUntil ? building.ActiveSelf : building.ActiveInHierarchy))
             return null;
         if (type == EGlobalEventType.Move_to_Building)
             return CameraViewPointManager.GetViewPoint(type, param).Exists(out var view) ? view.Object : building;

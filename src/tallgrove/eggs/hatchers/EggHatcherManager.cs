@@ -36,6 +36,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
         EggHatcher.OnChangeOccupied += TellWhetherAllAreBusy;
         EggHatcher.OnInit += OnHatcherCame;
         EggHatcher.OnRelease += Unregister;
+        EventCollector.RegistListener(EGlobalEventType.Open_SpecificZone, OnZoneOpened);
         return true;
     }
 
@@ -49,6 +50,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
         EggHatcher.OnChangeOccupied -= TellWhetherAllAreBusy;
         EggHatcher.OnInit -= OnHatcherCame;
         EggHatcher.OnRelease -= Unregister;
+        EventCollector.UnregistListener(EGlobalEventType.Open_SpecificZone, OnZoneOpened);
         _eggHatchingPopupView.Alive()?.Object.Destroy();
     }
 
@@ -150,18 +152,22 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
         if (Instance is not { } manager)
             return null;
         foreach (var hatcher in manager._eggHatchers) // in every frame
-            if (hatcher is { IsDestroyed: false, Object.ActiveSelf: true } && Vector3.DistanceSquared(hatcher.Object.Position, place) is var distance && distance < best)
+            if (hatcher is { IsDestroyed: false, Object.ActiveSelf: true } && Vector3.DistanceSquared(hatcher.Object.Position, place) is var distance && distance < best
+                && ZoneManager.IsOpenAround(hatcher.Object))
                 (nearest, best) = (hatcher.Object, distance);
         return nearest;
     }
 
-    public static EggHatcher? FindAvailableHatcher() => Instance?._eggHatchers.Find(static hatcher => hatcher is { IsDestroyed: false, HasEgg: false, IsOccupied: false });
+    public static EggHatcher? FindAvailableHatcher() => Instance?._eggHatchers.Find(IsFree);
+
+    /// <summary>None behind a closed gate: whoever has lost his level may have houses there.</summary>
+    private static bool IsFree(EggHatcher hatcher) => hatcher is { IsDestroyed: false, HasEgg: false, IsOccupied: false } && ZoneManager.IsOpenAround(hatcher.Object);
 
     /// <summary>Its egg only waits for the player.</summary>
-    public static EggHatcher? FindReadyHatcher() => Instance?._eggHatchers.Find(static hatcher => hatcher is { IsDestroyed: false, IsReadyHatch: true });
+    public static EggHatcher? FindReadyHatcher() => Instance?._eggHatchers.Find(static hatcher => hatcher is { IsDestroyed: false, IsReadyHatch: true } && ZoneManager.IsOpenAround(hatcher.Object));
 
     public static IEggHatcherBehaviourHandler? FindEmptyEggHatcherHandler(int chapterID) => Instance?._eggHatchers
-        .Find(hatcher => hatcher is { IsDestroyed: false, HasEgg: false, IsOccupied: false } && hatcher.Chapter == chapterID) is { } free ? GetBehaviourHandler(free.ID) : null;
+        .Find(hatcher => hatcher.Chapter == chapterID && IsFree(hatcher)) is { } free ? GetBehaviourHandler(free.ID) : null;
 
     public static IEggHatcherBehaviourHandler? GetRandomEggHatcherHandlerWithEgg()
     {
@@ -179,7 +185,9 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     private bool HasOpeningEgg() => _eggHatchers.Exists(static hatcher => hatcher is { IsDestroyed: false, IsOpeningEgg: true });
     private static bool AvailableHatchEgg() => !ShopManager.IsVisibleShop && FieldAttention.IsFree;
 
-    private void TellWhetherAllAreBusy() => Guard.TellAll(OnCheckHatchingAll, _eggHatchers.TrueForAll(static hatcher => hatcher is { HasEgg: true } or { IsOccupied: true }));
+    private void OnZoneOpened(IEventInfo info) => TellWhetherAllAreBusy();
+
+    private void TellWhetherAllAreBusy() => Guard.TellAll(OnCheckHatchingAll, !_eggHatchers.Exists(IsFree));
 
     // ---- what is kept
 

@@ -42,6 +42,9 @@ public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataPro
     public static bool GetUnlockSpecificZone(int zoneID) =>
         Instance is { } manager && manager._zoneSetByID.ContainsKey(zoneID) ? !manager._saveData.GetIsLockZone(zoneID) : User.Stage >= zoneID;
 
+    /// <summary>Whether the player may go there. Also where no zone is.</summary>
+    public static bool IsOpenAround(SceneObject place) => place.GetInParents<Zone>(includeInactive: true) is not { } zone || GetUnlockSpecificZone(zone.ID);
+
     public static void RegistOnChangeMaxStage(Action action) => Instance?._onChangeMaxStage += action;
     public static void UnregistOnChangeMaxStage(Action action) => Existing?._onChangeMaxStage -= action;
     public static void RegistOnChangeCurrentZone(Action<int, EZoneType> action) => Instance?._onChangeCurrentZone += action;
