@@ -161,6 +161,14 @@ public sealed partial class TableContentTests : IDisposable
     }
 
     [Fact]
+    public void EveryFriendIsAPresentWithHisOwnPicture()
+    {
+        Load();
+        var friends = StaticsAlly.GetAll().ToList();
+        Assert.Equal(friends.Count, friends.Select(static friend => RewardThumbnailView.GetRewardThumbnail(ERewardType.Ally, friend.ID)).OfType<Sprite>().Distinct().Count());
+    }
+
+    [Fact]
     public void EveryQuestHasAPictureOfWhatItAsksFor()
     {
         Load();

@@ -26,6 +26,8 @@ public class RewardThumbnailView : BehaviourBase
 
     public static Sprite? GetRewardThumbnail(ERewardType type, int param, int subIconNum = 0)
     {
+        if (type == ERewardType.Ally && StaticsAlly.GetDef(param) is { } friend)
+            return Assets.Load<Sprite>(friend.ThumbnailPath);
         if (StaticsRewardInfo.GetDef(type) is not { } def)
             return null;
         if (!def.UseThumbnailByParam)
@@ -51,7 +53,7 @@ public sealed class RewardThumbnailView_Ally : RewardThumbnailView
     public override void Show(ERewardType type, int param, int subIconNum, bool useNativeSize)
     {
         if (StaticsAlly.GetDef(param) is { } def)
-            Get<CharacterCard>()!.SetCard(def.Rarity, Assets.Load<Sprite>(def.ThumbnailPath));
+            Get<CharacterCard>()!.SetCard(def.Rarity, GetRewardThumbnail(type, param));
         Object.SetActive(StaticsAlly.GetDef(param) is not null);
     }
 }

@@ -23,6 +23,7 @@ public static class QuestUIHelper
     {
         EGlobalEventType.Move_to_Building or EGlobalEventType.Build => DataBase.Get<BuildingData>(param)?.icon_path,
         EGlobalEventType.Farm_UpgradeAnyBySpecificFarm => DataBase.Get<FarmData>(param)?.tier_icon_path,
+        EGlobalEventType.Collect_SpecificCurrency or EGlobalEventType.Spend_SpecificCurrency => ((ECurrencyType)param).ToString(),
         EGlobalEventType.Upgrade_SpecificAbility => StaticsAbility.GetDef((EAbilityType)param)?.ThumbnailPath,
         _ => type.GetParamAsPathIdStr(param),
     } ?? "";
