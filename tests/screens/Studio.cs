@@ -84,6 +84,7 @@ internal sealed class Studio
     {
         Tables.Load();
         OpenPools();
+        FontManager.Init();
         return ProgramLoader.Co_Load();
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tallgrove.Tests.Analytics;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Eggs;
@@ -55,6 +56,21 @@ public sealed class HatchTests : ChapterFixture
         SceneObject.FindAll<EggHatchingSkipBtnView>().First(static view => view.IMG_CurrencyIcon.Object.ActiveSelf).BTN_Self.Press();
         Stage.Play(0.5);
         Assert.True(SceneObject.Find<CurrencyPopupView>() is { Object.ActiveInHierarchy: true });
+    }
+
+    [Fact]
+    public void AVideoForAnEggIsToldAsAnOfferWhenNoPageLiesAboveIt()
+    {
+        Walk(Nest.Object.Position, 1);
+        AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal);
+        Assert.True(Stage.PlayUntil(static () => PopupManager.HasShowing));
+        var told = Recorder.Hear();
+        GoHome(1.5);
+        Assert.True(SceneObject.Find<EggHatchingPopupView>() is { IsShowing: true });
+        Assert.Empty(told.LinesOf("AdOfferShown", "AdPlacement"));
+        PopupManager.HideAllPopup();
+        Stage.Play(1);
+        Assert.Equal(["AdOfferShown AdPlacement=EggHatchingRV"], told.LinesOf("AdOfferShown", "AdPlacement"));
     }
 
     [Fact]

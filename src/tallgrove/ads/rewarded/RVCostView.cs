@@ -77,10 +77,10 @@ public sealed partial class RVCostView : UIBase
         _adOfferExposure.Hide();
     }
 
-    /// <summary>A frame later: then its owner has said whether it can be pressed.</summary>
+    /// <summary>A frame later: then its owner has said whether it can be pressed. Nobody has seen it before the page above it has gone.</summary>
     protected override void OnUpdate()
     {
-        if (!_isAdOfferPending)
+        if (!_isAdOfferPending || PopupManager.IsCovered(this))
             return;
         _isAdOfferPending = false;
         _adOfferExposure.Show(_adOfferPlacement, (_button.Alive() ?? Object.GetInParents<Button>()) is { Interactable: true });

@@ -12,7 +12,7 @@ public sealed partial class PlayerStatCalculateInst_Player
         [EStatType.Critical_Chance] = (LocaleKey.STAT_CRIT_RATE, EFigure.Share),
         [EStatType.Critical_Damage] = (LocaleKey.STAT_CRIT_DMG, EFigure.Share),
         [EStatType.Attack_Speed] = (LocaleKey.STAT_ATK_SPD, EFigure.Share),
-        [EStatType.DefensePenetration] = (LocaleKey.STAT_DEFENSE_PENETRATION, EFigure.Share),
+        [EStatType.DefensePenetration] = (LocaleKey.STAT_DEFENSE_PENETRATION, EFigure.Amount),
         [EStatType.Capacity] = (LocaleKey.STAT_CAP, EFigure.Amount),
         [EStatType.Attack_Count] = (LocaleKey.STAT_AKT_COUNT, EFigure.Amount),
         [EStatType.Damage_Reduction] = (LocaleKey.STAT_DMG_RED, EFigure.Share),

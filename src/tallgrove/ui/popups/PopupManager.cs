@@ -19,6 +19,9 @@ public sealed class PopupManager : ManagerBase<PopupManager>
 
     public static bool HasShowing => IsInited && Instance is { } all && (all._showingPopupList.Count > 0 || all._systemShowingPopupList.Count > 0);
 
+    /// <summary>A popup lies above it.</summary>
+    public static bool IsCovered(SceneComponent view) => HasShowing && AutoPlayButtonUtil.GetSortingOrder(view) < Instance!.TopOrder;
+
     /// <summary>Makes the one popup of its kind for what the feature hands over.</summary>
     public static bool TryCreatePopup<T>(PopupContextBase? context, [NotNullWhen(true)] out T? popup) where T : class, IPopup, new()
     {
@@ -140,17 +143,15 @@ public sealed class PopupManager : ManagerBase<PopupManager>
     }
 
     private List<IPopup> ListOf(IPopup popup) => popup.IsSystemPopup ? _systemShowingPopupList : _showingPopupList;
+    private int TopOrder => _systemShowingPopupList.Count > 0 ? OrderOf(_systemShowingPopupList, _systemShowingPopupList.Count - 1) : OrderOf(_showingPopupList, _showingPopupList.Count - 1);
+    private int OrderOf(List<IPopup> list, int index) => (list == _systemShowingPopupList ? SYSTEM_ORDER : DEFAULT_ORDER) + index * SHOWING_ORDER_INTERVAL;
     private IEnumerable<IPopup> Showing() => _showingPopupList.Concat(_systemShowingPopupList);
 
     /// <summary>The newest lies on top. Those above one that has gone move down.</summary>
     private void SetOrders(List<IPopup> list)
     {
         _behaviour.Alive()?.SetupCanvas(DEFAULT_ORDER);
-        var order = list == _systemShowingPopupList ? SYSTEM_ORDER : DEFAULT_ORDER;
-        foreach (var popup in list)
-        {
-            popup.SetupCanvas(order);
-            order += SHOWING_ORDER_INTERVAL;
-        }
+        for (var i = 0; i < list.Count; i++)
+            list[i].SetupCanvas(OrderOf(list, i));
     }
 }
