@@ -112,7 +112,7 @@ public sealed class DownloadTests : IDisposable
             Game.Taps.GoOn(); // other things may open by themselves
             return HudButton.Alive()?.GetInChildren<Button>() is not null && !PopupManager.HasShowing;
         }, 60)); // after the opening
-        _stage.Tap(HudButton!.GetInChildren<Button>()!.Object);
+        HudButton!.GetInChildren<Button>()!.Press(); // an offer may lie over it already
         Accept();
         Finish(1);
         Assert.False(HudButton.Exists());
