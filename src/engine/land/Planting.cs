@@ -12,6 +12,7 @@ public sealed class Planting
 {
     private readonly Terrain _terrain;
     private readonly Crowd[] _crowds;
+    private readonly Crowd _plots = new();
 
     private Planting(Terrain terrain)
     {
@@ -20,6 +21,8 @@ public sealed class Planting
         foreach (var crowd in _crowds)
             foreach (var place in terrain.Zones.SelectMany(zone => zone.Places))
                 crowd.Take(place.At, place.Radius);
+        foreach (var place in terrain.Zones.SelectMany(zone => zone.Places).Where(place => place.IsPlot))
+            _plots.Take(place.At, place.Radius);
     }
 
     /// <summary>Plants and mere scenery, zone by zone.</summary>
@@ -50,7 +53,7 @@ public sealed class Planting
                     if (!Fits(rule, point) || _terrain.ZoneAt(point) != index || rule.Clump > 0 && Waves(point / 9, rule.Model.Length) < rule.Clump)
                         continue;
                     var size = luck.In(rule.Size);
-                    if (rule.Tall > 0 && Hides(point, rule.Tall * size) || !_crowds[index].HasRoom(point, rule.Room * size))
+                    if (rule.Tall > 0 && Hides(point, rule.Tall * size, rule.Room * size) || !_crowds[index].HasRoom(point, rule.Room * size))
                         continue;
                     _crowds[index].Take(point, rule.Room * size);
                     var height = rule.On switch { "ledge" => zone.HeightAt(point), "deep" => Terrain.Deep, _ => 0 };
@@ -90,11 +93,11 @@ public sealed class Planting
             && _terrain.At(_terrain.Land, point) < -.6f;
     }
 
-    /// <summary>Nothing tall stands between the camera and a path, nor along the near edge of the chapter.</summary>
-    private bool Hides(Vector2 point, float height)
+    /// <summary>Nothing tall stands between the camera and a path or a plot, nor along the near edge of the chapter.</summary>
+    private bool Hides(Vector2 point, float height, float room)
     {
         for (var behind = height * .4f; behind < height * 1.7f; behind += 1.5f)
-            if (_terrain.At(_terrain.Path, point + new Vector2(0, behind)) < .8f)
+            if (_terrain.At(_terrain.Path, point + new Vector2(0, behind)) < .8f || !_plots.HasRoom(point + new Vector2(0, behind), room))
                 return true;
         bool Outside(float up) => _terrain.At(_terrain.Border, point + new Vector2(0, up)) > 0;
         return Outside(0) && !Outside(9) && Outside(-12);

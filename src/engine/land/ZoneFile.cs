@@ -155,6 +155,9 @@ public sealed record Place(string Kind, string Name, Vector2 At, float Radius, f
     /// <summary>Mere scenery; at all other places the chapter puts objects of its own.</summary>
     public bool IsScenery => Kind is "Landmark" or "Fence" or "Tree" or "Bridge";
 
+    /// <summary>It lies flat, and players look for it: for their next building, or an egg.</summary>
+    public bool IsPlot => Kind is "Building" or "Nest" or "VideoNest";
+
     public static Place Read(Node node, Vector2 centre, Palette palette) => new(
         node.Text("kind"), node.Text("name", ""), centre + node.Vector2("at"), node.Number("radius", 2), node.Number("turn", 180),
         node.Text("model", ""), node.Number("size", 1), node.Whole("count", 1), palette.Mix(node, node.Text("tint", "warm")));

@@ -59,6 +59,17 @@ public class TerrainTests
         });
     }
 
+    [Theory]
+    [InlineData("Guest", true)]
+    [InlineData("Building", false)]
+    public void Only_what_lies_flat_keeps_its_view_free_of_trees(string kind, bool canBeHidden)
+    {
+        var plants = Planting.Grow(new Terrain(ZoneFile.Read(Node.Parse(Pond.Replace("path=\"2\" room=\"2\"", "room=\"2\" tall=\"8\"", StringComparison.Ordinal)
+            .Replace("<Places>", $"<Places><Place kind=\"{kind}\" at=\"18 14\" radius=\"3\" />", StringComparison.Ordinal)))))[0];
+
+        Assert.Equal(canBeHidden, plants.Any(static plant => plant.Model == "Tree" && Plan.FromWorld(plant.At) is { X: > 15 and < 21, Y: > 4 and < 11 }));
+    }
+
     [Fact]
     public void The_ground_has_no_holes()
     {
