@@ -5,12 +5,7 @@ namespace Tallgrove.Allies;
 /// <summary>Shows off the visitor, and one button that fits the moment.</summary>
 public sealed class AllyTrialPopup : PopupBase<AllyTrialPopup.PopupContext, AllyTrialPopupView, PopupViewEmptyContext, AllyTrialPopupView.EEventType, AllyTrialPopup.PopupData>, IAutoPlayable
 {
-    public sealed class PopupContext : PopupContextBase
-    {
-        /// <summary>It came or went before the player's eyes.</summary>
-        public required Action OnShow { get; init; }
-        public required Action OnHide { get; init; }
-    }
+    public sealed class PopupContext : PopupContextBase;
 
     public sealed class PopupData : IPopupData
     {
@@ -31,18 +26,6 @@ public sealed class AllyTrialPopup : PopupBase<AllyTrialPopup.PopupContext, Ally
         content.SetButtons(Choose(visit, manager), manager.GetProductPriceText(visit.Id));
         UpdateRemainTime();
         return true;
-    }
-
-    protected override void OnPrepareAppear(bool skipAnim)
-    {
-        if (!skipAnim)
-            Guard.TellAll(Context.OnShow);
-    }
-
-    protected override void OnPrepareDisappear(bool skipAnim)
-    {
-        if (!skipAnim)
-            Guard.TellAll(Context.OnHide);
     }
 
     private AllyTrialPopupView.EButtonState Choose(AllyTrialInst visit, AllyTrialManager manager) =>

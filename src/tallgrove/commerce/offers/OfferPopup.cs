@@ -24,10 +24,6 @@ public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferView,
     public sealed class PopupContext : PopupContextBase
     {
         public required Action<IShopProduct> OnBuyDone { get; init; }
-
-        /// <summary>It came or went before the player's eyes.</summary>
-        public required Action OnShow { get; init; }
-        public required Action OnHide { get; init; }
     }
 
     public sealed class PopupData : IPopupData
@@ -54,18 +50,6 @@ public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferView,
         _remainTime = remainTime;
         if (HasHierarchy)
             View.Alive()?.RefreshRemainTime(remainTime);
-    }
-
-    protected override void OnPrepareAppear(bool skipAnim)
-    {
-        if (!skipAnim)
-            Guard.TellAll(Context.OnShow);
-    }
-
-    protected override void OnPrepareDisappear(bool skipAnim)
-    {
-        if (!skipAnim)
-            Guard.TellAll(Context.OnHide);
     }
 
     protected override void OnShow(bool skipAnim)

@@ -15,10 +15,6 @@ public sealed class SpecialOfferPopupContext : PopupContextBase
 
     /// <summary>In the order in which they are shown. The last one holds all that the others hold.</summary>
     public required IReadOnlyList<IShopProduct> ShopProducts { get; init; }
-
-    /// <summary>It came or went before the player's eyes.</summary>
-    public required Action OnShow { get; init; }
-    public required Action OnHide { get; init; }
 }
 
 /// <summary>Sells something of a hunt for real money, so many times. Then it closes by itself.</summary>
@@ -57,18 +53,6 @@ public abstract class SpecialOfferPopup<TView> : PopupBase<SpecialOfferPopupCont
             return;
         View.RefreshTime(remainTime);
         View.RefreshPrice(product);
-    }
-
-    protected override void OnPrepareAppear(bool skipAnim)
-    {
-        if (!skipAnim)
-            Context.OnShow();
-    }
-
-    protected override void OnPrepareDisappear(bool skipAnim)
-    {
-        if (!skipAnim)
-            Context.OnHide();
     }
 
     protected override void OnShow(bool skipAnim)

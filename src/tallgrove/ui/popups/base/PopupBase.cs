@@ -195,6 +195,8 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         if (move.IsOver)
             yield break;
         Guard.Try(() => OnPrepareAppear(skipAnim));
+        if (!skipAnim)
+            Guard.TellAll(_context?.OnShow);
         if (move.IsOver)
             yield break;
         if (skipAnim)
@@ -213,6 +215,8 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
     {
         View.SetCanvasGroupState(interactable: false, blocksRaycasts: true);
         Guard.Try(() => OnPrepareDisappear(skipAnim));
+        if (!skipAnim)
+            Guard.TellAll(_context?.OnHide);
         if (move.IsOver)
             yield break;
         if (skipAnim)

@@ -8,6 +8,10 @@ public abstract class PopupContextBase : IPopupContext, IInternalPopupContext
     /// <summary>There is one popup of each class, but for those that this tells apart.</summary>
     public virtual string Variant => "";
 
+    /// <summary>It comes or goes before the player's eyes.</summary>
+    public Action? OnShow { get; init; }
+    public Action? OnHide { get; init; }
+
     public virtual void AddShowingPopup(IPopup popup) => _addShowingPopup?.Invoke(popup);
     public virtual void RemoveShowingPopup(IPopup popup) => _removeShowingPopup?.Invoke(popup);
 
