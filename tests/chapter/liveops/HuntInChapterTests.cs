@@ -5,7 +5,7 @@ namespace Tallgrove.Tests.LiveOps;
 /// <summary>Goats in the field of somebody who has come as far as zone 4.</summary>
 public sealed class HuntInChapterTests : ChapterFixture
 {
-    private const int Zone = 4;
+    private const int Zone = 4, WinterSale = 10010;
 
     private static HuntingEvent Event => LiveOpsEventManager.GetEvent<HuntingEvent>()!;
     private static HuntingEventInst Hunt => Event.Inst!;
@@ -67,6 +67,21 @@ public sealed class HuntInChapterTests : ChapterFixture
         Assert.True(UserManager.GetCargoAmount(ECurrencyType.GoatBell) > 0);
         Stage.Play(8);
         Assert.False(goat.Object.ActiveSelf);
+        Complaints.None(Stage.Errors);
+    }
+
+    /// <summary>Then the end of the sale is due while the chapter is still being built.</summary>
+    [Fact]
+    public void AHuntIsInTheFieldThoughASaleHasEndedOvernight()
+    {
+        Begin();
+        var sales = SaveDataManager.GetData<SaleEventSaveData>()!;
+        sales.AddStartedEvent(WinterSale, 1, Time.UtcNow.AddDays(-2), Time.UtcNow.AddDays(-1));
+        sales.Save();
+        Again();
+        Settle();
+        Refresh();
+        Assert.True(SceneObject.Find<HuntingEventChapterResource>().Exists());
         Complaints.None(Stage.Errors);
     }
 

@@ -9,7 +9,7 @@ public sealed partial class Chapter
 
     private readonly List<ILiveOpsEventBehaviourHandler> _eventBehaviourHandlers = [];
     private Routine? _coLiveOpsRefresh;
-    private double _nextEndCheckAt;
+    private double _nextEndCheckAt = double.PositiveInfinity; // what an event brings needs a field that is ready
 
     private bool IsRefreshingLiveOps => _coLiveOpsRefresh is { IsOver: false };
 
@@ -18,6 +18,7 @@ public sealed partial class Chapter
         EventCollector.RegistListener(EGlobalEventType.IngameSceneLoad, OnLiveOpsRefreshTriggered);
         EventCollector.RegistListener(EGlobalEventType.Move_to_Building, OnLiveOpsRefreshTriggered);
         ChapterDownloadManager.OnFinishExtraDownload += TryStartLiveOpsRefresh;
+        _nextEndCheckAt = 0;
     }
 
     private void ReleaseLiveOps()
