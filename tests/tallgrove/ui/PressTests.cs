@@ -101,6 +101,8 @@ public sealed class PressTests : IDisposable
 
     private object? Sample(Type type, string name)
     {
+        if (name is nameof(PopupContextBase.OnShow) or nameof(PopupContextBase.OnHide))
+            return null; // no press leads to these
         if (name == nameof(SaleEventStartPopup.PopupContext.ViewPath))
             return "LiveOps/Sale/Winter/SaleStartPopupView";
         if (type == typeof(PiggyBank))
