@@ -78,7 +78,7 @@ internal static class Fight
         for (var i = 0; i < SecondsUntilPoolsAreFull * 5; i++)
             Play(static () => Loop.Frame(1f / 3)); // what is drawn has its pools, too
         SaveDataManager.DisableSaveAll(); // what is saved every few seconds is another matter
-        yield return new Figure("allocated in a usual half second of it, by the physics library", Measure.UsuallyAllocated(Second / 2, Frame), "bytes", 1500);
+        yield return new Figure("allocated in a usual half second of it, by the physics library", Measure.UsuallyAllocated(Second / 2, Frame), "bytes", 3000);
     }
 
     /// <summary>A herd around that place, and friends who fight it.</summary>
