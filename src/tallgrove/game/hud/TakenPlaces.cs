@@ -35,14 +35,16 @@ public static class TakenPlaces
     public static Vector2 GetWayAside(Rect area)
     {
         var start = area.Min;
-        for (var isUpright = false; ; isUpright = true) // two of them may send it to and fro
-        {
-            foreach (var taken in s_all)
-                if (taken.Exists() && taken.Object.ActiveInHierarchy)
-                    StepAside(taken.Bounds, ref area, isUpright);
-            if (isUpright)
-                return area.Min - start;
-        }
+        StepAsideForAll(ref area, isUpright: false);
+        StepAsideForAll(ref area, isUpright: true); // between two of them it may have gone to and fro
+        return area.Min - start;
+    }
+
+    private static void StepAsideForAll(ref Rect area, bool isUpright)
+    {
+        foreach (var taken in s_all)
+            if (taken.Exists() && taken.Object.ActiveInHierarchy)
+                StepAside(taken.Bounds, ref area, isUpright);
     }
 
     /// <summary>How far one can go to both sides at the height of that area.</summary>
@@ -65,7 +67,7 @@ public static class TakenPlaces
             room.Right = MathF.Min(room.Right, place.X);
     }
 
-    public static void StepAside(in Rect place, ref Rect area, bool isUpright = false)
+    private static void StepAside(in Rect place, ref Rect area, bool isUpright)
     {
         if (!place.Overlaps(area))
             return;
