@@ -63,7 +63,7 @@ public sealed partial class QuestManager
         if (FindGoal(quest) is not { } goal)
             return !IsAnyHunt(type);
         var isForced = quest.FocusTargetOnActivate || isManual && IsAnyHunt(type);
-        Direct(() => Show(goal, isManual || quest.ShowPathOnActivate ? CheckQuestPathCondition(quest, goal.Place) : null, isForced));
+        Direct(() => Show(goal, isManual || quest.ShowPathOnActivate ? CheckQuestPathCondition(quest, goal.Place) : null, isForced), isManual);
         return true;
     }
 
@@ -113,10 +113,11 @@ public sealed partial class QuestManager
     }
 
     /// <summary>As soon as nothing else is being shown.</summary>
-    private void Direct(Action show)
+    private void Direct(Action show, bool isAsked)
     {
         _questDirectingTickets.RemoveAll(static ticket => !ticket.IsValid);
-        if (GlobalScheduler.Schedule(show, static () => !RenewOnboardingManager.IsFocusingOnboardingTarget, ESchedulePriority.Medium) is { } ticket)
+        Func<bool> isOver = static () => !RenewOnboardingManager.IsFocusingOnboardingTarget;
+        if ((isAsked ? GlobalScheduler.Schedule(show, isOver, ESchedulePriority.Medium) : GlobalScheduler.ScheduleLesson(show, isOver, ESchedulePriority.Medium)) is { } ticket)
             _questDirectingTickets.Add(ticket);
     }
 
