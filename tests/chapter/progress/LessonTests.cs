@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Progress;
@@ -21,7 +22,7 @@ public sealed class LessonTests : ChapterFixture
     {
         GrowUp();
         var button = SceneObject.FindAll<Button>().First(static one => one.Object.ActiveInHierarchy && one.IsInteractable);
-        OnboardingRunTimeTask_GuideBtn.RegistFirst(BUILDING_LESSON, new OnboardingInfo(button), useScheduler: true);
+        OnboardingRunTimeTask_GuideBtn.RegistFirst(BUILDING_LESSON, new OnboardingInfo(button));
         EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, 41);
         IngameButtonManager.DEV_UnlockForced(EIngameButtonType.CombatBuff);
         EndsByItself();
@@ -54,6 +55,25 @@ public sealed class LessonTests : ChapterFixture
             Taps.GoOn();
             return ContentUnlockCinematicManager.IsPlaying;
         }, 30));
+    }
+
+    /// <summary>Nobody takes his stick while a boss bites on.</summary>
+    [Fact]
+    public void NothingIsTaughtInAGreatFight()
+    {
+        GrowUp();
+        var boss = SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
+        Walk(boss.Object.Position + new Vector3(3, 0, 0));
+        Assert.True(Stage.PlayUntil(static () => Player.LastDealDamageTime > 0, 10));
+        IngameButtonManager.DEV_UnlockForced(EIngameButtonType.CombatBuff);
+        for (var end = Time.Now + 10; Time.Now < end; Stage.Play(0.1))
+        {
+            boss.RestoreHP();
+            Player.RestoreHPAll();
+            Assert.False(RenewOnboardingManager.HasUiGuide || GlobalScheduler.HasSchedule, "a lesson begins");
+        }
+        boss.EmptyHP();
+        Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.HasUiGuide, 20), "the lesson is forgotten");
     }
 
     private void Begin()

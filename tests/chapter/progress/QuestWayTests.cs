@@ -3,7 +3,10 @@ namespace Tallgrove.Tests.Progress;
 /// <summary>How the player finds what a quest asks for.</summary>
 public sealed class QuestWayTests : Game.ChapterFixture
 {
-    private const int BITE_IN_LAND_4 = 46, VISIT_LAND_2 = 16, BITE_ACROSS_THE_SEA = 143, LATER_EGG = 18, LANDS = 8;
+    private const int BITE_ACROSS_THE_SEA = 143, LATER_EGG = 18, LANDS = 8;
+
+    /// <summary>Nobody is asked before he has it, and there is none here.</summary>
+    private static readonly EGlobalEventType[] s_needBuilding = [EGlobalEventType.Farm_UpgradeAnyBySpecificFarm, EGlobalEventType.Station_Quest_Complete];
 
     [Fact]
     public void EveryAnimalOfAnOpenLandCanBeFound()
@@ -14,25 +17,40 @@ public sealed class QuestWayTests : Game.ChapterFixture
                 Assert.True(QuestHelper.HasAvailableGuide(QuestManager.DEV_GetQuestViewInst(row.unique_id)), $"quest {row.unique_id}");
     }
 
-    /// <summary>The pin shows it to him, and afterwards a trail leads there; whoever only closes the page gets the trail alone.</summary>
-    [Theory]
-    [InlineData(BITE_IN_LAND_4, "BTN_Guide", true)]
-    [InlineData(BITE_IN_LAND_4, "BTN_Complete", false)]
-    [InlineData(VISIT_LAND_2, "BTN_Complete", false)]
-    public void ThePageLeadsThere(int quest, string button, bool isShown)
+    /// <summary>The pin shows it to him, and afterwards a trail leads there; whoever only closes the page gets the trail alone. Some pins open a page: so does he.</summary>
+    [Fact]
+    public void WhoeverClosesThePageIsLedWhereThePinLeads()
     {
         OpenLands();
-        QuestManager.ForcedActive(quest);
+        var quests = DataBase.GetValues<RenewalQuestData>().Select(static row => QuestManager.DEV_GetQuestViewInst(row.unique_id)).OfType<QuestInst>().Where(static quest => !QuestHelper.IsAcrossTheSea(quest));
+        var wrong = new List<string>();
+        foreach (var kind in quests.GroupBy(static quest => quest.CompletionType))
+        {
+            if (kind.FirstOrDefault(static quest => QuestHelper.HasAvailableGuide(quest)) is not { } quest)
+                continue;
+            var (pin, button) = (Press(quest, "BTN_Guide"), Press(quest, "BTN_Complete"));
+            if (pin != button || pin.Length == 0 && !s_needBuilding.Contains(kind.Key))
+                wrong.Add($"{kind.Key}, quest {quest.UniqueID}: the pin leads to '{pin}', the button to '{button}'");
+        }
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+    }
+
+    /// <returns>Where the player is led: the end of a trail, or a page. Empty: nowhere.</returns>
+    private string Press(QuestInst quest, string button)
+    {
         Settle();
         GlobalNavigator.Stop(ENavigator.Target);
-        var card = SceneObject.FindAll<QuestCard>().Find(card => card.UniqueID == quest)!;
+        SceneObject.Find<QuestCardCanvas>()!.AddCard(quest);
+        Stage.Play(0.5);
+        var card = SceneObject.FindAll<QuestCard>().Find(card => card.UniqueID == quest.UniqueID)!;
         card.OnButtonEvent(card.BTN_Active);
-        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<QuestPopupViewV2>() is { Object.ActiveInHierarchy: true }, 5));
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<QuestPopupViewV2>() is { Object.ActiveInHierarchy: true }, 5), $"quest {quest.UniqueID} has no page");
         Stage.Play(1);
         SceneObject.Find<QuestPopupViewV2>()!.Object.GetAllInChildren<Button>().Find(one => one.Object.Name == button)!.Press();
-        Assert.Equal(isShown, Stage.PlayUntil(static () => RenewOnboardingManager.IsFocusingOnboardingTarget, 2));
+        Stage.Play(1);
+        var page = RenewOnboardingManager.IsFocusingOnboardingTarget ? "" : string.Join(' ', PopupManager.GetShowingAutoPlayables().Select(static one => one.GetType().Name));
         Settle();
-        Assert.True(GlobalNavigator.IsPlaying(ENavigator.Target));
+        return page + (SceneObject.Find<NavigatorUnit_PathFinder>()?.Target is { } goal ? $"{goal.GetInParents<EnemyCharacter>(includeInactive: true)?.EnemyType.ToString() ?? $"{goal.Name} at {goal.Position:0}"}" : "");
     }
 
     /// <summary>What nobody can do without sailing says where it is, and waits behind all else, however important.</summary>

@@ -61,7 +61,7 @@ public sealed partial class AllyManagementManager
         OnboardingRunTimeTask_CustomAction explain = null!;
         explain = new OnboardingRunTimeTask_CustomAction(() => screens.ExplainStones(friend, explain.CompleteForced), null);
         RenewOnboardingManager.RegistTask(explain, new OnboardingTaskData(EVOSTONE_ONB_ID, 2));
-        OnboardingRunTimeTask_GuideBtn.RegistFirst(EVOSTONE_ONB_ID, caveButton, useScheduler: true);
+        OnboardingRunTimeTask_GuideBtn.RegistFirst(EVOSTONE_ONB_ID, caveButton);
     }
 
     private AllyManagementPopup? Cave => _viewController?.MainPopup;

@@ -130,6 +130,9 @@ public abstract class EnemyBase : CharacterBase
     /// <summary>Then nothing may hide how it goes.</summary>
     protected virtual bool IsGreatFight => true;
 
+    /// <summary>It is after him, and a match for him.</summary>
+    internal bool IsRivalOf(PlayableCharacter player) => IsGreatFight && !IsDead && _target == player;
+
     /// <summary>The first blow opens the panel.</summary>
     protected void OpenInfo()
     {

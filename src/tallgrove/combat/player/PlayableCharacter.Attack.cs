@@ -9,6 +9,7 @@ public sealed partial class PlayableCharacter
 
     private float _checkNonAttackTime;
     private double _lastHurtTime = double.MinValue;
+    private EnemyBase? _rival;
 
     /// <summary>When and whom the last hit met that was not refused.</summary>
     public float LastDealDamageTime { get; private set; }
@@ -20,9 +21,18 @@ public sealed partial class PlayableCharacter
     /// <summary>Whatever wants him to look elsewhere waits.</summary>
     public bool IsFighting => HasFoughtWithin(NON_ATTACK_TIME);
 
+    /// <summary>Blows have been exchanged with somebody grand who is still after him: nothing may take his stick.</summary>
+    public bool IsInGreatFight => !IsDead && _rival.Exists(out var rival) && rival.IsRivalOf(this);
+
     public override bool IsInRange => _target.Exists() && _stat is not null && SqrDistanceTo(_target) <= MathF.Pow(GetAttackReach(_target), 2);
 
     public float GetAttackReach(ICharacter? target) => target.Exists() ? GetFinalStat(EStatType.Range) + target.Radius : 0;
+
+    private void MeetRival(ICharacter other)
+    {
+        if (other is EnemyBase enemy && enemy.IsRivalOf(this))
+            _rival = enemy;
+    }
 
     // ---- whom
 
@@ -157,6 +167,7 @@ public sealed partial class PlayableCharacter
         var id = target.Object.InstanceId;
         if (!target.TakeDamage(_attackData, this))
             return false;
+        MeetRival(target);
         if (drain > 0)
             RestoreHPWithFX((int)MathF.Ceiling(drain * damage), isPlayFX: false);
         (LastDealDamageTime, LastDealDamageTargetId) = ((float)Time.Now, id);

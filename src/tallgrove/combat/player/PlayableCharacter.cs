@@ -229,6 +229,7 @@ public sealed partial class PlayableCharacter : CharacterBase
         if (!target.Exists())
             return true;
         _lastHurtTime = Time.Now;
+        MeetRival(target);
         Guard.TellAll(OnDamagedByCharacter, target);
         return true;
     }

@@ -22,6 +22,9 @@ public abstract class NavigatorUnit : BehaviourBase
 
     public bool IsPlaying => StartTF.Exists();
     protected SceneObject? StartTF { get; private set; }
+
+    /// <summary>None: there is nothing to find just now.</summary>
+    internal SceneObject? Target => _getTarget?.Invoke().Alive();
     protected float WayLeft { get; set; }
 
     public PlayInfo Play(SceneObject start, Func<SceneObject?> getTarget, Func<float>? calcOffsetY)
@@ -51,7 +54,7 @@ public abstract class NavigatorUnit : BehaviourBase
     protected override void OnUpdate()
     {
         if (StartTF.Exists())
-            Refresh(StartTF, _getTarget!().Alive(), _calcOffsetY?.Invoke() ?? 0);
+            Refresh(StartTF, Target, _calcOffsetY?.Invoke() ?? 0);
         else
             Stop();
     }

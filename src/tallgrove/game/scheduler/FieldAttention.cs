@@ -13,6 +13,9 @@ public static class FieldAttention
         : MainScreen.IsHidden ? nameof(MainScreen.IsHidden)
         : "";
 
+    /// <summary>The player needs both eyes and his stick.</summary>
+    public static bool IsGreatFight => StageHelper.GetPlayer() is { IsDestroyed: false, IsInGreatFight: true };
+
     /// <summary>The player is not to be seen.</summary>
     public static bool IsCovered => CoveredBy.Length > 0;
 

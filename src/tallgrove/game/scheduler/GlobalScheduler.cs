@@ -26,7 +26,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     private const string MONO_NAME = "GlobalSchedulerMono";
     private const double SUSPICIOUSLY_LONG = 60;
 
-    private sealed record ScheduleItem(long Id, ESchedulePriority Priority, Action? Execute, Func<bool>? CheckCompleted, Func<bool>? CheckWanted = null)
+    private sealed record ScheduleItem(long Id, ESchedulePriority Priority, Action? Execute, Func<bool>? CheckCompleted, Func<bool>? CheckWanted = null, bool IsLesson = false)
     {
         private bool _wasExecuted;
 
@@ -82,7 +82,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
 
     private readonly List<ScheduleItem> _schedules = [];
     private readonly Dictionary<EGlobalEventType, List<ScheduleItem>> _triggeredSchedules = [];
-    private readonly List<ScheduleItem> _unasked = [];
+    private readonly List<ScheduleItem> _unasked = [], _lessons = []; // those wait beside the queue
     private Mono? _mono;
     private bool _isEnabled;
     private ScheduleItem? _currentSchedule;
@@ -104,6 +104,10 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     public static ScheduleTicket? Schedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent = null) =>
         Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent);
 
+    /// <summary>For whatever shows or teaches something without the player's asking. In a great fight it waits beside the queue.</summary>
+    public static ScheduleTicket? ScheduleLesson(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority) =>
+        Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null, isLesson: true);
+
     /// <summary>While it plays or waits.</summary>
     public static bool IsTicketValid(ScheduleTicket? ticket) => ticket is not null && (Instance?.Has(ticket.ScheduleId) ?? false);
     public static void CancelSchedule(ScheduleTicket? ticket) => Existing?.OnCancelSchedule(ticket);
@@ -121,7 +125,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         Existing?.StopCurrent();
     }
 
-    /// <summary>What waits for its event, or has not been asked for, does not count.</summary>
+    /// <summary>What waits for its event or the end of a fight, or has not been asked for, does not count.</summary>
     public static bool HasSchedule => Instance is { } scheduler && (scheduler._currentSchedule is not null || scheduler._schedules.Count > 0);
 
     protected override bool OnPreInit()
@@ -141,9 +145,9 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         _disableDamageRef?.Expire();
     }
 
-    private ScheduleTicket OnSchedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent)
+    private ScheduleTicket OnSchedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent, bool isLesson = false)
     {
-        var item = new ScheduleItem(++_lastScheduleId, priority, execute, isCompleted);
+        var item = new ScheduleItem(++_lastScheduleId, priority, execute, isCompleted, IsLesson: isLesson);
         if (triggerEvent is { } type)
         {
             if (!_triggeredSchedules.ContainsKey(type))
@@ -193,11 +197,15 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
 
     private void TryPlayNext()
     {
-        if (!_isEnabled || _currentSchedule is not null || _schedules.Count == 0)
-            return;
-        var next = _schedules[0];
-        _schedules.RemoveAt(0);
-        Play(next);
+        while (_isEnabled && _currentSchedule is null && _schedules.Count > 0)
+        {
+            var next = _schedules[0];
+            _schedules.RemoveAt(0);
+            if (next.IsLesson && FieldAttention.IsGreatFight)
+                _lessons.Add(next);
+            else
+                Play(next);
+        }
     }
 
     private void Play(ScheduleItem item)
@@ -222,6 +230,11 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
             }
             StopCurrent();
         }
+        if (_lessons.Count > 0 && !FieldAttention.IsGreatFight)
+        {
+            _lessons.ForEach(Enqueue);
+            _lessons.Clear();
+        }
         TryPlayNext();
         TryShowUnasked();
     }
@@ -245,7 +258,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     /// <summary>Somebody who waits may ask in each frame.</summary>
     private bool Has(long id)
     {
-        if (_currentSchedule?.Id == id || Holds(_schedules, id) || Holds(_unasked, id))
+        if (_currentSchedule?.Id == id || Holds(_schedules, id) || Holds(_unasked, id) || Holds(_lessons, id))
             return true;
         foreach (var items in _triggeredSchedules.Values)
             if (Holds(items, id))
@@ -273,6 +286,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         }
         _schedules.RemoveAll(item => item.Id == ticket.ScheduleId);
         _unasked.RemoveAll(item => item.Id == ticket.ScheduleId);
+        _lessons.RemoveAll(item => item.Id == ticket.ScheduleId);
         foreach (var items in _triggeredSchedules.Values)
             items.RemoveAll(item => item.Id == ticket.ScheduleId);
     }

@@ -45,7 +45,7 @@ public sealed partial class TabViewManager
         foreach (var (type, button) in _reservedCinematicContexts)
         {
             var title = StaticsTabView.Get((int)type)!.LocaleKey.Locale();
-            GlobalScheduler.Schedule(() => PlayCinematic(type, button, title), static () => !ContentUnlockCinematicManager.IsPlaying, ESchedulePriority.Medium);
+            GlobalScheduler.ScheduleLesson(() => PlayCinematic(type, button, title), static () => !ContentUnlockCinematicManager.IsPlaying, ESchedulePriority.Medium);
         }
         _reservedCinematicContexts.Clear();
     }

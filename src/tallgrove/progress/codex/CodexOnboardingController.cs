@@ -36,7 +36,7 @@ internal sealed class CodexOnboardingController(CodexManager codex)
     public void TryStart()
     {
         if (CanStart() && _startTicket is not { IsValid: true })
-            _startTicket = GlobalScheduler.Schedule(Start, static () => !IsPlaying, ESchedulePriority.Medium);
+            _startTicket = GlobalScheduler.ScheduleLesson(Start, static () => !IsPlaying, ESchedulePriority.Medium);
     }
 
     private bool CanStart()

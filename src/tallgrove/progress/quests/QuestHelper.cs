@@ -94,7 +94,7 @@ public static class QuestHelper
         quest.CompletionType != EnterZone && GetLand(quest.CompletionType, quest.CompletionParam) is { } land && land.Chapter != Chapter.CurrentChapter;
 
     private static bool HasTarget(IQuestViewInst quest, int enemyType) =>
-        enemyType != -1 && (QuestManager.FindHome(enemyType) is not null || QuestManager.FindEnemy(enemyType).Exists() || HasViewPoint(quest));
+        enemyType != -1 && (QuestManager.FindHome(enemyType) is not null || QuestManager.FindNearest([(EEnemyType)enemyType]).Exists() || HasViewPoint(quest));
 
     internal static bool HasViewPoint(IQuestViewInst quest) => CameraViewPointManager.GetViewPoint(quest.CompletionType, quest.CompletionParam).Exists();
 }

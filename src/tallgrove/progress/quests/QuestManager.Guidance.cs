@@ -47,47 +47,59 @@ public sealed partial class QuestManager
 
     // ---- taking the player there
 
+    /// <summary>Where a quest is done. The pin of its page shows it, and a trail leads there.</summary>
+    /// <param name="Point">Says how to look at it. None: any object will do.</param>
+    private sealed record Goal(SceneObject Place, int Zone = -1, CameraViewPoint? Point = null, string Name = "", string Story = "");
+
     /// <param name="isManual">The player asked for it.</param>
     /// <returns>False: nothing leads there.</returns>
     private bool TryShowQuestGuide(QuestInst quest, bool isManual)
     {
-        if (!QuestHelper.HasGuide(quest.CompletionType))
+        var type = quest.CompletionType;
+        if (!QuestHelper.HasGuide(type) || type == Kill_SpecificEnemy && quest.CompletionParam == -1)
             return false;
-        var isPathShown = isManual || quest.ShowPathOnActivate;
+        if (TryOpenPage(quest))
+            return true;
+        if (FindGoal(quest) is not { } goal)
+            return !IsAnyHunt(type);
+        var isForced = quest.FocusTargetOnActivate || isManual && IsAnyHunt(type);
+        Direct(() => Show(goal, isManual || quest.ShowPathOnActivate ? CheckQuestPathCondition(quest, goal.Place) : null, isForced), isManual);
+        return true;
+    }
+
+    /// <summary>Without the camera, for whoever has read the page and goes.</summary>
+    private static void LeadTo(QuestInst quest)
+    {
+        if (!TryOpenPage(quest) && FindGoal(quest) is { } goal)
+            RenewOnboardingManager.ShowPath(goal.Place, CheckQuestPathCondition(quest, goal.Place));
+    }
+
+    /// <summary>Some things are done on a page, not in the field.</summary>
+    private static bool TryOpenPage(QuestInst quest)
+    {
         switch (quest.CompletionType)
         {
-            case Kill or UnlockZone_Kill:
-                return TryFocusToAnyEnemy(isManual || quest.FocusTargetOnActivate, isPathShown);
-            case Kill_SpecificEnemy:
-                return quest.CompletionParam != -1 && TryFocusToEnemy(quest, quest.CompletionParam, isPathShown);
-            case Kill_EvoEnemy:
-                return TryFocusToEnemy(quest, QuestHelper.GetEvoEnemy(), isPathShown);
-            case OpenFieldEgg when FindNest() is { } nest:
-                Direct(() => RenewOnboardingManager.FocusOnboardingTarget(nest.Place, nest.Zone, LeadTo(quest, nest.Place, isPathShown), "", "", quest.FocusTargetOnActivate));
-                break;
             case Upgrade:
                 Guard.TellAll(OnShowUpgradeView, quest.CompletionType);
-                break;
+                return true;
             case Upgrade_SpecificAbility:
                 ShowAbility(quest);
-                break;
+                return true;
             case OpenTalent:
                 TalentManager.ShowView();
-                break;
+                return true;
             case Ally_UpgradeSpecific or Ally_UpgradeAny or Ally_FirstAchieveLevel or Ally_UnlockSlotAny:
                 Guard.TellAll(OnShowAllyManagementView);
-                break;
+                return true;
             case Farm_UpgradeAnyBySpecificFarm:
                 FarmManager.ShowPopUpView(quest.CompletionParam);
-                break;
+                return true;
             case Station_Quest_Complete:
                 Guard.TellAll(FocusGeneratorQuestTarget, quest.CompletionParam);
-                break;
+                return true;
             default:
-                ReserveDirectingToQuestTarget(quest, isPathShown);
-                break;
+                return false;
         }
-        return true;
     }
 
     private static void ShowAbility(QuestInst quest)
@@ -101,57 +113,62 @@ public sealed partial class QuestManager
     }
 
     /// <summary>As soon as nothing else is being shown.</summary>
-    private void Direct(Action show)
+    private void Direct(Action show, bool isAsked)
     {
         _questDirectingTickets.RemoveAll(static ticket => !ticket.IsValid);
-        if (GlobalScheduler.Schedule(show, static () => !RenewOnboardingManager.IsFocusingOnboardingTarget, ESchedulePriority.Medium) is { } ticket)
+        Func<bool> isOver = static () => !RenewOnboardingManager.IsFocusingOnboardingTarget;
+        if ((isAsked ? GlobalScheduler.Schedule(show, isOver, ESchedulePriority.Medium) : GlobalScheduler.ScheduleLesson(show, isOver, ESchedulePriority.Medium)) is { } ticket)
             _questDirectingTickets.Add(ticket);
     }
 
-    private void ReserveDirectingToQuestTarget(QuestInst quest, bool isPathShown) => Direct(() =>
+    private static void Show(Goal goal, Func<bool>? keepsPath, bool isForced)
     {
-        if (CameraViewPointManager.GetViewPoint(quest.CompletionType, quest.CompletionParam).Exists(out var point))
-            RenewOnboardingManager.FocusOnboardingTarget(point, isPathShown ? CheckQuestPathCondition(quest, point.Object) : null, null, quest.FocusTargetOnActivate);
-    });
-
-    private bool TryFocusToAnyEnemy(bool isForced, bool isPathShown)
-    {
-        if (!TryGetAnyEnemyTarget(out var enemy))
-            return false;
-        var hint = EventCollector.HasEventCount(Kill) ? "" : LocaleKey.GUIDE_TEXT_ZUVI_AUTO_ATTACK.Locale(); // nobody has told him yet how to bite
-        Direct(() => RenewOnboardingManager.FocusOnboardingTarget(enemy, -1, isPathShown ? () => RenewOnboardingManager.ShowPath(enemy, CheckAnyKillQuestPathCondition()) : null, "", hint, isForced));
-        return true;
-    }
-
-    /// <summary>One that is alive, who is introduced by name, or the place where such live.</summary>
-    private bool TryFocusToEnemy(QuestInst quest, int type, bool isPathShown)
-    {
-        var def = StaticsEnemyUnit.GetDataByType((EEnemyType)type);
-        if (FindEnemyAnywhere(type).Exists(out var enemy) || !QuestHelper.HasViewPoint(quest) && FindEnemy(type, isAlive: false).Exists(out enemy))
-            Direct(() => RenewOnboardingManager.FocusOnboardingTarget(enemy, def?.ZoneID ?? -1, LeadTo(quest, enemy, isPathShown), def?.NameLocale.Locale() ?? "", def?.StoryLocale.Locale() ?? "", quest.FocusTargetOnActivate));
+        if (goal.Point.Exists(out var point))
+            RenewOnboardingManager.FocusOnboardingTarget(point, keepsPath, null, isForced);
         else
-            ReserveDirectingToQuestTarget(quest, isPathShown);
-        return true;
+            RenewOnboardingManager.FocusOnboardingTarget(goal.Place, goal.Zone, keepsPath is null ? null : () => RenewOnboardingManager.ShowPath(goal.Place, keepsPath), goal.Name, goal.Story, isForced);
     }
 
-    /// <summary>A trail without the camera, for whoever has read the page and goes.</summary>
-    private static void LeadTo(QuestInst quest)
+    private static Goal? FindGoal(QuestInst quest)
     {
         var (type, param) = (quest.CompletionType, quest.CompletionParam);
-        IEnumerable<EEnemyType> prey = type switch
+        return type switch
         {
-            Kill_SpecificEnemy => [(EEnemyType)param],
-            Kill_EvoEnemy => [(EEnemyType)QuestHelper.GetEvoEnemy()],
-            Kill_EnemyInZone => GetEnemyTypesInZone(param),
-            _ => [],
-        };
-        if (FindNearest(prey).Exists(out var place) || (CameraViewPointManager.GetViewPoint(type, param).Alive()?.Object).Exists(out place))
-            RenewOnboardingManager.ShowPath(place, CheckQuestPathCondition(quest, place));
+            Kill or UnlockZone_Kill => FindAnyEnemy(),
+            Kill_SpecificEnemy => FindAnimal(param, canBeDead: !QuestHelper.HasViewPoint(quest)),
+            Kill_EvoEnemy => FindAnimal(QuestHelper.GetEvoEnemy(), canBeDead: !QuestHelper.HasViewPoint(quest)),
+            Kill_EnemyInZone when FindNearest(GetEnemyTypesInZone(param)).Exists(out var enemy) => new Goal(enemy, param),
+            FieldEgg_PlaceToHatcher or EggHatcher_Enter when type == EggHatcher_Enter || StageHelper.GetPlayer() is { IsCarry: true } => FindHome(),
+            OpenFieldEgg or FieldEgg_PickUp or FieldEgg_PlaceToHatcher when FindNest() is { } nest => new Goal(nest.Place, nest.Zone),
+            _ => null,
+        } ?? (CameraViewPointManager.GetViewPoint(type, param).Exists(out var point) ? new Goal(point.Object, point.ZoneId, point) : null);
     }
 
-    /// <summary>What the camera has shown is worth a path.</summary>
-    private static Action? LeadTo(QuestInst quest, SceneObject place, bool isPathShown) =>
-        isPathShown ? () => RenewOnboardingManager.ShowPath(place, CheckQuestPathCondition(quest, place)) : null;
+    private static bool IsAnyHunt(EGlobalEventType type) => type is Kill or UnlockZone_Kill;
+
+    private static Goal? FindAnyEnemy()
+    {
+        var hint = EventCollector.HasEventCount(Kill) ? "" : LocaleKey.GUIDE_TEXT_ZUVI_AUTO_ATTACK.Locale(); // nobody has told him yet how to bite
+        return TryGetAnyEnemyTarget(out var enemy) ? new Goal(enemy, Story: hint) : null;
+    }
+
+    /// <summary>The nearest, who is introduced by name. Its land may sleep, and is woken for the search.</summary>
+    private static Goal? FindAnimal(int type, bool canBeDead)
+    {
+        EEnemyType[] kind = [(EEnemyType)type];
+        if (!FindNearest(kind).Exists(out var enemy) && FindHome(type) is { } zone)
+        {
+            ZoneManager.EnableNearZone(zone, false);
+            enemy = FindNearest(kind);
+            ZoneManager.RefreshPlayerIn(true);
+        }
+        var def = StaticsEnemyUnit.GetDataByType(kind[0]);
+        return enemy.Exists() || canBeDead && FindNearest(kind, isAlive: false).Exists(out enemy)
+            ? new Goal(enemy, def?.ZoneID ?? -1, Name: def?.NameLocale.Locale() ?? "", Story: def?.StoryLocale.Locale() ?? "") : null;
+    }
+
+    /// <summary>The ring before the house, where eggs and cheeks are put down.</summary>
+    private static Goal? FindHome() => _playerTF.Exists(out var player) && EggHatcherManager.FindNearestHome(player.Position).Exists(out var home) ? new Goal(home) : null;
 
     private static bool TryShowPathToAnyEnemy()
     {
@@ -169,25 +186,9 @@ public sealed partial class QuestManager
         return enemy.Exists();
     }
 
-    internal static SceneObject? FindEnemy(int type, bool isAlive = true) => StageHelper.GetDataProvider<IEnemyDataProvider>() is { } enemies
-        && enemies.TryGetRandomFilteredCharacter(new EnemyQueryCriteria(enemy => GetTargetableEnemy(enemy, type, isAlive), static (_, _) => 0, includeQuestTarget: true)).Exists(out var enemy)
-            ? enemy.Transform : null;
-
-    private static bool GetTargetableEnemy(EnemySnapshot enemy, int type, bool isAlive) =>
-        (int)enemy.EnemyType == type && enemy.IsDead != isAlive && ZoneManager.GetUnlockSpecificZone(enemy.BelongZoneID);
-
-    /// <summary>Also in a land that is hidden just now, which is woken for it.</summary>
-    private static SceneObject? FindEnemyAnywhere(int type)
-    {
-        if (FindEnemy(type).Exists(out var enemy) || FindHome(type) is not { } zone)
-            return enemy;
-        ZoneManager.EnableNearZone(zone, false);
-        return FindEnemy(type);
-    }
-
-    /// <summary>Hidden lands sleep on.</summary>
-    private static SceneObject? FindNearest(IEnumerable<EEnemyType> types) => _playerTF.Exists(out var player) && StageHelper.GetDataProvider<IEnemyDataProvider>() is { } enemies
-        ? types.SelectMany(type => enemies.GetEnemies(type) ?? []).Where(static enemy => enemy is { IsDead: false } && ZoneManager.GetUnlockSpecificZone(enemy.ZoneID))
+    /// <summary>Also in a land that is hidden just now.</summary>
+    internal static SceneObject? FindNearest(IEnumerable<EEnemyType> types, bool isAlive = true) => _playerTF.Exists(out var player) && StageHelper.GetDataProvider<IEnemyDataProvider>() is { } enemies
+        ? types.SelectMany(type => enemies.GetEnemies(type) ?? []).Where(enemy => enemy.Exists() && enemy.IsDead != isAlive && ZoneManager.GetUnlockSpecificZone(enemy.ZoneID))
             .MinBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, player.Position)).Alive()?.Object
         : null;
 
@@ -204,6 +205,8 @@ public sealed partial class QuestManager
     private static Func<bool> CheckQuestPathCondition(QuestInst quest, SceneObject place)
     {
         var (type, param) = (quest.CompletionType, quest.CompletionParam);
+        if (IsAnyHunt(type))
+            return CheckAnyKillQuestPathCondition();
         var count = EventCollector.GetEventCountWithParam(type, param);
         return () => place.Exists() && _playerTF.Exists(out var player) && IsFar(place.Position - player.Position)
             && EventCollector.GetEventCountWithParam(type, param) == count;

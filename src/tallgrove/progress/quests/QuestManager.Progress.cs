@@ -39,8 +39,8 @@ public sealed partial class QuestManager
         }
         else if (isOpen && quest.ShowPathOnActivate && type is EGlobalEventType.Kill or EGlobalEventType.UnlockZone_Kill)
             TryShowPathToAnyEnemy();
-        else if (isOpen && quest.ShowPathOnActivate && !RenewOnboardingManager.IsArrowPlaying && CameraViewPointManager.GetViewPoint(type, quest.CompletionParam).Exists(out var point))
-            RenewOnboardingManager.ShowPath(point.Object, CheckQuestPathCondition(quest, point.Object));
+        else if (isOpen && quest.ShowPathOnActivate && !RenewOnboardingManager.IsArrowPlaying && QuestHelper.HasViewPoint(quest))
+            LeadTo(quest);
     }
 
     private void OnProceed(int questID)

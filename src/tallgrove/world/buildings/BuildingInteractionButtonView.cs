@@ -87,7 +87,7 @@ public partial class BuildingInteractionButtonView : UIBase
     }
 
     /// <summary>The guide's hand shows it to whoever comes for the first time.</summary>
-    public void RegistButtonOnboarding(int stepID) => OnboardingRunTimeTask_GuideBtn.RegistFirst(stepID, new OnboardingInfo(BTN_Button), useScheduler: true);
+    public void RegistButtonOnboarding(int stepID) => OnboardingRunTimeTask_GuideBtn.RegistFirst(stepID, new OnboardingInfo(BTN_Button));
 
     public void SetRedDot(bool isShown) => CLS_Info.GO_RedDot.SetActive(isShown);
 

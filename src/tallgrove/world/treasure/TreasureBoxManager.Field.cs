@@ -90,7 +90,7 @@ public sealed partial class TreasureBoxManager
         if (EventCollector.GetEventCountWithParam(EGlobalEventType.Appear_Box, (int)EConditionType.Field) > 1)
             return;
         var isDone = false;
-        _firstBoxFocusTicket = GlobalScheduler.Schedule(() => App.SwapCoroutine(ref _coFirstBoxFocus, Co_WaitAndFocusFirstBox(box, place, () => isDone = true)),
+        _firstBoxFocusTicket = GlobalScheduler.ScheduleLesson(() => App.SwapCoroutine(ref _coFirstBoxFocus, Co_WaitAndFocusFirstBox(box, place, () => isDone = true)),
             () => isDone, ESchedulePriority.Medium);
     }
 

@@ -103,15 +103,15 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
         _coAnnounce = Application.StartRoutine(Co_Announce());
     }
 
-    /// <summary>Not in the queue while there is a page: what the page itself shows has to have its turn.</summary>
+    /// <summary>Not in the queue while there is a page, or a hand on a button: what they show has to have its turn.</summary>
     private IEnumerator Co_Announce()
     {
         while (_dict.Values.Any(static inst => inst.WaitsForCinematic))
         {
             do
                 yield return null;
-            while (HasPage);
-            _cinematicTicket = GlobalScheduler.Schedule(() => _coRefresh = Application.StartRoutine(CoPlayAll()), () => !IsPlaying, ESchedulePriority.Medium);
+            while (HasPage || RenewOnboardingManager.HasUiGuide);
+            _cinematicTicket = GlobalScheduler.ScheduleLesson(() => _coRefresh = Application.StartRoutine(CoPlayAll()), () => !IsPlaying, ESchedulePriority.Medium);
             while (GlobalScheduler.IsTicketValid(_cinematicTicket))
                 yield return null;
         }

@@ -51,15 +51,14 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
     private bool _isPlayStarted;
 
     /// <summary>The press with which a step begins.</summary>
-    /// <param name="useScheduler">It waits until nothing else is being shown.</param>
-    public static void RegistFirst(int stepID, OnboardingInfo? target, bool useScheduler = false)
+    public static void RegistFirst(int stepID, OnboardingInfo? target)
     {
         var data = new OnboardingTaskData(stepID, 1, 0);
         data.SetData(target);
         var task = new OnboardingRunTimeTask_GuideBtn();
         task.SetRayBlock(true);
         task.SetWaitAppearHandTime(TIME_TO_LOOK);
-        task.SetUseScheduler(useScheduler);
+        task.SetUseScheduler(true);
         RenewOnboardingManager.RegistTask(task, data);
     }
 
@@ -72,7 +71,7 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
     protected override void OnPlay()
     {
         if (_useScheduler)
-            _scheduleTicket = GlobalScheduler.Schedule(Begin, null, ESchedulePriority.Low);
+            _scheduleTicket = GlobalScheduler.ScheduleLesson(Begin, null, ESchedulePriority.Low);
         else
             Begin();
     }

@@ -22,6 +22,7 @@ public sealed partial class OnboardingBlind : UIBase, IAutoPlayable
     private RectTransform? _target;
     private Action? _targetOnClick;
     private bool _allowFullScreenTouch, _isTapped;
+    private SimpleRefCounter.Unit? _safety;
 
     /// <summary>The place that it shows. None: nobody uses it.</summary>
     public RectTransform? Target => _target.Alive();
@@ -86,6 +87,7 @@ public sealed partial class OnboardingBlind : UIBase, IAutoPlayable
     }
 
     protected override void OnCreate() => SetAlpha(0);
+    protected override void OnDestroy() => SetAlpha(0);
 
     /// <summary>The place is measured once it has been laid out.</summary>
     private IEnumerator Co_Play()
@@ -128,6 +130,7 @@ public sealed partial class OnboardingBlind : UIBase, IAutoPlayable
     {
         CVG_Group.Alpha = alpha;
         CVG_Group.Interactable = CVG_Group.BlocksInput = alpha > 0;
+        OnboardingRayBlocker.KeepSafe(alpha > 0, ref _safety);
     }
 
     /// <summary>The four dim panels meet at the place.</summary>
@@ -148,9 +151,25 @@ public sealed partial class OnboardingBlind : UIBase, IAutoPlayable
 /// <summary>Nothing below it can be pressed.</summary>
 public sealed partial class OnboardingRayBlocker : UIBase
 {
+    private SimpleRefCounter.Unit? _safety;
+
     public bool IsBlock => CVG_Group.BlocksInput;
 
-    public void SetBlock(bool isBlock) => CVG_Group.BlocksInput = isBlock;
+    public void SetBlock(bool isBlock)
+    {
+        CVG_Group.BlocksInput = isBlock;
+        KeepSafe(isBlock, ref _safety);
+    }
+
+    /// <summary>Nobody bites who cannot run.</summary>
+    internal static void KeepSafe(bool isSafe, ref SimpleRefCounter.Unit? safety)
+    {
+        if (isSafe == safety is not null)
+            return;
+        safety?.Expire();
+        safety = isSafe ? CharacterBase.DisableDamage() : null;
+    }
 
     protected override void OnCreate() => SetBlock(false);
+    protected override void OnDestroy() => SetBlock(false);
 }
