@@ -116,7 +116,7 @@ internal static class SavedShow
         StageHelper.GetPlayer()!.TryWarp(Plan.ToWorld(last.Centre));
     }
 
-    private static IEnumerator Begin(GuidedPlayer player)
+    internal static IEnumerator Begin(GuidedPlayer player)
     {
         Phone.Purchases = new LocalStore(Mood.Working); // for the prices
         LocalBundles.Open(Mood.Working); // who was beyond the sea has to load that shore again

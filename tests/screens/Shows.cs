@@ -43,10 +43,11 @@ internal static class Shows
         ["widgets"] = WidgetShow.PlayWidgets,
     };
 
-    /// <summary>quest=17, building=10: what has this number in its table.</summary>
+    /// <summary>quest=17, building=10, boss=14 (its land): what has this number in its table.</summary>
     public static readonly Dictionary<string, Func<Studio, int, IEnumerator>> ByNumber = new()
     {
         ["animal"] = ContentShow.PlayAnimal,
+        ["boss"] = BossShow.Play,
         ["building"] = ContentShow.PlayBuilding,
         ["quest"] = ContentShow.PlayQuest,
     };

@@ -5,7 +5,22 @@ namespace Tallgrove.Game;
 /// <summary>What has its place on the main screen. Whatever floats over the field steps aside for it.</summary>
 public static class TakenPlaces
 {
+    private const float PLAYERS_HEIGHT = 3;
+
     private static readonly List<RectTransform> s_all = Restart.Emptied(new List<RectTransform>());
+
+    /// <summary>The player himself, from his feet to his hat.</summary>
+    public static Rect? OfPlayer
+    {
+        get
+        {
+            if (!StageHelper.GetPlayer().Exists(out var player) || !Camera.Main.Exists(out var camera))
+                return null;
+            var (feet, hat) = (camera.ToScreen(player.Object.Position), camera.ToScreen(player.Object.Position + new Vector3(0, PLAYERS_HEIGHT * player.Object.Scale.Y, 0)));
+            var half = (hat.Y - feet.Y) / 2;
+            return Rect.Between(new Vector2(feet.X - half, feet.Y), new Vector2(feet.X + half, hat.Y));
+        }
+    }
 
     /// <summary>For as long as it is to be seen.</summary>
     public static void Add(RectTransform place)

@@ -34,7 +34,7 @@ public sealed class SpeechBubbleCanvas : BehaviourBase
 /// <summary>Grows with what is said, and stays over who says it.</summary>
 public sealed partial class SpeechBubbleView : UIBase
 {
-    private const float MARGIN = 12, TAIL_REACH = 44, BARS = 128, PLAYERS_HEIGHT = 3;
+    private const float MARGIN = 12, TAIL_REACH = 44, BARS = 128;
 
     private AtPoint _place = null!;
     private bool _isPlayers;
@@ -61,7 +61,7 @@ public sealed partial class SpeechBubbleView : UIBase
         var (least, most) = (room.Left + MARGIN + half, room.Right - MARGIN - half);
         var isFitting = least <= most && box.Top < Interface.Size.Y - BARS;
         var centre = isFitting ? Math.Clamp(x, least, most) : x;
-        if (isFitting && !_isPlayers && GetPlayersPlace() is { } player && player.Y < box.Top && player.Top > box.Y
+        if (isFitting && !_isPlayers && TakenPlaces.OfPlayer is { } player && player.Y < box.Top && player.Top > box.Y
             && player.X < centre + half && player.Right > centre - half)
         {
             var (left, right) = (player.X - half, player.Right + half);
@@ -72,16 +72,6 @@ public sealed partial class SpeechBubbleView : UIBase
         CVG_Content.Object.SetActive(isFitting);
         if (isFitting)
             RTF_Box.AnchoredPosition = RTF_Box.AnchoredPosition with { X = centre - x };
-    }
-
-    /// <summary>On the screen, from his feet to his hat.</summary>
-    private static Rect? GetPlayersPlace()
-    {
-        if (!StageHelper.GetPlayer().Exists(out var player) || !Camera.Main.Exists(out var camera))
-            return null;
-        var (feet, hat) = (camera.ToScreen(player.Object.Position), camera.ToScreen(player.Object.Position + new Vector3(0, PLAYERS_HEIGHT * player.Object.Scale.Y, 0)));
-        var half = (hat.Y - feet.Y) / 2;
-        return Rect.Between(new Vector2(feet.X - half, feet.Y), new Vector2(feet.X + half, hat.Y));
     }
 
     public void Hide() => Object.SetActive(false);

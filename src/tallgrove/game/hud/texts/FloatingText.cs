@@ -43,26 +43,33 @@ public abstract class FloatingText : UIPoolObject
     }
 }
 
-/// <summary>How much a bite took off: it leaps off who was bitten, beside those of others, drifts aside and fades.</summary>
+/// <summary>How much a bite took off: it leaps off beside who was bitten, drifts farther aside and fades. Faces stay free.</summary>
 public sealed partial class DamageText : FloatingText
 {
     /// <summary>Full white would leave the colour to the style.</summary>
     private static readonly Colour COLOR_NORMAL_ATTACK = Colour.Parse("#FFFFFE"), COLOR_CRITICAL_ATTACK = Colour.Parse("#FF4A3C"), COLOR_OWN_WOUND = Colour.Parse("#FFA994");
+
+    private const int ROWS = 3;
+    private const float ROW_HEIGHT = 44, LOOKS_ASIDE = 0.35f;
 
     [Set] private CanvasGroup _CVG_root = null!;
     [Set] private float _appearScale_normal = 1.5f, _appearScale_critical = 2, _appearScale_wound = 1.15f, _beginPosY = 35, _midPosY = 70, _endPosY = -20;
     [Set] private float _animTime = 0.75f, _fadeStartTime = 0.6f, _radiusForRandomPos = 50;
 
     private float _drift;
+    private Vector2 _start;
 
     /// <summary>What the player loses looks different from what he takes: a fight is full of numbers.</summary>
-    public void Show(SceneObject target, AttackData data, float multiplierScale)
+    /// <param name="turn">The next ones come to lie beside and over this one.</param>
+    public void Show(SceneObject target, AttackData data, float multiplierScale, int turn)
     {
         var (isOwnWound, isCritical) = (target == StageHelper.GetPlayerTF(), data.Type == EAttackType.Critical_Attack);
         TMP_Damage.Colour = isOwnWound ? COLOR_OWN_WOUND : isCritical ? COLOR_CRITICAL_ATTACK : COLOR_NORMAL_ATTACK;
         TMP_Damage.Write($"{(isOwnWound ? "-" : "")}{data.Damage.WithUnit()}");
         SetScale((isOwnWound ? _appearScale_wound : isCritical ? _appearScale_critical : _appearScale_normal) * multiplierScale);
-        _drift = Dice.Range(-_radiusForRandomPos, _radiusForRandomPos);
+        var side = GetFreeSide(target, turn);
+        _start = new Vector2(side * (GetHalfWidth(target) + TMP_Damage.PreferredSize.X * Object.LocalScale.X / 2), _beginPosY + turn / 2 % ROWS * ROW_HEIGHT);
+        _drift = side * Dice.Range(0, _radiusForRandomPos);
         Begin(target, target.Position);
         OnMove();
     }
@@ -75,9 +82,21 @@ public sealed partial class DamageText : FloatingText
             return;
         }
         var (t, u) = (Age / _animTime, 1 - Age / _animTime);
-        MoveTo(new Vector2(_drift / 2, _beginPosY) + 2 * u * t * new Vector2(_drift / 2, _midPosY) + t * t * new Vector2(_drift, _endPosY));
+        MoveTo(_start + 2 * u * t * new Vector2(_drift / 2, _midPosY) + t * t * new Vector2(_drift, _endPosY));
         _CVG_root.Alpha = Age <= _fadeStartTime ? 1 : 1 - (Age - _fadeStartTime) / (_animTime - _fadeStartTime);
     }
+
+    /// <summary>Behind whoever looks aside, for there his face is, and whom he fights.</summary>
+    private static int GetFreeSide(SceneObject target, int turn)
+    {
+        var look = Vector3.Dot(target.Forward, ToTheRight);
+        return MathF.Abs(look) > LOOKS_ASIDE ? -MathF.Sign(look) : turn % 2 * 2 - 1;
+    }
+
+    private static float GetHalfWidth(SceneObject target) => Camera.Main.Exists(out var camera) && target.Get<Collider>() is { } body
+        ? camera.ToScreen(target.Position + ToTheRight * body.Radius).X - camera.ToScreen(target.Position).X : 0;
+
+    private static Vector3 ToTheRight => Camera.Main.Exists(out var camera) ? camera.Object.Right : Vector3.UnitX;
 }
 
 /// <summary>Comes with a bounce, stays for a while, and shrinks away.</summary>

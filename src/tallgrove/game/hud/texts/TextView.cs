@@ -8,7 +8,9 @@ public sealed partial class TextView : UIBase
     [Set] private RequireLevelText _requireLevelText = null!;
     [Set] private RewardText _rewardText = null!;
 
-    public void Show_Damage(SceneObject target, AttackData data, float multiplierScale) => Take<DamageText>(EUIPoolType.Pool_Damage).Alive()?.Show(target, data, multiplierScale);
+    private int _figures;
+
+    public void Show_Damage(SceneObject target, AttackData data, float multiplierScale) => Take<DamageText>(EUIPoolType.Pool_Damage).Alive()?.Show(target, data, multiplierScale, _figures++);
     public void Show_Exp(SceneObject target, int exp) => Take<ExpText>(EUIPoolType.Pool_Exp).Alive()?.Show(target, exp);
 
     public void Show_Rewards(SceneObject target, IReadOnlyList<RewardInfo> rewards) => _rewardText.Show(target, rewards);

@@ -3,6 +3,8 @@ namespace Tallgrove.World;
 /// <summary>Below a helper in the field: what it is called, what it carries, and how full it is.</summary>
 public sealed partial class BotHUD : UIBase, IPoolObject
 {
+    private const float FADE_TIME = 0.2f;
+
     [Set] private ProgressView _progressView = null!;
     [Set] private CurrencyViewGroup _currencyViewGroup = null!;
     [Set] private AtPoint _place = null!;
@@ -24,6 +26,13 @@ public sealed partial class BotHUD : UIBase, IPoolObject
         _currencyViewGroup.SetValues(carried);
         _progressView.Progress = maxAmount > 0 ? (float)load / maxAmount : 0;
         _progressView.Text = $"{load.ToStringWithUnit()}/{maxAmount.ToStringWithUnit()}";
+    }
+
+    /// <summary>The player's face is not to be written on.</summary>
+    protected override void OnLateUpdate()
+    {
+        var goal = TakenPlaces.OfPlayer is { } player && player.Overlaps(RTF_Self.Bounds) ? 0 : 1;
+        CVG_Self.Alpha += Math.Clamp(goal - CVG_Self.Alpha, -Time.Delta / FADE_TIME, Time.Delta / FADE_TIME);
     }
 
     public void OnGenerate() { }

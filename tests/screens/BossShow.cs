@@ -1,0 +1,44 @@
+using System.Collections;
+using Tallgrove.Tests.Game;
+using Tallgrove.Tests.Long;
+
+namespace Tallgrove.Screens;
+
+/// <summary>The boss of a land beyond the sea, fought by somebody as strong as planned, or by who saved the game (--saved).</summary>
+internal static class BossShow
+{
+    private const double SecondsToRead = 12, SecondsBetweenPictures = 1.7;
+
+    public static IEnumerator Play(Studio studio, int zone)
+    {
+        var player = new GuidedPlayer();
+        yield return SavedShow.Begin(player);
+        if (UserManager.Level < StaticsZone.Get(zone)!.UnlockLevel)
+        {
+            Headstart.Take(zone);
+            yield return CoroutineUtil.WaitUntil(static () => Chapter.CurrentChapter > 1 && GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        }
+        studio.IsFilming = true; // a busy machine must not make it easier
+        for (var end = Time.Now + SecondsToRead; Time.Now < end; player.Step())
+            yield return null;
+        AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
+        PopupManager.HideAllPopup();
+        BossFight.GoThere(zone);
+        yield return CoroutineUtil.WaitForSeconds(1);
+        var fight = new BossFight(zone);
+        for (var (picture, next) = (1, Time.Now); !fight.IsOver;)
+        {
+            Taps.GoOn();
+            fight.Step();
+            if (Time.Now < next)
+            {
+                yield return null;
+                continue;
+            }
+            next = Time.Now + SecondsBetweenPictures;
+            yield return studio.Shoot($"boss-{zone}-{picture++:00}", 1);
+        }
+        Console.WriteLine($"land {zone} | {fight}");
+        yield return studio.Film($"boss-{zone}-end", 3, frames: 20);
+    }
+}
