@@ -157,7 +157,7 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
             if (_products.FirstOrDefault(product => product.IsSoldAs(order.ProductId)) is { } product)
             {
                 if (Begin(product, EEarnLocationType.subscription, order))
-                    Phone.Purchases.Finish(order.Id);
+                    PurchaseHelper.Finish(order);
                 RefreshBuffs();
             }
     }
