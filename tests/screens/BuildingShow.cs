@@ -121,9 +121,9 @@ internal static class BuildingShow
         yield return studio.Shoot($"{name}-over", 1);
     }
 
-    internal static IEnumerator Enter(int chapter)
+    internal static IEnumerator Enter(int chapter, int level = Level)
     {
-        yield return ChapterShow.Enter(Level, chapter);
+        yield return ChapterShow.Enter(level, chapter);
         EventCollector.AddEventCount(EGlobalEventType.Appear_Box, 1, (int)EConditionType.Field); // the first one of all would draw the camera away
         yield return ChapterShow.Settle(); // zones may still be opening
         CurrencyManager.GetSilently(ECurrencyType.Meat, 9940000);
@@ -194,7 +194,7 @@ internal static class BuildingShow
         ZoneManager.EnableNearZone(zone, isHideNotNearZone: false);
         var pad = BuildingManager.GetBuildingTF(id)!.GetInChildren<PurchasePlace>(includeInactive: true)!;
         StageHelper.GetPlayer()!.TryWarp(pad.Object.Position + new Vector3(4, 0, 4));
-        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return ChapterShow.Settle(); // the land may have news of its own
         yield return studio.Shoot($"{name}-pad", 1);
         StageHelper.GetPlayer()!.TryWarp(pad.Object.Position);
         yield return CoroutineUtil.WaitForSeconds(1.4);

@@ -8,6 +8,9 @@ namespace Tallgrove.Screens;
 /// <summary>The first chapter as it begins: the opening, the main screen, a run, a bite.</summary>
 internal static class ChapterShow
 {
+    /// <summary>From this level on a player has met all buttons.</summary>
+    private const int Experienced = 20;
+
     public static IEnumerator Play(Studio studio)
     {
         GameStart.BeginAt("stage");
@@ -48,9 +51,9 @@ internal static class ChapterShow
         FontManager.Init(); // the loading screen does it otherwise
         yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
         EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, StaticsChapter.GetByOrder(chapter)!.OpeningCutsceneId);
-        if (chapter > 1)
+        if (level >= Experienced)
             foreach (var button in Enum.GetValues<EIngameButtonType>())
-                IngameButtonManager.DEV_UnlockForced(button); // to announce them all takes a minute
+                IngameButtonManager.DEV_UnlockForced(button); // to announce them all takes a minute, and some would come in the middle of the show
         if (level > 1)
         {
             UserManager.DEV_SetLevel(level);

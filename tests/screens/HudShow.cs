@@ -83,6 +83,7 @@ internal static class HudShow
         yield return ChapterShow.Settle();
         foreach (var type in Enum.GetValues<EIngameButtonType>())
             IngameButtonManager.DEV_UnlockForced(type);
+        yield return ChapterShow.Settle(); // some explain themselves
         var neighbour = Templates.Copy(Assets.Load<MissionCenterBtnView>("MissionCenter/MissionCenterBtnView")!);
         neighbour.GetInChildren<Button>()!.GetInChildren<Image>()!.Sprite = Assets.Load<Sprite>("Icons/Hud/MonthlyCard");
         neighbour.Init(new MissionCenterBtnView.IngameButtonContext(static () => { }, static () => true));

@@ -1,8 +1,10 @@
 using Tallgrove.Screens;
 using System.Collections;
+using System.Diagnostics;
 using System.Numerics;
 
 // Tallgrove.Screens [--size WIDTHxHEIGHT] [--saved FOLDER] FOLDER [show ...]: plays shows in the real window and saves their pictures. Errors in the log end it with 1.
+var command = args;
 string? Option(string name)
 {
     if (args is not [var first, var value, ..] || first != name)
@@ -23,6 +25,13 @@ if (wanted.FirstOrDefault(name => !all.ContainsKey(name)) is { } unknown)
     Console.Error.WriteLine($"There is no show \"{unknown}\", but {string.Join(", ", all.Keys.Concat(Shows.ByNumber.Keys.Select(static kind => kind + "=NUMBER")))}.");
     return 2;
 }
+if (wanted.Length > 1 && !wanted.All(Shows.Usual.ContainsKey)) // the real program begins once in a process: what one show leaves behind is no beginning for the next
+    return wanted.Max(name =>
+    {
+        using var show = Process.Start(Environment.ProcessPath!, [.. command.SkipLast(wanted.Length), name]);
+        show.WaitForExit();
+        return show.ExitCode;
+    });
 
 var errors = 0;
 Log.Written += (level, _) => errors += level == LogLevel.Error ? 1 : 0;

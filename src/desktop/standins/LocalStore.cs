@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 
 namespace Tallgrove.Desktop.StandIns;
 
@@ -16,7 +17,9 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
     };
 
     /// <summary>In its file.</summary>
-    private sealed record Books(Dictionary<string, string> Orders, Dictionary<string, DateTime> Owned);
+    /// <param name="Owned">Since when, by the machine's date.</param>
+    /// <param name="Clocks">The same in ticks of the game's clock, in case the date was wrong. Earlier versions have not written it.</param>
+    private sealed record Books(Dictionary<string, string> Orders, Dictionary<string, DateTime> Owned, Dictionary<string, long>? Clocks = null);
 
     private static readonly TimeSpan s_subscription = TimeSpan.FromDays(30);
 
@@ -47,9 +50,23 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
         return new StoreProduct(productId, price, "USD", string.Create(CultureInfo.InvariantCulture, $"${price}"), isOwned || Kept.Orders.ContainsValue(productId) ? Receipt(productId) : null);
     }
 
-    public StoreSubscriptionRecord? GetSubscription(string productId) =>
-        _products.GetValueOrDefault(productId) == EStoreProductType.Subscription && Kept.Owned.TryGetValue(productId, out var bought)
-            ? new StoreSubscriptionRecord(productId, bought, bought + s_subscription, bought + s_subscription <= DateTime.UtcNow) : null;
+    public StoreSubscriptionRecord? GetSubscription(string productId)
+    {
+        if (_products.GetValueOrDefault(productId) != EStoreProductType.Subscription || !Kept.Owned.TryGetValue(productId, out var bought))
+            return null;
+        var left = GetSince(productId, bought).TimeLeft(s_subscription);
+        if (left > default(TimeSpan))
+            bought = DateTimeHelper.UtcNow + left - s_subscription;
+        return new StoreSubscriptionRecord(productId, bought, bought + s_subscription, left == default);
+    }
+
+    private PaidSince GetSince(string productId, DateTime bought)
+    {
+        var node = new JsonObject { [nameof(Books.Owned)] = bought.Ticks };
+        if (Kept.Clocks?.TryGetValue(productId, out var clock) == true)
+            node[nameof(Books.Clocks)] = clock;
+        return PaidSince.Load(node, nameof(Books.Owned), nameof(Books.Clocks));
+    }
 
     public void Buy(string productId, Action<bool> done)
     {
@@ -68,17 +85,13 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
 
     private bool TryPay(string productId)
     {
-        var (id, before) = (Guid.NewGuid().ToString("N"), Kept.Owned.GetValueOrDefault(productId));
-        Kept.Orders[id] = productId;
+        var before = Kept;
+        _books = new Books(new(before.Orders) { [Guid.NewGuid().ToString("N")] = productId }, new(before.Owned), new(before.Clocks ?? []));
         if (_products[productId] != EStoreProductType.Consumable)
-            Kept.Owned[productId] = DateTime.UtcNow;
+            (_books.Owned[productId], _books.Clocks![productId]) = (DateTimeHelper.UtcNow, GameClock.Now.Ticks);
         if (TryWrite())
             return true;
-        Kept.Orders.Remove(id);
-        if (before == default)
-            Kept.Owned.Remove(productId);
-        else
-            Kept.Owned[productId] = before;
+        _books = before;
         return false;
     }
 

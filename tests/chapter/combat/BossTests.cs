@@ -10,6 +10,23 @@ public sealed class BossTests : ChapterFixture
 
     private static EnemyCharacter Find() => SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == BOSS);
 
+    /// <summary>A beginner has come too near, looks on for two seconds while he is bitten, and then runs.</summary>
+    [Fact]
+    public void TheBossLetsGoOfWhoRunsHome()
+    {
+        Settle();
+        Walk(Find().Object.Position + new Vector3(5, 0, 0), 0);
+        Assert.True(Stage.PlayUntil(static () => Player.RemainHPRatio < 1, 15));
+        Stage.Play(2);
+        var (home, way) = (EggHatcherManager.FindNearestHome(Player.Object.Position)!.Position, Player.CreateAutoHuntContext()!);
+        Assert.True(Stage.PlayUntil(() =>
+        {
+            way.MoveToDestination(home);
+            return Vector3.Distance(Player.Object.Position, home) < 3;
+        }, 10));
+        Assert.Equal((false, false), (Player.IsDead, Find().IsRivalOf(Player)));
+    }
+
     private void Beat()
     {
         Settle();

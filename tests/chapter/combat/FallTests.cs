@@ -51,6 +51,17 @@ public sealed class FallTests : ChapterFixture
         Assert.True(Stage.PlayUntil(() => view.GO_FailView.ActiveInHierarchy, 10));
     }
 
+    /// <summary>He has nothing yet but his legs and a home.</summary>
+    [Fact]
+    public void NobodyIsToldToUseWhatHeDoesNotHave()
+    {
+        Settle();
+        var view = Fall();
+        view.BTN_GiveUp.Press();
+        Assert.True(Stage.PlayUntil(() => view.GO_FailView.ActiveInHierarchy, 5));
+        Assert.Equal(["DEFEAT_DESC7".Locale()], view.Object.GetAllInChildren<DefeatGuideCellView>().Select(static cell => cell.TMP_Desc.Text));
+    }
+
     /// <summary>The page asks again when he comes back from the shop.</summary>
     [Fact]
     public void WhoeverBuysGemsToGetUpGetsUp()

@@ -64,6 +64,21 @@ public sealed class PlayerTests : Progress.GrowthFixture
         Assert.Equal(new HPData(20, 20), health);
     }
 
+    [Theory]
+    [InlineData(EAbilityCategory.Special, EAbilityType.HP_Regen)]
+    [InlineData(EAbilityCategory.PurpleAmber, EAbilityType.Purple_Fast_Digestion)]
+    public void ItsRestGivesBackWhatThePageSays(EAbilityCategory category, EAbilityType type)
+    {
+        AbilityManager.DEV_SetLevel(category, type, 1);
+        Assert.Equal("1%", AbilityManager.Of(category)!.GetElementViewData(type)!.CurrValueText);
+        var blow = new AttackData();
+        blow.SetDamage(10);
+        _player.TakeDamage(blow, null);
+        var hurt = _player.RemainHPRatio;
+        Stage.Play(10.5);
+        Assert.Equal(hurt + 0.02, _player.RemainHPRatio, 4);
+    }
+
     [Fact]
     public void ItKeepsItsBodyUntilAnotherOneIsThere()
     {

@@ -1,3 +1,5 @@
+using Tallgrove.Desktop.StandIns;
+
 namespace Tallgrove.Tests.Commerce;
 
 public sealed class SubscriptionTests() : GameFixture(Load)
@@ -151,6 +153,52 @@ public sealed class SubscriptionTests() : GameFixture(Load)
         }
         Begin();
         Assert.Equal((1, AtOnce + Daily), (TakePresents(), Gems - before));
+    }
+
+    /// <summary>It was paid for, and the game killed; at the next start something holds the purse.</summary>
+    [Fact]
+    public void ACardBoughtAgainPaysAtOnceThoughThePurseWasClosedOnce()
+    {
+        Own(EProductName.fnamnormal, 1);
+        Begin();
+        TakePresents();
+        Again(TimeSpan.FromDays(10));
+        Begin();
+        var before = Gems;
+        Again();
+        Own(EProductName.fnamnormal, 30);
+        Order(EProductName.fnamnormal);
+        SaveDataManager.GetData<CurrencySaveData>()!.DisableSave();
+        Begin();
+        Again();
+        Begin();
+        Assert.Equal((1, AtOnce + Daily), (TakePresents(), Gems - before));
+    }
+
+    /// <summary>As the store of the desktop dates it.</summary>
+    [Theory]
+    [InlineData(-30)]
+    [InlineData(365)]
+    public void ACardBoughtOnAWrongClockLastsAsLongAsAnother(int days)
+    {
+        Stage.Skip(TimeSpan.FromDays(days));
+        Phone.Purchases = new LocalStore(Mood.Working);
+        Stage.Play(1);
+        PressBuy();
+        var question = SceneObject.Find<ConsentView>()!;
+        question.OnButtonEvent(question.BTN_Yes);
+        Stage.Skip(TimeSpan.FromDays(-days));
+        Stage.Play(1);
+        var story = "";
+        foreach (var later in (int[])[0, 29, 2, 365])
+        {
+            SaveDataManager.FlushAllDatas();
+            Again(TimeSpan.FromDays(later));
+            Phone.Purchases = new LocalStore(Mood.Working);
+            ShopManager.TryRestoreIAPProducts(force: false, GemSubscriptionManager.Sync);
+            story += GemSubscriptionManager.HasSubscribedAnyProduct ? "+" : "-";
+        }
+        Assert.Equal("++--", story);
     }
 
     private void Order(EProductName name)

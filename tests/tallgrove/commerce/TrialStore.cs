@@ -43,5 +43,8 @@ internal sealed class TrialStore : IPurchaseService
             _asked.Value.Done(true);
     }
 
+    /// <summary>Paid for in an earlier run, which was killed before it heard of it.</summary>
+    public void Order(string product) => _orders.Add(new PaidOrder($"order {++_paid}", product));
+
     public void Cancel() => _asked!.Value.Done(false);
 }

@@ -286,6 +286,33 @@ public sealed class SaveDataTests : GameFixture
         Assert.Equal(("bought", coins), (Loaded().Line, purse.Coins));
     }
 
+    /// <summary>A disk with room for the small documents only: gems would be spent, and what was bought for them would be missing.</summary>
+    [Fact]
+    public void WhereThereIsNoRoomForAllNoneIsWritten()
+    {
+        var (diary, purse) = (Loaded(), new Purse());
+        purse.Load();
+        SaveDataManager.TryRegistData(diary);
+        SaveDataManager.TryRegistData(purse);
+        DirectoryInfo[] blocks = [.. ((string[])["together", "diary_0"]).Select(static name => Directory.CreateDirectory(FileSaveUtil.GetFullPath(name, true) + ".new"))];
+        Assert.False(SaveDataManager.SaveTogether(() =>
+        {
+            (diary.Line, purse.Coins) = ("bought", 3);
+            diary.ReserveSave();
+            purse.ReserveSave();
+        }));
+        Assert.False(FileSaveUtil.Exists("purse_0"));
+        Stage.Play(4);
+        Assert.True(SaveDataManager.IsRefused);
+        foreach (var block in blocks)
+            block.Delete();
+        purse.Coins = 5;
+        Stage.Play(4);
+        Assert.False(SaveDataManager.IsRefused);
+        (purse = new Purse()).Load();
+        Assert.Equal(("bought", 5), (Loaded().Line, purse.Coins));
+    }
+
     [Fact]
     public void WhatCannotBeWrittenIsNotCalledKept()
     {

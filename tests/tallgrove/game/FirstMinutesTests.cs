@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tallgrove.Tests.Game;
 
 /// <summary>The first minutes of a new player, in the real chapter.</summary>
@@ -42,6 +44,31 @@ public sealed class FirstMinutesTests : IDisposable
                 hero.TakeDamage(blow, null);
             return RenewOnboardingManager.IsPlaying(HOME);
         }, 20), Story);
+    }
+
+    /// <summary>Nobody tells him to put down what he does not have.</summary>
+    [Fact]
+    public void WhoeverRunsPastTheFirstEggIsLedBackToIt()
+    {
+        const int TAKE_EGG = 1004;
+        Begin();
+        var player = new GuidedPlayer();
+        Assert.True(_stage.PlayUntil(() =>
+        {
+            player.Step();
+            return RenewOnboardingManager.IsPlaying(TAKE_EGG);
+        }, 300), Story);
+        AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
+        var nest = SceneObject.FindAll<Nest>().First(static nest => nest.ID == 1).Object.Position;
+        foreach (var place in (Vector3[])[nest + new Vector3(4.4f, 0, 0), EggHatcherManager.FindNearestHome(nest)!.Position])
+        {
+            StageHelper.GetPlayer()!.TryWarp(place);
+            _stage.Play(2);
+            Assert.Equal("ONBOARDING_LOOK_EGGS".Locale(), RenewOnboardingManager.Message!.TMP_Text.Text);
+        }
+        StageHelper.GetPlayer()!.TryWarp(nest);
+        _stage.Play(2);
+        Assert.Equal("ONBOARDING_BRING_EGGS".Locale(), RenewOnboardingManager.Message!.TMP_Text.Text);
     }
 
     private string Story => string.Join('\n', _story.Concat(_stage.Errors));

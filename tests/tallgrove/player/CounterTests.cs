@@ -1,3 +1,4 @@
+using System.Numerics;
 
 namespace Tallgrove.Tests.Player;
 
@@ -174,6 +175,19 @@ public sealed class CounterTests : PlayerFixture
         Assert.Equal(scrolls, list.Vertical);
         Assert.Equal(scrolls, list.Content!.Height > list.Viewport!.Height);
         Assert.Equal(rows, panel.Object.GetAllInChildren<CurrencyHUD>().Count);
+    }
+
+    /// <summary>It would lie on the quests of whoever walks on.</summary>
+    [Fact]
+    public void APressElsewhereClosesTheList()
+    {
+        var isOpen = false;
+        var panel = Assets.Load<SceneObject>("Player/CurrencyInventoryView")!.Copy(_canvas).Get<CurrencyInventoryView>()!;
+        panel.Init(open => isOpen = open);
+        panel.BTN_Currencies.Press();
+        Assert.True(isOpen);
+        Stage.Tap(new Vector2(60, 60));
+        Assert.False(isOpen);
     }
 
     [Theory]

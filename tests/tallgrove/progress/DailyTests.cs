@@ -65,6 +65,28 @@ public sealed class DailyTests : GrowthFixture
     }
 
     [Fact]
+    public void WhoAsksForPresentsTooEarlyHearsThatTheyWillCome()
+    {
+        var screen = new SceneObject("Screen");
+        screen.Add<Canvas>();
+        SideMenuManager.SetInitialSettings(static _ => { }, Templates.Copy(Assets.Load<SideMenuView>("Hud/SideMenuView")!, screen));
+        Press();
+        Assert.Equal(LocaleKey.TOAST_ATTEND_DENIED.Locale(), SceneObject.Find<IngameToastMessageView>()?.GetInChildren<Label>()?.Text);
+
+        Come();
+        PopupManager.HideAllPopup();
+        Stage.Play(1);
+        Press();
+        Assert.True(SceneObject.Find<AttendPopupView>() is { Object.ActiveInHierarchy: true });
+
+        void Press()
+        {
+            SceneObject.FindAll<SideMenuButtonView>(includeInactive: true).Single(static row => row.TMP_ButtonText.Text == LocaleKey.BUTTON_ATTEND.Locale()).GetInChildren<Button>(includeInactive: true)!.Press();
+            Stage.Play(1);
+        }
+    }
+
+    [Fact]
     public void MissionsBeginAnewEachDayAndPointsOfTheWeekStay()
     {
         GlobalScheduler.SetEnable(true);

@@ -2,18 +2,33 @@ namespace Tallgrove.Tests.Services;
 
 public sealed class OptionTests() : GameFixture(Load)
 {
-    private static readonly OptionManager.EOptionType[] s_options =
-        [OptionManager.EOptionType.Music, OptionManager.EOptionType.Sound, OptionManager.EOptionType.Haptic, OptionManager.EOptionType.HighQuality];
-
     [Fact]
     public void WhatThePlayerHasChosenHoldsAfterARestart()
     {
-        var chosen = s_options.Select(OptionManager.InvertOption).ToList();
+        var chosen = OptionManager.AllOptions.Select(OptionManager.InvertOption).ToList();
         Stage.Play(1);
 
         Again();
 
-        Assert.Equal(chosen, s_options.Select(OptionManager.GetOption));
+        Assert.Equal(chosen, OptionManager.AllOptions.Select(OptionManager.GetOption));
+        Complaints.None(Stage.Errors);
+    }
+
+    [Fact]
+    public void EachOptionHasASwitchOfItsOwn()
+    {
+        OptionManager.ShowOptionPopup(null);
+        Stage.Play(1);
+        var switched = new List<OptionManager.EOptionType>();
+        foreach (var on in SceneObject.Find<OptionPopupView>()!.Object.GetAllInChildren<Image>(includeInactive: true).Where(static image => image.Sprite == Assets.Load<Sprite>("Common/toggle-on")))
+        {
+            var before = OptionManager.AllOptions.ToDictionary(static option => option, OptionManager.GetOption);
+            on.Object.Parent!.Get<Button>()!.Press();
+            var option = Assert.Single(OptionManager.AllOptions, option => OptionManager.GetOption(option) != before[option]);
+            Assert.Equal(OptionManager.GetOption(option), on.Object.ActiveSelf);
+            switched.Add(option);
+        }
+        Assert.Equal(OptionManager.AllOptions, switched.Order());
         Complaints.None(Stage.Errors);
     }
 

@@ -35,7 +35,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     public static bool IsCardShown => IsActive || IsFeatureEnabled && IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket);
 
     public static DateTime GetEndDateTimeUtc() => IsActive ? Instance!.End : default;
-    public static int DurationDays => RemoteConfig.AB_RVSK_DY.GetRemoteConfigValue().IntValue() is > 0 and var days ? days : DEFAULT_DURATION_DAYS;
+    public static int DurationDays => RemoteConfig.AB_RVSK_DY.RemoteConfigToDays() is > 0 and var days ? days : DEFAULT_DURATION_DAYS;
     public static IShopProduct? Product => ShopManager.GetProduct(ProductId);
 
     private static int ProductId => DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_PRODUCT_ID);

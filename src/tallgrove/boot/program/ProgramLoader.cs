@@ -15,7 +15,7 @@ public static class ProgramLoader
             Make<GlobalScheduler>(), Make<DayChangeNotifier>(), Make<ZuviTransition>(), Make<EventCollector>(), Make<LocalPushManager>(), Make<CommonGuideManager>(), Make<PopupManager>(),
             Make<ChapterDownloadManager>(), Make<CurrencyManager>(), Make<RefillCurrencyManager>(), Make<GlobalTimer>(), Make<RVEggManager>(), SceneSelector.Init,
         ],
-        [Make<OptionManager>(), Make<CouponManager>(), Make<SupportCenterManager>(), Make<TabViewManager>(), Make<RewardBuffManager>()],
+        [Make<FullDiskNotice>(), Make<OptionManager>(), Make<CouponManager>(), Make<SupportCenterManager>(), Make<TabViewManager>(), Make<RewardBuffManager>()],
         [
             Make<PlayerStatManager>(), Make<UserManager>(), Make<TreasureBoxManager>(), Make<IngameButtonManager>(), Make<AbsorberContainer>(), Make<RenewOnboardingManager>(),
             Make<BuildingManager>(), Make<QuestManager>(),

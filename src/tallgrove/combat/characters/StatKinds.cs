@@ -79,7 +79,7 @@ public sealed class PlayerStat : CharacterStat
     private static readonly Dictionary<EStatType, EValueUnit> s_units = new()
     {
         [EStatType.Critical_Chance] = EValueUnit.Percent, [EStatType.Critical_Damage] = EValueUnit.Percent, [EStatType.Attack_Speed] = EValueUnit.Percent,
-        [EStatType.HP_Regen] = EValueUnit.Value, [EStatType.Attack_Count] = EValueUnit.Value, [EStatType.Meat_Acquisition_Up] = EValueUnit.Percent,
+        [EStatType.HP_Regen] = EValueUnit.Percent, [EStatType.Attack_Count] = EValueUnit.Value, [EStatType.Meat_Acquisition_Up] = EValueUnit.Percent,
         [EStatType.Exp_Up] = EValueUnit.Percent, [EStatType.Gun_Damage] = EValueUnit.Value, [EStatType.Gun_Speed] = EValueUnit.Percent,
         [EStatType.Purple_Lava_Resistance] = EValueUnit.Percent, [EStatType.Purple_Instant_Consumption] = EValueUnit.Percent,
         [EStatType.Purple_Red_Dragon_Damage] = EValueUnit.Percent, [EStatType.Purple_Red_Dragon_Health] = EValueUnit.Percent,

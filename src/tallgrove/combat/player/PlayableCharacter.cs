@@ -34,9 +34,6 @@ public sealed class FormationTransformList : BehaviourBase
 /// <summary>The dinosaur that the player steers.</summary>
 public sealed partial class PlayableCharacter : CharacterBase
 {
-    /// <summary>What a point of regeneration gives back of the largest health.</summary>
-    public const float HP_REGEN_SHARE = 0.01f;
-
     private const float RECOVERY_DELAY_TIME = 5, CRITICAL_DAMAGE_SHARE = 0.05f, LEVEL_UP_SOUND_DELAY = 0.45f;
     private const int BASE_RESIST_ID = 1;
 
@@ -251,7 +248,7 @@ public sealed partial class PlayableCharacter : CharacterBase
         if (_recoveryTime < RECOVERY_DELAY_TIME)
             return;
         _recoveryTime = 0;
-        _hp = MathF.Min(_hp + GetFinalStat(EStatType.HP_Regen) * HP_REGEN_SHARE * max, max); // a blessing that ended may have left too much
+        _hp = MathF.Min(_hp + GetFinalStat(EStatType.HP_Regen) * max, max); // a blessing that ended may have left too much
         RefreshHP();
     }
 

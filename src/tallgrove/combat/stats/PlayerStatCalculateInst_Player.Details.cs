@@ -8,7 +8,7 @@ public sealed partial class PlayerStatCalculateInst_Player
         [EStatType.MaxHP] = (LocaleKey.STAT_HP, EFigure.Amount),
         [EStatType.Damage] = (LocaleKey.STAT_POWER, EFigure.Amount),
         [EStatType.Move_Speed] = (LocaleKey.STAT_SPEED, EFigure.Amount),
-        [EStatType.HP_Regen] = (LocaleKey.STAT_HP_REGEN, EFigure.Amount),
+        [EStatType.HP_Regen] = (LocaleKey.STAT_HP_REGEN, EFigure.Share),
         [EStatType.Critical_Chance] = (LocaleKey.STAT_CRIT_RATE, EFigure.Share),
         [EStatType.Critical_Damage] = (LocaleKey.STAT_CRIT_DMG, EFigure.Share),
         [EStatType.Attack_Speed] = (LocaleKey.STAT_ATK_SPD, EFigure.Share),

@@ -18,7 +18,7 @@ public sealed partial class PlayerStatCalculateInst_Player
         var reduction = GetStatValue(EStatType.Damage_Reduction);
         var survival = reduction * 10000
             + (dps * GetStatValue(EStatType.Purple_Instant_Consumption)
-                + (GetStatValue(EStatType.HP_Regen) * PlayableCharacter.HP_REGEN_SHARE + 1) * (GetStatValue(EStatType.MaxHP) * (1 / (1 - reduction)))) * TOTAL_HP_COEFFICIENT;
+                + (GetStatValue(EStatType.HP_Regen) + 1) * (GetStatValue(EStatType.MaxHP) * (1 / (1 - reduction)))) * TOTAL_HP_COEFFICIENT;
         var mobility = 15 * MathF.Pow(MathF.Max(GetStatValue(EStatType.Move_Speed) - WALKING_SPEED, 0), MOVE_SPEED_COEFFICIENT) * 2;
         var growth = (GetStatValue(EStatType.Exp_Up) + GetStatValue(EStatType.Meat_Acquisition_Up) + GetStatValue(EStatType.Mutant_MutantMeat_Acquisition_Up) - 1)
             * 100 * UserManager.Level;

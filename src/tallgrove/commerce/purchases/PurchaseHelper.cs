@@ -88,6 +88,12 @@ public static partial class PurchaseHelper
         }
     }
 
+    /// <summary>
+    /// This game has what was paid for, on the disk. The store forgets the order only when no other game can take this one's place any more:
+    /// until then that one would get it, too.
+    /// </summary>
+    public static void Finish(PaidOrder order) => AccountManager.WhenKept(() => Phone.Purchases.Finish(order.Id));
+
     /// <summary>A store that never answers must not keep the screen.</summary>
     private static IEnumerator Co_GiveUp(float longest, Func<bool> isAnswered, Action giveUp)
     {

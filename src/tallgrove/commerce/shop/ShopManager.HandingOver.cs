@@ -70,7 +70,7 @@ public sealed partial class ShopManager
                 var opID = product == _running?.Product ? _running.Value.OpId : Ids.New();
                 if (HasAlready(cost) && _saveData.GetOwed(order.Id).Length == 0
                     || Deliver(new Delivery(order.Id, opID, product) { Cost = cost, Sale = order }) && _saveData.GetOwed(order.Id).Length == 0)
-                    Phone.Purchases.Finish(order.Id);
+                    PurchaseHelper.Finish(order);
             }
             else if (!GemSubscriptionManager.Sells(order.ProductId))
                 Logger.Warning(nameof(HandOverPaid), $"{order.ProductId} has been paid for, and nobody sells it. It waits for whoever does.");

@@ -13,17 +13,26 @@ public static class FileSaveUtil
     private const int MOST_READS = 3;
     private static readonly TimeSpan SECONDS_BETWEEN_READS = TimeSpan.FromMilliseconds(50);
 
+    /// <summary>What Linux and Windows answer when there is no room.</summary>
+    private static readonly int[] s_full = [28, unchecked((int)0x80070027), unchecked((int)0x80070070)];
+
     private static bool s_isOut;
 
     internal const string FOLDER = "saves";
 
-    static FileSaveUtil() => Restart.Register(() => (s_isOut, FolderName) = (false, FOLDER));
+    static FileSaveUtil() => Restart.Register(() => (s_isOut, IsFull, IsClosed, FolderName) = (false, false, false, FOLDER));
 
     /// <summary>Another one while a whole game is being written.</summary>
     internal static string FolderName { get; set; } = FOLDER;
 
     /// <summary>How often the disk has refused so far.</summary>
     [Lasting] internal static int Refusals { get; private set; }
+
+    /// <summary>The last time it was because there is no room, and not because another program held the file for a moment.</summary>
+    internal static bool IsFull { get; private set; }
+
+    /// <summary>Nothing gets to the disk meanwhile: it refuses whatever comes.</summary>
+    internal static bool IsClosed { get; set; }
 
     /// <summary>Apart from preferences and downloads, which outlive a wipe of the player's data.</summary>
     public static string Folder => Path.Combine(Files.DataFolder, FolderName);
@@ -161,6 +170,8 @@ public static class FileSaveUtil
 
     private static bool Write(string fileName, ReadOnlySpan<byte> data, bool useEncodeFileName)
     {
+        if (IsClosed)
+            return false;
         try
         {
             Files.WriteWhole(GetFullPath(fileName, useEncodeFileName), data);
@@ -171,7 +182,7 @@ public static class FileSaveUtil
         {
             if (!s_isOut) // a full disk fails every document, again and again
                 Log.Error($"[FileSaveUtil - Save] {error.Message}");
-            s_isOut = true;
+            (s_isOut, IsFull) = (true, s_full.Contains(error.HResult));
             Refusals++;
             return false;
         }

@@ -14,7 +14,12 @@ internal static class JointSave
     /// <summary>Whoever saves now has to wait for the others.</summary>
     public static bool IsOpen { get; private set; }
 
-    static JointSave() => Restart.Register(static () => IsOpen = false);
+    /// <inheritdoc cref="SaveDataManager.IsRefused"/>
+    public static bool IsRefused { get; private set; }
+
+    private static bool s_wasRefused;
+
+    static JointSave() => Restart.Register(static () => IsOpen = IsRefused = s_wasRefused = false);
 
     /// <returns>Whether it is on the disk.</returns>
     public static bool Change(Action change, IEnumerable<SaveDataBase> documents)
@@ -39,17 +44,41 @@ internal static class JointSave
     /// <returns>Whether they are on the disk.</returns>
     public static bool Write(List<SaveDataBase> changed)
     {
-        if (changed.Count < 2)
-            return changed.Count == 0 || changed[0].SaveAlone();
+        if (changed.Count == 0)
+            return true;
+        var refusals = FileSaveUtil.Refusals;
+        var isKept = changed.Count == 1 ? changed[0].SaveAlone() : WriteAll(changed);
+        var isRefused = !isKept && FileSaveUtil.Refusals != refusals;
+        IsRefused = isRefused && (s_wasRefused || FileSaveUtil.IsFull);
+        s_wasRefused = isRefused;
+        return isKept;
+    }
+
+    private static bool WriteAll(List<SaveDataBase> changed)
+    {
         var texts = new JsonObject();
         foreach (var document in changed)
             if (document.NextText() is { } text)
                 texts[document.Filename] = text;
-        var isKept = FileSaveUtil.Save(FILE_NAME, SaveSeal.Put(SaveDataJsonWriter.ToSaveJson(texts))) && texts.Count == changed.Count;
-        var areSaved = changed.Count(static document => document.SaveAlone()) == changed.Count;
+        var isWritten = FileSaveUtil.Save(FILE_NAME, SaveSeal.Put(SaveDataJsonWriter.ToSaveJson(texts)));
+        var areSaved = SaveEach(changed, isClosed: !isWritten);
         if (areSaved)
             Forget();
-        return isKept || areSaved;
+        return areSaved || isWritten && texts.Count == changed.Count;
+    }
+
+    /// <param name="isClosed">There is no room for all of them: a payment might find some, and what was bought none. The account hears of them all the same.</param>
+    private static bool SaveEach(List<SaveDataBase> changed, bool isClosed)
+    {
+        FileSaveUtil.IsClosed = isClosed;
+        try
+        {
+            return changed.Count(static document => document.SaveAlone()) == changed.Count;
+        }
+        finally
+        {
+            FileSaveUtil.IsClosed = false;
+        }
     }
 
     /// <summary>Before any document is loaded.</summary>

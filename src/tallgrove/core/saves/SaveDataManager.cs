@@ -107,6 +107,9 @@ public static class SaveDataManager
 
     public static void FlushAllDatas() => SaveAll();
 
+    /// <summary>The disk keeps nothing of what happens now. It is tried again every few seconds, and all is written as soon as there is room.</summary>
+    public static bool IsRefused => JointSave.IsRefused;
+
     /// <summary>A new version brings new documents; a lost one looks the same, and explains what else is odd.</summary>
     public static void TellMissing()
     {

@@ -59,6 +59,8 @@ public static class RemoteConfigCacher
 
 public static class RemoteConfigExtensions
 {
+    private const int MOST_DAYS = 36500;
+
     public static string GetRemoteConfigValue(this string? remoteConfigKey) =>
         string.IsNullOrEmpty(remoteConfigKey) ? "" : RemoteConfigCacher.GetString(remoteConfigKey, "");
 
@@ -67,6 +69,9 @@ public static class RemoteConfigExtensions
     public static long RemoteConfigToLong(this string key) => RemoteConfigCacher.GetLong(key, 0);
     public static float RemoteConfigToFloat(this string key) => RemoteConfigCacher.GetFloat(key, 0);
     public static double RemoteConfigToDouble(this string key) => RemoteConfigCacher.GetDouble(key, 0);
+
+    /// <summary>How long something lasts. Beyond a hundred years no date is left to count with.</summary>
+    public static int RemoteConfigToDays(this string key) => Math.Clamp(RemoteConfigCacher.GetInt(key, 0), 0, MOST_DAYS);
 
     /// <summary>For cells that hold a number, or the remote key under which it is found.</summary>
     public static bool TryResolveConfigInt(string? keyOrValue, out int value)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tallgrove.Player;
 
-/// <summary>A button that opens the list of all other currencies. What is gained while it is closed flies to the button.</summary>
+/// <summary>A button that opens the list of all other currencies; a press anywhere else closes it, for it covers the quests. What is gained while it is closed flies to the button.</summary>
 public sealed partial class CurrencyInventoryView : UIBase
 {
     private const int SCROLL_THRESHOLD = 7;
@@ -22,6 +22,7 @@ public sealed partial class CurrencyInventoryView : UIBase
     private Rows<CurrencyHUD>? _rows;
     private Action<bool>? _onClickEvent;
     private bool _isShow, _useAbsorbEffect = true;
+    private PressElsewhere _press;
 
     static CurrencyInventoryView() => Restart.Register(() => _instance = null);
 
@@ -102,6 +103,14 @@ public sealed partial class CurrencyInventoryView : UIBase
         else
             _isShow = true;
         _onClickEvent?.Invoke(_isShow);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!_press.Begins(_rootRect, BTN_Currencies.Object.Rect) || !_isShow)
+            return;
+        Hide();
+        _onClickEvent?.Invoke(false);
     }
 
     /// <summary>The button calls attention to itself until the player has found the list.</summary>

@@ -61,7 +61,10 @@ public sealed class AttendManager : ManagerBase<AttendManager>
         else if (_remoteConfig.IsEnable && QuestManager.IsCompleted(_remoteConfig.QuestId))
             ActivateAttend();
         else if (_remoteConfig.IsEnable)
+        {
+            ShowInSideMenu(); // whoever presses it too early hears that he only has to wait
             EventCollector.RegistListener(EGlobalEventType.CompleteQuest, OnCompleteQuest);
+        }
         return true;
     }
 
@@ -108,8 +111,10 @@ public sealed class AttendManager : ManagerBase<AttendManager>
     {
         CreateAttendBoard();
         DayChangeNotifier.Subscribe(CheckDayChanged);
-        SideMenuManager.RegisterSideMenu(ESideMenuContentType.AttendBoard, OnRequestShowAttend, ATTEND_ICON_PATH, LocaleKey.BUTTON_ATTEND);
+        ShowInSideMenu();
     }
+
+    private void ShowInSideMenu() => SideMenuManager.RegisterSideMenu(ESideMenuContentType.AttendBoard, OnRequestShowAttend, ATTEND_ICON_PATH, LocaleKey.BUTTON_ATTEND);
 
     private void DeactivateAttend()
     {

@@ -5,6 +5,8 @@ public sealed class OptionManager : ManagerBase<OptionManager>
 {
     public enum EOptionType { Unknown = 0, Music = 1, Sound = 2, Haptic = 3, HighQuality = 4 }
 
+    public static readonly EOptionType[] AllOptions = [.. Enum.GetValues<EOptionType>().Where(static type => type != EOptionType.Unknown)];
+
     private const string PROPERTY_DEVICE_MEMORY = "device_memory", DETAIL_SNS = "sns";
     private const int REWARD_PRIORITY = 9;
 
@@ -185,7 +187,8 @@ public sealed class OptionManager : ManagerBase<OptionManager>
     {
         ESNSType.Youtube => UserManager.IsRewarded_Youtube,
         ESNSType.TikTok => UserManager.IsRewarded_Tiktok,
-        _ => UserManager.IsRewarded_Instagram,
+        ESNSType.Instagram => UserManager.IsRewarded_Instagram,
+        _ => throw new ArgumentException($"Nobody remembers whether {page} has been paid"),
     };
 
     internal static RewardInfo SocialReward =>

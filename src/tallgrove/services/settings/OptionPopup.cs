@@ -70,10 +70,8 @@ public sealed partial class OptionPopupView : ScalingPopupView<PopupViewEmptyCon
     {
         GO_LanguageList.SetActive(false);
         RefreshLanguageButton(language);
-        RefreshOption(EOptionType.Music, GetOption(EOptionType.Music));
-        RefreshOption(EOptionType.Sound, GetOption(EOptionType.Sound));
-        RefreshOption(EOptionType.Haptic, GetOption(EOptionType.Haptic));
-        RefreshOption(EOptionType.HighQuality, GetOption(EOptionType.HighQuality));
+        foreach (var option in AllOptions)
+            RefreshOption(option, GetOption(option));
         RefreshOffers();
         FitTo(RTF_Rows);
         var free = (Interface.Size - s_margin) / (_rtfPopup!.Size + s_ornaments);
@@ -121,13 +119,19 @@ public sealed partial class OptionPopupView : ScalingPopupView<PopupViewEmptyCon
             EOptionType.Music => (GO_MusicOn, GO_MusicOff),
             EOptionType.Sound => (GO_SoundOn, GO_SoundOff),
             EOptionType.Haptic => (GO_HapticOn, GO_HapticOff),
-            _ => (GO_HighQualOn, GO_HighQualOff),
+            EOptionType.HighQuality => (GO_HighQualOn, GO_HighQualOff),
+            _ => throw new ArgumentException($"Name the switch of {type} in OptionPopupView.RefreshOption"),
         };
         on.SetActive(isOn);
         off.SetActive(!isOn);
     }
 
-    public void ToggleLanguages() => GO_LanguageList.SetActive(!GO_LanguageList.ActiveSelf);
+    /// <summary>The list lies over all rows and hangs on its button, wherever that has moved.</summary>
+    public void ToggleLanguages()
+    {
+        GO_LanguageList.Position = RTF_LanguageListTop.Object.Position;
+        GO_LanguageList.SetActive(!GO_LanguageList.ActiveSelf);
+    }
 
     public void OnClickClose() => DoEvent(EEvent.Click_Close);
     public void OnClickMusic() => DoEvent(EEvent.Click_Music);

@@ -11,12 +11,12 @@ public static class SimpleToastMessage
 
     /// <param name="doneCallback">Not called if another notice comes first.</param>
     /// <param name="sortingOrder">None: above all else.</param>
-    public static void Show(string? message, Action? doneCallback = null, int sortingOrder = int.MinValue)
+    public static void Show(string? message, Action? doneCallback = null, int sortingOrder = int.MinValue, float showingDuration = SHOWING_DURATION)
     {
         if (string.IsNullOrEmpty(message) || !Init().Exists(out var view))
             return;
         view.SetSortingOrder(sortingOrder);
-        view.Show(message, SHOWING_DURATION, doneCallback);
+        view.Show(message, showingDuration, doneCallback);
     }
 
     /// <param name="style">A style of content/Common/TextStyles.</param>

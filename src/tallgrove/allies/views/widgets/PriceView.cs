@@ -21,7 +21,7 @@ public sealed partial class PriceView : UIBase
             Log.Error("[PriceView - Refresh] 광고 소비에 대한 처리를 구현하지 않았습니다.");
             return;
         }
-        TMP_Price.Text = value < 100000 ? value.ToString(CultureInfo.InvariantCulture) : value.ToStringWithUnit();
+        TMP_Price.Text = value.ToString(CultureInfo.InvariantCulture);
         _rtfText.Width = TMP_Price.PreferredSize.X;
         _rtfText.AnchoredPosition = new Vector2(_rtfIcon.Width + _spacing, 0);
         _rtfSelf.Width = _rtfIcon.Width + _spacing + _rtfText.Width;

@@ -4,7 +4,7 @@ using System.Numerics;
 
 namespace Tallgrove.Allies;
 
-/// <summary>A number, and what the next level makes of it.</summary>
+/// <summary>A number, and what the next level makes of it. In full, like all that grows: a letter would hide the difference.</summary>
 public sealed partial class StatView : UIBase
 {
     private const float CHANGE_STAT_TIME = 0.3f, CHANGE_DONE_WAIT_TIME = 0.3f;
@@ -37,7 +37,7 @@ public sealed partial class StatView : UIBase
         TMP_AddedValue.Object.SetActive(grows);
         GO_Arraw.SetActive(grows);
         TMP_MaxValue.Object.SetActive(!grows);
-        TMP_AddedValue.Text = ToText(Stat + AddedStat);
+        TMP_AddedValue.Text = (Stat + AddedStat).ToString(CultureInfo.InvariantCulture);
         Write(Stat, _statColor);
     }
 
@@ -77,12 +77,10 @@ public sealed partial class StatView : UIBase
 
     private void Write(int value, Colour colour)
     {
-        TMP_Value.Text = TMP_MaxValue.Text = ToText(value);
+        TMP_Value.Text = TMP_MaxValue.Text = value.ToString(CultureInfo.InvariantCulture);
         if (_isChangeColor)
             TMP_Value.Colour = TMP_MaxValue.Colour = colour;
     }
-
-    private static string ToText(int value) => value < 100000 ? value.ToString(CultureInfo.InvariantCulture) : value.ToStringWithUnit();
 }
 
 /// <summary>What a friend's company is worth in one stat.</summary>

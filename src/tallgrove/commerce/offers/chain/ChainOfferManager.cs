@@ -16,7 +16,7 @@ public readonly record struct ChainOfferRemoteConfig(bool IsEnable, DateTime Sta
             return default;
         }
         var config = new ChainOfferRemoteConfig(RemoteConfigCacher.GetInt(RemoteConfig.CO_ON, 0) == 1, startUtc, endUtc, RemoteConfigCacher.GetInt(RemoteConfig.CO_GROUP, StaticsChainOffer.DEFAULT_GROUP_ID),
-            RemoteConfigCacher.GetInt(RemoteConfig.CO_ACTIVE_DAYS, 0), Math.Max(RemoteConfigCacher.GetInt(RemoteConfig.CO_GAP_DAYS, 0), 0));
+            RemoteConfig.CO_ACTIVE_DAYS.RemoteConfigToDays(), RemoteConfig.CO_GAP_DAYS.RemoteConfigToDays());
         if (!config.IsValid)
             Log.Error($"[{nameof(ChainOfferManager)}] RemoteConfig is invalid.");
         return config;

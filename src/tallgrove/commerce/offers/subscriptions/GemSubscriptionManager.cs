@@ -157,7 +157,7 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
             if (_products.FirstOrDefault(product => product.IsSoldAs(order.ProductId)) is { } product)
             {
                 if (Begin(product, EEarnLocationType.subscription, order))
-                    Phone.Purchases.Finish(order.Id);
+                    PurchaseHelper.Finish(order);
                 RefreshBuffs();
             }
     }
@@ -172,10 +172,13 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
                 Begin(product, EEarnLocationType.restore, null);
     }
 
-    /// <summary>On the disk before the store is asked: the game may be killed before it hears that the player has paid.</summary>
+    /// <summary>
+    /// On the disk before the store is asked: the game may be killed before it hears that the player has paid. A card whose goods still wait has not
+    /// begun, though the store says that it runs.
+    /// </summary>
     private void NoteEnded()
     {
-        if (_products.Count(product => _saveData.SetEnded(product, !IsSubscribedInTier(product))) > 0)
+        if (CanKeepGoods && _products.Count(product => _saveData.SetEnded(product, !IsSubscribedInTier(product))) > 0)
             _saveData.Save();
     }
 

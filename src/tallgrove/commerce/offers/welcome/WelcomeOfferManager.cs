@@ -3,7 +3,7 @@ namespace Tallgrove.Commerce;
 /// <summary>Greets whoever first steps onto a nest of the second shore: a few packs, each of them once, for some days.</summary>
 public sealed class WelcomeOfferManager : ManagerBase<WelcomeOfferManager>
 {
-    private const int CHAPTER_ID = 2, MOST_DAYS = 365;
+    private const int CHAPTER_ID = 2;
 
     private readonly List<IShopProduct> _products = [];
     private WelcomeOfferSaveData _saveData = null!;
@@ -73,7 +73,7 @@ public sealed class WelcomeOfferManager : ManagerBase<WelcomeOfferManager>
         if (chapter != CHAPTER_ID || _saveData.IsShownPopup || !ChapterDownloadManager.IsDownloaded)
             return;
         FindProducts();
-        var days = Math.Min(RemoteConfigCacher.GetInt(RemoteConfig.WELCOME_OFFER_PERIOD, 0), MOST_DAYS);
+        var days = RemoteConfig.WELCOME_OFFER_PERIOD.RemoteConfigToDays();
         if (days < 1 || NextProduct is null)
             return;
         _saveData.Begin(GameClock.Now.AddDays(days));

@@ -69,7 +69,7 @@ public sealed partial class SideMenuView : UIBase
     private readonly SortedList<ESideMenuContentType, SideMenuButtonView> _buttonViewDict = [];
     private RectTransform? _hamburgerRTF;
     private Action? _onClosed;
-    private bool _wasDown;
+    private PressElsewhere _press;
 
     public bool IsOpen => RTF_ButtonContainer.Object.ActiveSelf;
 
@@ -127,10 +127,7 @@ public sealed partial class SideMenuView : UIBase
 
     protected override void OnUpdate()
     {
-        var pointer = Input.Pointer;
-        var isNew = pointer.IsDown && !_wasDown;
-        _wasDown = pointer.IsDown;
-        if (isNew && IsOpen && !RTF_ButtonContainer.Contains(pointer.Position) && _hamburgerRTF.Alive()?.Contains(pointer.Position) != true)
+        if (_press.Begins(RTF_ButtonContainer, _hamburgerRTF))
             CloseByTrigger();
     }
 

@@ -64,6 +64,16 @@ public sealed class OnboardingMonoTask_Bite : OnboardingMonoTask
     }
 }
 
+/// <summary>Ends the order when it happens, wherever the player has run meanwhile.</summary>
+public sealed class OnboardingMonoTask_Event : OnboardingMonoTask
+{
+    [Set] private EGlobalEventType _event = EGlobalEventType.Unknown;
+
+    protected override void OnPlay() => EventCollector.RegistListener(_event, OnEvent);
+    protected override void OnStop() => EventCollector.UnregistListener(_event, OnEvent);
+    private void OnEvent(IEventInfo info) => OnComplete();
+}
+
 /// <summary>A friend says something as long as the order lasts.</summary>
 public sealed class OnboardingMonoTask_Message : OnboardingMonoTask
 {
@@ -84,7 +94,7 @@ public sealed class OnboardingMonoTask_Message : OnboardingMonoTask
     }
 }
 
-/// <summary>An arrow leads to a place. The order ends when the player is there and has nothing else to look at.</summary>
+/// <summary>An arrow leads to a place. With an area around it the order ends when the player is there and has nothing else to look at.</summary>
 public sealed class OnboardingMonoTask_NavigateArrow : OnboardingMonoTask, IAutoPlayable
 {
     private const int ORDER = 2000;
