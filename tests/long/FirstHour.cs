@@ -169,8 +169,8 @@ internal sealed class FirstHour
     {
         foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
         {
-            if (file.EndsWith(".new", StringComparison.Ordinal))
-                continue; // half written, and nobody reads it
+            if (file.EndsWith(".new", StringComparison.Ordinal) || Path.GetFileName(file) == "running")
+                continue; // half written, or nobody's but the program's that holds it
             var copy = Path.Combine(to, Path.GetRelativePath(from, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
             File.Copy(file, copy, overwrite: true);

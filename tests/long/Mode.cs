@@ -1,3 +1,5 @@
+using Tallgrove.Tests.Long.Devices;
+
 namespace Tallgrove.Tests.Long;
 
 /// <summary>What was said on the command line: numbers, and NAME=VALUE in any place.</summary>
@@ -34,6 +36,9 @@ internal sealed record Mode(string Usage, string Does, Func<Words, IEnumerable<s
             static words => new PlayedWhenKilled(words["saved"]).Try(words.Number(0, 100))),
         new("damaged ROUNDS [FIRST]", "starts a saved game with damaged and foreign files. To see round 37 again: damaged 1 37",
             static words => new DamagedFiles().Try(words.Number(0, 100), words.Number(1, 1))),
+        new("devices TALES [FIRST] [count=2] [seconds=600]",
+            "one player with several devices, one account, a bad connection and damaged files. To hear tale 37 again: devices 1 37",
+            static words => new Tales(words.Number("count", 2)).Tell(words.Number(0, 100), words.Number(1, 0), words.Number("seconds", 600))),
         new("presses MINUTES [saved=FOLDER] [seed=2]", "presses whatever can be pressed in a saved game, with all services on",
             static words => new RandomPresses(new(words["saved"]), words.Number("seed", 1)).Play(words.Number(0, 60))),
         new("careless [SEED]", "ten games of somebody who takes no care", static words => new CarelessPlayer(words.Number(0, 1)).Play(GAMES_OF_A_CARELESS)),

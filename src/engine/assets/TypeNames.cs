@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Reflection.Metadata;
+using System.Runtime.Loader;
 
 namespace Corvane.Engine;
 
@@ -32,7 +33,7 @@ internal static class TypeNames
     private static unsafe void LookAround()
     {
         var engine = typeof(TypeNames).Assembly;
-        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+        foreach (var assembly in AssemblyLoadContext.GetLoadContext(engine)!.Assemblies) // another copy of the game may run beside this one
         {
             if (!s_known.Add(assembly) || assembly.IsDynamic
                 || assembly != engine && !assembly.GetReferencedAssemblies().Any(name => name.Name == engine.GetName().Name)

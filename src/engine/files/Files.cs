@@ -12,6 +12,9 @@ public static class Files
     [Lasting] private static Task s_flushing = Task.CompletedTask;
     [Lasting] private static FileStream? s_claim;
 
+    /// <summary>Hears of each file right before it is replaced: a test that ends the program there.</summary>
+    [Lasting] public static Action? Replacing { get; set; }
+
     /// <summary>Two copies of the program would write over what the other has earned.</summary>
     public static FolderClaim ClaimDataFolder()
     {
@@ -83,6 +86,7 @@ public static class Files
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0))
             file.Write(content);
+        Replacing?.Invoke();
         File.Move(beside, path, overwrite: true);
         if (!OperatingSystem.IsWindows()) // there an open file could not be replaced by the next one
             s_flushing = s_flushing.ContinueWith(static (_, path) => Flush((string)path!), path, TaskScheduler.Default);

@@ -14,6 +14,9 @@ public sealed partial class ShopManager
     private sealed class Delivery(string orderID, string opID, IShopProduct product)
     {
         public string OrderID => orderID;
+
+        /// <summary>No store knows of it, or ever asks for it again.</summary>
+        public bool IsOurs => orderID == opID;
         public IShopProduct Product => product;
 
         /// <summary>None: the store has not sold it just now.</summary>
@@ -148,6 +151,8 @@ public sealed partial class ShopManager
             HandOverOwed(delivery, shown);
             if (isNew)
                 Count(delivery);
+            if (delivery.IsOurs)
+                _saveData.ForgetOrder(delivery.OrderID);
             _saveData.ReserveSave();
         });
         if (isNew && delivery.Sale is { } sale)

@@ -5,6 +5,7 @@ namespace Tallgrove.Commerce;
 /// <summary>What the player has bought, how and when, and what is still owed.</summary>
 public sealed partial class ShopSaveData : SaveDataBase
 {
+    private const int MOST_ORDERS = 100;
     private const string KEY_PURCHASES = "nop", KEY_ID = "i", KEY_COUNT = "c", KEY_ORDERS = "hoo", KEY_OWED = "owe", KEY_ORDER = "o", KEY_PRODUCT = "p",
         KEY_COST_STATES = "cst", KEY_COST_STATE_ID = "i", KEY_COST_STATE_LAST_USED = "lu", KEY_COST_STATE_PURCHASE_COUNT = "pc", KEY_COST_STATE_LAST_EXPOSE = "le",
         KEY_COST_STATE_EXPOSE_COUNT = "ec", KEY_COST_STATE_DAY = "d", KEY_BUY_FREE_PLATINUM_EGG = "bfpe", KEY_OFFER_SAVE_SEGMENTS = "oss", KEY_VERSIONED_PRODUCT_SEGMENT = "vps",
@@ -13,7 +14,7 @@ public sealed partial class ShopSaveData : SaveDataBase
 
     private readonly Dictionary<int, int> _purchases = [];
     private readonly Dictionary<int, ShopCostUsage> _usages = [];
-    private readonly Dictionary<string, Order> _orders = [];
+    private readonly OrderedDictionary<string, Order> _orders = [];
     private readonly Dictionary<EShopCategory, OfferSaveSegment> _offerSaveSegments = [];
     private readonly HashSet<int> _purchasedProductIds = [];
     private readonly HashSet<EProductName> _earnProductName = [];
@@ -62,11 +63,18 @@ public sealed partial class ShopSaveData : SaveDataBase
     public IReadOnlyList<(string OrderID, int ProductID)> GetUnsettledOrders() =>
         [.. _orders.Where(static order => order.Value.Owed.Count > 0).Select(static order => (order.Key, order.Value.ProductID))];
 
-    /// <summary>All others are settled, and the store has forgotten them.</summary>
+    /// <summary>Of the others only the last ones: the store of another device may still name them.</summary>
     public void KeepOrders(IEnumerable<string> orderIDs)
     {
-        foreach (var order in _orders.Keys.Except(orderIDs).Where(order => GetOwed(order).Length == 0).ToArray())
+        foreach (var order in _orders.Keys.Except(orderIDs).Where(order => GetOwed(order).Length == 0).SkipLast(MOST_ORDERS).ToArray())
             _orders.Remove(order);
+    }
+
+    /// <summary>Unless something is still owed.</summary>
+    public void ForgetOrder(string orderID)
+    {
+        if (GetOwed(orderID).Length == 0)
+            _orders.Remove(orderID);
     }
 
     /// <summary>What lasts, such as the egg collector: once the player has it, a restored purchase brings nothing more.</summary>

@@ -155,12 +155,16 @@ public static class FileSaveUtil
     }
 
     /// <summary>Keeps a file that nobody can read, beside where it lay.</summary>
-    internal static void SetAside(string fileName)
+    /// <param name="isKept">It stays where it lies, too.</param>
+    internal static void SetAside(string fileName, bool isKept = false)
     {
         var path = GetFullPath(fileName, useEncodeFileName: true);
         try
         {
-            File.Move(path, path + ".damaged", overwrite: true);
+            if (isKept)
+                File.Copy(path, path + ".damaged", overwrite: true);
+            else
+                File.Move(path, path + ".damaged", overwrite: true);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -45,7 +45,7 @@ public abstract class SaveDataBase
     /// <summary>There was one to load, whatever was in it.</summary>
     public bool HasFile { get; private set; }
 
-    /// <summary>Its files were damaged, and it began anew. The account may have a good copy, so nothing of this one goes there.</summary>
+    /// <summary>Its files were damaged or missing, and it began anew. The account may have a good copy, so nothing of this one goes there.</summary>
     internal bool IsLost { get; private set; }
 
     /// <summary>It is not written until the next start: what it gets now is lost.</summary>
@@ -231,7 +231,7 @@ public abstract class SaveDataBase
         var (newer, older) = isNewerFirst ? (first, second) : (second, first);
         if (TryLoad(ref newer) || TryLoad(ref older))
         {
-            SetAsideDamaged(newer, older);
+            SetAsideDamaged(isKept: false, newer, older);
             _isLoaded = true;
             return;
         }
@@ -240,8 +240,8 @@ public abstract class SaveDataBase
             DisableSave();
         else
         {
-            IsLost = newer.IsDamaged || older.IsDamaged;
-            SetAsideDamaged(newer, older);
+            IsLost = newer.IsDamaged || older.IsDamaged || !HasFile && CloudValues.IsOpen;
+            SetAsideDamaged(isKept: true, newer, older); // a kill before anything better is saved must not make this document look new
         }
         _isLoaded = true;
     }
@@ -284,11 +284,11 @@ public abstract class SaveDataBase
         return new Found(isSecond, root, IsDamaged: root is null, IsHeld: false);
     }
 
-    private void SetAsideDamaged(params ReadOnlySpan<Found> files)
+    private void SetAsideDamaged(bool isKept, params ReadOnlySpan<Found> files)
     {
         foreach (var file in files)
             if (file.IsDamaged)
-                FileSaveUtil.SetAside(GetSavePath(file.IsSecond));
+                FileSaveUtil.SetAside(GetSavePath(file.IsSecond), isKept);
     }
 
     /// <summary>At the latest in so many seconds, also while the game's time stands still; an earlier wish stays.</summary>

@@ -112,19 +112,27 @@ public static partial class AccountManager
         }
         (_isUploading, _uploadFlag) = (true, false);
         var (user, data) = (_user, _userData);
-        Ask<bool>(done => CheckTurn(adapter, isOurs =>
+        Ask<bool>(done => IfOurs(() => Sync(adapter, user, isUserKept =>
         {
-            if (isOurs)
-                Sync(adapter, user, isUserKept => Sync(isUserKept ? adapter : null, data, done));
+            if (isUserKept)
+                IfOurs(() => Sync(adapter, data, done), done); // the answer may have taken long
             else
                 done(false);
-        }), orElse: false, isDone =>
+        }), done), orElse: false, isDone =>
         {
             _isUploading = false;
             _uploadFlag |= !isDone && IsLoggedIn;
             _logPrinter.Log(nameof(UploadDataToServer), $"result: {isDone}");
             callback(isDone);
         }, isCovered: false);
+
+        void IfOurs(Action write, Action<bool> done) => CheckTurn(adapter, isOurs =>
+        {
+            if (isOurs)
+                write();
+            else
+                done(false);
+        });
     }
 
     /// <summary>Nobody else has played in this account since this game was last there. What he has earned must not be written over.</summary>

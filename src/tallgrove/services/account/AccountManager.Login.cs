@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Tallgrove.Services.Cloud;
 
 namespace Tallgrove.Services;
@@ -226,19 +225,19 @@ public static partial class AccountManager
 
     private static void ShowLoadAccount(BaseAdapter adapter, Action<ELoginStates> report)
     {
-        if (GetView<LoadAccountView>() is not { } view || _found is not var (user, data))
+        if (GetView<LoadAccountView>() is not { } view || _found is not var (user, _))
         {
             Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
             return;
         }
         _found = null;
         var isOwn = IsOvertaken && adapter.AccountId == LoggedInUserId && Cloud.User.LoadFromLocalCache($"{adapter.AccountType}") is not null; // if not, this device has lost its game
-        var lastLogin = DateTime.TryParseExact(user.last_login, "u", CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date) ? date : Time.UtcNow.AddDays(-1);
+        var lastLogin = SyncTime.Read(user.last_login) ?? Time.UtcNow.AddDays(-1);
         Tell(EFlowAction.Shown_Load);
         view.Show(lastLogin.ToLocalTime(), () =>
         {
             Tell(EFlowAction.Clicked_LoadConfirm);
-            view.Hide(() => TakeOver(adapter, user, data, report));
+            view.Hide(() => TakeOver(adapter, user, report));
         }, () =>
         {
             Tell(EFlowAction.Clicked_LoadCancel);
@@ -265,18 +264,24 @@ public static partial class AccountManager
         _ => "NO:NO",
     };
 
-    /// <summary>First the cloud knows who plays now, then this device gets the game: a kill in between costs nothing.</summary>
-    private static void TakeOver(BaseAdapter adapter, Cloud.User user, Cloud.UserData data, Action<ELoginStates> report)
+    /// <summary>First the cloud knows who plays now, then this device gets the game as it is by then: a kill in between costs nothing.</summary>
+    private static void TakeOver(BaseAdapter adapter, Cloud.User user, Action<ELoginStates> report)
     {
         user.account_type = $"{adapter.AccountType}";
         user.Update();
         user.UpdateLastLogin();
         Ask<bool>(done => adapter.UpdateData(user, done), false, isDone =>
         {
-            if (isDone && SwitchGame(user, data, adapter.AccountType, adapter.AccountId))
-                report(ELoginStates.SwitchConfirm);
-            else
+            if (!isDone)
                 Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+            else
+                Fetch<Cloud.UserData>(adapter, _userData.CollectionName, (data, _) =>
+                {
+                    if (data is { HasGame: true } && IsWhole(data) && SwitchGame(user, data, adapter.AccountType, adapter.AccountId))
+                        report(ELoginStates.SwitchConfirm);
+                    else
+                        Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+                });
         });
     }
 

@@ -62,6 +62,8 @@ public static partial class AccountManager
                 SimpleLoading.HidePartsOfScreen();
                 if (!isKept)
                     Refuse(done);
+                else if (_uploadFlag) // something has changed meanwhile
+                    Logout(adapter, done);
                 else
                     Ask<bool>(adapter.Logout, false, isOut => Finish(isOut, done));
             });

@@ -151,9 +151,7 @@ public sealed partial class GemSubscriptionManager : ManagerBase<GemSubscription
     {
         if (!CanKeepGoods)
             return;
-        var orders = Phone.Purchases.PaidOrders.ToArray();
-        _saveData.KeepOrders(orders.Select(static order => order.Id));
-        foreach (var order in orders)
+        foreach (var order in Phone.Purchases.PaidOrders.ToArray())
             if (_products.FirstOrDefault(product => product.IsSoldAs(order.ProductId)) is { } product)
             {
                 if (Begin(product, EEarnLocationType.subscription, order))

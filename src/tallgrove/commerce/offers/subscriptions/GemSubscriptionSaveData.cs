@@ -5,6 +5,7 @@ namespace Tallgrove.Commerce;
 /// <summary>Up to which day each card has paid its presents.</summary>
 public sealed class GemSubscriptionSaveData : SaveDataBase
 {
+    private const int MOST_ORDERS = 100;
     private const string KEY_SEGMENT_SET = "ss", KEY_PRODUCT_NAME = "pn", KEY_LAST_REWARDED_TICKS = "lrt", KEY_ORDERS = "od", KEY_ENDED = "en";
     private const string BACKWARD_COMPATIBLE_FILE_NAME_PREFIX = "SubscriptionUserData", BACKWARD_COMPATIBLE_KEY_LAST_REWARDED_DATE = "key_last_rewarded_date";
 
@@ -12,7 +13,7 @@ public sealed class GemSubscriptionSaveData : SaveDataBase
         [EProductName.monthnormal, EProductName.monthsuper, EProductName.fnamnormal, EProductName.fnamsuper, EProductName.fnamnm_t3a, EProductName.fnamsp_t3a];
 
     private readonly OrderedDictionary<EProductName, DateTime> _lastRewardedDates = [];
-    private readonly HashSet<string> _orders = [];
+    private readonly List<string> _orders = [];
     private readonly HashSet<EProductName> _ended = [];
 
     public override string Filename => "gem_subscription";
@@ -40,10 +41,15 @@ public sealed class GemSubscriptionSaveData : SaveDataBase
     public bool SetEnded(SubscriptionProduct product, bool hasEnded) => hasEnded ? _ended.Add(product.ProductName) : _ended.Remove(product.ProductName);
 
     /// <returns>False: the player has had what came with it.</returns>
-    public bool AddOrder(string orderID) => _orders.Add(orderID);
-
-    /// <summary>The store never names the others again.</summary>
-    public void KeepOrders(IEnumerable<string> orderIDs) => _orders.IntersectWith(orderIDs);
+    public bool AddOrder(string orderID)
+    {
+        if (_orders.Contains(orderID))
+            return false;
+        _orders.Add(orderID);
+        if (_orders.Count > MOST_ORDERS) // the store of another device may still name the last ones
+            _orders.RemoveAt(0);
+        return true;
+    }
 
     protected override void OnSave(JsonObject node)
     {

@@ -79,8 +79,9 @@ public abstract class BaseAdapter(EAccountType type)
                     _dbAdapter.FetchData<UserData>(syncData.CollectionName, (_, result, _) =>
                     {
                         if (result == EFetchResult.EmptyData)
-                            _syncedCollections.Remove(syncData.CollectionName);
-                        doneCallback(false);
+                            _dbAdapter.UpdateData(syncData, Answer); // nothing to change: all of it
+                        else
+                            doneCallback(false);
                     });
             });
         else

@@ -23,5 +23,13 @@ public interface ISyncData
 internal static class SyncTime
 {
     /// <summary>As 2025-03-07 09:15:00Z: the later one sorts behind.</summary>
-    public static string Now => Time.UtcNow.ToString("u", CultureInfo.InvariantCulture);
+    public static string Now => Write(Time.UtcNow);
+
+    /// <summary>Now, but always later than before, however the clock is set.</summary>
+    public static string After(string last) => string.CompareOrdinal(Now, last) > 0 ? Now : Read(last) is { } time && time < DateTime.MaxValue.AddDays(-1) ? Write(time.AddSeconds(1)) : last;
+
+    public static DateTime? Read(string text) =>
+        DateTime.TryParseExact(text, "u", CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var time) ? time : null;
+
+    private static string Write(DateTime time) => time.ToString("u", CultureInfo.InvariantCulture);
 }

@@ -7,7 +7,7 @@ namespace Tallgrove.Services.Cloud;
 /// <summary>Who plays with this account, and who played last. A copy lies among the saved files: it tells whether the cloud has moved on without them.</summary>
 public sealed class User : ISyncData
 {
-    private const string LOCAL_FILE_PREFIX = "q_e_m_u_", JNN_VALUE = "value";
+    private const string LOCAL_FILE_PREFIX = "q_e_m_u_", SECOND = "_s", JNN_VALUE = "value";
 
     public string app_version = "", device_id = "", device_model = "", device_os = "", create_date = "", policy_agree = "", account_type = "", ad_id = "", last_login = "";
 
@@ -25,12 +25,13 @@ public sealed class User : ISyncData
     /// <returns>None: these files have never been in the cloud under that kind of account.</returns>
     public static User? LoadFromLocalCache(string accountType)
     {
-        var file = GetLocalFilePath(accountType);
-        if (SaveDataJsonReader.ReadOldFile(file, "Account.User.LoadFromLocalCache").Member(JNN_VALUE) is not JsonObject value)
+        if ((Read("") ?? Read(SECOND)) is not { } value)
             return null;
         var user = new User();
         user.Fetch(value.ToDictionary(static field => field.Key, static field => (object?)field.Value.AsText()));
         return user.account_type == accountType ? user : null;
+
+        JsonObject? Read(string copy) => SaveDataJsonReader.ReadOldFile(GetLocalFilePath(accountType) + copy, "Account.User.LoadFromLocalCache").Member(JNN_VALUE) as JsonObject;
     }
 
     public static string GetLocalFilePath(string accountType) => LOCAL_FILE_PREFIX + accountType;
@@ -41,17 +42,19 @@ public sealed class User : ISyncData
         ad_id = AccountManager.AdvertisingId;
     }
 
-    /// <summary>With each upload. Never earlier than before, however the clock is set.</summary>
-    public void UpdateLastLogin()
-    {
-        var now = SyncTime.Now;
-        (ad_id, last_login) = (AccountManager.AdvertisingId, string.CompareOrdinal(now, last_login) > 0 ? now : last_login);
-    }
+    /// <summary>With each upload, and with each device that goes on.</summary>
+    public void UpdateLastLogin() => (ad_id, last_login) = (AccountManager.AdvertisingId, SyncTime.After(last_login));
 
-    public void SaveToLocalCache() => FileSaveUtil.Save(GetLocalFilePath(account_type), SaveDataJsonWriter.ToSaveJson(new JsonObject
+    /// <summary>Twice: without it this device would look like one that has lost its game.</summary>
+    public void SaveToLocalCache()
     {
-        [JNN_VALUE] = new JsonObject(ConvertToDictionary().Select(static field => KeyValuePair.Create(field.Key, (JsonNode?)(string)field.Value!))),
-    }));
+        var text = SaveDataJsonWriter.ToSaveJson(new JsonObject
+        {
+            [JNN_VALUE] = new JsonObject(ConvertToDictionary().Select(static field => KeyValuePair.Create(field.Key, (JsonNode?)(string)field.Value!))),
+        });
+        FileSaveUtil.Save(GetLocalFilePath(account_type), text);
+        FileSaveUtil.Save(GetLocalFilePath(account_type) + SECOND, text);
+    }
 
     public Dictionary<string, object?> ConvertToDictionary(bool onlyChanges = false) => new()
     {
