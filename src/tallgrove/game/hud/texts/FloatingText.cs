@@ -87,11 +87,12 @@ public sealed partial class DamageText : FloatingText
         _CVG_root.Alpha = Age <= _fadeStartTime ? 1 : 1 - (Age - _fadeStartTime) / (_animTime - _fadeStartTime);
     }
 
-    /// <summary>Behind whoever looks aside, for there his face is, and whom he fights.</summary>
+    /// <summary>Behind him: neither his own face is there, nor that of the player whom he fights.</summary>
     private static int GetFreeSide(SceneObject target, int turn)
     {
-        var look = Vector3.Dot(target.Forward, ToTheRight);
-        return MathF.Abs(look) > LOOKS_ASIDE ? -MathF.Sign(look) : turn % 2 * 2 - 1;
+        var look = StageHelper.GetPlayerTF() is { IsDestroyed: false } player && player != target ? Vector3.Normalize(player.Position - target.Position) : target.Forward;
+        var aside = Vector3.Dot(look, ToTheRight);
+        return MathF.Abs(aside) > LOOKS_ASIDE ? -MathF.Sign(aside) : turn % 2 * 2 - 1;
     }
 
     private static float GetHalfWidth(SceneObject target) =>
