@@ -1,30 +1,30 @@
 namespace Tallgrove.Tests.Long;
 
-/// <summary>A game as it is meant to be when a zone beyond the sea opens, for whoever wants to know that zone without playing for days.</summary>
+/// <summary>A game as it is when a zone beyond the sea opens, for whoever wants to know that zone without playing for days.</summary>
 internal static class Headstart
 {
     /// <summary>When the first chapter is over.</summary>
     public const int MINUTE = 600;
 
-    private const int FIRST_QUEST_BEYOND = 142, LAST_QUEST_BEYOND = 197, MOST_TRICKS = 130, MOST_BEHIND = 15, LAST_TIER = 4, MANY_FRIENDS = 16, MINUTES_OF_MONEY = 10;
+    private const int FIRST_QUEST_BEYOND = 142, LAST_QUEST_BEYOND = 197, MOST_TRICKS = 130, MOST_BEHIND = 15, LAST_TIER = 4, MANY_FRIENDS = 28, BEDS = 6, MINUTES_OF_MONEY = 10;
 
     /// <summary>
-    /// Levels of upgrades, friends and beds, and what a minute brings. Cheeks grow as health does, speed and luck as the power of the bite, all tricks for
-    /// amber alike. Purple amber and glowing meat are no part of the plan: so much is bought for what fell until then.
+    /// What <see cref="Days"/> had on the first morning there: levels of upgrades, friends and beds, and what a minute brings. Cheeks grow as health does,
+    /// speed and luck as the power of the bite, all tricks for amber alike.
     /// </summary>
-    private sealed record Strength(int Power, int Health, int Tricks, int Purple, int Glowing, int Friends, int Beds, int Meat, int Amber);
+    private sealed record Strength(int Power, int Health, int Tricks, int Purple, int Glowing, int Ancient, int Friends, int Meat, int Amber);
 
     private static readonly Dictionary<int, Strength> s_plan = new()
     {
-        [11] = new(106, 77, 18, 3, 0, 9, 4, 2300, 30),
-        [12] = new(134, 98, 23, 5, 0, 10, 5, 5000, 50),
-        [13] = new(171, 125, 30, 8, 0, 11, 5, 9400, 85),
-        [14] = new(242, 178, 43, 12, 0, 13, 6, 18000, 140),
-        [15] = new(306, 225, 55, 15, 0, 14, 6, 31000, 240),
-        [16] = new(361, 266, 65, 18, 14, 14, 6, 50000, 400),
-        [17] = new(453, 334, 81, 22, 22, 15, 6, 88000, 680),
-        [18] = new(500, 409, 95, 26, 27, 16, 6, 164000, 1150),
-        [19] = new(500, 500, 113, 29, 34, 17, 6, 274000, 1900),
+        [11] = new(133, 97, 20, 2, 0, 0, 5, 2300, 30),
+        [12] = new(163, 120, 23, 4, 0, 0, 6, 5000, 50),
+        [13] = new(213, 161, 28, 8, 0, 0, 6, 9400, 85),
+        [14] = new(247, 194, 35, 10, 0, 0, 7, 18000, 140),
+        [15] = new(269, 217, 42, 12, 1, 0, 8, 31000, 240),
+        [16] = new(293, 241, 50, 14, 8, 0, 8, 50000, 400),
+        [17] = new(315, 262, 58, 16, 11, 0, 9, 88000, 680),
+        [18] = new(346, 293, 70, 19, 15, 5, 9, 164000, 1150),
+        [19] = new(370, 318, 82, 20, 19, 7, 10, 274000, 1900),
     };
 
     /// <summary>While the first chapter is played. The other one begins.</summary>
@@ -75,7 +75,7 @@ internal static class Headstart
                 EventCollector.CountOnce(EGlobalEventType.Ally_FirstAchieveLevel, friend.Level);
             }
         }
-        foreach (var bed in AllyManagementManager.GetSlotList().Take(plan.Beds).Cast<AllySlotInst>())
+        foreach (var bed in AllyManagementManager.GetSlotList().Take(BEDS).Cast<AllySlotInst>())
             bed.Unlock();
         AllyManagementManager.Loaded!.TryAutoEquipTeam();
         AllyStatueGradeManager.CalStatueGrade(AllyManagementManager.AllyLevelSum);
@@ -98,11 +98,12 @@ internal static class Headstart
     {
         EAbilityType.Power => plan.Power,
         EAbilityType.HP or EAbilityType.Capacity => plan.Health,
-        EAbilityType.Attack_Speed => plan.Power / 18,
+        EAbilityType.Attack_Speed => 11 + plan.Power / 200,
+        EAbilityType.Attack_Count => 2 + plan.Power / 160,
         _ when ability.Category == EAbilityCategory.Normal => plan.Power / 6,
         _ when ability.Category == EAbilityCategory.PurpleAmber => plan.Purple,
         _ when ability.Category == EAbilityCategory.Mutant => plan.Glowing,
-        _ when ability.Category == EAbilityCategory.Ancient => 0,
+        _ when ability.Category == EAbilityCategory.Ancient => plan.Ancient,
         _ => Math.Max(plan.Tricks - Math.Min(MOST_TRICKS - ability.MaxLevel, MOST_BEHIND), 0), // those of a later tier began later
     };
 }

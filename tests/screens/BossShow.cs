@@ -16,7 +16,8 @@ internal static class BossShow
         if (UserManager.Level < StaticsZone.Get(zone)!.UnlockLevel)
         {
             Headstart.Take(zone);
-            yield return CoroutineUtil.WaitUntil(static () => Chapter.CurrentChapter > 1 && GameManager.CurrentStateKey == GameManagerStateType.InGame);
+            for (; Chapter.CurrentChapter == 1 || GameManager.CurrentStateKey != GameManagerStateType.InGame; player.Step())
+                yield return null;
         }
         studio.IsFilming = true; // a busy machine must not make it easier
         for (var end = Time.Now + SecondsToRead; Time.Now < end; player.Step())

@@ -72,4 +72,17 @@ public sealed class BossTests : ChapterFixture
 
         static float Distance() => Vector3.Distance(Camera.Main!.Object.Position, Player.Object.Position);
     }
+
+    [Fact]
+    public void QuestCardsLeaveTheFieldToAGreatFight()
+    {
+        Settle();
+        var cards = SceneObject.Find<QuestCardCanvas>()!.Object.Rect!;
+        Assert.True(cards.Bounds.Centre.X < Interface.Size.X);
+        CharacterBase.EnableZeroDamage();
+        Walk(Find().Object.Position + new Vector3(3, 0, 0), 4);
+        Assert.True(cards.Bounds.X > Interface.Size.X - 30, $"they reach from {cards.Bounds.X} over the boss");
+        Walk(new Vector3(0, 0, -36), 8);
+        Assert.True(cards.Bounds.Centre.X < Interface.Size.X, "they stay away");
+    }
 }

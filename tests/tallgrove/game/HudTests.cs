@@ -223,6 +223,23 @@ public sealed class HudTests : IDisposable
     [InlineData(-2f, false, "-2")]
     public void ChangesOfStatsReadWell(float change, bool isPercent, string text) => Assert.Equal(text, CombatStatToastView.FormatStatDifference(change, isPercent));
 
+    /// <summary>Who looks aside has his face there, and whom he fights.</summary>
+    [Theory]
+    [InlineData(90, -1)]
+    [InlineData(-90, 1)]
+    public void NumbersLeapOffBehindWhoIsBitten(float turn, int side)
+    {
+        UIPool.Init();
+        Camera.Main = new SceneObject("Eye") { LocalPosition = new Vector3(0, 10, -20) }.Add<Camera>();
+        var texts = Templates.Copy(Assets.Load<TextView>("Hud/TextView")!);
+        var target = new SceneObject("Bitten") { LocalTurn = new Vector3(0, turn, 0) };
+        for (var i = 0; i < 6; i++)
+            texts.Show_Damage(target, new AttackData(), 1);
+        _stage.Play(0.3);
+        var middle = Camera.Main.ToScreen(target.Position).X;
+        Assert.All(SceneObject.FindAll<DamageText>(), text => Assert.True((text.Object.Rect!.Position.X - middle) * side > 0));
+    }
+
     /// <summary>Three hundred numbers a second, and none of them stays or leaves anything behind.</summary>
     [Fact]
     public void NumbersOfAFightComeFromThePoolAndGoBack()

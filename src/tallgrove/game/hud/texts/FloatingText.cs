@@ -68,7 +68,7 @@ public sealed partial class DamageText : FloatingText
         TMP_Damage.Write($"{(isOwnWound ? "-" : "")}{data.Damage.WithUnit()}");
         SetScale((isOwnWound ? _appearScale_wound : isCritical ? _appearScale_critical : _appearScale_normal) * multiplierScale);
         var side = GetFreeSide(target, turn);
-        _start = new Vector2(side * (GetHalfWidth(target) + TMP_Damage.PreferredSize.X * Object.LocalScale.X / 2), _beginPosY + turn / 2 % ROWS * ROW_HEIGHT);
+        _start = new Vector2(side * (GetHalfWidth(target) + TMP_Damage.PreferredSize.X * Object.LocalScale.X / 2), _beginPosY + turn % ROWS * ROW_HEIGHT);
         _drift = side * Dice.Range(0, _radiusForRandomPos);
         Begin(target, target.Position);
         OnMove();
