@@ -77,6 +77,8 @@ internal static class Shows
         ["fate"] = FateShow.Play,
         ["feel"] = FeelShow.Play,
         ["fight"] = HudShow.PlayFight,
+        ["first-minutes"] = FirstMinutesShow.Play,
+        ["first-minutes-2"] = FirstMinutesShow.PlayDawdler,
         ["flight"] = HudShow.PlayFlight,
         ["golden-egg"] = NestShow.PlayGoldenEgg,
         ["guidance"] = GuidanceShow.Play,

@@ -76,6 +76,25 @@ public sealed class LessonTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.HasUiGuide, 20), "the lesson is forgotten");
     }
 
+    /// <summary>The cave is announced, and only then somebody says what it is for.</summary>
+    [Fact]
+    public void NothingIsAnnouncedOverAGuide()
+    {
+        const int CAVE = 13;
+        Settle();
+        EventCollector.AddEventCount(EGlobalEventType.Build, 1, CAVE);
+        EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, CAVE);
+        Assert.True(Stage.PlayUntil(static () => ContentUnlockCinematicManager.IsPlaying, 10));
+        Stage.Play(3);
+        Assert.NotEqual("ONBOARDING_NIBS".Locale(), RenewOnboardingManager.Message!.TMP_Text.Text);
+        Assert.True(Stage.PlayUntil(static () =>
+        {
+            Taps.GoOn();
+            return RenewOnboardingManager.Message!.TMP_Text.Text == "ONBOARDING_NIBS".Locale();
+        }, 20));
+        Assert.False(ContentUnlockCinematicManager.IsPlaying);
+    }
+
     private void Begin()
     {
         GrowUp();

@@ -45,7 +45,7 @@ public sealed partial class RVSkipTicketPopupView : ScalingPopupView<PopupViewEm
     {
         var (days, tickets) = (RVSkipTicketManager.DurationDays, RVCostViewProvider.GetMaxAmount());
         LocaleHelper.Localize(TMP_Title, LocaleKey.POPUP_RV_SKIP_SUBSCRIPTION_TITLE, days);
-        LocaleHelper.Localize(TMP_SubTitle, LocaleKey.POPUP_RV_SKIP_SUBSCRIPTION_SUB_TITLE, days);
+        LocaleHelper.Localize(TMP_SubTitle, LocaleKey.POPUP_RV_SKIP_SUBSCRIPTION_SUB_TITLE);
         LocaleHelper.Localize(TMP_TicketDesc, LocaleKey.POPUP_RV_SKIP_SUBSCRIPTION_TICKET_DESC, tickets);
         LocaleHelper.Localize(TMP_TicketRecharge, LocaleKey.POPUP_RV_SKIP_SUBSCRIPTION_TICKET_RECHARGE, DateTimeHelper.GetLocalTimeText(0, 0));
         TMP_TicketAmount.Text = $"x{tickets}";

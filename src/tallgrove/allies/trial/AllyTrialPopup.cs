@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 
 namespace Tallgrove.Allies;
 
@@ -24,6 +25,7 @@ public sealed class AllyTrialPopup : PopupBase<AllyTrialPopup.PopupContext, Ally
             return false;
         content.Refresh(ally);
         content.SetButtons(Choose(visit, manager), manager.GetProductPriceText(visit.Id));
+        content.ShowGoods(Data.Intent == EAllyTrialPopupIntent.DirectPurchase ? ShopManager.GetProduct(manager.GetProductId(visit.Id)) : null);
         UpdateRemainTime();
         return true;
     }
@@ -98,6 +100,7 @@ public sealed partial class AllyTrialPopupContentView : UIBase
     [Set] private TransitionAnim_Animator _transitionAnim = null!;
     [Set] private RVCostView _rvCostView = null!;
     [Set] private List<SkillIcon> _icons = [];
+    [Set] private List<RewardView> _goods = [];
     [Set] private SkillDescBubble _skillDescBubble = null!;
 
     private Action<AllyTrialPopupView.EEventType>? _onEvent;
@@ -132,6 +135,7 @@ public sealed partial class AllyTrialPopupContentView : UIBase
         for (var i = 0; i < _icons.Count; i++)
             _icons[i].Refresh(i < skills.Count ? skills[i] : null, isUnlocked: true);
         TMP_Name.Text = ally.LocalizedName;
+        TMP_Level.Text = $"{LocaleKey.INGAME_LV.Locale()}{TARGET_LEVEL}";
         _atkDmg = ally.GetAtkDmg(TARGET_LEVEL);
         ShowPower(_atkDmg);
         FilmIt(ally.ID);
@@ -152,7 +156,7 @@ public sealed partial class AllyTrialPopupContentView : UIBase
     protected override void OnDisable() => _world.Alive()?.SetActive(false);
     protected override void OnDestroy() => _world.Alive()?.Destroy();
 
-    private void ShowPower(float power) => TMP_Power.Text = TMP_Power_Anim.Text = ((int)MathF.Round(power)).ToStringWithUnit();
+    private void ShowPower(float power) => TMP_Power.Text = TMP_Power_Anim.Text = ((int)MathF.Round(power)).ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Called by the film, as the sounds below.</summary>
     public void StartCountAnimation() => this.SwapCoroutine(ref _coCountAnimation, Co_Count());
@@ -194,6 +198,16 @@ public sealed partial class AllyTrialPopupContentView : UIBase
         GO_RemainTime.SetActive(state is not (AllyTrialPopupView.EButtonState.FreeTrial or AllyTrialPopupView.EButtonState.RV));
         var place = TMP_Price.Object.Rect!;
         place.AnchoredPosition = place.AnchoredPosition with { X = state == AllyTrialPopupView.EButtonState.RV ? PRICE_TEXT_X_WITH_RV_ICON : 0 };
+    }
+
+    /// <param name="product">None: it is only a visit.</param>
+    public void ShowGoods(IShopProduct? product)
+    {
+        TMP_Desc.Object.SetActive(product is null);
+        if (product is null)
+            _goods.ForEach(static place => place.Hide());
+        else
+            _goods.Show(product);
     }
 
     public void UpdateRemainTime(TimeSpan left) => TMP_RemainTime.Text = left.GetFormattedTime();

@@ -20,13 +20,16 @@ public static class FileSaveUtil
 
     internal const string FOLDER = "saves";
 
-    static FileSaveUtil() => Restart.Register(() => (s_isOut, IsFull, IsClosed, FolderName) = (false, false, false, FOLDER));
+    static FileSaveUtil() => Restart.Register(() => (s_isOut, Refused, IsFull, IsClosed, FolderName) = (false, null, false, false, FOLDER));
 
     /// <summary>Another one while a whole game is being written.</summary>
     internal static string FolderName { get; set; } = FOLDER;
 
     /// <summary>How often the disk has refused so far.</summary>
     [Lasting] internal static int Refusals { get; private set; }
+
+    /// <summary>Which file was the last.</summary>
+    internal static string? Refused { get; private set; }
 
     /// <summary>The last time it was because there is no room, and not because another program held the file for a moment.</summary>
     internal static bool IsFull { get; private set; }
@@ -186,7 +189,7 @@ public static class FileSaveUtil
         {
             if (!s_isOut) // a full disk fails every document, again and again
                 Log.Error($"[FileSaveUtil - Save] {error.Message}");
-            (s_isOut, IsFull) = (true, s_full.Contains(error.HResult));
+            (s_isOut, Refused, IsFull) = (true, fileName, s_full.Contains(error.HResult));
             Refusals++;
             return false;
         }

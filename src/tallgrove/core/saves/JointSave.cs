@@ -88,8 +88,19 @@ internal static class JointSave
             return;
         if (SaveSeal.IsWhole(text) && SaveDataJsonReader.Parse(text, out _) is { } texts)
             foreach (var (name, written) in texts)
-                SaveDataBase.WriteIfNewest(name, written.AsText());
+                Finish(name, written.AsText());
         Forget();
+    }
+
+    /// <summary>On a full disk the document's older file makes room: until all is done, its newer one and the file of all are enough.</summary>
+    private static void Finish(string name, string text)
+    {
+        var refusals = FileSaveUtil.Refusals;
+        SaveDataBase.WriteIfNewest(name, text);
+        if (FileSaveUtil.Refusals == refusals || !FileSaveUtil.IsFull)
+            return;
+        FileSaveUtil.Delete(FileSaveUtil.Refused);
+        SaveDataBase.WriteIfNewest(name, text);
     }
 
     public static void Forget() => FileSaveUtil.Delete(FILE_NAME);

@@ -117,6 +117,9 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
     public static bool IsEggCollectorProductBenefitActive() =>
         Instance is { } manager && (manager._saveData.IsAnyProductPurchased() || IsOnboardingInProgress() || manager._rvController.IsInProgress(Chapter.CurrentChapter));
 
+    /// <summary>For any chapter: eggs will not hatch sooner still for another one.</summary>
+    public static bool IsBought => IsInited && Instance!._saveData.IsAnyProductPurchased();
+
     /// <summary>He has been bought for a chapter. Without a manager he stays owed.</summary>
     public static void Purchase(int chapterID)
     {

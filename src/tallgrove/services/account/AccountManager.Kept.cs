@@ -32,7 +32,7 @@ public static partial class AccountManager
         while (_isUploading);
         var waiting = s_whenKept.ToArray();
         s_whenKept.Clear();
-        if (!IsLoggedIn || HasLeftGame)
+        if (!IsLoggedIn || HasLeftGame || !ProgramLoader.IsLoaded)
             yield break;
         UploadDataToServer(isKept =>
         {
