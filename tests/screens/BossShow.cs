@@ -19,7 +19,7 @@ internal static class BossShow
             for (; Chapter.CurrentChapter == 1 || GameManager.CurrentStateKey != GameManagerStateType.InGame; player.Step())
                 yield return null;
         }
-        for (var end = Time.Now + SecondsToRead; Time.Now < end; player.Step())
+        for (var end = Time.Now + SecondsToRead; Time.Now < end || StageHelper.GetPlayer()!.IsCarry; player.Step())
             yield return null;
         AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
         PopupManager.HideAllPopup();
