@@ -53,6 +53,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
         Raylib.SetTraceLogCallback(null);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetExitKey(KeyboardKey.Null);
+        HeldMemory.Fetch(HeldMemory.ForInterface);
         LostDisplay.Watch();
         PaintingCores.Find();
         if (size is null)
@@ -205,7 +206,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
         else if (isCovered && !Graphics.IsFieldComing)
         {
             if (_rehearsed < 0)
-                HeldMemory.Fetch();
+                HeldMemory.Fetch(HeldMemory.ForAll);
             _rehearsed = Time.Frame;
         }
         Rlgl.DisableFramebuffer();

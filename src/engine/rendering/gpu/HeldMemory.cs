@@ -10,9 +10,12 @@ internal static class HeldMemory
 {
     private const int TrimThreshold = -1, MapThreshold = -3; // as the C library numbers them
     private const int Largest = 1 << 25, MostKept = 1 << 27;
-    private const int Pieces = 3, Piece = 20 << 20;
+    private const int Piece = 20 << 20;
 
-    [Lasting] private static bool s_hasFetched;
+    /// <summary>In pieces: for what the interface shows from the start, and then for the field, too.</summary>
+    public const int ForInterface = 2, ForAll = 5;
+
+    [Lasting] private static int s_fetched;
 
     [DllImport("libc")]
     private static extern int mallopt(int option, int value);
@@ -32,13 +35,14 @@ internal static class HeldMemory
         }
     }
 
-    /// <summary>Fetches in the background what the first full picture will need. Else that picture would take a tenth of a second.</summary>
-    public static unsafe void Fetch()
+    /// <summary>Fetches in the background what the next pictures will need. Else the first of them would take a tenth of a second.</summary>
+    /// <param name="upTo">How many pieces, with those that have been fetched before.</param>
+    public static unsafe void Fetch(int upTo)
     {
-        if (s_hasFetched || Graphics.HasCard)
+        if (s_fetched >= upTo || Graphics.HasCard)
             return; // a graphics card has memory of its own
-        s_hasFetched = true;
-        var pieces = new nint[Pieces];
+        var pieces = new nint[upTo - s_fetched];
+        s_fetched = upTo;
         foreach (ref var piece in pieces.AsSpan())
             piece = (nint)NativeMemory.Alloc(Piece); // here, as each thread has memory of its own
         Task.Run(() =>

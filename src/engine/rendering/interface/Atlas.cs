@@ -108,7 +108,8 @@ internal sealed class AtlasPage(AtlasSheet sheet, int left, int top, int width, 
 /// <summary>All letters and sprites that were drawn lately. When it is full, what was not seen for longest goes.</summary>
 internal sealed class Atlas : IDisposable
 {
-    private const int PageSize = 1024, Across = 4, InSheet = 8, Largest = PageSize, KeptFrames = 120;
+    /// <summary>A sheet stays just below 32 MB: more than that <see cref="HeldMemory"/> cannot hold.</summary>
+    private const int PageSize = 1020, Across = 4, InSheet = 8, Largest = PageSize, KeptFrames = 120;
 
     private readonly List<AtlasSheet> _sheets = [];
     private readonly List<AtlasPage> _pages = [];

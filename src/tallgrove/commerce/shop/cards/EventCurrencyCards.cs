@@ -39,6 +39,9 @@ public sealed partial class ShopProductView_HE_GameCurrency : ShopProductView
         var bonus = Product.GetProductItem(1);
         IMG_BonusSprtie.Object.SetActive(bonus is not null);
         TMP_BonusCount.Text = bonus?.ToReward().Value.ToStringWithUnit() ?? "";
+        var extra = Product.GetProductItem(2);
+        GO_Extra.SetActive(extra is not null);
+        extra?.Show(IMG_Extra, TMP_Extra, prefix: "+");
         IsFirstShowByAddNewProduct = Product.IsFirstShowByAddNewProduct;
         return true;
     }
