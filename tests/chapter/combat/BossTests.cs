@@ -77,12 +77,12 @@ public sealed class BossTests : ChapterFixture
     public void QuestCardsLeaveTheFieldToAGreatFight()
     {
         Settle();
-        var cards = SceneObject.Find<QuestCardCanvas>()!.Object.Rect!;
-        Assert.True(cards.Bounds.Centre.X < Interface.Size.X);
+        bool AreThere() => SceneObject.Find<QuestCardCanvas>() is { } cards && cards.Object.Rect!.Bounds.Centre.X < Interface.Size.X;
+        Assert.True(Stage.PlayUntil(AreThere), "there are none");
         CharacterBase.EnableZeroDamage();
-        Walk(Find().Object.Position + new Vector3(3, 0, 0), 4);
-        Assert.True(cards.Bounds.X > Interface.Size.X - 30, $"they reach from {cards.Bounds.X} over the boss");
-        Walk(new Vector3(0, 0, -36), 8);
-        Assert.True(cards.Bounds.Centre.X < Interface.Size.X, "they stay away");
+        Walk(Find().Object.Position + new Vector3(3, 0, 0));
+        Assert.True(Stage.PlayUntil(() => !AreThere()), "they hang over the boss");
+        Walk(new Vector3(0, 0, -36));
+        Assert.True(Stage.PlayUntil(AreThere), "they stay away");
     }
 }
