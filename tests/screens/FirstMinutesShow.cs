@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Tallgrove.Tests.Game;
 using static Corvane.Statics.EGlobalEventType;
 
