@@ -41,7 +41,7 @@ internal static class Bosses
             Headstart.Take(zone);
             stage.PlayUntil(static () => Chapter.CurrentChapter > 1 && GameManager.CurrentStateKey == GameManagerStateType.InGame, Arrival.LONGEST);
         }
-        for (var end = Time.Now + SETTLED; Time.Now < end; stage.Frame())
+        for (var end = Time.Now + SETTLED; Time.Now < end || StageHelper.GetPlayer()!.IsCarry; stage.Frame())
             player.Step(); // reads what is new
         AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
         PopupManager.HideAllPopup();

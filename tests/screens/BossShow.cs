@@ -19,11 +19,11 @@ internal static class BossShow
             for (; Chapter.CurrentChapter == 1 || GameManager.CurrentStateKey != GameManagerStateType.InGame; player.Step())
                 yield return null;
         }
-        studio.IsFilming = true; // a busy machine must not make it easier
-        for (var end = Time.Now + SecondsToRead; Time.Now < end; player.Step())
+        for (var end = Time.Now + SecondsToRead; Time.Now < end || StageHelper.GetPlayer()!.IsCarry; player.Step())
             yield return null;
         AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
         PopupManager.HideAllPopup();
+        studio.IsFilming = true; // a busy machine must not make it easier
         BossFight.GoThere(zone);
         yield return CoroutineUtil.WaitForSeconds(1);
         var fight = new BossFight(zone);

@@ -67,9 +67,10 @@ public sealed partial class DamageText : FloatingText
         TMP_Damage.Colour = isOwnWound ? COLOR_OWN_WOUND : isCritical ? COLOR_CRITICAL_ATTACK : COLOR_NORMAL_ATTACK;
         TMP_Damage.Write($"{(isOwnWound ? "-" : "")}{data.Damage.WithUnit()}");
         SetScale((isOwnWound ? _appearScale_wound : isCritical ? _appearScale_critical : _appearScale_normal) * multiplierScale);
-        var side = GetFreeSide(target, turn);
-        _start = new Vector2(side * (GetHalfWidth(target) + TMP_Damage.PreferredSize.X * Object.LocalScale.X / 2), _beginPosY + turn % ROWS * ROW_HEIGHT);
-        _drift = side * Dice.Range(0, _radiusForRandomPos);
+        var (side, half, middle) = (GetFreeSide(target, turn), TMP_Damage.PreferredSize.X * Object.LocalScale.X / 2, GetPlaceOnScreen(target.Position));
+        var start = KeepOnScreen(middle + side * (GetHalfWidth(target) + half), half, middle);
+        _start = new Vector2(start - middle, _beginPosY + turn % ROWS * ROW_HEIGHT);
+        _drift = KeepOnScreen(start + side * Dice.Range(0, _radiusForRandomPos), half, middle) - start;
         Begin(target, target.Position);
         OnMove();
     }
@@ -86,16 +87,22 @@ public sealed partial class DamageText : FloatingText
         _CVG_root.Alpha = Age <= _fadeStartTime ? 1 : 1 - (Age - _fadeStartTime) / (_animTime - _fadeStartTime);
     }
 
-    /// <summary>Behind whoever looks aside, for there his face is, and whom he fights.</summary>
+    /// <summary>Behind him: neither his own face is there, nor that of the player whom he fights.</summary>
     private static int GetFreeSide(SceneObject target, int turn)
     {
-        var look = Vector3.Dot(target.Forward, ToTheRight);
-        return MathF.Abs(look) > LOOKS_ASIDE ? -MathF.Sign(look) : turn % 2 * 2 - 1;
+        var look = StageHelper.GetPlayerTF() is { IsDestroyed: false } player && player != target ? Vector3.Normalize(player.Position - target.Position) : target.Forward;
+        var aside = Vector3.Dot(look, ToTheRight);
+        return MathF.Abs(aside) > LOOKS_ASIDE ? -MathF.Sign(aside) : turn % 2 * 2 - 1;
     }
 
-    private static float GetHalfWidth(SceneObject target) => Camera.Main.Exists(out var camera) && target.Get<Collider>() is { } body
-        ? camera.ToScreen(target.Position + ToTheRight * body.Radius).X - camera.ToScreen(target.Position).X : 0;
+    private static float GetHalfWidth(SceneObject target) =>
+        target.Get<Collider>() is { } body ? GetPlaceOnScreen(target.Position + ToTheRight * body.Radius) - GetPlaceOnScreen(target.Position) : 0;
 
+    /// <summary>Only for those who are there themselves.</summary>
+    private static float KeepOnScreen(float x, float half, float middle) =>
+        middle < 0 || middle > Interface.Size.X ? x : MathF.Max(MathF.Min(x, Interface.Size.X - half), half);
+
+    private static float GetPlaceOnScreen(Vector3 place) => Camera.Main.Exists(out var camera) ? camera.ToScreen(place).X : 0;
     private static Vector3 ToTheRight => Camera.Main.Exists(out var camera) ? camera.Object.Right : Vector3.UnitX;
 }
 
