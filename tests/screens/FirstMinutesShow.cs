@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Tallgrove.Tests.Game;
 using static Corvane.Statics.EGlobalEventType;
 
@@ -34,6 +33,7 @@ internal static class FirstMinutesShow
             }
             if (runsOff && SceneObject.Find<QuestPopupViewV2>().Exists(out var page))
             {
+                AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
                 yield return CoroutineUtil.WaitForSecondsUnscaled(1.5f);
                 yield return studio.Shoot($"{name}-page-{Time.Real - start:000}", 1);
                 page.Alive()?.OnClickClose(); // no pin for him

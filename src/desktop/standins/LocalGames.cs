@@ -42,7 +42,7 @@ internal sealed class LocalGames(Mood mood) : IGamesService
     private IEnumerator Co_Tell(string name, string deed)
     {
         yield return CoroutineUtil.WaitForSeconds(UNTIL_CELEBRATED);
-        while (!FieldAttention.IsFree || CombatStatToastViewManager.IsShowing)
+        while (GameManager.CurrentStateKey != GameManagerStateType.InGame || !FieldAttention.IsFree || CombatStatToastViewManager.IsShowing)
             yield return null;
         Corner.Show(name, deed, "Icons/Settings/Achievements", () => ShowAchievements(static () => { }));
     }

@@ -53,6 +53,16 @@ public sealed class QuestWayTests : Game.ChapterFixture
         return page + (SceneObject.Find<NavigatorUnit_PathFinder>()?.Target is { } goal ? $"{goal.GetInParents<EnemyCharacter>(includeInactive: true)?.EnemyType.ToString() ?? $"{goal.Name} at {goal.Position:0}"}" : "");
     }
 
+    /// <summary>With an egg in his arms he has no use for another nest.</summary>
+    [Fact]
+    public void WhoeverCarriesAnEggIsLedHome()
+    {
+        var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(LATER_EGG)!;
+        Assert.StartsWith("Nest", Press(quest, "BTN_Complete"), StringComparison.Ordinal);
+        Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
+        Assert.StartsWith("Hatcher", Press(quest, "BTN_Complete"), StringComparison.Ordinal);
+    }
+
     /// <summary>What nobody can do without sailing says where it is, and waits behind all else, however important.</summary>
     [Fact]
     public void TheOtherShoreWaits()

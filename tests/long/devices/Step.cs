@@ -14,7 +14,7 @@ internal enum Fault
     /// <summary>It is done, and the game hears that it was not.</summary>
     DoneButFails,
 
-    /// <summary>It is done, and answered, some steps later, or when another device is about to write; also when the game has ended meanwhile.</summary>
+    /// <summary>It is done, and answered, some steps later, or when another device asks the cloud; also when the game has ended meanwhile.</summary>
     Late,
 
     /// <summary>It is done at once, and answered some steps later.</summary>
@@ -53,5 +53,8 @@ internal sealed record Game(int Purse, HashSet<string> Diary)
         [.. SaveDataJsonReader.Parse(diary, out _).Array("uc").Select(static one => one.AsText())]);
 
     public bool IsSame(Game other) => Purse == other.Purse && Diary.SetEquals(other.Diary);
+
+    /// <summary>A device still hands over what was paid for on it, to whichever game has not got it.</summary>
+    public bool IsSameButForPaid(Game other) => other.Diary.IsSubsetOf(Diary) && Diary.Except(other.Diary).All(static note => note.StartsWith("paid", StringComparison.Ordinal));
     public override string ToString() => $"{Purse} [{string.Join(", ", Diary)}]";
 }

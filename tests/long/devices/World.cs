@@ -7,6 +7,8 @@ namespace Tallgrove.Tests.Long.Devices;
 /// <summary>One player, his devices and their cloud. After each step everything that he has earned must still be his.</summary>
 internal sealed class World : IDisposable
 {
+    private const int NOBODY = -1;
+
     public static readonly string[] Names = ["phone", "tablet", "pc"];
     private static readonly Type[] s_types = [.. Names.Select(static _ => new Copy().LoadFromAssemblyName(typeof(Device).Assembly.GetName()).GetType(typeof(Device).FullName!)!)];
 
@@ -44,7 +46,7 @@ internal sealed class World : IDisposable
     private Game _account = Game.None;
     private Step _step = new(0, "");
     private Wrong? _wrong;
-    private int _number, _calls, _files;
+    private int _number, _calls, _files, _playing = NOBODY;
 
     public List<string> Tale { get; } = [];
 
@@ -79,8 +81,8 @@ internal sealed class World : IDisposable
         var place = _places[device];
         if (place.IsDead)
             return;
-        if (what != "read")
-            Release(late => late.Device != device); // no cloud without a comparison of its own can tell what hangs for longer
+        if (device == _step.Device && _calls == 0)
+            Release(late => late.Device != device); // without a comparison of its own the cloud cannot keep apart what crosses on the way
         var (run, isLeaving) = (place.Run, _step.Action == "quit");
         var isHit = device == _step.Device && (_calls++ == _step.At || _step.Fault == Fault.AllFail && _calls > _step.At);
         var fault = isHit && _step.Fault != Fault.KilledBeforeFile ? _step.Fault : Fault.None;
@@ -118,7 +120,7 @@ internal sealed class World : IDisposable
             if (place.Run != run || place.IsDead)
                 return;
             done(answer);
-            if (device != _step.Device)
+            if (device != _playing)
                 place.Device.GoOn();
         }
     }
@@ -178,7 +180,11 @@ internal sealed class World : IDisposable
         else if (step.Action == "kill" && See(step.Device) != "off")
             Die(place);
         else
+        {
+            _playing = step.Device;
             place.Device.Do(step.Action, $"{step.Action} {_number}:{(step.Action == "spend" ? -Game.AMOUNT : Game.AMOUNT)}", _now);
+            _playing = NOBODY;
+        }
         if (place.IsDead || step.Action == "quit")
         {
             place.Device.End();
@@ -254,7 +260,7 @@ internal sealed class World : IDisposable
         {
             place.IsDamaged = !now.IsSame(_account);
             place.Game = place.IsDamaged ? Game.None : now;
-            Check(!place.IsDamaged || _step.Action != "start" || _step.Fault != Fault.None || See(device) != "free in", "what was damaged has not come back", $"{now} / {_account}");
+            Check(!place.IsDamaged || _step.Action != "start" || _step.Device != device || _step.Fault != Fault.None || See(device) != "free in", "what was damaged has not come back", $"{now} / {_account}");
             return;
         }
         place.Game = now;
@@ -266,7 +272,7 @@ internal sealed class World : IDisposable
         if (!isOther)
             return;
         Check(place.Choice is not null, "a device has another game, and nobody was asked", $"{before} -> {now}");
-        Check(place.Choice != "load" || place.Account.Exists(now.IsSame), "\"Load\" has brought another game than the account's", $"{now} instead of {place.Account[^1]}");
+        Check(place.Choice != "load" || place.Account.Exists(now.IsSameButForPaid), "\"Load\" has brought another game than the account's", $"{now} instead of {place.Account[^1]}");
         if (place.Choice != "log out")
             _givenUp.UnionWith(lost);
         place.Choice = null;

@@ -53,6 +53,23 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.True(below.Object.Parent!.Rect!.AnchoredPosition.Y > height);
     }
 
+    /// <summary>It neither goes nor comes back on the way, which would push its neighbours aside.</summary>
+    [Fact]
+    public void APackThatIsBoughtOutStaysInTheMiddleOfItsStrip()
+    {
+        User.Stage = 3;
+        Open(EShopCategory.IAP_ChapterPack);
+        var strip = SceneObject.Find<ShopProductView_ChapterPackScrollView>()!;
+        var pages = strip.Object.GetAllInChildren<SnapScroll>()[0];
+        var card = strip.Object.GetAllInChildren<ShopProductView_ChapterPack>()[pages.ItemIndex];
+        var (page, place) = (pages.ItemIndex, card.Object.Position.X);
+        Press(card, "BTN_Buy");
+        _store.Pay();
+        Stage.Play(3);
+        Assert.True(page > 0 && card.IsActive);
+        Assert.Equal((page, place), (pages.ItemIndex, card.Object.Position.X));
+    }
+
     [Fact]
     public void ATabLeftWhileItScrollsCanBeScrolledAgain()
     {

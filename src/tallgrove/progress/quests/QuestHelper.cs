@@ -60,7 +60,7 @@ public static class QuestHelper
         {
             Kill_SpecificEnemy => HasTarget(quest, quest.CompletionParam),
             Kill_EvoEnemy => HasTarget(quest, GetEvoEnemy()),
-            OpenFieldEgg => QuestManager.FindNest() is not null || HasViewPoint(quest),
+            OpenFieldEgg => QuestManager.FindEgg() is not null || HasViewPoint(quest),
             _ => !HasPlace(quest.CompletionType) || HasViewPoint(quest),
         };
     }

@@ -138,8 +138,8 @@ public sealed partial class QuestManager
             Kill_SpecificEnemy => FindAnimal(param, canBeDead: !QuestHelper.HasViewPoint(quest)),
             Kill_EvoEnemy => FindAnimal(QuestHelper.GetEvoEnemy(), canBeDead: !QuestHelper.HasViewPoint(quest)),
             Kill_EnemyInZone when FindNearest(GetEnemyTypesInZone(param)).Exists(out var enemy) => new Goal(enemy, param),
-            FieldEgg_PlaceToHatcher or EggHatcher_Enter when type == EggHatcher_Enter || StageHelper.GetPlayer() is { IsCarry: true } => FindHome(),
-            OpenFieldEgg or FieldEgg_PickUp or FieldEgg_PlaceToHatcher when FindNest() is { } nest => new Goal(nest.Place, nest.Zone),
+            OpenFieldEgg or FieldEgg_PickUp or FieldEgg_PlaceToHatcher => FindEgg() is { } egg ? new Goal(egg.Place, egg.Zone) : null,
+            EggHatcher_Enter when FindHome().Exists(out var home) => new Goal(home),
             _ => null,
         } ?? (CameraViewPointManager.GetViewPoint(type, param).Exists(out var point) ? new Goal(point.Object, point.ZoneId, point) : null);
     }
@@ -167,9 +167,6 @@ public sealed partial class QuestManager
             ? new Goal(enemy, def?.ZoneID ?? -1, Name: def?.NameLocale.Locale() ?? "", Story: def?.StoryLocale.Locale() ?? "") : null;
     }
 
-    /// <summary>The ring before the house, where eggs and cheeks are put down.</summary>
-    private static Goal? FindHome() => _playerTF.Exists(out var player) && EggHatcherManager.FindNearestHome(player.Position).Exists(out var home) ? new Goal(home) : null;
-
     private static bool TryShowPathToAnyEnemy()
     {
         if (RenewOnboardingManager.IsArrowPlaying || !TryGetAnyEnemyTarget(out var enemy))
@@ -196,9 +193,16 @@ public sealed partial class QuestManager
     internal static int? FindHome(int type) =>
         StaticsEnemyUnit.GetDataByType((EEnemyType)type) is { ZoneID: var zone } && ZoneManager.GetZone(zone).Exists() && ZoneManager.GetUnlockSpecificZone(zone) ? zone : null;
 
-    /// <summary>The one with the easiest eggs.</summary>
-    internal static (SceneObject Place, int Zone)? FindNest() =>
-        StageHelper.GetDataProvider<INestDataProvider>()?.TryGetLowestValidZoneNest() is { } nest ? (nest.Transform, nest.ZoneID) : null;
+    /// <summary>The nest with the easiest eggs; home for whoever has his arms full, or no room for another.</summary>
+    internal static (SceneObject Place, int Zone)? FindEgg()
+    {
+        if (StageHelper.GetPlayer() is { IsCarry: true } || !EggHatcherManager.FindAvailableHatcher().Exists())
+            return FindHome().Exists(out var home) ? (home, -1) : null;
+        return StageHelper.GetDataProvider<INestDataProvider>()?.TryGetLowestValidZoneNest() is { } nest ? (nest.Transform, nest.ZoneID) : null;
+    }
+
+    /// <summary>The ring before a house, where eggs and cheeks are put down.</summary>
+    private static SceneObject? FindHome() => StageHelper.GetPlayer().Alive()?.Home;
 
     // ---- how long a path stays
 

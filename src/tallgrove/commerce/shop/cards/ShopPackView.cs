@@ -23,7 +23,7 @@ public abstract class ShopPackView : ShopProductView
 
     protected override bool TryDraw()
     {
-        if (Product is not { } product || Cost is not { } cost || product.IsSoldOut && !_isBoughtHere || ShopExposure.GetEnd(product, cost) is not { } end)
+        if (Product is not { } product || Cost is not { } cost || product.IsSoldOut && !_isBoughtHere && !IsBuying || ShopExposure.GetEnd(product, cost) is not { } end)
             return false;
         TMP_Name.Text = product.LocalizedProductName;
         TMP_PurchaseCount.Alive()?.Text = $"{product.NumberOfPurchases - product.NumberOfPurchased}/{product.NumberOfPurchases}";

@@ -33,7 +33,6 @@ public abstract class ShopProductView : UIBase
     [Set] private protected Label? TMP_Dev_ProductID = null;
 
     private TimerToken? _countdown;
-    private bool _isBuying;
 
     public bool IsActive => Object.ActiveSelf && ViewHeight > 0;
     public Vector2 Size => new(_rtfSelf.Width, ViewHeight);
@@ -42,6 +41,7 @@ public abstract class ShopProductView : UIBase
     public bool IsFirstShowByAddNewProduct { get; protected set; }
 
     protected virtual float ViewHeight => _rtfSelf.Height;
+    protected bool IsBuying { get; private set; }
     protected ShopProductViewContext? Context { get; private set; }
     protected IReadOnlyList<IShopProduct> Products { get; private set; } = [];
 
@@ -108,13 +108,13 @@ public abstract class ShopProductView : UIBase
     /// <summary>One purchase at a time. What comes flies out of the button.</summary>
     protected void Buy(IShopProduct? product, IShopCostData? cost, SceneObject button)
     {
-        if (_isBuying || product is null || cost is null || Context is null)
+        if (IsBuying || product is null || cost is null || Context is null)
             return;
-        _isBuying = true;
+        IsBuying = true;
         CurrencyHUD.SetSpreadPoint(button.Position);
         Context.OnTryBuy(product, cost, Context.Location, isBought =>
         {
-            _isBuying = false;
+            IsBuying = false;
             if (isBought)
                 AudioHelper.PlaySFX(SoundData.upgrade_0);
             if (this.Exists())
