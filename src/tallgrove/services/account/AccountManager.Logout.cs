@@ -51,7 +51,8 @@ public static partial class AccountManager
     }
 
     /// <summary>The game leaves this device, so the cloud must have all of it. If not, the player stays logged in.</summary>
-    private static void Logout(BaseAdapter adapter, Action<bool> done)
+    /// <param name="repeats">How often what has changed meanwhile goes up, too: a slow cloud must not keep the player for ever.</param>
+    private static void Logout(BaseAdapter adapter, Action<bool> done, int repeats = 3)
     {
         SimpleLoading.ShowPartsOfScreen();
         WhenIdle(() =>
@@ -62,8 +63,8 @@ public static partial class AccountManager
                 SimpleLoading.HidePartsOfScreen();
                 if (!isKept)
                     Refuse(done);
-                else if (_uploadFlag) // something has changed meanwhile
-                    Logout(adapter, done);
+                else if (_uploadFlag && repeats > 0)
+                    Logout(adapter, done, repeats - 1);
                 else
                     Ask<bool>(adapter.Logout, false, isOut => Finish(isOut, done));
             });
