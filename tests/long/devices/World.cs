@@ -185,20 +185,24 @@ internal sealed class World : IDisposable
             place.Device.Do(step.Action, $"{step.Action} {_number}:{(step.Action == "spend" ? -Game.AMOUNT : Game.AMOUNT)}", _now);
             _playing = NOBODY;
         }
-        if (place.IsDead || step.Action == "quit")
-        {
-            place.Device.End();
-            place.Run++;
-        }
-        else if (See(step.Device) != "off")
+        if (See(step.Device) != "off")
             _now = place.Device.Now;
         _now = _now.AddSeconds(3);
+        if (step.Action == "quit")
+            End(place);
         Release(late => late.Until <= _number);
+        _places.FindAll(static one => one.IsDead).ForEach(End); // perhaps only now
         if (_wrong is not null)
             throw _wrong;
         LookAtAll();
         if (step.Action == "wait")
             place.Choice = null;
+    }
+
+    private static void End(Place place)
+    {
+        place.Device.End();
+        place.Run++;
     }
 
     private void Damage(int device, string document, bool isGone)
