@@ -67,7 +67,7 @@ internal sealed class Tales(int devices)
             _ => ["earn", "spend", "pay", "account", "account", "account", "wait", "quit", "kill"],
         };
         var action = actions[dice.Next(actions.Length)];
-        if (action == "delete" && dice.Next(3) > 0)
+        if (action == "delete" && (dice.Next(3) > 0 || Enumerable.Range(0, devices).Any(world.IsDamaged))) // the account has the only copy
             action = "close";
         if (action == "spend" && world.Purse(device) < Game.AMOUNT)
             action = "earn";
