@@ -9,7 +9,7 @@ internal static class Headstart
     private const int FIRST_QUEST_BEYOND = 142, LAST_QUEST_BEYOND = 197, MOST_TRICKS = 130, MOST_BEHIND = 15, LAST_TIER = 4, MANY_FRIENDS = 28, BEDS = 6, MINUTES_OF_MONEY = 10;
 
     /// <summary>
-    /// What <see cref="Days"/> had on the first morning there: levels of upgrades, friends and beds, and what a minute brings. Cheeks grow as health does,
+    /// What `days` had on the first morning there: levels of upgrades, friends and beds, and what a minute brings. Cheeks grow as health does,
     /// speed and luck as the power of the bite, all tricks for amber alike.
     /// </summary>
     private sealed record Strength(int Power, int Health, int Tricks, int Purple, int Glowing, int Ancient, int Friends, int Meat, int Amber);

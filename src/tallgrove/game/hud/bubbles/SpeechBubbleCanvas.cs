@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tallgrove.Game;
 
 /// <summary>Holds the bubbles of all who speak.</summary>
