@@ -23,7 +23,7 @@ internal static class Start
         var (heldUp, longest, busiest) = ((DateTime.Now - begun).TotalMilliseconds, 0.0, 0.0);
         var watch = Stopwatch.StartNew();
         for (; (Scenes.Active.Name != "stage" || Loading.IsShowing) && watch.ElapsedMilliseconds < Longest; heldUp += Math.Max(0, Step() - Frame)) { }
-        yield return new Figure("start: all beside its fixed waits", heldUp / 1000, "s", 2.5);
+        yield return new Figure("start: all beside its fixed waits", heldUp / 1000, "s", 2.8); // mostly .NET loading types and the window opening: 2.4 to 2.6 without a graphics card
         var there = watch.Elapsed.TotalSeconds;
         for (var i = 0; i < FramesOfFading; i++)
             Step();
