@@ -84,8 +84,16 @@ public static class Files
     {
         var beside = path + ".new";
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0))
+        try
+        {
+            using var file = new FileStream(beside, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0);
             file.Write(content);
+        }
+        catch (IOException) // on a full disk half a file takes the room of others
+        {
+            File.Delete(beside);
+            throw;
+        }
         Replacing?.Invoke();
         File.Move(beside, path, overwrite: true);
         if (!OperatingSystem.IsWindows()) // there an open file could not be replaced by the next one

@@ -286,6 +286,45 @@ public sealed class SaveDataTests : GameFixture
         Assert.Equal(("bought", coins), (Loaded().Line, purse.Coins));
     }
 
+    /// <summary>The game dies while the disk has room for one of two documents, begins again, and may die once more, before there is room for the other.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatBelongsTogetherBeginsTogetherOnAFullDisk(bool diesAgain)
+    {
+        Load(out var diary, out var purse);
+        var block = Directory.CreateDirectory(FileSaveUtil.GetFullPath("purse_0", true) + ".new");
+        SaveDataManager.SaveTogether(() =>
+        {
+            (diary.Line, purse.Coins) = ("bought", 3);
+            diary.ReserveSave();
+            purse.ReserveSave();
+        });
+        for (var starts = diesAgain ? 2 : 1; starts > 0; starts--)
+        {
+            Again();
+            Load(out diary, out purse);
+            Assert.Equal(("bought", 3), (diary.Line, purse.Coins));
+            diary.Save(); // the game goes on
+            Stage.Play(1);
+        }
+        block.Delete();
+        Stage.Play(4);
+        Assert.False(FileSaveUtil.Exists("together"));
+        Again();
+        Load(out diary, out purse);
+        Assert.Equal(("bought", 3), (diary.Line, purse.Coins));
+
+        static void Load(out Diary diary, out Purse purse)
+        {
+            JointSave.Finish();
+            (diary, purse) = (Loaded(), new Purse());
+            purse.Load();
+            SaveDataManager.TryRegistData(diary);
+            SaveDataManager.TryRegistData(purse);
+        }
+    }
+
     /// <summary>A disk with room for the small documents only: gems would be spent, and what was bought for them would be missing.</summary>
     [Fact]
     public void WhereThereIsNoRoomForAllNoneIsWritten()

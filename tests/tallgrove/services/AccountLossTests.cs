@@ -1,5 +1,6 @@
 using Corvane.Core;
 using Tallgrove.Desktop.StandIns;
+using Tallgrove.Tests.Commerce;
 
 namespace Tallgrove.Tests.Services;
 
@@ -7,6 +8,10 @@ namespace Tallgrove.Tests.Services;
 public sealed class AccountLossTests : AccountFixture
 {
     private const int Present = 50;
+
+    private readonly TrialStore _store = new();
+
+    protected override void Prepare() => Phone.Purchases = _store;
 
     private Dictionary<string, byte[]> ReadCloud() => Directory.GetFiles(Cloud, "*", SearchOption.AllDirectories).ToDictionary(static file => file, File.ReadAllBytes);
 
@@ -23,6 +28,31 @@ public sealed class AccountLossTests : AccountFixture
         SignIn();
         Press<LogoutView>(static view => view.BTN_Close);
         WaitForUpload();
+    }
+
+    /// <param name="content">What its files hold now. None: they are gone.</param>
+    private void Lose<T>(string? content) where T : SaveDataBase
+    {
+        Quit();
+        Start("phone");
+        var document = SaveDataManager.GetData<T>()!;
+        string[] files = [.. new[] { false, true }.Select(isSecond => FileSaveUtil.GetFullPath(document.GetSavePath(isSecond), true)).Where(File.Exists)]; // after a kill the folder is another one
+        Assert.NotEmpty(files);
+        Kill();
+        foreach (var file in files)
+            if (content is null)
+                File.Delete(file);
+            else
+                File.WriteAllText(file, content);
+    }
+
+    /// <summary>Another device takes what the account has.</summary>
+    private void GoOnAtTheTablet()
+    {
+        Start("tablet");
+        SignIn();
+        Press<LoadAccountView>(static view => view.BTN_LoadData);
+        Reboot();
     }
 
     private void AskWhichGame()
@@ -79,21 +109,84 @@ public sealed class AccountLossTests : AccountFixture
     public void ALostDocumentComesBackFromTheAccount(string? content, string before)
     {
         Link(gems: 1000);
-        Quit();
-        Start("phone");
-        var document = SaveDataManager.GetData<CurrencySaveData>()!;
-        Kill();
-        foreach (var file in new[] { false, true }.Select(isSecond => FileSaveUtil.GetFullPath(document.GetSavePath(isSecond), true)).Where(File.Exists))
-            if (content is null)
-                File.Delete(file);
-            else
-                File.WriteAllText(file, content);
+        Lose<CurrencySaveData>(content);
         if (before.Length > 0)
             Start("phone", Mood.Failing);
         if (before.EndsWith("closed"))
             Quit();
         Start("phone");
         Assert.Equal(1000 + Present, Gems);
+    }
+
+    /// <summary>The start finds no cloud. The connection returns, and the player pays money for gems.</summary>
+    [Fact]
+    public void WhatIsBoughtWhileThePurseWaitsForTheAccountStillComes()
+    {
+        Link(gems: 1000);
+        Lose<CurrencySaveData>("noise");
+        Start("phone", Mood.Failing);
+        Phone.Documents = new LocalDocuments(Cloud, Mood.Working);
+        _store.Order("io.corvane.tallgrove.con.usd.gem100_1.99");
+        ShopManager.TryHandOverPaid();
+        WaitForUpload();
+        Stage.Play(3);
+        WaitForUpload();
+        Quit();
+
+        Start("phone");
+        ShopManager.TryHandOverPaid();
+        Assert.Equal(1000 + Present + 100, Gems);
+    }
+
+    /// <summary>A new version brings a document that the account has never had. Its first start finds no cloud.</summary>
+    [Fact]
+    public void ANewDocumentGoesUpWithWhatWasPaidForIt()
+    {
+        Link(gems: 1000);
+        Lose<RVSkipTicketSaveData>(null);
+        Start("phone", Mood.Failing);
+        var documents = new LocalDocuments(Cloud, Mood.Working);
+        Dictionary<string, object?>? game = null;
+        documents.Read("user_data", "../Google", (_, found) => game = found);
+        Until(() => game is not null);
+        game!.Remove(SaveDataManager.GetData<RVSkipTicketSaveData>()!.Filename);
+        documents.Write("user_data", "../Google", game, isWhole: true, _ => game = null);
+        Until(() => game is null);
+
+        Phone.Documents = documents;
+        Gems -= 1000;
+        SaveDataManager.GetData<RVSkipTicketSaveData>()!.RecordPurchase();
+        SaveDataManager.FlushAllDatas();
+        WaitForUpload();
+        GoOnAtTheTablet();
+        Assert.Equal((Present, true), (Gems, RVSkipTicketManager.IsActive));
+    }
+
+    /// <summary>An upload was given up, and is answered while the next one is on its way, which then fails.</summary>
+    [Fact]
+    public void ALateAnswerSaysNothingOfTheNextUpload()
+    {
+        Link(gems: 1000);
+        var cloud = new BrokenCloud(Phone.Documents) { IsSlow = true };
+        Phone.Documents = cloud;
+        Gems = 2000;
+        AccountManager.TryUpdateDataToServerImmediate();
+        Until(() => cloud.HoldsGame);
+        Stage.Play(35);
+        var next = new BrokenCloud(cloud) { HearsOfGames = false, IsSlow = true };
+        Phone.Documents = next;
+        Gems = 3000;
+        SaveDataManager.FlushAllDatas();
+        AccountManager.TryUpdateDataToServerImmediate();
+        Until(() => next.HoldsGame);
+        cloud.IsSlow = false;
+        Stage.Play(1);
+        next.IsSlow = false;
+        Stage.Play(1);
+        Phone.Documents = new LocalDocuments(Cloud, Mood.Working);
+        WaitForUpload();
+        GoOnAtTheTablet();
+        Assert.Equal(3000, Gems);
     }
 
     /// <summary>One file says who has played last. It alone must not shut the account to this device's game.</summary>
@@ -123,7 +216,7 @@ public sealed class AccountLossTests : AccountFixture
         var cloud = new BrokenCloud(Phone.Documents) { IsSlow = true };
         Phone.Documents = cloud;
         Press<LogoutView>(static view => view.BTN_LogOut);
-        Until(() => cloud.HasGame);
+        Until(() => cloud.HoldsGame);
         Gems = 9000;
         cloud.IsSlow = false;
         Reboot();
@@ -170,27 +263,30 @@ public sealed class AccountLossTests : AccountFixture
 
         /// <summary>It answers only after it is slow no more.</summary>
         public bool IsSlow { get; set; }
+        public bool HoldsGame { get; private set; }
         public bool HasPlayer { get; private set; }
-        public bool HasGame { get; private set; }
 
         public void Write(string collection, string document, IReadOnlyDictionary<string, object?> fields, bool isWhole, Action<bool> done)
         {
             var isGame = collection == "user_data";
             if (isGame && !HearsOfGames)
-                done(false);
+                App.Coroutine(Co_Answer(false));
             else
                 cloud.Write(collection, document, fields, isWhole, isDone =>
                 {
-                    (HasGame, HasPlayer) = (HasGame | isGame, HasPlayer | !isGame);
-                    App.Coroutine(Co_Answer());
-
-                    System.Collections.IEnumerator Co_Answer()
-                    {
-                        while (isGame && IsSlow)
-                            yield return null;
-                        done(isDone);
-                    }
+                    HasPlayer |= !isGame;
+                    App.Coroutine(Co_Answer(isDone));
                 });
+
+            System.Collections.IEnumerator Co_Answer(bool isDone)
+            {
+                while (isGame && IsSlow)
+                {
+                    HoldsGame = true;
+                    yield return null;
+                }
+                done(isDone);
+            }
         }
 
         public void Read(string collection, string document, Action<EFetchResult, Dictionary<string, object?>?> done)

@@ -19,6 +19,9 @@ internal static class JointSave
 
     private static bool s_wasRefused;
 
+    /// <summary>What is on the disk in the file of all only, by document.</summary>
+    private static readonly Dictionary<string, string> s_unfinished = Restart.Emptied(new Dictionary<string, string>());
+
     static JointSave() => Restart.Register(static () => IsOpen = IsRefused = s_wasRefused = false);
 
     /// <returns>Whether it is on the disk.</returns>
@@ -47,7 +50,7 @@ internal static class JointSave
         if (changed.Count == 0)
             return true;
         var refusals = FileSaveUtil.Refusals;
-        var isKept = changed.Count == 1 ? changed[0].SaveAlone() : WriteAll(changed);
+        var isKept = changed.Count == 1 && s_unfinished.Count == 0 ? changed[0].SaveAlone() : WriteAll(changed);
         var isRefused = !isKept && FileSaveUtil.Refusals != refusals;
         IsRefused = isRefused && (s_wasRefused || FileSaveUtil.IsFull);
         s_wasRefused = isRefused;
@@ -84,24 +87,34 @@ internal static class JointSave
     /// <summary>Before any document is loaded.</summary>
     public static void Finish()
     {
+        s_unfinished.Clear();
         if (!FileSaveUtil.Exists(FILE_NAME) || !FileSaveUtil.TryRead(FILE_NAME, out var text))
             return;
         if (SaveSeal.IsWhole(text) && SaveDataJsonReader.Parse(text, out _) is { } texts)
             foreach (var (name, written) in texts)
-                Finish(name, written.AsText());
-        Forget();
+                if (!TryFinish(name, written.AsText()))
+                    s_unfinished[name] = written.AsText();
+        if (s_unfinished.Count == 0)
+            Forget();
     }
+
+    /// <summary>The disk is still full: the document begins with this text, and is written as soon as there is room.</summary>
+    public static string? GetUnfinished(string filename) => s_unfinished.GetValueOrDefault(filename);
 
     /// <summary>On a full disk the document's older file makes room: until all is done, its newer one and the file of all are enough.</summary>
-    private static void Finish(string name, string text)
+    private static bool TryFinish(string name, string text)
     {
-        var refusals = FileSaveUtil.Refusals;
-        SaveDataBase.WriteIfNewest(name, text);
-        if (FileSaveUtil.Refusals == refusals || !FileSaveUtil.IsFull)
-            return;
+        if (SaveDataBase.TryWriteIfNewest(name, text))
+            return true;
+        if (!FileSaveUtil.IsFull)
+            return false;
         FileSaveUtil.Delete(FileSaveUtil.Refused);
-        SaveDataBase.WriteIfNewest(name, text);
+        return SaveDataBase.TryWriteIfNewest(name, text);
     }
 
-    public static void Forget() => FileSaveUtil.Delete(FILE_NAME);
+    public static void Forget()
+    {
+        s_unfinished.Clear();
+        FileSaveUtil.Delete(FILE_NAME);
+    }
 }

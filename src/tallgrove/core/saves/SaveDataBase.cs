@@ -48,8 +48,8 @@ public abstract class SaveDataBase
     /// <summary>Its files were damaged or missing, and it began anew. The account may have a good copy, so nothing of this one goes there.</summary>
     internal bool IsLost { get; private set; }
 
-    /// <summary>It is not written until the next start: what it gets now is lost.</summary>
-    public bool IsClosed => _disableSave;
+    /// <summary>What it gets now is gone with the next start: it is not written until then, or the account's copy takes its place.</summary>
+    public bool IsClosed => _disableSave || IsLost && CloudValues.IsOpen;
     public bool IsSaveReserved => _isLoaded && !_disableSave && _reservation.IsDue;
 
     protected abstract void OnSave(JsonObject node);
@@ -110,15 +110,25 @@ public abstract class SaveDataBase
     /// <param name="account">What the account keeps. Nothing of this document: then it has begun anew for good.</param>
     internal void BringBack(IReadOnlyDictionary<string, object?> account)
     {
-        IsLost = false;
-        var kept = _categories.Where(category => account.GetValueOrDefault(category) is not (null or "")).ToList();
-        foreach (var category in kept)
+        foreach (var category in _categories.Where(category => IsKept(account, category)))
             CloudValues.Fetch(category, account[category]!);
         _disableSave = false;
-        if (kept.Count > 0)
+        if (IsKept(account))
             Load();
         IsLost = false;
         ReserveSave();
+    }
+
+    /// <summary>The account has a copy that may come back.</summary>
+    internal bool IsKept(IReadOnlyDictionary<string, object?> account) => _categories.Exists(category => IsKept(account, category));
+
+    private static bool IsKept(IReadOnlyDictionary<string, object?> account, string category) => account.GetValueOrDefault(category) is not (null or "");
+
+    /// <summary>There is no better copy: from now on the account gets this one.</summary>
+    internal void BeginForGood()
+    {
+        IsLost = false;
+        Save();
     }
 
     /// <summary>For a document that takes only a part of what another device has sent, and keeps the rest.</summary>
@@ -229,6 +239,8 @@ public abstract class SaveDataBase
         HasFile = first.Root is not null || second.Root is not null || first.IsDamaged || second.IsDamaged || first.IsHeld || second.IsHeld;
         var isNewerFirst = second.Root is null || first.Root is not null && first.Root.Long(KEY_FILE_GEN) > second.Root.Long(KEY_FILE_GEN);
         var (newer, older) = isNewerFirst ? (first, second) : (second, first);
+        if (TryLoadUnfinished(newer.IsSecond))
+            return;
         if (TryLoad(ref newer) || TryLoad(ref older))
         {
             SetAsideDamaged(isKept: false, newer, older);
@@ -244,6 +256,17 @@ public abstract class SaveDataBase
             SetAsideDamaged(isKept: true, newer, older); // a kill before anything better is saved must not make this document look new
         }
         _isLoaded = true;
+    }
+
+    /// <summary>It is newer than both files, and due as long as it is in neither.</summary>
+    private bool TryLoadUnfinished(bool isNewerSecond)
+    {
+        var found = new Found(isNewerSecond, JointSave.GetUnfinished(Filename) is { } text ? Unseal(text, out _) : null, IsDamaged: false, IsHeld: false);
+        if (!TryLoad(ref found))
+            return false;
+        HasFile = _isLoaded = true;
+        ReserveSave();
+        return true;
     }
 
     private bool TryLoad(ref Found found)
@@ -276,12 +299,18 @@ public abstract class SaveDataBase
             return new Found(isSecond, null, IsDamaged: false, IsHeld: false);
         if (!FileSaveUtil.TryRead(path, out var text))
             return new Found(isSecond, null, IsDamaged: false, IsHeld: true);
-        string? fault = null;
-        var root = SaveSeal.IsWhole(text) ? SaveDataJsonReader.Parse(text, out fault) : null;
+        var root = Unseal(text, out var fault);
         if (root is null)
             Log.Error($"[{GetType().Name} - Load.TryLoadJson] {path} is damaged and kept beside: {fault ?? "its check value is wrong"}");
-        SaveSeal.Remove(root);
         return new Found(isSecond, root, IsDamaged: root is null, IsHeld: false);
+    }
+
+    private static JsonObject? Unseal(string text, out string? fault)
+    {
+        fault = null;
+        var root = SaveSeal.IsWhole(text) ? SaveDataJsonReader.Parse(text, out fault) : null;
+        SaveSeal.Remove(root);
+        return root;
     }
 
     private void SetAsideDamaged(bool isKept, params ReadOnlySpan<Found> files)
@@ -302,11 +331,12 @@ public abstract class SaveDataBase
     public void DisableSave() => _disableSave = true;
 
     /// <summary>In the place of the older file, unless one of the two is as new.</summary>
-    internal static void WriteIfNewest(string filename, string text)
+    /// <returns>False: the disk has refused.</returns>
+    internal static bool TryWriteIfNewest(string filename, string text)
     {
         var (first, second) = (GenOf(GetSavePath(filename, false)), GenOf(GetSavePath(filename, true)));
-        if (SaveDataJsonReader.Parse(text, out _).Long(KEY_FILE_GEN) > Math.Max(first, second))
-            FileSaveUtil.Save(GetSavePath(filename, isSecond: second < first), text);
+        return SaveDataJsonReader.Parse(text, out _).Long(KEY_FILE_GEN) <= Math.Max(first, second)
+            || FileSaveUtil.Save(GetSavePath(filename, isSecond: second < first), text);
     }
 
     private static long GenOf(string path) => SaveDataJsonReader.Parse(FileSaveUtil.Load(path), out _).Long(KEY_FILE_GEN, -1);

@@ -128,6 +128,13 @@ public static class SaveDataManager
             data.BringBack(account);
     }
 
+    /// <summary>In the middle of the game: what the account has comes back with the next start, the rest has begun anew for good.</summary>
+    internal static void KeepNew(IReadOnlyDictionary<string, object?> account)
+    {
+        foreach (var data in _dict.Values.Where(data => data.IsLost && !data.IsKept(account)))
+            data.BeginForGood();
+    }
+
     public static void LoadAll()
     {
         foreach (var data in _dict.Values)

@@ -112,28 +112,28 @@ public static partial class AccountManager
         }
         (_isUploading, _uploadFlag) = (true, false);
         var (user, data) = (_user, _userData);
-        Ask<bool>(done => IfOurs(() => Sync(adapter, user, isUserKept =>
-        {
-            if (isUserKept)
-                IfOurs(() => Sync(adapter, data, done), done); // the answer may have taken long
-            else
-                done(false);
-        }), done), orElse: false, isDone =>
+        Ask<bool>(done => DoInTurn(done,
+            next => CheckTurn(adapter, next),
+            next => Sync(adapter, user, next),
+            next => CheckTurn(adapter, next), // the answer may have taken long
+            next => KeepNew(adapter, next),
+            next => Sync(adapter, data, next)), orElse: false, isDone =>
         {
             _isUploading = false;
             _uploadFlag |= !isDone && IsLoggedIn;
             _logPrinter.Log(nameof(UploadDataToServer), $"result: {isDone}");
             callback(isDone);
         }, isCovered: false);
-
-        void IfOurs(Action write, Action<bool> done) => CheckTurn(adapter, isOurs =>
-        {
-            if (isOurs)
-                write();
-            else
-                done(false);
-        });
     }
+
+    /// <summary>Each when the one before has worked.</summary>
+    private static void DoInTurn(Action<bool> done, params Action<Action<bool>>[] steps) => steps[0](isDone =>
+    {
+        if (isDone && steps.Length > 1)
+            DoInTurn(done, steps[1..]);
+        else
+            done(isDone);
+    });
 
     /// <summary>Nobody else has played in this account since this game was last there. What he has earned must not be written over.</summary>
     private static void CheckTurn(BaseAdapter adapter, Action<bool> done) => adapter.FetchData<Cloud.User>(_user.CollectionName, (found, result, _) =>
@@ -194,6 +194,23 @@ public static partial class AccountManager
             _lastSeen = user;
         }
         adapter.UpdateData(data, callback);
+    }
+
+    /// <summary>A start without the cloud cannot tell a document that is new from one that is lost. What was paid for it must not go up alone.</summary>
+    private static void KeepNew(BaseAdapter adapter, Action<bool> done)
+    {
+        if (!SaveDataManager.HasLost)
+        {
+            done(true);
+            return;
+        }
+        adapter.FetchData<Cloud.UserData>(_userData.CollectionName, (data, result, _) =>
+        {
+            var isKnown = result != EFetchResult.Failed && adapter == _adapter;
+            if (isKnown)
+                SaveDataManager.KeepNew((data ?? new()).Values);
+            done(isKnown);
+        });
     }
 
     /// <summary>Documents whose files were damaged come back, unless another device has played since: then the player is asked which game goes on.</summary>

@@ -8,6 +8,7 @@ public abstract class BaseAdapter(EAccountType type)
     private readonly HashSet<string> _syncedCollections = [];
     private IDBAdapter? _dbAdapter;
     private string _token = "";
+    private int _uploads;
 
     public EAccountType AccountType => type;
 
@@ -70,6 +71,7 @@ public abstract class BaseAdapter(EAccountType type)
             doneCallback(false);
             return;
         }
+        var upload = ++_uploads;
         if (AccountSettings.Instance.UseChangesOnly && _syncedCollections.Contains(syncData.CollectionName))
             _dbAdapter.UpdateDataWithChangesOnly(syncData, isDone =>
             {
@@ -92,7 +94,8 @@ public abstract class BaseAdapter(EAccountType type)
             if (isDone)
             {
                 _syncedCollections.Add(syncData.CollectionName);
-                syncData.ClearChangedKeySet();
+                if (upload == _uploads) // a late answer says nothing of what has gone up since
+                    syncData.ClearChangedKeySet();
             }
             doneCallback(isDone);
         }
