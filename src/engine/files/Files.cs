@@ -86,16 +86,16 @@ public static class Files
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         try
         {
-            using var file = new FileStream(beside, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0);
-            file.Write(content);
+            using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0))
+                file.Write(content);
+            Replacing?.Invoke();
+            File.Move(beside, path, overwrite: true);
         }
         catch (IOException) // on a full disk half a file takes the room of others
         {
             File.Delete(beside);
             throw;
         }
-        Replacing?.Invoke();
-        File.Move(beside, path, overwrite: true);
         if (!OperatingSystem.IsWindows()) // there an open file could not be replaced by the next one
             s_flushing = s_flushing.ContinueWith(static (_, path) => Flush((string)path!), path, TaskScheduler.Default);
     }

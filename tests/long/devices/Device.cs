@@ -25,7 +25,9 @@ public sealed class Device(string folder, Action<string, string, string, Action<
     private string Frozen => folder + ".frozen";
 
     public bool IsSent => !AccountManager.HasToUpload;
-    public int Undelivered => _orders.Count;
+
+    /// <summary>How the diary notes what the store still asks for.</summary>
+    public string[] Orders => [.. _orders.Select(Describe)];
     public DateTime Now => Time.UtcNow;
 
     /// <summary>What the player sees and may press: "off", "free" or the page's name. And how he stands with his account.</summary>
@@ -140,8 +142,10 @@ public sealed class Device(string folder, Action<string, string, string, Action<
     private void NotePaid()
     {
         var diary = SaveDataManager.GetData<CouponSaveData>()!;
-        Note(_orders.Select(static order => $"paid {order.Id}:100").FirstOrDefault(note => !diary.IsUsedCode(note)) ?? $"TWICE {Guid.NewGuid():N}:100", amount: 0);
+        Note(_orders.Select(Describe).FirstOrDefault(note => !diary.IsUsedCode(note)) ?? $"TWICE {Guid.NewGuid():N}:100", amount: 0);
     }
+
+    private static string Describe(PaidOrder order) => $"paid {order.Id}:100";
 
     /// <summary>What happened, and by how much it changed the purse, lie in two documents.</summary>
     private static void Note(string note, int amount) => SaveDataManager.SaveTogether(() =>

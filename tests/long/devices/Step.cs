@@ -19,13 +19,16 @@ internal enum Fault
 
     /// <summary>It is done at once, and answered some steps later.</summary>
     AnsweredLate,
+
+    /// <summary>It is done at once, and answered long after it was given up, right before the same call of the next upload fails.</summary>
+    AnsweredIntoFailure,
     KilledBefore,
     KilledAfter,
     KilledBeforeFile,
 }
 
 /// <summary>What the player does next, and on which of his devices.</summary>
-/// <param name="At">Which call or file of this step, from 0.</param>
+/// <param name="At">Which call or file of this step, from 0. Of a disk that fills up: how many kB are left.</param>
 /// <param name="For">How many steps it takes.</param>
 internal sealed record Step(int Device, string Action, Fault Fault = Fault.None, int At = 0, int For = 0)
 {
@@ -55,6 +58,7 @@ internal sealed record Game(int Purse, HashSet<string> Diary)
     public bool IsSame(Game other) => Purse == other.Purse && Diary.SetEquals(other.Diary);
 
     /// <summary>A device still hands over what was paid for on it, to whichever game has not got it.</summary>
-    public bool IsSameButForPaid(Game other) => other.Diary.IsSubsetOf(Diary) && Diary.Except(other.Diary).All(static note => note.StartsWith("paid", StringComparison.Ordinal));
+    public bool IsSameButForPaid(Game other) => other.Diary.IsSubsetOf(Diary) && Diary.Except(other.Diary).All(IsPaid);
+    public static bool IsPaid(string note) => note.StartsWith("paid", StringComparison.Ordinal);
     public override string ToString() => $"{Purse} [{string.Join(", ", Diary)}]";
 }

@@ -55,19 +55,25 @@ internal sealed class Tales(int devices)
     {
         var device = dice.Next(devices);
         var sees = world.See(device).Split(' ');
+        if (world.IsFull(device) ? dice.Next(4) == 0 : dice.Next(20) == 0)
+            return new Step(device, world.IsFull(device) ? "empty disk" : "fill disk", At: dice.Next(30));
+        if (sees is ["off"] && world.IsIncomplete(device) && dice.Next(2) == 0)
+            return new Step(device, "start", Fault.AllFail);
         string[] actions = sees switch
         {
-            ["off"] when world.IsKept(device) && dice.Next(6) == 0 => [.. new[] { Device.PURSE, Device.DIARY, Device.USER }.SelectMany(static document => new[] { $"damage {document}", $"lose {document}" })],
+            [_, "in"] when world.IsOnItsWay(device) => ["wait", "wait", "earn", "upload"],
+            ["off"] when world.IsKept(device) && dice.Next(6) == 0 => ["update", "update", .. new[] { Device.PURSE, Device.DIARY, Device.USER }.SelectMany(static document => new[] { $"damage {document}", $"lose {document}" })],
             ["off"] => ["start"],
             ["which", ..] when world.IsDamaged(device) => ["load", "kill", "wait"],
             ["which", ..] => ["load", "load", "cancel", "kill", "earn", "wait"],
-            _ when world.IsDamaged(device) => ["kill", "quit", "upload", "wait"], // what is earned until the document is back is not in it
+            _ when world.IsDamaged(device, Device.PURSE) => ["kill", "quit", "upload", "wait", "pay", "pay"], // what is earned until the document is back is not in it
+            _ when world.IsDamaged(device) => ["kill", "quit", "upload", "wait"],
             ["account", ..] => ["close", "close", "log out", "delete", "earn"],
             [_, "in"] => ["earn", "earn", "spend", "spend", "pay", "upload", "upload", "account", "wait", "quit", "quit", "kill"],
             _ => ["earn", "spend", "pay", "account", "account", "account", "wait", "quit", "kill"],
         };
         var action = actions[dice.Next(actions.Length)];
-        if (action == "delete" && (dice.Next(3) > 0 || Enumerable.Range(0, devices).Any(world.IsDamaged))) // the account has the only copy
+        if (action == "delete" && (dice.Next(3) > 0 || Enumerable.Range(0, devices).Any(place => world.IsDamaged(place)))) // the account has the only copy
             action = "close";
         if (action == "spend" && world.Purse(device) < Game.AMOUNT)
             action = "earn";

@@ -8,6 +8,7 @@ namespace Tallgrove.Tests.Long.Devices;
 internal sealed class World : IDisposable
 {
     private const int NOBODY = -1;
+    private const string GAMES = "user_data";
 
     public static readonly string[] Names = ["phone", "tablet", "pc"];
     private static readonly Type[] s_types = [.. Names.Select(static _ => new Copy().LoadFromAssemblyName(typeof(Device).Assembly.GetName()).GetType(typeof(Device).FullName!)!)];
@@ -26,8 +27,17 @@ internal sealed class World : IDisposable
         public int Run;
         public bool IsDead;
 
-        /// <summary>A document is gone, and has not come back yet. The account has it.</summary>
-        public bool IsDamaged;
+        /// <summary>This document is gone, and has not come back yet. The account has it.</summary>
+        public string? Damaged;
+
+        /// <summary>It lacks a document, and has not been started since.</summary>
+        public bool IsIncomplete;
+
+        /// <summary>Bytes that all files together may have. None: there is room.</summary>
+        public long? Room;
+
+        /// <summary>A call that is answered when its like comes, and where it went.</summary>
+        public (string Where, Action Release)? OnItsWay;
 
         /// <summary>What the player has pressed that takes this device's game away, and what the account has held since.</summary>
         public string? Choice;
@@ -46,7 +56,7 @@ internal sealed class World : IDisposable
     private Game _account = Game.None;
     private Step _step = new(0, "");
     private Wrong? _wrong;
-    private int _number, _calls, _files, _playing = NOBODY;
+    private int _number, _calls, _files, _playing = NOBODY, _lastWriter = NOBODY;
 
     public List<string> Tale { get; } = [];
 
@@ -56,7 +66,7 @@ internal sealed class World : IDisposable
         {
             var place = i;
             Action<string, string, string, Action<string?>> cloud = (what, where, fields, done) => Call(place, what, where, fields, done);
-            _places.Add(new Place { Device = Activator.CreateInstance(s_types[i], Path.Combine(_folder, $"{i}"), cloud, () => BeforeFile(place))! });
+            _places.Add(new Place { Device = Activator.CreateInstance(s_types[i], FolderOf(i), cloud, () => BeforeFile(place))! });
         }
     }
 
@@ -69,7 +79,10 @@ internal sealed class World : IDisposable
 
     public string See(int device) => _places[device].Device.See();
     public int Purse(int device) => _places[device].Game.Purse;
-    public bool IsDamaged(int device) => _places[device].IsDamaged;
+    public bool IsDamaged(int device, string? document = null) => _places[device].Damaged is { } damaged && (document ?? damaged) == damaged;
+    public bool IsIncomplete(int device) => _places[device].IsIncomplete;
+    public bool IsFull(int device) => _places[device].Room is not null;
+    public bool IsOnItsWay(int device) => _places[device].OnItsWay is not null;
 
     /// <summary>The account has all of the game that this device has.</summary>
     public bool IsKept(int device) => _account.Diary.Count > 0 && _places[device].Game.IsSame(_account);
@@ -86,32 +99,44 @@ internal sealed class World : IDisposable
         var (run, isLeaving) = (place.Run, _step.Action == "quit");
         var isHit = device == _step.Device && (_calls++ == _step.At || _step.Fault == Fault.AllFail && _calls > _step.At);
         var fault = isHit && _step.Fault != Fault.KilledBeforeFile ? _step.Fault : Fault.None;
+        if (what != "read" && place.OnItsWay is { } onItsWay && onItsWay.Where == where)
+        {
+            onItsWay.Release();
+            (place.OnItsWay, fault) = (null, Fault.Fails);
+        }
         Tale.Add($"      {Names[device]} {what} {where}{(fault == Fault.None ? "" : $": {fault}")}");
         switch (fault)
         {
             case Fault.Fails or Fault.AllFail: done(null); break;
             case Fault.DoneButFails:
-                Carry(what, where, fields);
+                Carry(device, what, where, fields);
                 done(null);
                 break;
             case Fault.Late:
-                _late.Add((device, _number + _step.For, () => Answer(Carry(what, where, fields))));
+                _late.Add((device, _number + _step.For, () => Answer(Carry(device, what, where, fields))));
                 if (isLeaving)
                     done(null);
                 break;
             case Fault.AnsweredLate:
-                var answer = Carry(what, where, fields);
+                var answer = Carry(device, what, where, fields);
                 if (isLeaving)
                     done(null);
                 else
                     _late.Add((device, _number + _step.For, () => Answer(answer)));
                 break;
+            case Fault.AnsweredIntoFailure:
+                var earlier = Carry(device, what, where, fields);
+                if (isLeaving || what == "read")
+                    done(earlier);
+                else
+                    place.OnItsWay = (where, () => Answer(earlier));
+                break;
             case Fault.KilledBefore: Die(place); break;
             case Fault.KilledAfter:
-                Carry(what, where, fields);
+                Carry(device, what, where, fields);
                 Die(place);
                 break;
-            default: done(Carry(what, where, fields)); break;
+            default: done(Carry(device, what, where, fields)); break;
         }
 
         void Answer(string? answer)
@@ -136,7 +161,13 @@ internal sealed class World : IDisposable
     {
         if (device == _step.Device && _step.Fault == Fault.KilledBeforeFile && !_places[device].IsDead && _files++ == _step.At)
             Die(_places[device]);
+        if (_places[device] is { Room: { } room, IsDead: false } place && SizeOf(device) > room)
+            throw new IOException("There is no room.", hresult: 28);
     }
+
+    private long SizeOf(int device) => new DirectoryInfo(FolderOf(device)) is { Exists: true } folder ? folder.EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length) : 0;
+
+    private string FolderOf(int device) => Path.Combine(_folder, $"{device}");
 
     private static void Die(Place place)
     {
@@ -144,13 +175,14 @@ internal sealed class World : IDisposable
         place.IsDead = true;
     }
 
-    private string? Carry(string what, string where, string fields)
+    private string? Carry(int device, string what, string where, string fields)
     {
         switch (what)
         {
             case "read": return _cloud.TryGetValue(where, out var found) ? found.ToJsonString() : "";
             case "delete":
                 _cloud.Remove(where);
+                _lastWriter = device;
                 LookAtAccount();
                 return "done";
             case "change" when !_cloud.ContainsKey(where): return null;
@@ -160,6 +192,8 @@ internal sealed class World : IDisposable
         }
         foreach (var (name, value) in (JsonObject)JsonNode.Parse(fields)!)
             _cloud[where][name] = value?.DeepClone();
+        if (where == GAMES)
+            _lastWriter = device;
         LookAtAccount();
         return "done";
     }
@@ -173,10 +207,14 @@ internal sealed class World : IDisposable
         var place = _places[step.Device];
         Tale.Add($"{_number}. {step}");
         if (step.Action == "start" && See(step.Device) == "off")
-            (place.IsDead, place.Choice) = (false, null);
+            (place.IsDead, place.IsIncomplete, place.Choice) = (false, false, null);
         NoteChoice(place, step);
         if (step.Action.Split(' ') is ["damage" or "lose", var document])
             Damage(step.Device, document, isGone: step.Action.StartsWith("lose", StringComparison.Ordinal));
+        else if (step.Action == "update")
+            Update(step.Device);
+        else if (step.Action is "fill disk" or "empty disk")
+            place.Room = step.Action == "fill disk" ? SizeOf(step.Device) + step.At * 1024 : null;
         else if (step.Action == "kill" && See(step.Device) != "off")
             Die(place);
         else
@@ -203,6 +241,7 @@ internal sealed class World : IDisposable
     {
         place.Device.End();
         place.Run++;
+        place.OnItsWay = null;
     }
 
     private void Damage(int device, string document, bool isGone)
@@ -210,7 +249,23 @@ internal sealed class World : IDisposable
         if (See(device) != "off" || !IsKept(device))
             return;
         _places[device].Device.Damage(document, isGone);
-        _places[device].IsDamaged |= document != Device.USER;
+        _places[device].IsIncomplete = true;
+        if (document != Device.USER)
+            _places[device].Damaged = document;
+    }
+
+    /// <summary>A new version brings the diary: neither the device nor the account has had one.</summary>
+    private void Update(int device)
+    {
+        var place = _places[device];
+        var game = new Game(place.Game.Purse, []);
+        if (See(device) != "off" || !IsKept(device) || !game.IsWhole)
+            return;
+        _givenUp.UnionWith(place.Game.Diary);
+        (place.Game, place.IsIncomplete) = (game, true);
+        place.Device.Damage(Device.DIARY, true);
+        _cloud[GAMES].Remove(Device.DIARY);
+        LookAtAccount();
     }
 
     private void NoteChoice(Place place, Step step)
@@ -240,7 +295,7 @@ internal sealed class World : IDisposable
     /// <summary>After each change: nothing may pass through the account that no device has had.</summary>
     private void LookAtAccount()
     {
-        var data = _cloud.GetValueOrDefault("user_data");
+        var data = _cloud.GetValueOrDefault(GAMES);
         var account = Game.Read(data.Text(Device.PURSE), data.Text(Device.DIARY));
         Check(account.IsWhole, "the account holds a mixture of two games", $"{account}");
         var lost = _account.Diary.Except(account.Diary).Except(_givenUp).ToList();
@@ -260,19 +315,20 @@ internal sealed class World : IDisposable
         var place = _places[device];
         string[] files = place.Device.Read();
         var (before, now) = (place.Game, Game.Read(files[0], files[1]));
-        if (place.IsDamaged)
+        if (place.Damaged is not null)
         {
-            place.IsDamaged = !now.IsSame(_account);
-            place.Game = place.IsDamaged ? Game.None : now;
-            Check(!place.IsDamaged || _step.Action != "start" || _step.Device != device || _step.Fault != Fault.None || See(device) != "free in", "what was damaged has not come back", $"{now} / {_account}");
+            var isBack = now.IsWhole && now.IsSameButForPaid(_account);
+            (place.Damaged, place.Game) = isBack ? (null, now) : (place.Damaged, Game.None);
+            Check(isBack || _step.Action != "start" || _step.Device != device || _step.Fault != Fault.None || See(device) != "free in", "what was damaged has not come back", $"{now} / {_account}");
             return;
         }
         place.Game = now;
         Check(now.IsWhole, "a device holds a mixture of two games", $"{now}");
         Check(!now.Diary.Any(static note => note.StartsWith("TWICE", StringComparison.Ordinal)), "something was paid once and came twice", $"{now}");
         var lost = before.Diary.Except(now.Diary).ToList();
-        var isOther = lost.Count > 0 || now.Diary.Except(before.Diary).Any(_earned.Contains);
+        var isOther = lost.Count > 0 || now.Diary.Except(before.Diary).Any(note => _earned.Contains(note) && !Game.IsPaid(note));
         _earned.UnionWith(now.Diary);
+        Check(_lastWriter != device || See(device) != "free in" || !(bool)place.Device.IsSent || now.Diary.IsSubsetOf(_account.Diary), "a device says that all has gone up, and the account lacks something", $"{now} / {_account}");
         if (!isOther)
             return;
         Check(place.Choice is not null, "a device has another game, and nobody was asked", $"{before} -> {now}");
@@ -292,6 +348,7 @@ internal sealed class World : IDisposable
     public void Settle()
     {
         Release(static _ => true);
+        _places.ForEach(static place => place.Room = null);
         for (var i = 0; i < _places.Count; i++)
             Do(new Step(i, "kill"));
         for (var i = 0; i < _places.Count; i++)
@@ -307,7 +364,7 @@ internal sealed class World : IDisposable
                     _ => tries % 2 == 0 ? "account" : "wait",
                 }));
             Check(See(i) == "free in", "a device does not get into the account any more", See(i));
-            Check((int)_places[i].Device.Undelivered == 0, "something was paid and has not come", "");
+            Check(_places[i].Game.Diary.IsSupersetOf((string[])_places[i].Device.Orders), "something was paid and has not come", $"{_places[i].Game}");
             Check(_places[i].Game.IsSame(_account), "a device says that it is in the account, and has another game", $"{_places[i].Game} / {_account}");
             Do(new Step(i, "quit"));
         }

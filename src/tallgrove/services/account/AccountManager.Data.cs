@@ -190,7 +190,8 @@ public static partial class AccountManager
         if (data is Cloud.User user)
         {
             user.UpdateLastLogin();
-            user.SaveToLocalCache(); // before the cloud has it: never seem to be somebody else
+            if (!SaveDataManager.IsRefused) // else the account gets more than the disk has, and the next start must not take them for the same
+                user.SaveToLocalCache(); // before the cloud has it: never seem to be somebody else
             _lastSeen = user;
         }
         adapter.UpdateData(data, callback);
@@ -275,6 +276,7 @@ public static partial class AccountManager
         if (!isSwitched)
         {
             (LoggedInAccountType, LoggedInUserId) = (previousType, previousId);
+            _lastSeen = LoadLastSeen(previousType); // the game begins again as the disk has it, and the account may have more
             return false;
         }
         SaveBasicInfoToLocalCache(toFile: false, toPreferences: true);

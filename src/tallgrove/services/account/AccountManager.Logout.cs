@@ -126,7 +126,10 @@ public static partial class AccountManager
     private static void Refuse(Action<bool> done)
     {
         if (IsLoggedIn)
+        {
+            _uploadFlag = true; // the account may have lost its game before it refused
             StartUpdates();
+        }
         if (IsLoggedIn || IsOvertaken)
             SimpleToastMessage.Show((IsLoggedIn ? LocaleKey.ACCOUNT_LOGOUT_FAILED : LocaleKey.ACCOUNT_LOGOUT_OVERTAKEN).Locale());
         done(false);
