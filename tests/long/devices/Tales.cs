@@ -36,10 +36,11 @@ internal sealed class Tales(int devices)
                 steps.ForEach(world.Do);
             else
                 while (steps.Count < STEPS)
-                {
-                    steps.Add(MakeUp(world, dice));
-                    world.Do(steps[^1]);
-                }
+                    foreach (var step in MakeUp(world, dice, dice.Next(devices)))
+                    {
+                        steps.Add(step);
+                        world.Do(step);
+                    }
             world.Settle();
             return null;
         }
@@ -51,9 +52,22 @@ internal sealed class Tales(int devices)
         }
     }
 
-    private Step MakeUp(World world, Random dice)
+    private Step[] MakeUp(World world, Random dice, int device) =>
+        world.See(device) == "free in" && !world.IsDamaged(device) && dice.Next(25) == 0 ? AnswerIntoFailure(device) : [MakeUpOne(world, dice, device)];
+
+    /// <summary>Too rare to come about by chance.</summary>
+    private static Step[] AnswerIntoFailure(int device) =>
+    [
+        new(device, "earn"),
+        new(device, "upload", Fault.AnsweredIntoFailure, At: 3), // the game itself: first comes who plays
+        new(device, "wait"),
+        new(device, "earn"),
+        new(device, "upload"),
+        new(device, "upload"),
+    ];
+
+    private Step MakeUpOne(World world, Random dice, int device)
     {
-        var device = dice.Next(devices);
         var sees = world.See(device).Split(' ');
         if (world.IsFull(device) ? dice.Next(4) == 0 : dice.Next(20) == 0)
             return new Step(device, world.IsFull(device) ? "empty disk" : "fill disk", At: dice.Next(30));
@@ -61,8 +75,8 @@ internal sealed class Tales(int devices)
             return new Step(device, "start", Fault.AllFail);
         string[] actions = sees switch
         {
-            [_, "in"] when world.IsOnItsWay(device) => ["wait", "wait", "earn", "upload"],
-            ["off"] when world.IsKept(device) && dice.Next(6) == 0 => ["update", "update", .. new[] { Device.PURSE, Device.DIARY, Device.USER }.SelectMany(static document => new[] { $"damage {document}", $"lose {document}" })],
+            ["off"] when world.IsKept(device) && world.Purse(device) < Game.AMOUNT && dice.Next(3) == 0 => ["update"],
+            ["off"] when world.IsKept(device) && dice.Next(6) == 0 => [.. new[] { Device.PURSE, Device.DIARY, Device.USER }.SelectMany(static document => new[] { $"damage {document}", $"lose {document}" })],
             ["off"] => ["start"],
             ["which", ..] when world.IsDamaged(device) => ["load", "kill", "wait"],
             ["which", ..] => ["load", "load", "cancel", "kill", "earn", "wait"],

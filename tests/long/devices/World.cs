@@ -82,7 +82,6 @@ internal sealed class World : IDisposable
     public bool IsDamaged(int device, string? document = null) => _places[device].Damaged is { } damaged && (document ?? damaged) == damaged;
     public bool IsIncomplete(int device) => _places[device].IsIncomplete;
     public bool IsFull(int device) => _places[device].Room is not null;
-    public bool IsOnItsWay(int device) => _places[device].OnItsWay is not null;
 
     /// <summary>The account has all of the game that this device has.</summary>
     public bool IsKept(int device) => _account.Diary.Count > 0 && _places[device].Game.IsSame(_account);
