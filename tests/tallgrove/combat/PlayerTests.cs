@@ -22,17 +22,21 @@ public sealed class PlayerTests : Progress.GrowthFixture
         Assert.Equal((near.Object.InstanceId, 100f), (_player.LastDealDamageTargetId, far.HP));
     }
 
-    /// <summary>It stands still for a blink at each bite, and has to make up for it.</summary>
-    [Fact]
-    public void ItBitesInTheRhythmOfItsAttackSpeed()
+    /// <summary>It stands still for a blink at each bite, and has to make up for it, as for what a long frame runs too far.</summary>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(10)]
+    [InlineData(5)]
+    public void ItBitesInTheRhythmOfItsAttackSpeed(int framesPerSecond)
     {
         const int Bites = 30;
         var victim = Fighter.Stand(new Vector3(0, 0, 2));
         (victim.Stats[EStatType.Radius], victim.Stats[EStatType.Damage_Reduction], _player.Object.Position) = (3, 1, default);
         var times = new List<double>();
         CharacterBase.OnDamagedEvent += (_, _, _) => times.Add(Time.Now);
-        Assert.True(Stage.PlayUntil(() => times.Count > Bites, 60));
-        Assert.InRange((times[^1] - times[0]) / Bites, 0.6, 0.72);
+        while (times.Count <= Bites && Time.Now < 60)
+            Stage.Frame(1f / framesPerSecond);
+        Assert.InRange((times[^1] - times[0]) / Bites, 0.68, 0.72);
     }
 
     [Fact]

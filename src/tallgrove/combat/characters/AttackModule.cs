@@ -6,8 +6,11 @@ namespace Tallgrove.Combat;
 public sealed class AttackModule(CoroutineHandler ownerCoroutineHandler, CharacterModel.Handler? modelHandler, Action onDealDamage)
 {
     private const int MAX_ATTACK_ANIM_COUNT = 3;
-    private const float ANIM_TRANSITION_THRESHOLD = 0.2f, ANIM_END_THRESHOLD = 0.83f;
+    private const float ANIM_END_THRESHOLD = 0.83f;
     private const double ANIM_WAIT_TIMEOUT = 3;
+
+    /// <summary>Seconds from the end of a bite to the next.</summary>
+    private const float PAUSE = 0.04f;
 
     /// <summary>In lengths of each clip.</summary>
     private static readonly float[] ATTACK_ANIM_DEAL_DAMAGE_TIMINGS = [0.421f, 0.2f, 0.32f];
@@ -70,22 +73,27 @@ public sealed class AttackModule(CoroutineHandler ownerCoroutineHandler, Charact
     /// <summary>One routine for all bites: in a fight there are many.</summary>
     private IEnumerator Co_Attack()
     {
-        for (; ; _isBiting = false)
+        for (var lead = 0f; ;) // what the last frame of a bite ran too far, the next bite need not wait for
         {
-            while (!_isBiting)
+            for (; !_isBiting; lead = 0)
                 yield return null;
             yield return null; // the model shows the bite from the next frame on
 
             var deadline = Time.Now + ANIM_WAIT_TIMEOUT;
-            while (IsPlaying(deadline) && _modelHandler!.CurrAnimNormalizedTime > ANIM_TRANSITION_THRESHOLD)
+            while (IsPlaying(deadline) && _modelHandler!.IsWaiting(EAnimType.AttackStart))
                 yield return null;
-            while (IsPlaying(deadline) && _modelHandler!.CurrAnimNormalizedTime < ATTACK_ANIM_DEAL_DAMAGE_TIMINGS[_animIdx])
+            while (IsPlaying(deadline) && _modelHandler!.CurrAnimNormalizedTime + lead < ATTACK_ANIM_DEAL_DAMAGE_TIMINGS[_animIdx])
                 yield return null;
-            if (!HasModel)
-                continue;
-            _onDealDamage?.Invoke();
-            while (IsPlaying(deadline) && _modelHandler!.CurrAnimNormalizedTime < ANIM_END_THRESHOLD)
+            if (HasModel)
+                _onDealDamage?.Invoke();
+            while (IsPlaying(deadline) && _modelHandler!.CurrAnimNormalizedTime + lead < ANIM_END_THRESHOLD)
                 yield return null;
+
+            lead = Math.Clamp((_modelHandler?.CurrAnimNormalizedTime ?? 0) + lead - ANIM_END_THRESHOLD, 0, ANIM_END_THRESHOLD);
+            _isBiting = false;
+            yield return null;
+            if (_modelHandler is { CurrAnimLength: > 0 and var length })
+                lead += (Time.Delta - PAUSE) / length;
         }
     }
 

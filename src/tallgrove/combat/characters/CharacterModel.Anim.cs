@@ -112,20 +112,25 @@ public partial class CharacterModel
     public float GetCurrAnimNormalizedTime() => _anim.Exists() ? _anim.Current.Progress : 0;
     public float GetCurrAnimLength() => _anim.Exists() ? _anim.Current.Length : 0;
 
+    /// <summary>Whether the trigger was fired, and no state has begun by it yet.</summary>
+    public bool IsWaiting(EAnimType trigger) => _anim.Exists() && _anim.GetBool(AnimData.CreateTrigger(trigger).Hash);
+
     private bool IsPlaying(int stateHash) => _anim!.Current is var state && (state.Name == stateHash || state.ShortName == stateHash);
 
     /// <summary>The same one until the model is released.</summary>
     public Handler GetHandler() => _handler ??= new Handler(SetAnimationParams, ResetAnimSpeed, ChangeAnimLength, GetCurrAnimHash,
-        GetCurrAnimNormalizedTime, GetCurrAnimLength, AnimAttackStop, TransitionAnimState, PlayStateAtNormalizedTime);
+        GetCurrAnimNormalizedTime, GetCurrAnimLength, AnimAttackStop, TransitionAnimState, PlayStateAtNormalizedTime, IsWaiting);
 
     /// <summary>Drives a model without holding it. When the model goes, the handler does nothing any more.</summary>
     public sealed class Handler(Action<AnimData>? setAnimationParams, Action? resetAnimSpeed, Action<int, float>? changeAnimLength, Func<int>? currAnimHash,
-        Func<float>? currAnimNormalizedTime, Func<float>? currAnimLength, Action? stopAttackAnim, Action<int, float>? transitionAnimState, Action<int, float>? playStateNormalized)
+        Func<float>? currAnimNormalizedTime, Func<float>? currAnimLength, Action? stopAttackAnim, Action<int, float>? transitionAnimState, Action<int, float>? playStateNormalized,
+        Func<EAnimType, bool>? isWaiting)
     {
         public bool IsExpired { get; private set; }
         public int CurrAnimHash => currAnimHash?.Invoke() ?? 0;
         public float CurrAnimNormalizedTime => currAnimNormalizedTime?.Invoke() ?? 0;
         public float CurrAnimLength => currAnimLength?.Invoke() ?? 0;
+        public bool IsWaiting(EAnimType trigger) => isWaiting?.Invoke(trigger) ?? false;
 
         public void SetAnimationParams(AnimData data) => setAnimationParams?.Invoke(data);
         public void ResetAnimSpeed() => resetAnimSpeed?.Invoke();
@@ -139,7 +144,7 @@ public partial class CharacterModel
         public void Expire()
         {
             (setAnimationParams, resetAnimSpeed, changeAnimLength, currAnimHash, currAnimNormalizedTime) = (null, null, null, null, null);
-            (currAnimLength, stopAttackAnim, transitionAnimState, playStateNormalized) = (null, null, null, null);
+            (currAnimLength, stopAttackAnim, transitionAnimState, playStateNormalized, isWaiting) = (null, null, null, null, null);
             IsExpired = true;
         }
     }

@@ -25,7 +25,7 @@ public partial class CharacterModel
 
     private void HoldForBlow(bool isStriker)
     {
-        (_isHeld, _isStriker, _blowTime) = (true, isStriker, 0);
+        (_isHeld, _isStriker, _blowTime) = (true, isStriker, Time.Delta); // this frame is held, too
         SwitchAnimator();
     }
 
