@@ -11,12 +11,13 @@ internal static class Bosses
     private const float UNHURT = 0.7f;
 
     /// <param name="saved">A game of that land. None: as strong as planned.</param>
-    public static IEnumerable<string> Fight(int? land, string? saved)
+    /// <param name="frames">A second, while they fight.</param>
+    public static IEnumerable<string> Fight(int? land, string? saved, int frames)
     {
         for (var zone = land ?? FIRST_LAND; zone <= (land ?? LAST_LAND); zone++)
         {
-            var careful = Enumerable.Range(1, TRIES).Select(seed => Fight(zone, saved, seed, stepsAside: true)).ToList();
-            var still = Fight(zone, saved, 1, stepsAside: false);
+            var careful = Enumerable.Range(1, TRIES).Select(seed => Fight(zone, saved, frames, seed, stepsAside: true)).ToList();
+            var still = Fight(zone, saved, frames, 1, stepsAside: false);
             if (!careful.Exists(static fight => fight.IsWon))
                 yield return $"land {zone}: nobody wins";
             var seconds = careful.Where(static fight => fight.IsWon).Select(static fight => fight.Seconds).DefaultIfEmpty(SHORTEST).Average();
@@ -27,7 +28,7 @@ internal static class Bosses
         }
     }
 
-    private static (bool IsWon, double Seconds, float LeastHealth) Fight(int zone, string? saved, int seed, bool stepsAside)
+    private static (bool IsWon, double Seconds, float LeastHealth) Fight(int zone, string? saved, int frames, int seed, bool stepsAside)
     {
         var (morning, folder) = (new Morning(saved), Mode.NewFolder());
         morning.CopyTo(folder);
@@ -47,14 +48,15 @@ internal static class Bosses
         PopupManager.HideAllPopup();
         BossFight.GoThere(zone);
         stage.Play(1);
-        var fight = new BossFight(zone) { StepsAside = stepsAside };
+        var (fight, tally) = (new BossFight(zone) { StepsAside = stepsAside }, new Tally());
         while (!fight.IsOver)
         {
             Taps.GoOn();
             fight.Step();
-            stage.Frame();
+            tally.Step();
+            stage.Frame(1f / frames);
         }
-        Console.WriteLine($"land {zone}, {(stepsAside ? "steps aside" : "stands still")} | level {UserManager.Level}, damage {StageHelper.GetPlayer()!.GetFinalStat(EStatType.Damage):0}, health {StageHelper.GetPlayer()!.MaxHP} | {fight}");
+        Console.WriteLine($"land {zone}, {(stepsAside ? "steps aside" : "stands still")} | level {UserManager.Level}, damage {StageHelper.GetPlayer()!.GetFinalStat(EStatType.Damage):0}, health {StageHelper.GetPlayer()!.MaxHP} | {fight} | {tally}");
         return (fight.IsWon, fight.Seconds, fight.LeastHealth);
     }
 }

@@ -13,7 +13,7 @@ internal sealed class FirstHour
     /// <summary>A short run only finds out whether anybody is stuck: a minute more or less is luck.</summary>
     private const double LONGEST_WITHOUT_NEWS = 240, STUCK = 480;
     internal const double LONGEST_WITHOUT_BITE = 300;
-    private const float FRAME = 1f / 30, LATER_FRAME = 1f / 20; // hours take long enough
+    private const int FRAMES = 30, LATER_FRAMES = 20; // hours take long enough
     private const int MINUTES_BETWEEN_COPIES = 10, MANY_FAULTS = 40, MOST_SECONDS_WITHOUT_LAND = 10;
 
     private sealed record Moment(double Minute, string Name, Func<bool> IsReached);
@@ -63,7 +63,7 @@ internal sealed class FirstHour
     private readonly Stage _stage;
     private GuidedPlayer? _player;
     private double _start, _lastNews, _patience;
-    private float _frame = FRAME;
+    private float _frame = 1f / FRAMES;
     private int _earned, _earnedAmber, _seconds;
 
     private static bool Has(EGlobalEventType type) => EventCollector.HasEventCount(type);
@@ -78,6 +78,9 @@ internal sealed class FirstHour
 
     /// <summary>One beyond the sea, where it begins. 0: where the game stands.</summary>
     public int Zone { get; init; }
+
+    /// <summary>A second. 0: as many as a test needs.</summary>
+    public int Frames { get; init; }
 
     /// <summary>Where each event goes, if anybody wants to read them. They are summed up anyway.</summary>
     public string? Events { get; init; }
@@ -117,11 +120,13 @@ internal sealed class FirstHour
             EventCollector.RegistListener(type, Note);
         foreach (var type in s_steps)
             EventCollector.RegistListener(type, _ => _lastNews = Minutes > 60 ? Time.Now : _lastNews);
+        var tally = new Tally();
         for (var minute = _firstMinute + 1; minute <= minutes && _faults.Count < MANY_FAULTS; minute++)
         {
             while (Minutes < minute)
             {
                 Step();
+                tally.Step();
                 Watch();
             }
             Tell(minute);
@@ -131,6 +136,7 @@ internal sealed class FirstHour
                 Copy(Files.DataFolder, Path.Combine(_copies, $"{minute}"));
         }
         diary.Tell();
+        Console.WriteLine($"  {tally}");
         _faults.AddRange(_stage.Errors.Distinct());
         foreach (var late in _open.Where(moment => moment.Minute < minutes))
             _faults.Add($"not yet: {late.Name}, meant for minute {late.Minute}; {Where}");
@@ -150,8 +156,10 @@ internal sealed class FirstHour
 
     private void Step()
     {
-        if (Minutes > 60)
-            (_frame, Time.FixedDelta) = (LATER_FRAME, LATER_FRAME);
+        if (Frames > 0)
+            _frame = 1f / Frames;
+        else if (Minutes > 60)
+            _frame = Time.FixedDelta = 1f / LATER_FRAMES;
         _player!.Step();
         _stage.Frame(_frame);
     }

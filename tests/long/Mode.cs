@@ -23,13 +23,13 @@ internal sealed record Mode(string Usage, string Does, Func<Words, IEnumerable<s
     public static readonly Mode[] All =
     [
         Usual,
-        new("hour MINUTES [seed=2] [zone=13] [copies=FOLDER [from=40]] [folder=FOLDER] [events=FILE]",
-            "a new player's first minutes, beside the plan, and where time and money went. events= writes down all that happens, copies= keeps the saved games, from= begins with one of them, zone= begins there, as strong as planned", PlayHour),
+        new("hour MINUTES [seed=2] [zone=13] [frames=10] [copies=FOLDER [from=40]] [folder=FOLDER] [events=FILE]",
+            "a new player's first minutes, beside the plan, and where time and money went. events= writes down all that happens, copies= keeps the saved games, from= begins with one of them, zone= begins there, as strong as planned, frames= are so many a second", PlayHour),
         new("days DAYS [seed=2] [folder=FOLDER [from=6]] [pays=1]",
             "three visits a day. folder= keeps the game, and beside it how each day began; from= goes on with such a day; pays= buys a monthly card and a pack first",
             static words => new Days(words["folder"] ?? NewFolder(), words.Number("seed", 1)) { IsPaying = words["pays"] is not null }.Play(words.Number(0, 14), words.Number("from", 1))),
-        new("bosses [zone=14 [saved=FOLDER]]", "fights those beyond the sea, each as strong as planned, or as whoever saved that game",
-            static words => Bosses.Fight(words["zone"] is { } zone ? int.Parse(zone) : null, words["saved"])),
+        new("bosses [zone=14 [saved=FOLDER]] [frames=12]", "fights those beyond the sea, each as strong as planned, or as whoever saved that game, at so many frames a second",
+            static words => Bosses.Fight(words["zone"] is { } zone ? int.Parse(zone) : null, words["saved"], words.Number("frames", 60))),
         new("memory HOURS [saved=FOLDER]", "whether the last hour has left more in memory than the first",
             static words => new Endurance(new(words["saved"])).Play(words.Number(0, 10))),
         new("kills ROUNDS [saved=FOLDER]", "stops a game in which everything is bought, and looks at what a kill leaves. saved= is the folder of days, each of which is played, too",
@@ -76,6 +76,6 @@ internal sealed record Mode(string Usage, string Does, Func<Words, IEnumerable<s
         if (from > 0)
             FirstHour.Copy(Path.Combine(copies!, $"{from}"), folder ??= NewFolder());
         var stage = new Stage(folder, words.Number("seed", 1), Morning.OfNewGame.Begin.AddMinutes(from));
-        return new FirstHour(stage, zone > 0 ? Headstart.MINUTE : from, copies) { Zone = zone, Events = words["events"] }.Play(words.Number(0, 60));
+        return new FirstHour(stage, zone > 0 ? Headstart.MINUTE : from, copies) { Zone = zone, Frames = words.Number("frames", 0), Events = words["events"] }.Play(words.Number(0, 60));
     }
 }
