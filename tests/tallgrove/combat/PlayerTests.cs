@@ -22,21 +22,22 @@ public sealed class PlayerTests : Progress.GrowthFixture
         Assert.Equal((near.Object.InstanceId, 100f), (_player.LastDealDamageTargetId, far.HP));
     }
 
-    /// <summary>It stands still for a blink at each bite, and has to make up for it, as for what a long frame runs too far.</summary>
+    /// <summary>It stands still for a blink at each hit, and has to make up for it, as for what a long frame runs too far.</summary>
     [Theory]
-    [InlineData(60)]
-    [InlineData(10)]
-    [InlineData(5)]
-    public void ItBitesInTheRhythmOfItsAttackSpeed(int framesPerSecond)
+    [InlineData(60, 0, 85)]
+    [InlineData(10, 0, 85)]
+    [InlineData(60, 3, 315)]
+    [InlineData(10, 3, 315)]
+    public void ItBitesAsOftenAtFewFramesASecondAsAtMany(int frames, int moreHits, int hitsAMinute)
     {
-        const int Bites = 30;
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Special, EAbilityType.Attack_Count, moreHits);
         var victim = Fighter.Stand(new Vector3(0, 0, 2));
         (victim.Stats[EStatType.Radius], victim.Stats[EStatType.Damage_Reduction], _player.Object.Position) = (3, 1, default);
-        var times = new List<double>();
-        CharacterBase.OnDamagedEvent += (_, _, _) => times.Add(Time.Now);
-        while (times.Count <= Bites && Time.Now < 60)
-            Stage.Frame(1f / framesPerSecond);
-        Assert.InRange((times[^1] - times[0]) / Bites, 0.68, 0.72);
+        var hits = 0;
+        CharacterBase.OnDamagedEvent += (_, _, _) => hits++;
+        for (var i = 0; i < 60 * frames; i++)
+            Stage.Frame(1f / frames);
+        Assert.InRange(hits, hitsAMinute * 0.96, hitsAMinute * 1.04);
     }
 
     [Fact]

@@ -10,7 +10,7 @@ public sealed class AttackModule(CoroutineHandler ownerCoroutineHandler, Charact
     private const double ANIM_WAIT_TIMEOUT = 3;
 
     /// <summary>Seconds from the end of a bite to the next.</summary>
-    private const float PAUSE = 0.04f;
+    private const float PAUSE = 0.03f;
 
     /// <summary>In lengths of each clip.</summary>
     private static readonly float[] ATTACK_ANIM_DEAL_DAMAGE_TIMINGS = [0.421f, 0.2f, 0.32f];

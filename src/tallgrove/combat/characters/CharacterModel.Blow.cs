@@ -7,6 +7,9 @@ public partial class CharacterModel
 {
     private const float BLOW_HOLD_TIME = 0.07f, ROCK_TIME = 0.45f, ROCK_ANGLE = 0.42f, ROCK_HEIGHT = 2.4f, ROCK_FADE = 7, ROCK_SPEED = 19, BEFORE_HEAD = 2;
 
+    /// <summary>Seconds that a blow costs those who take part. Whatever else a long frame holds them is made up for.</summary>
+    private const float STRIKERS_LOSS = 0.017f, VICTIMS_LOSS = 0.085f;
+
     private Vector3 _rockAxis;
     private float _rockAngle, _blowTime = -1;
     private bool _isHeld, _isStriker;
@@ -20,16 +23,17 @@ public partial class CharacterModel
         HoldForBlow(isStriker: false);
     }
 
-    /// <summary>It loses no time by it: what it misses is made up for afterwards.</summary>
     internal void StrikeBlow() => HoldForBlow(isStriker: true);
 
     private void HoldForBlow(bool isStriker)
     {
-        (_isHeld, _isStriker, _blowTime) = (true, isStriker, Time.Delta); // this frame is held, too
+        (_isHeld, _isStriker, _blowTime) = (true, isStriker, 0);
         SwitchAnimator();
     }
 
-    private void GoOnWithBlow()
+    /// <summary>Each frame, before its owner acts: what is made up for belongs to the clip that was held.</summary>
+    /// <summary>Each frame, before its owner acts: what is made up for belongs to the clip that was held.</summary>
+    internal void GoOnWithBlow()
     {
         if (_blowTime < 0)
             return;
@@ -38,8 +42,8 @@ public partial class CharacterModel
         {
             _isHeld = false;
             SwitchAnimator();
-            if (_isStriker && !_isCulled)
-                _anim.Alive()?.Apply(_blowTime - Time.Delta);
+            if (_blowTime - (_isStriker ? STRIKERS_LOSS : VICTIMS_LOSS) is > 0 and var missed && !_isCulled)
+                _anim.Alive()?.Apply(missed);
         }
         if (_rockAngle != 0)
             Object.LocalRotation = Quaternion.CreateFromAxisAngle(_rockAxis, _rockAngle * GetRock(_blowTime - BLOW_HOLD_TIME));

@@ -185,7 +185,6 @@ public partial class CharacterModel : BehaviourBase
 
     protected override void OnUpdate()
     {
-        GoOnWithBlow();
         if (_dampTargets.Count > 0)
             GoToDampTargets();
     }

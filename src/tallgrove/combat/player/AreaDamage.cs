@@ -59,7 +59,7 @@ public sealed class AreaDamageController
         _tickTimer += seconds;
         if (_tickTimer < _tickIntervalSec)
             return;
-        _tickTimer = 0;
+        _tickTimer %= _tickIntervalSec;
         ApplyTick(context, (int)MathF.Round(damage));
     }
 

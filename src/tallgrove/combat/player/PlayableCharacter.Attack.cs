@@ -143,9 +143,11 @@ public sealed partial class PlayableCharacter
 
     private IEnumerator Co_HitAgain(int times, float damage, float drain)
     {
+        var due = Time.Now;
         for (var i = 0; i < times && _target.Exists(); i++)
         {
-            yield return CoroutineUtil.WaitForSeconds(ATTACK_COUNT_DELAY);
+            for (due += ATTACK_COUNT_DELAY; Time.Now < due;)
+                yield return null;
             if (!TryHitTarget(damage, drain))
                 yield break;
         }

@@ -36,6 +36,26 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         Assert.True(enemy.IsDead);
     }
 
+    /// <summary>Each hit holds it for a blink, which must not fill all of a long frame.</summary>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(10)]
+    public void WhoIsHitTenTimesASecondStillMoves(int frames)
+    {
+        var (enemy, blow, next) = (Meet(EEnemyType.Lizard)[0], new AttackData(), Time.Now);
+        enemy.DisableCull();
+        var animator = enemy.GetInChildren<Animator>()!;
+        animator.SetBool("TailAttack", true);
+        for (var i = 0; i < 10 * frames; i++)
+        {
+            for (; Time.Now >= next; next += 0.1)
+                enemy.TakeDamage(blow, _player);
+            Stage.Frame(1f / frames);
+        }
+        Assert.True(animator.Current.Is("TailAttack"));
+        Assert.InRange(animator.Current.Progress, 1.5f, 2.5f);
+    }
+
     [Fact]
     public void AVictoryPaysCountsAndDropsAndTheEnemyComesBack()
     {
