@@ -65,11 +65,22 @@ public class Projectile : IngameObject
 
     protected override void OnUpdate()
     {
+        var way = _velocity * Time.Delta;
+        MeetOnWay(way);
         if (_isCollision && _isReturnByCollision)
             return;
-        Object.Position += _velocity * Time.Delta;
+        Object.Position += way;
         if (Time.Now - _launchTime >= _liveTime)
             Return();
+    }
+
+    /// <summary>In a long frame a small one would leap over people.</summary>
+    private void MeetOnWay(Vector3 way)
+    {
+        var nearest = default(RayHit);
+        if (_isReturnByCollision && _col.Exists() && way.Length() > _col.Radius * 2
+            && Physics.SphereCast(Object.Position, _col.Radius, way, way.Length(), _layer, new Span<RayHit>(ref nearest)) > 0)
+            OnTriggerEnter(_col, nearest.Collider);
     }
 
     protected override void OnTriggerEnter(Collider own, Collider other)

@@ -56,6 +56,21 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         Assert.InRange(animator.Current.Progress, 1.5f, 2.5f);
     }
 
+    [Theory]
+    [InlineData(60)]
+    [InlineData(10)]
+    public void AShotMeetsWhoStandsInItsWay(int frames)
+    {
+        Meet();
+        var victim = Fighter.Stand(new Vector3(0, 1, 7.5f));
+        var shot = IngameObjectPool.Get<Projectile>(EIngameObjectType.Pool_Bullet)!;
+        shot.Object.Position = new Vector3(0, 1, 0);
+        shot.SetShootInfo(victim.Object.Position, 10, LayerMask.Of("Enemy"), _player, 30, suppressHitFlash: true);
+        for (var i = 0; i < frames; i++)
+            Stage.Frame(1f / frames);
+        Assert.Equal(90, victim.HP);
+    }
+
     [Fact]
     public void AVictoryPaysCountsAndDropsAndTheEnemyComesBack()
     {
