@@ -79,7 +79,7 @@ public class Projectile : IngameObject
     {
         var nearest = default(RayHit);
         if (_isReturnByCollision && _col.Exists() && way.Length() > _col.Radius * 2
-            && Physics.SphereCast(Object.Position, _col.Radius, way, way.Length(), _layer, new Span<RayHit>(ref nearest)) > 0)
+            && Physics.SphereCast(Object.Position, _col.Radius, way, way.Length(), _layer.Value | 1 << s_ground, new Span<RayHit>(ref nearest)) > 0)
             OnTriggerEnter(_col, nearest.Collider);
     }
 
