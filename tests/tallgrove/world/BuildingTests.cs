@@ -93,6 +93,22 @@ public sealed class BuildingTests : PlayerFixture
         Complaints.None(Stage.Errors);
     }
 
+    [Theory]
+    [InlineData(60)]
+    [InlineData(10)]
+    public void WhoStandsThereHasPaidInLessThanTwoSeconds(int frames)
+    {
+        CurrencyManager.GetSilently(ECurrencyType.Meat, 100);
+        EventCollector.AddEventCount(EGlobalEventType.Kill_SpecificEnemy, 2, 5);
+        var pad = PadOf(Place(2))!;
+        var player = Templates.Copy(Assets.Load<PlayableCharacter>("Player/PlayableCharacter")!);
+        player.Object.Position = pad.Object.Position;
+        player.Init();
+        for (var i = 0; i < 1.9 * frames; i++)
+            Stage.Frame(1f / frames);
+        Assert.Equal(0, pad.RemainingCost);
+    }
+
     [Fact]
     public void TheLastPieceBuildsIt()
     {

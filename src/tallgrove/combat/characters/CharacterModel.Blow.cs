@@ -32,7 +32,6 @@ public partial class CharacterModel
     }
 
     /// <summary>Each frame, before its owner acts: what is made up for belongs to the clip that was held.</summary>
-    /// <summary>Each frame, before its owner acts: what is made up for belongs to the clip that was held.</summary>
     internal void GoOnWithBlow()
     {
         if (_blowTime < 0)

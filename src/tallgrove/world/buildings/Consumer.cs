@@ -81,12 +81,13 @@ public sealed class Consumer : BehaviourBase
 
     protected override void OnUpdate()
     {
-        if (!_currentPurchasePlace.Exists())
-            return;
-        if (_currentPurchasePlace.RemainingCost < 1 || !CanPay)
-            ResetPurchaseState();
-        else if (Time.Now >= _nextPayAt)
-            Pay(_currentPurchasePlace);
+        while (_currentPurchasePlace.Exists(out var place)) // several are due in a long frame
+            if (place.RemainingCost < 1 || !CanPay)
+                ResetPurchaseState();
+            else if (Time.Now >= _nextPayAt)
+                Pay(place);
+            else
+                return;
     }
 
     private void Pay(PurchasePlace place)
@@ -113,12 +114,12 @@ public sealed class Consumer : BehaviourBase
         place.Push(item, amount);
         _lastConsumedItemAt = Time.Now;
         _currentInterval = MathF.Max(PURCHASE_MIN_INTERVAL, _currentInterval - PURCHASE_INTERVAL_DECREASE_RATE);
-        _nextPayAt = Time.Now + _currentInterval;
+        _nextPayAt += _currentInterval;
     }
 
     private int Portion()
     {
-        var share = Math.Clamp((float)(Time.Now - _startedAt) / PURCHASE_DURATION, 0, 1);
+        var share = Math.Clamp((float)(_nextPayAt - _startedAt) / PURCHASE_DURATION, 0, 1);
         return (int)MathF.Round(PURCHASE_MIN_AMOUNT + (_costAmount - PURCHASE_MIN_AMOUNT) * share * share);
     }
 

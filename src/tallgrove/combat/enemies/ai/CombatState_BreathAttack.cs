@@ -36,7 +36,7 @@ public sealed class CombatState_BreathAttack : CombatSubStateBase
 
     private void OnBreathClipEnter()
     {
-        (_sweepPhaseStarted, _breathEffectsEndedByNorm, _nextDamageTime, _currentSweepAngle) = (false, false, 0, 0);
+        (_sweepPhaseStarted, _breathEffectsEndedByNorm, _currentSweepAngle) = (false, false, 0);
         ShowMark(BreathParams!.TotalAngle);
     }
 
@@ -53,7 +53,7 @@ public sealed class CombatState_BreathAttack : CombatSubStateBase
         }
         if (!_sweepPhaseStarted)
         {
-            (_sweepPhaseStarted, _sweepStartTime) = (true, Time.Now);
+            (_sweepPhaseStarted, _sweepStartTime, _nextDamageTime) = (true, Time.Now, Time.Now);
             StartSoundTrack(ECombatSoundTrack.AttackStart);
             _context!.BreathAttackPsPlay();
             ShowMark(breath.SweepAngle);
@@ -85,7 +85,7 @@ public sealed class CombatState_BreathAttack : CombatSubStateBase
     {
         if (Time.Now < _nextDamageTime)
             return;
-        _nextDamageTime = Time.Now + (breath.DamageCycleTime > 0 ? breath.DamageCycleTime : USUAL_DAMAGE_CYCLE);
+        _nextDamageTime += breath.DamageCycleTime > 0 ? breath.DamageCycleTime : USUAL_DAMAGE_CYCLE;
         if (IsTargetInBreathArea(breath) && CalcDamageFromParams(0) is > 0 and var damage)
             _context!.ApplyDamage(damage);
     }
