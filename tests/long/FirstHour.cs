@@ -194,7 +194,7 @@ internal sealed class FirstHour
                 Console.WriteLine($"  {Minutes,5:0.0}  {_open[i].Name} (meant for {_open[i].Minute:0.0})");
                 _open.RemoveAt(i);
             }
-        if (Time.Frame % 30 == 0 && (_seconds = FindMissingLand() is null ? 0 : _seconds + 1) == MOST_SECONDS_WITHOUT_LAND)
+        if (Time.Frame % (int)MathF.Round(1 / _frame) == 0 && (_seconds = FindMissingLand() is null ? 0 : _seconds + 1) == MOST_SECONDS_WITHOUT_LAND)
             _faults.Add($"minute {Minutes:0.0}: {FindMissingLand()}; {Where}");
         if (Time.Now - _lastNews <= (Minutes > 60 ? STUCK : _patience))
             return;
