@@ -52,10 +52,14 @@ internal sealed class Tales(int devices)
         }
     }
 
-    private Step[] MakeUp(World world, Random dice, int device) =>
-        world.See(device) == "free in" && !world.IsDamaged(device) && dice.Next(25) == 0 ? AnswerIntoFailure(device) : [MakeUpOne(world, dice, device)];
+    /// <summary>Some things need so much bad luck that they would never come about by chance.</summary>
+    private Step[] MakeUp(World world, Random dice, int device) => world.See(device) switch
+    {
+        "free in" when !world.IsDamaged(device) && dice.Next(25) == 0 => AnswerIntoFailure(device),
+        "off" when world.CanUpdate(device) && dice.Next(3) == 0 => PayAfterUpdate(device),
+        _ => [MakeUpOne(world, dice, device)],
+    };
 
-    /// <summary>Too rare to come about by chance.</summary>
     private static Step[] AnswerIntoFailure(int device) =>
     [
         new(device, "earn"),
@@ -66,6 +70,8 @@ internal sealed class Tales(int devices)
         new(device, "upload"),
     ];
 
+    private static Step[] PayAfterUpdate(int device) => [new(device, "update"), new(device, "start", Fault.AllFail), new(device, "pay"), new(device, "upload")];
+
     private Step MakeUpOne(World world, Random dice, int device)
     {
         var sees = world.See(device).Split(' ');
@@ -75,7 +81,6 @@ internal sealed class Tales(int devices)
             return new Step(device, "start", Fault.AllFail);
         string[] actions = sees switch
         {
-            ["off"] when world.IsKept(device) && world.Purse(device) < Game.AMOUNT && dice.Next(3) == 0 => ["update"],
             ["off"] when world.IsKept(device) && dice.Next(6) == 0 => [.. new[] { Device.PURSE, Device.DIARY, Device.USER }.SelectMany(static document => new[] { $"damage {document}", $"lose {document}" })],
             ["off"] => ["start"],
             ["which", ..] when world.IsDamaged(device) => ["load", "kill", "wait"],

@@ -86,6 +86,10 @@ internal sealed class World : IDisposable
     /// <summary>The account has all of the game that this device has.</summary>
     public bool IsKept(int device) => _account.Diary.Count > 0 && _places[device].Game.IsSame(_account);
 
+    /// <summary>And what is in the purse then needs no note.</summary>
+    public bool CanUpdate(int device) => See(device) == "off" && _cloud.ContainsKey(GAMES) && _places[device].Game is { Purse: < Game.AMOUNT } game && game.IsSame(_account)
+        && _places.TrueForAll(other => other == _places[device] || other.Game.Diary.Count == 0);
+
     // ---- the cloud
 
     private void Call(int device, string what, string where, string fields, Action<string?> done)
@@ -253,15 +257,14 @@ internal sealed class World : IDisposable
             _places[device].Damaged = document;
     }
 
-    /// <summary>A new version brings the diary: neither the device nor the account has had one.</summary>
+    /// <summary>A new version brings the diary: neither a device nor the account has had one.</summary>
     private void Update(int device)
     {
-        var place = _places[device];
-        var game = new Game(place.Game.Purse, []);
-        if (See(device) != "off" || !IsKept(device) || !game.IsWhole)
+        if (!CanUpdate(device))
             return;
+        var place = _places[device];
         _givenUp.UnionWith(place.Game.Diary);
-        (place.Game, place.IsIncomplete) = (game, true);
+        (place.Game, place.IsIncomplete) = (new Game(place.Game.Purse, []), true);
         place.Device.Damage(Device.DIARY, true);
         _cloud[GAMES].Remove(Device.DIARY);
         LookAtAccount();
@@ -270,7 +273,7 @@ internal sealed class World : IDisposable
     private void NoteChoice(Place place, Step step)
     {
         var sees = See(step.Device);
-        if (step.Action == "load" && IsOn("which") || step.Action is "log out" or "delete" && IsOn("account"))
+        if (step.Action == "load" && IsOn("which") || (step.Action == "delete" || step.Action == "log out" && place.Choice != "delete") && IsOn("account")) // what was pressed first is carried out
             (place.Choice, place.Account) = (step.Action, [_account]);
         if (step.Action == "cancel" && sees == "which overtaken")
             _givenUp.UnionWith(_account.Diary.Except(place.Game.Diary));
