@@ -70,7 +70,7 @@ public sealed partial class WorldMapView : UIBase
         Interface.RebuildNow(RTF_WorldMapsViewPort);
         if (page.GetPlayerLocationPoint(zoneIndexInChapter, zoneType) is not { } target)
             return;
-        RTF_PlayerPoint.Object.SetParent(page.Object);
+        RTF_PlayerPoint.Object.SetParent(page.Object, keepPlace: false); // it shrinks with the page
         _isPinPointAnimating = wasHere && !_shouldInstantPinPointMove;
         _shouldInstantPinPointMove = false;
         (_pinPointAnimStartTime, _pinPointAnimStartPos, _pinPointAnimTargetPos) = (Time.Now, RTF_PlayerPoint.Position, target);
