@@ -44,6 +44,35 @@ public sealed class GameTableTests() : GameFixture(Load)
         Complaints.None(complaints);
     }
 
+    /// <summary>Else the player pays for nothing, or waits for it for ever.</summary>
+    [Fact]
+    public void EveryUpgradeIsOpenedAndChangesAFigure()
+    {
+        UserManager.DEV_SetLevel(StaticsLevelUpStat.GetAll().Max(static def => def.Level));
+        User.Stage = StageHelper.GetFirstZoneIdOfChapter(StageHelper.LAST_CHAPTER);
+        foreach (var category in AbilityManager.ABILITY_CATEGORIES)
+            AbilityManager.DEV_GradeUpForced(category, int.MaxValue);
+        var complaints = new List<string>();
+        foreach (var upgrade in StaticsAbility.GetAll())
+        {
+            if (AbilityManager.Of(upgrade.Category) is IAbilityGradeSystem { GradeModel: { } grades } && grades.GetGradeLevelByAbilityType(upgrade.AbilityType) < 1)
+                complaints.Add($"AbilityData {upgrade.ID}: no row of GradeData opens it by its use_ability_ids");
+            var stat = AbilityCategoryKind.All[upgrade.Category].Stats.FirstOrDefault(row => row.Value == upgrade.AbilityType).Key;
+            if (stat == default)
+                complaints.Add($"AbilityData {upgrade.ID}: AbilityCategoryKind does not say which stat {upgrade.AbilityType} raises");
+            else if (FigureAt(0) == FigureAt(upgrade.MaxLevel))
+                complaints.Add($"AbilityData {upgrade.ID}: {upgrade.AbilityType} does not change {stat}. Its formula is in PlayerStatCalculateInst_Player");
+
+            float FigureAt(int level)
+            {
+                AbilityManager.DEV_SetLevel(upgrade.Category, upgrade.AbilityType, level);
+                var owner = stat is EStatType.Ally_Damage or EStatType.Ally_Attack_Speed ? EPlayerStatCalculateCategory.Ally : EPlayerStatCalculateCategory.Player;
+                return StatCalculator.CalculatePlayerStat(owner, (int)stat);
+            }
+        }
+        Complaints.None(complaints);
+    }
+
     /// <summary>Who is made with his first use is never made if nobody asks him.</summary>
     [Fact]
     public void WhoeverOffersSomethingIsThereFromTheStart() => Complaints.None(
