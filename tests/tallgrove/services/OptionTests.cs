@@ -17,10 +17,9 @@ public sealed class OptionTests() : GameFixture(Load)
     [Fact]
     public void EachOptionHasASwitchOfItsOwn()
     {
-        OptionManager.ShowOptionPopup(null);
-        Stage.Play(1);
+        var page = Open(Stage);
         var switched = new List<OptionManager.EOptionType>();
-        foreach (var on in SceneObject.Find<OptionPopupView>()!.Object.GetAllInChildren<Image>(includeInactive: true).Where(static image => image.Sprite == Assets.Load<Sprite>("Common/toggle-on")))
+        foreach (var on in page.Object.GetAllInChildren<Image>(includeInactive: true).Where(static image => image.Sprite == Assets.Load<Sprite>("Common/toggle-on")))
         {
             var before = OptionManager.AllOptions.ToDictionary(static option => option, OptionManager.GetOption);
             on.Object.Parent!.Get<Button>()!.Press();
@@ -32,12 +31,18 @@ public sealed class OptionTests() : GameFixture(Load)
         Complaints.None(Stage.Errors);
     }
 
-    /// <returns>The page, which is still open.</returns>
-    internal static OptionPopupView ChooseKorean(Stage stage, Action onReboot)
+    private static OptionPopupView Open(Stage stage, Action? onReboot = null)
     {
         OptionManager.ShowOptionPopup(onReboot);
         stage.Play(1);
-        var page = SceneObject.Find<OptionPopupView>()!;
+        Complaints.None(stage.Errors); // a page that fails is not there
+        return SceneObject.Find<OptionPopupView>()!;
+    }
+
+    /// <returns>The page, which is still open.</returns>
+    internal static OptionPopupView ChooseKorean(Stage stage, Action onReboot)
+    {
+        var page = Open(stage, onReboot);
         page.OnClickLanguageOpen();
         stage.Frame();
         SceneObject.FindAll<OptionLanguageButtonView>().Single(static row => row.TMP_ChangeLanguage.Text == "한국어").BTN_ChangeLanguage.Press();
@@ -64,10 +69,8 @@ public sealed class OptionTests() : GameFixture(Load)
         Phone.Purchases = store;
         foreach (var item in (PurchaseItem[])[PurchaseItem.Find(EProductCategory.Nonconsumable, EProductName.eggcollector)!, PurchaseItem.Find(EProductCategory.Subscription, EProductName.fnamnormal)!])
             store.Owned[item.ProductId] = Time.UtcNow.AddDays(9);
-        OptionManager.ShowOptionPopup(null);
-        Stage.Play(1);
 
-        SceneObject.Find<OptionPopupView>()!.OnClickRestore();
+        Open(Stage).OnClickRestore();
 
         Assert.True(EggCollectManager.IsEggCollectorActiveInField(1));
         Assert.True(ECurrencyType.Gem.GetCurrency() > gems);
@@ -111,9 +114,7 @@ public sealed class OptionTests() : GameFixture(Load)
     {
         var (gems, opened) = (CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem), new List<string>());
         DataBase.AddRemoteConfig("SNS_A_Y", "https://example.org/films");
-        OptionManager.ShowOptionPopup(null);
-        Stage.Play(1);
-        var page = SceneObject.Find<OptionPopupView>()!;
+        var page = Open(Stage);
         Assert.True(page.BTN_EnterYoutube.Object.ActiveInHierarchy);
 
         Application.LinkOpener = static _ => false;
