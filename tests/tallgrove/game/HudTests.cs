@@ -199,6 +199,27 @@ public sealed class HudTests : IDisposable
     [InlineData(2, 3, 5, 2)]
     public void FewDotsStandForManyOffers(int offer, int offers, int dots, int dot) => Assert.Equal(dot, OverlayIndicatorView.DotOf(offer, offers, dots));
 
+    [Theory]
+    [InlineData(1, 1, 24)]
+    [InlineData(3, 1, 24)]
+    [InlineData(1, 0.25f, 10)]
+    public void TheLootOfABossCanBeReadHoweverFarTheCameraGoes(float factor, float sharpness, float pixels)
+    {
+        Interface.Resize(Interface.Reference, sharpness);
+        var eye = LookAtTheField();
+        var panel = Assets.Load<SceneObject>("Pool/UI/EnemyInfoPanel")!.Copy().Get<EnemyInfoPanelPoolObj>()!;
+        panel.OnGenerate();
+        panel.SetParentAndScale(new SceneObject("Boss"), 0.1f);
+        panel.StepsAside = true;
+        var view = panel.GetEnemyInfoView()!;
+        view.SetInfo(1, 2, 115000, 172500, [DropItemInfo.Of(EDropItemType.Meat, 528000, 1)], backHpAnim: false);
+        eye.Position *= factor;
+        _stage.Play(0.2);
+
+        var (start, letter) = (view.Object.Position, Vector3.Transform(Vector3.UnitX, eye.Rotation) * view.Object.Scale.X * view.TMP_DamageTxt.FontSize);
+        Assert.InRange((Camera.Main!.ToScreen(start + letter).X - Camera.Main!.ToScreen(start).X) * sharpness, pixels, pixels * 1.5f);
+    }
+
     [Fact]
     public void OnlyTheFirstLossRevealsTheBarOfHealth()
     {

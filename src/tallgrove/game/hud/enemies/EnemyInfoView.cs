@@ -83,6 +83,13 @@ public sealed partial class EnemyInfoView : UIBase
         (TMP_DamageTxt.Text, TMP_DamageTxt.Colour, _damage) = (s_difficultyKeys[(int)type].Locale(), row.Color, default);
     }
 
+    /// <summary>Else it stands beside the loot.</summary>
+    public void PutBiteAboveLoot(bool isAbove)
+    {
+        RTF_Attack.Object.SetParent((isAbove ? RTF_Lines : RTF_UpperGroup).Object, keepPlace: false);
+        RTF_Attack.Object.SetAsFirstSibling();
+    }
+
     protected override void OnLateUpdate()
     {
         if (!_isShowing)
@@ -165,7 +172,7 @@ public sealed partial class Footboard_Timer : UIBase
 public sealed class EnemyInfoPanelPoolObj : UIPoolObject
 {
     private const float SCALE_BY_HEIGHT = 0.055f;
-    private const float PANEL_WIDTH = 320, PANEL_HEIGHT = 112, UNITS = 100, PINS = 130, BARS = 150, BODY = 200, DEEPEST = 400, ASIDE_FACTOR = 8;
+    private const float PANEL_SCALE = 0.6f, LEAST_SHARPNESS = 0.22f, PANEL_WIDTH = 550, PANEL_HEIGHT = 170, UNITS = 100, PINS = 130, BARS = 150, BODY = 200, DEEPEST = 400, ASIDE_FACTOR = 8;
 
     [Set] private EnemyInfoView? _enemyInfoView = null;
 
@@ -177,8 +184,16 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
             Log.Warning("[EnemyInfoPanelPoolObj] - [OnGenerate] _enemyInfoView is null.");
     }
 
-    /// <summary>From the buttons, cards and bars of the main screen.</summary>
-    public bool StepsAside { get; set; }
+    /// <summary>From the buttons, cards and bars of the main screen. It also stays as large as they do, however far the camera goes.</summary>
+    public bool StepsAside
+    {
+        get;
+        set
+        {
+            field = value;
+            _enemyInfoView.Alive()?.PutBiteAboveLoot(value);
+        }
+    }
 
     public EnemyInfoView? GetEnemyInfoView() => _enemyInfoView.Alive();
 
@@ -186,7 +201,8 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
     {
         Object.SetParent(parentTf, keepPlace: false);
         Object.LocalPosition = Vector3.Zero;
-        _enemyInfoView.Alive()?.Object.Rect!.AnchoredPosition = Vector2.Zero;
+        if (_enemyInfoView.Exists(out var view))
+            (view.Object.Rect!.AnchoredPosition, view.Object.LocalScale) = (Vector2.Zero, Vector3.One);
         if (!Camera.Main.Exists(out var camera))
             return;
         var height = camera.Object.Position.Y - Object.Position.Y;
@@ -204,7 +220,9 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
         {
             var across = camera.ToScreen(Object.Position + Vector3.Transform(Vector3.UnitX, camera.Object.Rotation) * Object.Scale.X);
             var unit = Vector2.Distance(new Vector2(point.X, point.Y), new Vector2(across.X, across.Y)) / UNITS;
-            var (low, size) = (new Vector2(point.X - PANEL_WIDTH * unit / 2, point.Y), new Vector2(PANEL_WIDTH, PANEL_HEIGHT) * unit);
+            var scale = MathF.Max(PANEL_SCALE, LEAST_SHARPNESS / Interface.Sharpness); // letters need some pixels in a small window, too
+            view.Object.LocalScale = new Vector3(scale / unit);
+            var (low, size) = (new Vector2(point.X - PANEL_WIDTH * scale / 2, point.Y), new Vector2(PANEL_WIDTH, PANEL_HEIGHT) * scale);
             var place = Vector2.Clamp(low, new Vector2(PINS), Vector2.Max(Interface.Size - size - new Vector2(PINS, BARS), new Vector2(PINS)));
             goal = (StepAside(place, size) - low) / unit;
         }
