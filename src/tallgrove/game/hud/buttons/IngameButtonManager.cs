@@ -12,7 +12,9 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
     private const float SAVE_DELAY = 0.3f;
     private const double SECONDS_TO_SEE_WHY = 1.2;
 
-    private readonly OrderedDictionary<EIngameButtonType, IngameButtonInst> _dict = [];
+    /// <summary>By the number of its type: it is asked every frame, and code compiled ahead boxes an enum to look for it.</summary>
+    private readonly OrderedDictionary<int, IngameButtonInst> _dict = [];
+
     private IngameButtonSaveData _saveData = null!;
     private ScheduleTicket? _cinematicTicket;
     private Routine? _coAnnounce, _coRefresh;
@@ -24,21 +26,21 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
     {
         if (!IsInited)
             return false;
-        if (Instance!._dict.TryGetValue(type, out var inst))
+        if (Instance!._dict.TryGetValue((int)type, out var inst))
             return inst.IsUnlock;
         Log.Error($"{type} 타입의 버튼 인스턴스가 업습니다.");
         return false;
     }
 
     /// <summary>It has been announced, too.</summary>
-    public static bool IsShown(EIngameButtonType type) => IsInited && Instance!._dict.GetValueOrDefault(type) is { IsShown: true };
+    public static bool IsShown(EIngameButtonType type) => IsInited && Instance!._dict.GetValueOrDefault((int)type) is { IsShown: true };
 
     /// <param name="onSetActiveButton">Shows or hides the button.</param>
     /// <param name="cinematicStartScale">Of the icon before it flies to the button.</param>
     public static void AddButtonContext(EIngameButtonType type, Action<bool>? onSetActiveButton, Action<float>? onSetAlpha, Func<RectTransform?>? onGetButtonRTF,
         Vector3 cinematicStartScale, IIngameButton? button)
     {
-        if (!IsInited || !Instance!._dict.TryGetValue(type, out var inst))
+        if (!IsInited || !Instance!._dict.TryGetValue((int)type, out var inst))
             return;
         if (button.Exists())
             onSetActiveButton += button.SetManagedActive;
@@ -48,7 +50,7 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
 
     public static void RemoveButtonContext(EIngameButtonType type)
     {
-        if (!IsInited || !Instance!._dict.TryGetValue(type, out var inst))
+        if (!IsInited || !Instance!._dict.TryGetValue((int)type, out var inst))
             return;
         inst.SetActiveButton(false);
         inst.SetContext(null);
@@ -61,7 +63,7 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
     /// <summary>At once, without a word.</summary>
     public static void DEV_UnlockForced(EIngameButtonType type)
     {
-        if (Instance is not { } manager || !manager._dict.TryGetValue(type, out var inst))
+        if (Instance is not { } manager || !manager._dict.TryGetValue((int)type, out var inst))
             return;
         manager._saveData.SetUnlock(inst.ID, true);
         manager._saveData.SetPlayedCinematic(inst.ID, true);
@@ -80,7 +82,7 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
         if (!SaveDataManager.TryGetData(ref _saveData))
             return false;
         foreach (var def in StaticsIngameButton.GetAll())
-            _dict[def.Type] = new IngameButtonInst(def, _saveData, Play);
+            _dict[(int)def.Type] = new IngameButtonInst(def, _saveData, Play);
         return true;
     }
 
