@@ -188,6 +188,8 @@ internal sealed class Habits : AutoPlayTask
             if (enemy.IsDead && MayBeBack(enemy) && Vector3.Distance(enemy.Object.Position, place) < NEAR)
                 _seenDeadAt[enemy] = Time.Now;
         var ground = _known.Where(enemy => !IsBig(enemy) && IsWanted(enemy)).Select(static enemy => enemy.ZoneID).DefaultIfEmpty().Max();
+        if (ground == 0 && UserManager.LevelData.MaxExp == 0 && QuestManager.GetActiveQuestInsts(EGlobalEventType.Kill_EnemyInZone) is { } favours) // the newest zone makes nobody grow any more
+            ground = _known.Where(enemy => !IsBig(enemy) && favours.Exists(quest => quest.CompletionParam == enemy.ZoneID)).Select(static enemy => enemy.ZoneID).DefaultIfEmpty().Max();
         if (ground == 0)
             ground = _known.Where(static enemy => !IsBig(enemy)).GroupBy(static enemy => enemy.ZoneID).Where(static zone => zone.Count() >= MANY).Select(static zone => zone.Key).DefaultIfEmpty(1).Max();
         return _prey = _known.Where(enemy => !enemy.IsDead && (enemy != _letsGo || Time.Now > _forgivesAt) && (enemy.ZoneID == ground || IsBig(enemy) && IsWanted(enemy)))
