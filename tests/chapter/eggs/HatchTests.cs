@@ -177,8 +177,8 @@ public sealed class HatchTests : ChapterFixture
         var (meat, visits) = (CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat), EventCollector.GetEventCount(EGlobalEventType.EggHatcher_Enter));
         UserManager.AddCargoAmount(ECurrencyType.Meat, 3, useLimit: true);
         Player.RestoreHP(Player.MaxHP / 2);
-        Stage.Play(6);
-        Assert.Equal((0, Player.MaxHP), (UserManager.GetCargoAmount(ECurrencyType.Meat), (int)MathF.Round(Player.RemainHPRatio * Player.MaxHP)));
+        Assert.True(Stage.PlayUntil(static () => Player.RemainHPRatio == 1, 6)); // a passer-by may bite him meanwhile
+        Assert.Equal(0, UserManager.GetCargoAmount(ECurrencyType.Meat));
         Assert.True(CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat) >= meat + 3);
         Assert.Equal(visits, EventCollector.GetEventCount(EGlobalEventType.EggHatcher_Enter)); // he has not come in again
     }
