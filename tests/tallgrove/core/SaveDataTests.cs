@@ -325,6 +325,38 @@ public sealed class SaveDataTests : GameFixture
         }
     }
 
+    /// <summary>The purse has found no room, and lies in the file of all only. The next start gets the lost diary back, and dies.</summary>
+    [Fact]
+    public void WhatComesBackFromTheAccountLeavesTheOthersOnTheDisk()
+    {
+        Write("level 40");
+        foreach (var file in Directory.GetFiles(FileSaveUtil.Folder))
+            File.WriteAllText(file, "noise");
+        var (purse, version) = (new Purse(), new ClientVersionSaveData());
+        purse.Load();
+        version.Load();
+        SaveDataManager.TryRegistData(purse);
+        SaveDataManager.TryRegistData(version);
+        var block = Directory.CreateDirectory(FileSaveUtil.GetFullPath("purse_0", true) + ".new");
+        SaveDataManager.SaveTogether(() =>
+        {
+            purse.Coins = 3;
+            purse.ReserveSave();
+            version.ReserveSave();
+        });
+
+        Again();
+        JointSave.Finish();
+        var diary = Loaded();
+        SaveDataManager.TryRegistData(diary);
+        diary.BringBack(new Dictionary<string, object?> { ["diary"] = """{ "l": "level 40" }""" });
+        Again();
+        block.Delete();
+        JointSave.Finish();
+        (purse = new Purse()).Load();
+        Assert.Equal(("level 40", 3), (Loaded().Line, purse.Coins));
+    }
+
     /// <summary>A disk with room for the small documents only: gems would be spent, and what was bought for them would be missing.</summary>
     [Fact]
     public void WhereThereIsNoRoomForAllNoneIsWritten()

@@ -84,6 +84,7 @@ public abstract class AccountFixture : IDisposable
 
     public void Dispose()
     {
+        Files.Replacing = null;
         Kill();
         Directory.Delete(_folder, recursive: true);
         GC.SuppressFinalize(this);

@@ -46,6 +46,17 @@ public sealed class AccountLossTests : AccountFixture
                 File.WriteAllText(file, content);
     }
 
+    /// <summary>The cloud's own files, which others write, find room.</summary>
+    private static void FillDisk()
+    {
+        var game = Environment.CurrentManagedThreadId;
+        Files.Replacing = () =>
+        {
+            if (Environment.CurrentManagedThreadId == game)
+                throw new IOException("There is no room.", hresult: 28);
+        };
+    }
+
     /// <summary>Another device takes what the account has.</summary>
     private void GoOnAtTheTablet()
     {
@@ -116,6 +127,52 @@ public sealed class AccountLossTests : AccountFixture
             Quit();
         Start("phone");
         Assert.Equal(1000 + Present, Gems);
+    }
+
+    /// <summary>The game goes on, and the disk has room again before it ends.</summary>
+    [Theory]
+    [InlineData("noise")]
+    [InlineData(null)]
+    public void WhatFindsNoRoomComesBackWithALaterStart(string? content)
+    {
+        Link(gems: 1000);
+        Lose<CurrencySaveData>(content);
+        FillDisk();
+        Start("phone");
+        Stage.Play(5);
+        Files.Replacing = null;
+        Stage.Play(5);
+        WaitForUpload();
+        Quit();
+        Start("phone");
+        Assert.Equal(1000 + Present, Gems);
+    }
+
+    /// <summary>It was full while the account heard of the game. Then there is room, the connection breaks, and the game is killed.</summary>
+    [Fact]
+    public void AfterAFullDiskNobodyAsksWhichGameGoesOn()
+    {
+        Link(gems: 1000);
+        FillDisk();
+        Gems = 2000;
+        Stage.Play(5);
+        WaitForUpload();
+        Phone.Documents = new LocalDocuments(Cloud, Mood.Failing);
+        Files.Replacing = null;
+        Stage.Play(5);
+        Start("phone");
+        Assert.Equal((2000, false), (Gems, AccountManager.IsOvertaken));
+    }
+
+    [Fact]
+    public void GemsBuyNothingOfAPassThatWaitsForTheAccount()
+    {
+        Link(gems: 1000);
+        Lose<AmberPassSaveData>("noise");
+        Start("phone", Mood.Failing);
+        var pass = (AmberPass)PassManager.GetPass(EPassCategory.Permanent, EPassType.Amber)!;
+        EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, eventParam: pass.UnlockQuestID);
+        Assert.Equal((true, false, 1000 + Present), (pass.IsUnlocked, pass.OnPassSkipButtonClick(), Gems));
     }
 
     /// <summary>The start finds no cloud. The connection returns, and the player pays money for gems.</summary>

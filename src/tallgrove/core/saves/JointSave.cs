@@ -112,7 +112,10 @@ internal static class JointSave
         return SaveDataBase.TryWriteIfNewest(name, text);
     }
 
-    public static void Forget()
+    /// <summary>The account's copy takes the place of this text. The others may still lie nowhere else.</summary>
+    public static void Forget(string filename) => s_unfinished.Remove(filename);
+
+    private static void Forget()
     {
         s_unfinished.Clear();
         FileSaveUtil.Delete(FILE_NAME);

@@ -90,7 +90,7 @@ public abstract class SaveDataBase
             if (value is "") // of a device that has lost its files
                 return;
             DisableSave();
-            JointSave.Forget();
+            JointSave.Forget(Filename);
             listener(value);
         }
     }
@@ -110,12 +110,13 @@ public abstract class SaveDataBase
     /// <param name="account">What the account keeps. Nothing of this document: then it has begun anew for good.</param>
     internal void BringBack(IReadOnlyDictionary<string, object?> account)
     {
+        var refusals = FileSaveUtil.Refusals;
         foreach (var category in _categories.Where(category => IsKept(account, category)))
             CloudValues.Fetch(category, account[category]!);
         _disableSave = false;
         if (IsKept(account))
             Load();
-        IsLost = false;
+        IsLost &= FileSaveUtil.Refusals != refusals; // there was no room for the account's copy: it comes back with a later start
         ReserveSave();
     }
 

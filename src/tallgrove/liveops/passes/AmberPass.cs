@@ -62,9 +62,9 @@ public sealed class AmberPass() : LaterPass(RemoteConfig.PASS_AMBER_QUEST_ID)
 
     // ---- the rest of the way for gems
 
-    /// <summary>Never free: without a price it is not for sale.</summary>
+    /// <summary>Never free: without a price it is not for sale. Neither is it while its points could not be kept.</summary>
     public override int? CalculateSkipButtonCost() =>
-        RemoteConfigCacher.GetFloat(RemoteConfig.PASS_AMBER_POINT_PRICE, 0) is > 0 and var price && CalculateRemainingPointsToNextStep() is > 0 and var missing
+        SaveData is { IsClosed: false } && RemoteConfigCacher.GetFloat(RemoteConfig.PASS_AMBER_POINT_PRICE, 0) is > 0 and var price && CalculateRemainingPointsToNextStep() is > 0 and var missing
             ? Math.Max(1, (int)MathF.Round(price * missing)) : null;
 
     /// <summary>Gems and points are written together.</summary>

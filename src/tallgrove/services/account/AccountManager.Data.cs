@@ -6,11 +6,11 @@ namespace Tallgrove.Services;
 /// <summary>What goes up and when, and who hears what comes down.</summary>
 public static partial class AccountManager
 {
-    private const float RETRY_AFTER = 60, LONGEST_FAREWELL = 2, LEAST_AWAY = 60;
+    private const float RETRY_AFTER = 60, LONGEST_FAREWELL = 2, LEAST_AWAY = 60, LOOKS_FOR_ROOM_EVERY = 0.3f;
 
     private static readonly List<Action> s_switchListeners = Restart.Emptied(new List<Action>());
 
-    private static Routine? _coUpdate;
+    private static Routine? _coUpdate, _coSaveLastSeen;
     private static bool _uploadFlag, _forcedUpdateAtNow, _isUploading;
     private static double s_leftAt;
 
@@ -21,7 +21,7 @@ public static partial class AccountManager
 
     private static void ForgetRoutines()
     {
-        (_coUpdate, _uploadFlag, _forcedUpdateAtNow, _isUploading, HasLeftGame, s_leftAt) = (null, false, false, false, false, 0);
+        (_coUpdate, _coSaveLastSeen, _uploadFlag, _forcedUpdateAtNow, _isUploading, HasLeftGame, s_leftAt) = (null, null, false, false, false, false, 0);
         ForgetListeners();
         (_isLoggingIn, _isDeclined, IsNewAccount, _supportedLoginTypes, _found, _oldAdapter, _logoutCallback) = (false, false, false, SUPPORTED, null, null, null);
         s_views.Clear();
@@ -190,11 +190,17 @@ public static partial class AccountManager
         if (data is Cloud.User user)
         {
             user.UpdateLastLogin();
-            if (!SaveDataManager.IsRefused) // else the account gets more than the disk has, and the next start must not take them for the same
-                user.SaveToLocalCache(); // before the cloud has it: never seem to be somebody else
             _lastSeen = user;
+            App.SwapCoroutine(ref _coSaveLastSeen, Co_SaveLastSeen()); // before the cloud has it: never seem to be somebody else
         }
         adapter.UpdateData(data, callback);
+    }
+
+    /// <summary>At once, or when there is room again: until then the account has more than the disk, and the next start must not take them for the same.</summary>
+    private static IEnumerator Co_SaveLastSeen()
+    {
+        while (SaveDataManager.IsRefused || _lastSeen?.SaveToLocalCache() == false)
+            yield return CoroutineUtil.WaitForSecondsRealtime(LOOKS_FOR_ROOM_EVERY);
     }
 
     /// <summary>A start without the cloud cannot tell a document that is new from one that is lost. What was paid for it must not go up alone.</summary>

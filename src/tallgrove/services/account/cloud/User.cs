@@ -46,14 +46,14 @@ public sealed class User : ISyncData
     public void UpdateLastLogin() => (ad_id, last_login) = (AccountManager.AdvertisingId, SyncTime.After(last_login));
 
     /// <summary>Twice: without it this device would look like one that has lost its game.</summary>
-    public void SaveToLocalCache()
+    /// <returns>False: the disk has refused.</returns>
+    public bool SaveToLocalCache()
     {
         var text = SaveDataJsonWriter.ToSaveJson(new JsonObject
         {
             [JNN_VALUE] = new JsonObject(ConvertToDictionary().Select(static field => KeyValuePair.Create(field.Key, (JsonNode?)(string)field.Value!))),
         });
-        FileSaveUtil.Save(GetLocalFilePath(account_type), text);
-        FileSaveUtil.Save(GetLocalFilePath(account_type) + SECOND, text);
+        return FileSaveUtil.Save(GetLocalFilePath(account_type), text) & FileSaveUtil.Save(GetLocalFilePath(account_type) + SECOND, text);
     }
 
     public Dictionary<string, object?> ConvertToDictionary(bool onlyChanges = false) => new()
