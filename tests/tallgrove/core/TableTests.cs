@@ -67,6 +67,7 @@ public sealed class TableTests : IDisposable
     [Fact]
     public void TypedTablesAreMadeOnFirstUse()
     {
+        Assert.Empty(Zones.GetAll()); // too early, and no reason to stay empty
         Parse("ZoneData", """[{"id":"int","key":"string"},{"id":3,"key":"x"},{"id":4}]""");
         Assert.Equal(2, Zones.GetAll().Count);
         Assert.Same(Zones.Get(3), Zones.Get("x"));

@@ -52,8 +52,10 @@ public abstract class StaticsBase<Def, Data> where Def : class, IDef where Data 
             return true;
         Clear();
         OnGenerateFields();
-        GenerateDefs(DataBase.GetValuesToList<Data>(PriorityManagementType));
-        return _isInited = OnInit();
+        var rows = DataBase.GetValuesToList<Data>(PriorityManagementType);
+        GenerateDefs(rows);
+        var isTooEarly = rows.Count == 0 && !DataBase.Initialized; // a button can be heard before the tables are read
+        return _isInited = OnInit() && !isTooEarly;
     }
 
     public void Release()
