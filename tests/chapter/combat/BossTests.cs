@@ -27,6 +27,21 @@ public sealed class BossTests : ChapterFixture
         Assert.Equal((false, false), (Player.IsDead, Find().IsRivalOf(Player)));
     }
 
+    /// <summary>Also when he is weary: anywhere else his dinosaur would go home.</summary>
+    [Fact]
+    public void WhoLetsGoOfTheStickBitesOn()
+    {
+        RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt());
+        Settle();
+        CharacterBase.EnableZeroDamage();
+        Stage.Drag(Interface.Size / 2, Interface.Size / 2 + new Vector2(0, 100));
+        Walk(Find().Object.Position + new Vector3(3, 0, 0));
+        Player.RestoreHP(Player.MaxHP / 3);
+        UserManager.AddCargoAmount(ECurrencyType.Meat, 100000, useLimit: true);
+        Stage.Play(30);
+        Assert.True(Player is { IsInGreatFight: true, IsFighting: true }, $"{Vector3.Distance(Player.Object.Position, Find().Object.Position)} m from the boss");
+    }
+
     private void Beat()
     {
         Settle();
