@@ -6,6 +6,7 @@ namespace Tallgrove.Eggs;
 public class Projectile : IngameObject
 {
     private static readonly int s_ground = Layers.Find("Ground");
+    private static readonly RayHit[] s_onWay = new RayHit[8];
     private static readonly Dictionary<Collider, Projectile> _identifierDict = Restart.Emptied(new Dictionary<Collider, Projectile>());
 
     [Set] private Collider? _col = null;
@@ -77,10 +78,11 @@ public class Projectile : IngameObject
     /// <summary>In a long frame a small one would leap over people.</summary>
     private void MeetOnWay(Vector3 way)
     {
-        var nearest = default(RayHit);
-        if (_isReturnByCollision && _col.Exists() && way.Length() > _col.Radius * 2
-            && Physics.SphereCast(Object.Position, _col.Radius, way, way.Length(), _layer.Value | 1 << s_ground, new Span<RayHit>(ref nearest)) > 0)
-            OnTriggerEnter(_col, nearest.Collider);
+        if (!_isReturnByCollision || !_col.Exists(out var own) || way.Length() <= own.Radius * 2)
+            return;
+        var count = Physics.SphereCast(Object.Position, own.Radius, way, way.Length(), _layer.Value | 1 << s_ground, s_onWay);
+        for (var i = 0; i < count && !_isCollision; i++) // the fallen stop nobody
+            OnTriggerEnter(own, s_onWay[i].Collider);
     }
 
     protected override void OnTriggerEnter(Collider own, Collider other)

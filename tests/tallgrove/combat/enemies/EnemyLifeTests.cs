@@ -62,7 +62,10 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
     public void AShotMeetsWhoStandsInItsWay(int frames)
     {
         Meet();
-        var victim = Fighter.Stand(new Vector3(0, 1, 7.5f));
+        var (fallen, victim) = (Fighter.Stand(new Vector3(0, 1, 7)), Fighter.Stand(new Vector3(0, 1, 7.5f)));
+        var blow = new AttackData();
+        blow.SetDamage(100);
+        fallen.TakeDamage(blow, _player);
         var shot = IngameObjectPool.Get<Projectile>(EIngameObjectType.Pool_Bullet)!;
         shot.Object.Position = new Vector3(0, 1, 0);
         shot.SetShootInfo(victim.Object.Position, 10, LayerMask.Of("Enemy"), _player, 30, suppressHitFlash: true);
