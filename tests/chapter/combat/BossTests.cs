@@ -42,6 +42,20 @@ public sealed class BossTests : ChapterFixture
         Assert.True(Player is { IsInGreatFight: true, IsFighting: true }, $"{Vector3.Distance(Player.Object.Position, Find().Object.Position)} m from the boss");
     }
 
+    /// <summary>Whoever is weak is not beaten before he can run.</summary>
+    [Fact]
+    public void AFilmDoesNotEndWithABite()
+    {
+        Settle();
+        var blow = new AttackData();
+        blow.SetDamage(1);
+        MainScreen.Hide().Expire();
+        Assert.False(Player.TakeDamage(blow, Find()));
+        Assert.True(Find().TakeDamage(blow, Player));
+        Stage.Play(2);
+        Assert.True(Player.TakeDamage(blow, Find()));
+    }
+
     private void Beat()
     {
         Settle();

@@ -9,6 +9,7 @@ public sealed class FallTests : ChapterFixture
     [Fact]
     public void WhoHasFallenInTheMiddleOfABiteStaysDown()
     {
+        Settle();
         foreach (var type in StaticsAbility.GetAll().Where(static def => def.AbilityType.ToString() is "Attack_Count" or "Purple_Instant_Consumption"))
             AbilityManager.DEV_SetLevel(type.Category, type.AbilityType, 100);
         var player = Player;

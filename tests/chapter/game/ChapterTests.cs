@@ -19,7 +19,7 @@ public sealed class ChapterTests : ChapterFixture
     {
         var blow = new AttackData();
         blow.SetDamage(100000);
-        player.TakeDamage(blow, null);
+        Assert.True(Stage.PlayUntil(() => player.TakeDamage(blow, null), 2));
         Assert.Equal((GameManagerStateType.Fail, true), (GameManager.CurrentStateKey, MainScreen.IsHidden));
         Assert.True(Stage.PlayUntil(static () => PopupManager.HasShowing, 5));
         Stage.Play(1);
@@ -97,6 +97,7 @@ public sealed class ChapterTests : ChapterFixture
     [Fact]
     public void NoPlaceIsAnnouncedToWhoHasFallenThere()
     {
+        Settle();
         ZoneManager.EnterZone(new ZoneIdentifier(2, EZoneType.Normal), withShowEnteringView: true, "");
         Assert.True(SceneObject.Find<ZoneEnteringView>().Exists());
         Fall(StageHelper.GetPlayer()!);
