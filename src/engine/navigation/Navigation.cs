@@ -48,7 +48,7 @@ public static class Navigation
     public static bool IsMeasured => Loop.Display is null || s_measuring is not { IsCompleted: false };
 
     /// <summary>Whoever asks first about a new area waits for the rest of the measuring, which goes on while the frame is drawn.</summary>
-    private static WalkGrid? Grid
+    internal static WalkGrid? Grid
     {
         get
         {
@@ -107,7 +107,7 @@ public static class Navigation
     }
 
     internal static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
-    private static Vector3 Upright(Vector2 point) => new(point.X, 0, point.Y);
+    internal static Vector3 Upright(Vector2 point) => new(point.X, 0, point.Y);
 
     // ---- for agents
 

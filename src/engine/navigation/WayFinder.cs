@@ -5,13 +5,18 @@ namespace Corvane.Engine;
 /// <summary>Finds ways over the grid (A*) and pulls them straight. Reused, so that finding allocates nothing.</summary>
 internal sealed class WayFinder
 {
+    private const float StartReach = 6, GoalReach = 12;
+
     private static readonly float Slanted = MathF.Sqrt(2);
 
     private readonly PriorityQueue<int, float> _open = new();
     private readonly List<int> _cells = [];
     private int[] _round = [], _before = [];
     private float[] _cost = [];
-    private int _thisRound;
+    private int _thisRound, _first;
+    private Vector2? _goal;
+    private Vector2 _start;
+    private float _seen;
 
     public List<Vector2> Corners { get; } = [];
 
@@ -29,8 +34,6 @@ internal sealed class WayFinder
     /// <param name="mayFallShort">Whether the way may end at the point nearest to a goal that cannot be reached.</param>
     public bool Find(WalkGrid grid, Vector2 from, Vector2 to, bool mayFallShort)
     {
-        const float StartReach = 6, GoalReach = 12;
-
         Corners.Clear();
         Visited = 1;
         if (grid.Nearest(from, mayFallShort ? StartReach : 1) is not { } start)
@@ -66,42 +69,87 @@ internal sealed class WayFinder
 
     private bool Search(WalkGrid grid, int first, int last)
     {
+        Begin(grid, first, grid.PointOf(last));
+        return GoOn(grid, int.MaxValue, last);
+    }
+
+    /// <param name="goal">None: to look around in all directions.</param>
+    private void Begin(WalkGrid grid, int first, Vector2? goal)
+    {
         _thisRound++;
         _open.Clear();
-        var goal = grid.PointOf(last);
-        Reach(first, -1, 0);
-        while (_open.TryDequeue(out var cell, out var sum))
+        (_goal, _seen) = (goal, 0);
+        Reach(grid, first, -1, 0);
+    }
+
+    private bool GoOn(WalkGrid grid, int cells, int last)
+    {
+        for (; cells > 0 && _open.TryDequeue(out var cell, out var sum); cells--)
         {
             Visited++;
             if (cell == last)
                 return true;
             var cost = _cost[cell];
-            if (sum > cost + Estimate(grid.PointOf(cell)) + 0.01f)
+            if (sum > cost + Estimate(grid, cell) + 0.01f)
                 continue; // there was a shorter way
+            _seen = cost;
             for (var y = -1; y <= 1; y++)
                 for (var x = -1; x <= 1; x++)
                 {
                     var next = cell + y * grid.Width + x;
                     if (next == cell || !grid.IsOpen(next) || x != 0 && y != 0 && !(grid.IsOpen(cell + x) && grid.IsOpen(cell + y * grid.Width)))
                         continue;
-                    Reach(next, cell, cost + (x != 0 && y != 0 ? Slanted : 1));
+                    Reach(grid, next, cell, cost + (x != 0 && y != 0 ? Slanted : 1));
                 }
         }
         return false;
+    }
 
-        void Reach(int cell, int before, float cost)
-        {
-            if (_round[cell] == _thisRound && _cost[cell] <= cost)
-                return;
-            (_round[cell], _before[cell], _cost[cell]) = (_thisRound, before, cost);
-            _open.Enqueue(cell, cost + Estimate(grid.PointOf(cell)));
-        }
+    private void Reach(WalkGrid grid, int cell, int before, float cost)
+    {
+        if (_round[cell] == _thisRound && _cost[cell] <= cost)
+            return;
+        (_round[cell], _before[cell], _cost[cell]) = (_thisRound, before, cost);
+        _open.Enqueue(cell, cost + Estimate(grid, cell));
+    }
 
-        float Estimate(Vector2 point)
-        {
-            var way = Vector2.Abs(goal - point);
-            return MathF.Max(way.X, way.Y) + (Slanted - 1) * MathF.Min(way.X, way.Y);
-        }
+    private float Estimate(WalkGrid grid, int cell)
+    {
+        if (_goal is not { } goal)
+            return 0;
+        var way = Vector2.Abs(goal - grid.PointOf(cell));
+        return MathF.Max(way.X, way.Y) + (Slanted - 1) * MathF.Min(way.X, way.Y);
+    }
+
+    // ---- from one place to many goals
+
+    /// <summary>Begins a search in all directions, which goes on with <see cref="LookFarther"/>.</summary>
+    public void LookAround(WalkGrid grid, Vector2 from)
+    {
+        MakeRoom(grid);
+        _start = grid.Nearest(from, StartReach) ?? from;
+        _first = NearestOpen(grid, _start) ?? grid.CellAt(_start);
+        Begin(grid, _first, goal: null);
+    }
+
+    /// <summary>False: all has been seen.</summary>
+    public bool LookFarther(WalkGrid grid, int cells)
+    {
+        GoOn(grid, cells, last: -1);
+        return _open.Count > 0;
+    }
+
+    /// <summary>Where a way to that point can end.</summary>
+    public int? FindEnd(WalkGrid grid, Vector2 to) => grid.OpenCellNear(to, GoalReach, grid.IslandOf(_first));
+
+    /// <summary>None: the search has not come there yet.</summary>
+    public float? DistanceTo(int cell) => _round[cell] == _thisRound && _cost[cell] <= _seen ? _cost[cell] : _open.Count == 0 ? float.PositiveInfinity : null;
+
+    /// <summary>To where the search has come.</summary>
+    public void TakeWay(WalkGrid grid, int last)
+    {
+        Corners.Clear();
+        Pull(grid, _start, grid.PointOf(last), last);
     }
 
     /// <summary>Keeps only the corners where the straight way would be blocked.</summary>

@@ -210,6 +210,18 @@ public sealed class HatchTests : ChapterFixture
         Assert.Equal(Player.Home, Player.CreateAutoHuntContext().CarryDestination);
     }
 
+    [Fact]
+    public void AnEggIsCarriedToTheNearestFreeHouse()
+    {
+        OpenSecondLand();
+        BuildingManager.DEV_Active(2);
+        Stage.Play(1);
+        var near = EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 102).Object;
+        Walk(near.Position + new Vector3(12, 0, -8), 1);
+        Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
+        Assert.Equal(near, Player.Home);
+    }
+
     private void OpenSecondLand()
     {
         UserManager.DEV_SetLevel(2);

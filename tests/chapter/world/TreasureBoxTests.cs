@@ -161,10 +161,9 @@ public sealed class TreasureBoxTests : ChapterFixture
 public sealed class TreasureArrowTests
 {
     [Theory]
-    [InlineData(500, 0, false, 435, 0)]
-    [InlineData(500, 0, true, -435, 0)]
-    [InlineData(0, -10, false, 0, -640)]
-    [InlineData(4350, 6400, false, 435, 640)]
-    public void TheArrowStandsWhereTheWayLeavesTheMiddle(float x, float y, bool isBehind, float toX, float toY) =>
-        Assert.Equal(new Vector2(toX, toY), TreasureBoxManager.ToBorder(new Vector2(x, y), isBehind, new Vector2(435, 640)));
+    [InlineData(500, 0, 435, 0)]
+    [InlineData(0, -10, 0, -640)]
+    [InlineData(4350, 6400, 435, 640)]
+    public void TheArrowStandsWhereTheWayLeavesTheMiddle(float x, float y, float toX, float toY) =>
+        Assert.Equal(new Vector2(toX, toY), EdgePointerView.ToBorder(new Vector2(x, y), new Vector2(435, 640)));
 }

@@ -56,6 +56,27 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
+    public void Many_ways_are_found_in_one_search_that_goes_on_while_somebody_waits()
+    {
+        var paths = new Footpaths();
+        var goals = new[] { new Vector3(-15, 0, -15), East, Island };
+        var known = new float?[3];
+        for (var frame = 0; frame < 5; frame++, _stage.Frame())
+        {
+            paths.Follow(West);
+            known = [.. goals.Select(paths.DistanceTo)];
+        }
+        Assert.Equal((1, 25f, float.PositiveInfinity), (paths.Round, known[0], known[2]));
+        Assert.InRange(known[1]!.Value, 50, 60);
+        Assert.True(paths.TryFindWay(East, _corners));
+        Assert.Equal((West, East), (_corners[0], _corners[^1]));
+        Assert.InRange(_corners.Count, 3, 6);
+
+        paths.Follow(East);
+        Assert.Equal((2, null), (paths.Round, paths.DistanceTo(goals[0])));
+    }
+
+    [Fact]
     public void Rays_end_at_the_wall_and_points_find_the_area()
     {
         Assert.True(Navigation.RayCast(West, East, out var end));

@@ -100,6 +100,38 @@ public sealed class HudTests : IDisposable
         Assert.True(place.Y > 900 && place.X < 400, $"{place}");
     }
 
+    [Fact]
+    public void AnArrowPointsToGoalsFarBehindTheCameraToo()
+    {
+        var eye = LookAtTheField();
+        var arrow = Assets.Load<SceneObject>("SuddenEnemy/SuddenEnemyIndicatorView")!.Copy(new SceneObject("Canvas").Add<Canvas>().Object).Get<SuddenEnemyIndicatorView>()!;
+        arrow.Init();
+        var goal = new SceneObject("Goal");
+        arrow.SetTarget(new SceneObject("Player"), goal);
+        for (var way = 0; way < 360; way += 45)
+        {
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(way));
+            goal.LocalPosition = new Vector3(cos, 0, sin) * 150;
+            _stage.Play(0.6);
+            var place = arrow.Object.GetAllInChildren<RectTransform>().Find(static part => part.Object.Name == "_arrowPivotRTF")!.Centre - Interface.Size / 2;
+            Assert.True(Vector2.Dot(Vector2.Normalize(place), new Vector2(cos, sin)) > 0.9f, $"{way}: {place}");
+        }
+    }
+
+    /// <summary>A goal there needs a pin.</summary>
+    [Theory]
+    [InlineData("behind the cards", 500, 850, true)]
+    [InlineData("behind the counters", 300, 1100, true)]
+    [InlineData("behind a button", 100, 600, false)]
+    [InlineData("on the field", 300, 600, false)]
+    public void CardsAndCountersHideTheField(string place, float x, float y, bool isHidden)
+    {
+        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
+        AddCards(canvas, new Rect(400, 700, 320, 300));
+        AddCards(canvas, new Rect(50, 550, 100, 100));
+        Assert.True(isHidden == TakenPlaces.IsHidden(new Vector2(x, y)), place);
+    }
+
     /// <summary>All three at once with their tips, wherever they point.</summary>
     [Theory]
     [InlineData("368 760 350 385", "470 668 120 88", "632 1150 88 88")]
@@ -121,8 +153,7 @@ public sealed class HudTests : IDisposable
         {
             goal.LocalPosition = new Vector3(MathF.Cos(way * MathF.PI / 180), 0, MathF.Sin(way * MathF.PI / 180)) * 80;
             _stage.Play(0.6);
-            var point = Camera.Main!.ToScreen(goal.Position);
-            box.Point(TreasureBoxManager.ToBorder(new Vector2(point.X, point.Y) - Interface.Size / 2, point.Z < 0, box.Canvas.Size / 2 - new Vector2(105, 320)));
+            box.Point(EdgePointerView.ToBorder(new Vector2(goal.Position.X, goal.Position.Z), box.Canvas.Size / 2 - new Vector2(105, 320)));
             var pins = new[] { Part(guest, "_arrowPivotRTF"), Part(egg, "_arrowPivotRTF"), Part(box, "RTF_Indicator_pos") }.Where(static pin => pin.Object.ActiveInHierarchy).ToList();
             foreach (var pin in pins)
                 if (pins.Any(other => other != pin && Vector2.Distance(other.Centre, pin.Centre) < 60) || taken.Any(card => card.Bounds.Overlaps(Rect.Between(pin.Centre - new Vector2(60), pin.Centre + new Vector2(60)))))

@@ -9,7 +9,7 @@ public sealed partial class PlayableCharacter
     public bool IsCarry => _egg.Exists();
 
     /// <summary>The house with room for the egg; without one, where cheeks are emptied.</summary>
-    public SceneObject? Home => IsCarry && EggHome.Exists(out var house) ? house : EggHatcherManager.FindNearestHome(Object.Position);
+    public SceneObject? Home => IsCarry && EggHome.Exists(out var house) ? house : EggHatcherManager.FindPlayersHome();
 
     /// <summary>Somebody else may have been quicker: then another free house, or one that becomes free as soon as the player is there.</summary>
     private SceneObject? EggHome

@@ -11,6 +11,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     private readonly List<EggHatcher> _eggHatchers = []; // those of the chapter
     private readonly Dictionary<int, EggHatcherBehaviourHandler> _behaviourHandlerSet = [];
     private readonly Dictionary<int, List<IEggHatcherBehaviourHandler>> _behaviourHandlerSetByChapter = [];
+    private readonly NearestOnFoot<EggHatcher> _home = new(IsHome), _freeHouse = new(IsFree), _readyHouse = new(IsReady);
     private EggHatcherSaveData _saveData = null!;
     private bool _isInitialized;
     private Action? _onEggHatcherCountChanged;
@@ -152,19 +153,29 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
         if (Instance is not { } manager)
             return null;
         foreach (var hatcher in manager._eggHatchers) // in every frame
-            if (hatcher is { IsDestroyed: false, Object.ActiveSelf: true } && Vector3.DistanceSquared(hatcher.Object.Position, place) is var distance && distance < best
-                && ZoneManager.IsOpenAround(hatcher.Object))
+            if (IsHome(hatcher) && Vector3.DistanceSquared(hatcher.Object.Position, place) is var distance && distance < best)
                 (nearest, best) = (hatcher.Object, distance);
         return nearest;
     }
 
-    public static EggHatcher? FindAvailableHatcher() => Instance?._eggHatchers.Find(IsFree);
+    /// <summary>The one that the player reaches first on foot.</summary>
+    public static SceneObject? FindPlayersHome() => Instance is { } manager ? manager._home.Find(manager._eggHatchers).Alive()?.Object : null;
+
+    /// <summary>Without looking for the way there.</summary>
+    public static bool HasAvailableHatcher => Instance is { } manager && manager._eggHatchers.Exists(IsFree);
+
+    /// <summary>The one that the player reaches first on foot.</summary>
+    public static EggHatcher? FindAvailableHatcher() => Instance is { } manager ? manager._freeHouse.Find(manager._eggHatchers, isUrgent: true) : null;
+
+    private static bool IsHome(EggHatcher hatcher) => hatcher is { IsDestroyed: false, Object.ActiveSelf: true } && ZoneManager.IsOpenAround(hatcher.Object);
 
     /// <summary>None behind a closed gate: whoever has lost his level may have houses there.</summary>
     private static bool IsFree(EggHatcher hatcher) => hatcher is { IsDestroyed: false, HasEgg: false, IsOccupied: false } && ZoneManager.IsOpenAround(hatcher.Object);
 
     /// <summary>Its egg only waits for the player.</summary>
-    public static EggHatcher? FindReadyHatcher() => Instance?._eggHatchers.Find(static hatcher => hatcher is { IsDestroyed: false, IsReadyHatch: true } && ZoneManager.IsOpenAround(hatcher.Object));
+    public static EggHatcher? FindReadyHatcher() => Instance is { } manager ? manager._readyHouse.Find(manager._eggHatchers) : null;
+
+    private static bool IsReady(EggHatcher hatcher) => hatcher is { IsDestroyed: false, IsReadyHatch: true } && ZoneManager.IsOpenAround(hatcher.Object);
 
     public static IEggHatcherBehaviourHandler? FindEmptyEggHatcherHandler(int chapterID) => Instance?._eggHatchers
         .Find(hatcher => hatcher.Chapter == chapterID && IsFree(hatcher)) is { } free ? GetBehaviourHandler(free.ID) : null;

@@ -11,6 +11,7 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
     [Set] private Animator _anim = null!;
     [Set] private float _hideConditionDistMin = 15, _hideConditionDistFactor = 10, _hideConditionDistMax = 30, _yOffset = 0.3f;
 
+    private readonly WayAhead _way = new();
     private NavigatorCircleView? _circle;
     private float _playerScale = 1;
 
@@ -41,8 +42,12 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
         }
         var way = target.Position - start.Position;
         var distance = WayLeft = new Vector2(way.X, way.Z).Length();
-        _anim.SetBool(ANIM_SHOW, distance > Math.Clamp(_hideConditionDistFactor * _playerScale, _hideConditionDistMin, _hideConditionDistMax));
-        _circle.SetInfo(start.LookAngle_OnlyYAxis(target) - (Camera.Main.Alive()?.Object.Turn.Y ?? 0), distance);
+        var isShown = distance > Math.Clamp(_hideConditionDistFactor * _playerScale, _hideConditionDistMin, _hideConditionDistMax);
+        _anim.SetBool(ANIM_SHOW, isShown);
+        if (!isShown)
+            return;
+        var push = _way.Find(start, target);
+        _circle.SetInfo(float.RadiansToDegrees(MathF.Atan2(push.X, push.Y)), distance);
     }
 }
 

@@ -5,24 +5,18 @@ namespace Tallgrove.Game;
 /// <summary>A row of arrows that walk along the way to the goal.</summary>
 public sealed class NavigatorUnit_PathFinder : NavigatorUnit
 {
-    /// <summary>A new way is looked for only now and then, and only when somebody has moved.</summary>
-    private const float RECALCULATE_PATH_TOLERANCE = 0.0009f;
-    private const double SECONDS_BETWEEN_PATHS = 0.25;
     private const float ARROW_INTERVAL_DIST = 3, ARROW_SHOW_CONDITION_DIST_MIN = 3.5f, ARROW_SHOW_CONDITION_DIST_MAX = 17.5f, ARROW_ARRIVAL_OFFSET = 1;
     private const float ARROW_LERP_FACTOR = 10;
 
     [Set] private List<PathArrow> _arrows = [];
 
-    private readonly List<Vector3> _path = [];
-    private Vector3 _lastStartPoint, _lastEndPoint;
-    private double _nextPathAt;
+    private readonly WayAhead _way = new();
     private float _progress, _arrowScaleFactor = 1;
     private int _arrowIndex;
 
     protected override void OnPlay()
     {
-        _path.Clear();
-        (_nextPathAt, _progress, _arrowIndex) = (0, 0, 0);
+        (_progress, _arrowIndex) = (0, 0);
         RefreshScale();
         HideFrom(0);
     }
@@ -39,21 +33,10 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
             HideFrom(0);
             return;
         }
-        FindPath(start.Position, target.Position);
-        if (_path.Count > 1)
-            _path[0] = start.Position with { Y = 0 };
+        _way.Follow(start.Position, target.Position);
+        if (_way.Corners.Count > 1)
+            WayLeft = LengthOfWay();
         TrackingArrows(start.Position.Y, offsetY);
-    }
-
-    private void FindPath(Vector3 start, Vector3 end)
-    {
-        if (Time.Now < _nextPathAt || _path.Count > 0 && IsNear(start, _lastStartPoint) && IsNear(end, _lastEndPoint))
-            return;
-        (_lastStartPoint, _lastEndPoint, _nextPathAt) = (start, end, Time.Now + SECONDS_BETWEEN_PATHS);
-        if (!Navigation.FindPath(start, NavMeshHelper.Calc_AvailableMovePoint(end), _path))
-            _path.Clear();
-
-        static bool IsNear(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) <= RECALCULATE_PATH_TOLERANCE;
     }
 
     /// <summary>Each second every arrow has gone on to the place of the next, and the last comes round to the first.</summary>
@@ -63,15 +46,14 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
         if (_progress > 1)
             (_progress, _arrowIndex) = (_progress - 1, (_arrowIndex + _arrows.Count - 1) % _arrows.Count);
         var (slot, behind, interval) = (0, 0f, ARROW_INTERVAL_DIST * _arrowScaleFactor);
-        var length = WayLeft = LengthOfPath();
-        for (var i = 1; i < _path.Count && slot < _arrows.Count - 1; i++)
+        for (var i = 1; i < _way.Corners.Count && slot < _arrows.Count - 1; i++)
         {
-            var (from, way) = (_path[i - 1], _path[i] - _path[i - 1]);
+            var (from, way) = (_way.Corners[i - 1], _way.Corners[i] - _way.Corners[i - 1]);
             var step = way.Length();
             for (; slot < _arrows.Count - 1 && interval * (1 + _progress + slot) is var at && at <= behind + step; slot++)
             {
                 var isShown = at >= ARROW_SHOW_CONDITION_DIST_MIN * _arrowScaleFactor && at <= ARROW_SHOW_CONDITION_DIST_MAX * _arrowScaleFactor
-                    && length - at >= offsetY + ARROW_ARRIVAL_OFFSET;
+                    && WayLeft - at >= offsetY + ARROW_ARRIVAL_OFFSET;
                 var place = from + way * ((at - behind) / step);
                 ArrowAt(slot).Place(place with { Y = ground + offsetY }, way, _arrowScaleFactor, ARROW_LERP_FACTOR * Time.Delta, isShown);
             }
@@ -80,11 +62,11 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
         HideFrom(slot);
     }
 
-    private float LengthOfPath()
+    private float LengthOfWay()
     {
         var length = 0f;
-        for (var i = 1; i < _path.Count; i++)
-            length += Vector3.Distance(_path[i - 1], _path[i]);
+        for (var i = 1; i < _way.Corners.Count; i++)
+            length += Vector3.Distance(_way.Corners[i - 1], _way.Corners[i]);
         return length;
     }
 

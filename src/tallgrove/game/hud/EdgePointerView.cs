@@ -15,6 +15,7 @@ public abstract class EdgePointerView : UIBase
     [Set] private float _viewportPaddingX = 0.05f, _viewportPaddingY = 0.025f;
     [Set] private RectTransform _RTF = null!, _viewportRTF = null!, _arrowPivotRTF = null!, _panelIconRTF = null!;
 
+    private readonly WayAhead _way = new();
     private SceneObject? _startTF, _targetTF;
 
     public void Init()
@@ -49,42 +50,55 @@ public abstract class EdgePointerView : UIBase
 
     private static Vector2 GetWayPast(in Rect area, int up)
     {
-        var (point, way) = (area.Centre, new Vector2(0, up));
-        foreach (var pointer in s_pointers)
-            if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
-                TakenPlaces.StepPast(pointer.Reach(ARROW_REACH / 2), area.Width / 2, way, ref point);
+        var (point, start, way) = (area.Centre, default(Vector2), new Vector2(0, up));
+        while (point != start)
+        {
+            start = point;
+            StepPastPointers(area.Width / 2, way, ref point, before: null);
+        }
         return point - area.Centre;
+    }
+
+    /// <param name="before">Those that came later step aside for it themselves.</param>
+    private static void StepPastPointers(float reach, Vector2 way, ref Vector2 point, EdgePointerView? before)
+    {
+        foreach (var pointer in s_pointers)
+            if (pointer == before)
+                break;
+            else if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
+                TakenPlaces.StepPast(pointer.Reach(ARROW_REACH / 2), reach, way, ref point);
     }
 
     private Rect Reach(float far) => Rect.Between(_arrowPivotRTF.Centre - new Vector2(far), _arrowPivotRTF.Centre + new Vector2(far));
 
     protected override void OnLateUpdate()
     {
-        var isNeeded = _startTF.Exists() && _targetTF.Exists() && Camera.Main.Exists() && IsAtEdge(ToViewport(Camera.Main, _targetTF.Position), out var place) && Point(place);
+        var isNeeded = _startTF.Exists() && _targetTF.Exists() && Camera.Main.Exists() && IsOutOfSight(Camera.Main.ToScreen(_targetTF.Position)) && Point(_way.Find(_startTF, _targetTF));
         _arrowPivotRTF.Object.SetActive(isNeeded);
     }
 
-    /// <summary>From 0 to 1 over the screen. What lies behind the camera is mirrored.</summary>
-    private Vector2 ToViewport(Camera camera, Vector3 target)
+    private bool IsOutOfSight(Vector3 point)
     {
-        var point = camera.ToScreen(target);
-        var share = new Vector2(point.X, point.Y) / new Vector2(_viewportRTF.Width, _viewportRTF.Height);
-        return point.Z < 0 ? Vector2.One - share : share;
+        var size = new Vector2(_viewportRTF.Width, _viewportRTF.Height);
+        var padding = size * new Vector2(_viewportPaddingX, _viewportPaddingY);
+        var place = point.AsVector2();
+        return point.Z < 0 || Vector2.Clamp(place, padding, size - padding) != place || TakenPlaces.IsHidden(place);
     }
 
-    private bool IsAtEdge(Vector2 point, out Vector2 place)
+    /// <summary>Where that way leaves a rectangle around the middle of the screen.</summary>
+    internal static Vector2 ToBorder(Vector2 way, Vector2 halfSize)
     {
-        var padding = new Vector2(_viewportPaddingX, _viewportPaddingY);
-        place = Vector2.Clamp(point, padding, Vector2.One - padding);
-        return place.X != point.X || place.Y != point.Y;
+        var share = Vector2.Abs(way / halfSize);
+        var longest = MathF.Max(share.X, share.Y);
+        return longest < 1e-5f ? new Vector2(0, halfSize.Y) : way / longest;
     }
 
-    private bool Point(Vector2 place)
+    private bool Point(Vector2 way)
     {
-        var goal = StepAside(place * new Vector2(_viewportRTF.Width, _viewportRTF.Height));
+        var size = new Vector2(_viewportRTF.Width, _viewportRTF.Height);
+        var goal = StepAside(size / 2 + ToBorder(way, size * (new Vector2(0.5f) - new Vector2(_viewportPaddingX, _viewportPaddingY))));
         var isNew = !_arrowPivotRTF.Object.ActiveSelf;
         _arrowPivotRTF.AnchoredPosition = Vector2.Lerp(_arrowPivotRTF.AnchoredPosition, goal, isNew ? 1 : MathF.Min(ARROW_MOVE_FACTOR * Time.Delta, 1));
-        var way = place - new Vector2(0.5f);
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X) - MathF.PI / 2);
         _arrowPivotRTF.Object.LocalRotation = Quaternion.Slerp(_arrowPivotRTF.Object.LocalRotation, turn, isNew ? 1 : MathF.Min(ARROW_ROTATE_FACTOR * Time.Delta, 1));
         _panelIconRTF.Object.Rotation = _viewportRTF.Object.Rotation;
@@ -117,11 +131,9 @@ public abstract class EdgePointerView : UIBase
         {
             start = point;
             TakenPlaces.StepPast(ARROW_REACH, way, ref point);
-            foreach (var pointer in s_pointers)
-                if (pointer == this)
-                    break;
-                else if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
-                    TakenPlaces.StepPast(pointer.Reach(ARROW_REACH / 2), ARROW_REACH, way, ref point);
+            if (TakenPlaces.OfPlayer is { } player)
+                TakenPlaces.StepPast(player, ARROW_REACH, way, ref point);
+            StepPastPointers(ARROW_REACH, way, ref point, before: this);
         }
         while (point != start);
         return point;

@@ -5,7 +5,10 @@ namespace Tallgrove.Game;
 /// <summary>What has its place on the main screen. Whatever floats over the field steps aside for it.</summary>
 public static class TakenPlaces
 {
-    private const float PLAYERS_HEIGHT = 3;
+    /// <summary>They stand at the top, and nobody sees the field behind them.</summary>
+    public const float COUNTERS_HEIGHT = 240;
+
+    private const float PLAYERS_HEIGHT = 3, LARGEST_BUTTON = 100;
 
     private static readonly List<RectTransform> s_all = Restart.Emptied(new List<RectTransform>());
 
@@ -27,6 +30,18 @@ public static class TakenPlaces
     {
         s_all.RemoveAll(static taken => !taken.Exists());
         s_all.Add(place);
+    }
+
+    /// <summary>Something stands before that point that is large enough to hide what is there: the counters or the cards, and no button.</summary>
+    public static bool IsHidden(Vector2 point)
+    {
+        if (point.Y > Interface.Size.Y - COUNTERS_HEIGHT)
+            return true;
+        foreach (var taken in s_all)
+            if (taken.Exists() && taken.Object.ActiveInHierarchy && taken.Bounds is var place
+                && MathF.Min(MathF.Min(point.X - place.X, place.Right - point.X), MathF.Min(point.Y - place.Y, place.Top - point.Y)) > LARGEST_BUTTON / 2)
+                return true;
+        return false;
     }
 
     /// <summary>To that side of it.</summary>

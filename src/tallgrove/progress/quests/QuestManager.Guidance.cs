@@ -196,7 +196,7 @@ public sealed partial class QuestManager
     /// <summary>The nest with the easiest eggs; home for whoever has his arms full, or no room for another.</summary>
     internal static (SceneObject Place, int Zone)? FindEgg()
     {
-        if (StageHelper.GetPlayer() is { IsCarry: true } || !EggHatcherManager.FindAvailableHatcher().Exists())
+        if (StageHelper.GetPlayer() is { IsCarry: true } || !EggHatcherManager.HasAvailableHatcher)
             return FindHome().Exists(out var home) ? (home, -1) : null;
         return StageHelper.GetDataProvider<INestDataProvider>()?.TryGetLowestValidZoneNest() is { } nest ? (nest.Transform, nest.ZoneID) : null;
     }

@@ -8,6 +8,7 @@ public sealed partial class TreasureBoxManager
 {
     private const float PADDING_WIDTH = 105, PADDING_HEIGHT = 320, SEARCH_INTERVAL = 1.5f;
 
+    private readonly WayAhead _wayToBox = new();
     private TreasureBoxIndicatorView? _indicatorView;
     private Routine? _indicatorRoutine;
     private bool _canIndicator;
@@ -39,8 +40,8 @@ public sealed partial class TreasureBoxManager
             view.SetIndicatorThumbnail(target.Look.IndicatorPath);
             for (var end = Time.Now + SEARCH_INTERVAL; Time.Now < end && IsIndicated(target) && view.Exists();)
             {
-                if (CamContainer.GetMainCamera().Exists(out var camera))
-                    Point(view, camera.ToScreen(target.TreasureBoxObject.Object.Position));
+                if (CamContainer.GetMainCamera().Exists(out var camera) && _playerTF.Exists(out var player))
+                    Point(view, camera, player, target.TreasureBoxObject.Object);
                 yield return null;
             }
         }
@@ -61,20 +62,12 @@ public sealed partial class TreasureBoxManager
         return nearest;
     }
 
-    private static void Point(TreasureBoxIndicatorView view, Vector3 point)
+    private void Point(TreasureBoxIndicatorView view, Camera camera, SceneObject player, SceneObject box)
     {
-        var screen = Interface.Size;
-        var isSeen = point.Z > 0 && point.X > 0 && point.X < screen.X && point.Y > 0 && point.Y < screen.Y;
+        var (point, screen) = (camera.ToScreen(box.Position), Interface.Size);
+        var isSeen = point.Z > 0 && point.X > 0 && point.X < screen.X && point.Y > 0 && point.Y < screen.Y && !TakenPlaces.IsHidden(point.AsVector2());
         view.Object.SetActive(!isSeen);
         if (!isSeen)
-            view.Point(ToBorder(new Vector2(point.X, point.Y) - screen / 2, point.Z < 0, view.Canvas.Size / 2 - new Vector2(PADDING_WIDTH, PADDING_HEIGHT)));
-    }
-
-    /// <summary>Where the way from the middle of the screen meets a rectangle around it. Behind the camera all is mirrored.</summary>
-    internal static Vector2 ToBorder(Vector2 way, bool isBehind, Vector2 halfSize)
-    {
-        var share = way / halfSize * (isBehind ? -1 : 1);
-        var longest = MathF.Max(MathF.Abs(share.X), MathF.Abs(share.Y));
-        return longest < 1e-5f ? new Vector2(0, halfSize.Y) : share / longest * halfSize;
+            view.Point(EdgePointerView.ToBorder(_wayToBox.Find(player, box), view.Canvas.Size / 2 - new Vector2(PADDING_WIDTH, PADDING_HEIGHT)));
     }
 }

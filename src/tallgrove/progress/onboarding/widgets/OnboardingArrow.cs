@@ -5,7 +5,7 @@ namespace Tallgrove.Progress;
 /// <summary>Floats beside the player and looks at a goal. Near it, it hangs over it and points down.</summary>
 public sealed class OnboardingArrow : BehaviourBase
 {
-    private const float FROMDIST_TO_SCALE_RATIO = 4.6f, PAST_HEAD = 0.45f, ABOVE_PLAYER = 3, EDGE = 50, TOP = 240;
+    private const float FROMDIST_TO_SCALE_RATIO = 4.6f, PAST_HEAD = 0.45f, ABOVE_PLAYER = 3, EDGE = 50;
 
     [Set] private SceneObject _model = null!;
     [Set] private List<Animator> _animators = [];
@@ -81,7 +81,7 @@ public sealed class OnboardingArrow : BehaviourBase
         if (!Camera.Main.Exists(out var camera))
             return true;
         var (point, screen) = (camera.ToScreen(place), Interface.Size);
-        return point.Z > 0 && point.X > EDGE && point.X < screen.X - EDGE && point.Y > 0 && point.Y < screen.Y - TOP;
+        return point.Z > 0 && point.X > EDGE && point.X < screen.X - EDGE && point.Y > 0 && point.Y < screen.Y - TakenPlaces.COUNTERS_HEIGHT;
     }
 
     /// <summary>Flat as it is, it rolls about its own way until one sees all of it.</summary>

@@ -1,0 +1,45 @@
+using System.Numerics;
+
+namespace Tallgrove.Game;
+
+/// <summary>The one of several places that the player reaches first on foot: what is near through the air may be a long way round.</summary>
+public sealed class NearestOnFoot<T>(Predicate<T> isWanted) where T : SceneComponent
+{
+    /// <summary>Farther than any way: those whose way is not known, or that have none, count after all others.</summary>
+    private const float UNKNOWN = 1e5f, UNREACHABLE = 2e5f;
+
+    private T? _nearest;
+    private int _round;
+
+    /// <param name="isUrgent">Whoever is not asked again wants to know it now. Others hear of the last one until then.</param>
+    public T? Find(List<T> places, bool isUrgent = false)
+    {
+        if (StageHelper.GetPlayerTF().Exists(out var player))
+            WayAhead.Paths.Follow(player.Position);
+        if (_round == WayAhead.Paths.Round && _nearest.Exists() && isWanted(_nearest))
+            return _nearest;
+        var (nearest, distance) = FindNow(places, player.Alive()?.Position ?? default);
+        while (isUrgent && distance is >= UNKNOWN and < UNREACHABLE && WayAhead.Paths.LookFarther())
+            (nearest, distance) = FindNow(places, player.Alive()?.Position ?? default);
+        if (distance is >= UNKNOWN and < UNREACHABLE)
+            return _nearest.Exists() && isWanted(_nearest) ? _nearest : nearest;
+        _round = WayAhead.Paths.Round;
+        return _nearest = nearest;
+    }
+
+    private (T? Place, float Distance) FindNow(List<T> places, Vector3 player)
+    {
+        var (nearest, best) = ((T?)null, float.MaxValue);
+        foreach (var place in places)
+            if (isWanted(place) && Measure(place.Object.Position, player) is var distance && distance < best)
+                (nearest, best) = (place, distance);
+        return (nearest, best);
+    }
+
+    private static float Measure(Vector3 place, Vector3 player) => WayAhead.Paths.DistanceTo(place) switch
+    {
+        null => UNKNOWN + Vector3.Distance(place, player),
+        float.PositiveInfinity => UNREACHABLE + Vector3.Distance(place, player),
+        var distance => distance.Value,
+    };
+}

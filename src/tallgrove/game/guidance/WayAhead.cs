@@ -1,0 +1,70 @@
+using System.Numerics;
+
+namespace Tallgrove.Game;
+
+/// <summary>The player's way to a goal, for whatever shows it: borders, water and closed gates lie between him and most goals.</summary>
+public sealed class WayAhead
+{
+    /// <summary>Past the next corner, which is never reached exactly.</summary>
+    private const float LOOKS_AHEAD = 4;
+
+    /// <summary>A goal that has gone no farther is still at the end of its old way.</summary>
+    private const float STROLL = 3;
+
+    /// <summary>A goal that is suddenly farther away than this is another one.</summary>
+    private const float LEAP = 12;
+
+    /// <summary>The player's: all signs share them.</summary>
+    internal static readonly Footpaths Paths = new();
+
+    private Vector3 _goal;
+    private int _round;
+
+    /// <summary>From the player's feet to the goal. None where no way leads there, or while it is not known.</summary>
+    public List<Vector3> Corners { get; } = [];
+
+    /// <returns>Where the stick has to be pushed: x to the right, y up the screen. Straight to the goal if nothing lies between, or no way leads there.</returns>
+    public Vector2 Find(SceneObject player, SceneObject goal)
+    {
+        Follow(player.Position, goal.Position);
+        var way = (Corners.Count > 2 ? LookAhead() : goal.Position) - player.Position;
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(Camera.Main.Alive()?.Object.Turn.Y ?? 0));
+        return new Vector2(way.X * cos - way.Z * sin, way.X * sin + way.Z * cos);
+    }
+
+    /// <summary>Once a frame.</summary>
+    public void Follow(Vector3 player, Vector3 goal)
+    {
+        (player.Y, goal.Y) = (0, 0);
+        if (!Navigation.RayCast(player, goal, out _))
+        {
+            Corners.Clear();
+            Corners.Add(player);
+            Corners.Add(goal);
+            (_round, _goal) = (0, goal);
+            return;
+        }
+        Paths.Follow(player);
+        if (Vector3.Distance(_goal, goal) > LEAP)
+            Corners.Clear();
+        if ((_round != Paths.Round || Vector3.Distance(_goal, goal) > STROLL) && Paths.TryFindWay(goal, Corners))
+            (_round, _goal) = (Paths.Round, goal);
+        while (Corners.Count > 2 && !Navigation.RayCast(player, Corners[2], out _))
+            Corners.RemoveAt(1);
+        if (Corners.Count > 0)
+            Corners[0] = player;
+    }
+
+    private Vector3 LookAhead()
+    {
+        var left = LOOKS_AHEAD;
+        for (var i = 1; i < Corners.Count; i++)
+        {
+            var step = Vector3.Distance(Corners[i - 1], Corners[i]);
+            if (step >= left)
+                return Vector3.Lerp(Corners[i - 1], Corners[i], left / step);
+            left -= step;
+        }
+        return Corners[^1];
+    }
+}
