@@ -71,6 +71,43 @@ public sealed class FirstMinutesTests : IDisposable
         Assert.Equal("ONBOARDING_BRING_EGGS".Locale(), RenewOnboardingManager.Message!.TMP_Text.Text);
     }
 
+    [Fact]
+    public void TheHandStaysUntilSomebodyHasWalked()
+    {
+        Begin();
+        Assert.True(_stage.PlayUntil(static () => RenewOnboardingManager.GuideHands!.IsShowing, 30));
+        var ground = Interface.Size * new Vector2(0.5f, 0.4f);
+        _stage.Drag(ground, ground);
+        _stage.Play(60);
+        Assert.Equal((true, "GUIDE_TEXT_TOUCH_AND_MOVE".Locale()), (RenewOnboardingManager.GuideHands!.IsShowing, RenewOnboardingManager.Message!.TMP_Text.Text));
+        _stage.Drag(ground, ground + new Vector2(0, 100), 1);
+        _stage.Play(1);
+        Assert.Equal((false, "ONBOARDING_GO_FIND".Locale()), (RenewOnboardingManager.GuideHands!.IsShowing, RenewOnboardingManager.Message!.TMP_Text.Text));
+    }
+
+    /// <summary>Nobody else has anything for him to do, whatever level he reaches without her.</summary>
+    [Fact]
+    public void WhoeverRunsPastTheFirstFriendIsLedBackToHer()
+    {
+        const int HELLO = 1001, FIRST_QUEST = 10;
+        Begin();
+        var player = new GuidedPlayer();
+        Assert.True(_stage.PlayUntil(() =>
+        {
+            player.Step();
+            return RenewOnboardingManager.IsPlaying(HELLO);
+        }, 100), Story);
+        AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
+        Assert.True(NPC.TryGetNPC(1, out var friend));
+        StageHelper.GetPlayer()!.TryWarp(friend.Object.Position + new Vector3(0, 0, 5.2f));
+        UserManager.Exp += UserManager.LevelData.MaxExp;
+        for (var end = Time.Now + 90; Time.Now < end; _stage.Play(1))
+            Taps.GoOn();
+        Assert.Equal((true, "ONBOARDING_HELLO".Locale()), (RenewOnboardingManager.IsArrowPlaying, RenewOnboardingManager.Message!.TMP_Text.Text));
+        StageHelper.GetPlayer()!.TryWarp(friend.Object.Position + new Vector3(0, 0, 3));
+        Assert.True(_stage.PlayUntil(static () => QuestManager.IsQuestActivated(FIRST_QUEST), 5), Story);
+    }
+
     private string Story => string.Join('\n', _story.Concat(_stage.Errors));
 
     private void Begin()

@@ -17,7 +17,7 @@ internal static class Taps
     /// <summary>Has been shown around: the animals and eggs come at once.</summary>
     public static void SkipGuide()
     {
-        foreach (var step in (int[])[1000, 1001, 1002, 1003, 1004])
+        foreach (var step in (int[])[1000, 1001, 1002, 1003, 1004, 1008])
             RenewOnboardingManager.CompleteForced(step);
     }
 }

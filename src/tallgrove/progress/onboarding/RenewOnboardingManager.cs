@@ -7,10 +7,10 @@ namespace Tallgrove.Progress;
 public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboardingManager>
 {
     private const string VIEW_PATH = "OnboardingView";
-    private const int TUTORIAL_END_LEVEL = 2;
+    private const int TUTORIAL_END_LEVEL = 2, FIRST_QUEST = 1008;
 
     /// <summary>They end with the second level, however far the player has come.</summary>
-    private static readonly int[] s_tutorial = [1000, 1001, 1002, 1003, 1004, 1005, 1006, 1008];
+    private static readonly int[] s_tutorial = [1000, 1001, 1002, 1003, 1004, 1005, 1006];
 
     private readonly OrderedDictionary<int, OnboardingInst> _insts = [];
     private OnboardingSaveData _saveData = null!;
@@ -104,6 +104,8 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
             return;
         foreach (var stepID in s_tutorial)
             CompleteForced(stepID);
+        if (CheckCondition(FIRST_QUEST))
+            TryPlay(FIRST_QUEST); // whoever has grown without a word with anybody still has nothing to do
     }
 
     /// <summary>The chapter is left.</summary>

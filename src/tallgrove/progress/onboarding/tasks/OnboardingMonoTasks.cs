@@ -3,32 +3,42 @@ using System.Numerics;
 
 namespace Tallgrove.Progress;
 
-/// <summary>A hand draws a stick on the ground until the player does so himself.</summary>
+/// <summary>A hand draws a stick on the ground. Ends the order when the player has walked: a mere click is no walk.</summary>
 public sealed class OnboardingMonoTask_DragHand : OnboardingMonoTask
 {
+    private const float WALKED = 1;
+
     [Set] private Vector2 _place = new(0.5f, 0.3f);
+    private Vector3? _from;
     private bool _isShown;
 
-    protected override void OnPlay()
-    {
-        _isShown = true;
-        Tool?.ShowHand(EGuideHandType.Drag, new Vector3(Interface.Size * _place, 0), 0);
-    }
+    protected override void OnPlay() => _from = StageHelper.GetPlayerTF().Alive()?.Position;
 
     protected override void OnStop()
     {
-        if (_isShown)
-            Tool?.HideHand();
-        _isShown = false;
+        _from = null;
+        Show(false);
     }
-
-    /// <summary>It only accompanies others.</summary>
-    protected override void OnComplete() => Stop();
 
     protected override void OnUpdate()
     {
-        if (_isShown && (Input.Pointer.IsDown || PopupManager.HasShowing || MainScreen.IsHidden))
-            Stop();
+        if (_from is not { } from || !StageHelper.GetPlayerTF().Exists(out var player))
+            return;
+        if (Vector3.Distance(from, player.Position) > WALKED)
+            OnComplete();
+        else
+            Show(!PopupManager.HasShowing && !MainScreen.IsHidden);
+    }
+
+    private void Show(bool isShown)
+    {
+        if (_isShown == isShown)
+            return;
+        _isShown = isShown;
+        if (isShown)
+            Tool?.ShowHand(EGuideHandType.Drag, new Vector3(Interface.Size * _place, 0), 0);
+        else
+            Tool?.HideHand();
     }
 }
 
@@ -64,12 +74,19 @@ public sealed class OnboardingMonoTask_Bite : OnboardingMonoTask
     }
 }
 
-/// <summary>Ends the order when it happens, wherever the player has run meanwhile.</summary>
+/// <summary>Ends the order when it happens, wherever the player has run meanwhile. Whoever has done it before knows how.</summary>
 public sealed class OnboardingMonoTask_Event : OnboardingMonoTask
 {
     [Set] private EGlobalEventType _event = EGlobalEventType.Unknown;
 
-    protected override void OnPlay() => EventCollector.RegistListener(_event, OnEvent);
+    protected override void OnPlay()
+    {
+        if (EventCollector.HasEventCount(_event))
+            OnComplete();
+        else
+            EventCollector.RegistListener(_event, OnEvent);
+    }
+
     protected override void OnStop() => EventCollector.UnregistListener(_event, OnEvent);
     private void OnEvent(IEventInfo info) => OnComplete();
 }
