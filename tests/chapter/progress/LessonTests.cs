@@ -59,13 +59,15 @@ public sealed class LessonTests : ChapterFixture
 
     /// <summary>Nobody takes his stick while a boss bites on.</summary>
     [Fact]
-    public void NothingIsTaughtInAGreatFight()
+    public void NothingIsTaughtNorGivenInAGreatFight()
     {
+        AttendManager.DEV_ActivateForcedAttend();
         GrowUp();
         var boss = SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
         Walk(boss.Object.Position + new Vector3(3, 0, 0));
         Assert.True(Stage.PlayUntil(static () => Player.LastDealDamageTime > 0, 10));
         IngameButtonManager.DEV_UnlockForced(EIngameButtonType.CombatBuff);
+        AttendManager.DEV_ForcedNextDay();
         for (var end = Time.Now + 10; Time.Now < end; Stage.Play(0.1))
         {
             boss.RestoreHP();

@@ -104,7 +104,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     public static ScheduleTicket? Schedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent = null) =>
         Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent);
 
-    /// <summary>For whatever shows or teaches something without the player's asking. In a great fight it waits beside the queue.</summary>
+    /// <summary>For whatever shows, teaches or gives something without the player's asking. In a great fight it waits beside the queue.</summary>
     public static ScheduleTicket? ScheduleLesson(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority) =>
         Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null, isLesson: true);
 

@@ -165,7 +165,7 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
         while (true)
         {
             var remaining = GetSoonestNextRewardTimeUtc() is { } soonest ? (soonest - GameClock.Now).TotalSeconds : double.PositiveInfinity;
-            if (remaining <= 0)
+            if (remaining <= 0 && !FieldAttention.IsGreatFight)
                 ProcessPendingClaims();
             var wait = remaining switch
             {

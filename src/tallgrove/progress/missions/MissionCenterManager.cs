@@ -114,7 +114,7 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         SelectGroups();
         _saveData.Save();
         Open();
-        _unlockTicket = GlobalScheduler.Schedule(OnRequestShowMissionCenter, () => _popup is not { IsShowing: true }, ESchedulePriority.Medium);
+        _unlockTicket = GlobalScheduler.ScheduleLesson(OnRequestShowMissionCenter, () => _popup is not { IsShowing: true }, ESchedulePriority.Medium);
     }
 
     private void Deactivate()

@@ -117,7 +117,7 @@ public sealed partial class QuestManager
     {
         _questDirectingTickets.RemoveAll(static ticket => !ticket.IsValid);
         Func<bool> isOver = static () => !RenewOnboardingManager.IsFocusingOnboardingTarget;
-        if ((isAsked ? GlobalScheduler.Schedule(show, isOver, ESchedulePriority.Medium) : GlobalScheduler.ScheduleLesson(show, isOver, ESchedulePriority.Medium)) is { } ticket)
+        if (Reserve(show, isOver, ESchedulePriority.Medium, isAsked) is { } ticket)
             _questDirectingTickets.Add(ticket);
     }
 

@@ -30,7 +30,7 @@ public sealed partial class QuestManager
         if (!isFocused)
             _questCardViewController.AddCard(quest);
         if ((quest.ShowPopupOnActivate || quest.HasOwnerNpcMono) && QuestHelper.HasDetail(type)
-            && ReserveQuestPopup(quest, isFocused, isFocused ? () => ReserveQuestCard(quest) : null))
+            && ReserveQuestPopup(quest, isAsked: false, isFocused, isFocused ? () => ReserveQuestCard(quest) : null))
             return;
         if (isFocused)
         {
@@ -126,22 +126,25 @@ public sealed partial class QuestManager
     // ---- popups and cards that wait for their turn
 
     /// <param name="isGuideForced">Its button leads to the place.</param>
-    private bool ReserveQuestPopup(QuestInst quest, bool isGuideForced = false, Action? onHide = null)
+    private bool ReserveQuestPopup(QuestInst quest, bool isAsked, bool isGuideForced = false, Action? onHide = null)
     {
         if (_questPopup is not { } popup)
             return false;
         _questPopupTickets.RemoveAll(static ticket => !ticket.IsValid);
-        var ticket = GlobalScheduler.Schedule(() =>
+        var ticket = Reserve(() =>
         {
             if (quest.IsCompleted)
                 return;
             (popup.Data.QuestInst, popup.Data.WithForcedGuide) = (quest, isGuideForced);
             popup.Show(onHide: onHide);
-        }, () => !popup.IsShowing, ESchedulePriority.Low);
+        }, () => !popup.IsShowing, ESchedulePriority.Low, isAsked);
         if (ticket is not null)
             _questPopupTickets.Add(ticket);
         return true;
     }
+
+    private static ScheduleTicket? Reserve(Action show, Func<bool> isOver, ESchedulePriority priority, bool isAsked) =>
+        isAsked ? GlobalScheduler.Schedule(show, isOver, priority) : GlobalScheduler.ScheduleLesson(show, isOver, priority);
 
     private void ReserveQuestCard(QuestInst quest) => GlobalScheduler.Schedule(() =>
     {
@@ -163,14 +166,14 @@ public sealed partial class QuestManager
     private void OnClickPanelDetail(int questID)
     {
         if (_questInstDictByUniqueID.TryGetValue(questID, out var quest) && !TryShowQuestGuide(quest, isManual: true))
-            ReserveQuestPopup(quest);
+            ReserveQuestPopup(quest, isAsked: true);
     }
 
     /// <summary>Whoever taps twice sees it once.</summary>
     private void OnClickPanelPopupV2(int questID)
     {
         if (!_questPopupTickets.Exists(static ticket => ticket.IsValid) && _questInstDictByUniqueID.TryGetValue(questID, out var quest))
-            ReserveQuestPopup(quest);
+            ReserveQuestPopup(quest, isAsked: true);
     }
 
     private void OnClickPopupDetail(int questID)
@@ -194,7 +197,7 @@ public sealed partial class QuestManager
     private void OnEnterOwnerNpc(QuestInst quest)
     {
         if (QuestHelper.HasDetail(quest.CompletionType))
-            ReserveQuestPopup(quest);
+            ReserveQuestPopup(quest, isAsked: false);
     }
 
     private void DEV_CompleteQuest(int questID) => _questCardViewController.ShowCompleteCard(questID);

@@ -34,7 +34,7 @@ public sealed class AccountSignPolicy(Action hideOptions, Action reboot)
 
     private static IEnumerator Co_AskWhenFree(Action reboot)
     {
-        while (FieldAttention.IsCovered)
+        while (FieldAttention.IsCovered || FieldAttention.IsGreatFight)
             yield return null;
         Ask(reboot);
     }
