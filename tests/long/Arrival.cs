@@ -9,13 +9,20 @@ internal static class Arrival
     public const double LONGEST = 3600;
 
     /// <returns>Why the chapter does not begin. Null when it has begun.</returns>
-    public static string? Begin(Stage stage, GuidedPlayer player)
+    public static string? Begin(Stage stage, GuidedPlayer player) => Begin(stage, () =>
+    {
+        player.Step();
+        Chores.TakePresentOfCard();
+    });
+
+    /// <param name="play">Each frame: something may have to be read first.</param>
+    /// <returns>Why the chapter does not begin. Null when it has begun.</returns>
+    public static string? Begin(Stage stage, Action play)
     {
         Boot.GameStart.Begin();
         if (!stage.PlayUntil(() =>
         {
-            player.Step(); // something may have to be read first
-            Chores.TakePresentOfCard();
+            play();
             return GameManager.CurrentStateKey == GameManagerStateType.InGame;
         }, LONGEST))
             return $"the chapter does not begin: {GameManager.CurrentStateKey}, {FirstHour.Where}\n  {string.Join("\n  ", stage.Lines.TakeLast(12).Select(static line => line.Text))}";

@@ -1,4 +1,5 @@
 using Tallgrove.Tests.Long.Devices;
+using Tallgrove.Tests.Long.Eyes;
 
 namespace Tallgrove.Tests.Long;
 
@@ -41,6 +42,8 @@ internal sealed record Mode(string Usage, string Does, Func<Words, IEnumerable<s
             static words => new Tales(words.Number("count", 2)).Tell(words.Number(0, 100), words.Number(1, 0), words.Number("seconds", 600))),
         new("presses MINUTES [saved=FOLDER] [seed=2]", "presses whatever can be pressed in a saved game, with all services on",
             static words => new RandomPresses(new(words["saved"]), words.Number("seed", 1)).Play(words.Number(0, 60))),
+        new("eyes MINUTES [saved=FOLDER] [seed=2]", "somebody who has only eyes and a finger: goes where the screen points, presses what it offers, and lets go now and then. Tells whether signs lead there, buttons answer, and loot arrives",
+            static words => new PlayedByEye(new(words["saved"]), words.Number("seed", 1)).Play(words.Number(0, 60))),
         new("careless [SEED]", "ten games of somebody who takes no care", static words => new CarelessPlayer(words.Number(0, 1)).Play(GAMES_OF_A_CARELESS)),
         new("maker [SEED]", "the makers' menu, pressed anywhere for a quarter of an hour", static words => new CarelessMaker(words.Number(0, 1)).Play(LONGEST_MAKER)),
     ];

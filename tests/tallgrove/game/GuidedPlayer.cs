@@ -116,6 +116,6 @@ internal sealed class GuidedPlayer
     private static bool IsBusy => GlobalScheduler.HasSchedule || PopupManager.HasShowing || RenewOnboardingManager.HasUiGuide || RenewOnboardingManager.IsFocusingOnboardingTarget;
 
     /// <summary>An arrow, a message, a card or a popup says it.</summary>
-    private static bool IsTold => PopupManager.HasShowing || RenewOnboardingManager.HasUiGuide || RenewOnboardingManager.IsArrowPlaying || RenewOnboardingManager.IsFocusingOnboardingTarget
+    public static bool IsTold => PopupManager.HasShowing || RenewOnboardingManager.HasUiGuide || RenewOnboardingManager.IsArrowPlaying || RenewOnboardingManager.IsFocusingOnboardingTarget
         || MainScreen.IsHidden || SceneObject.FindAll<QuestCard>().Exists(static card => card.IsValid);
 }

@@ -1,0 +1,28 @@
+namespace Tallgrove.Tests.Long.Eyes;
+
+/// <summary>When he lets go of everything: the doorbell rings, most often in a great fight, or he has yet to learn what the stick is.</summary>
+internal sealed class Pauses(Random random)
+{
+    private const double SHORTEST = 10, LONGEST = 60, MOST_BETWEEN = 400, SECONDS_TO_LEARN = 35;
+
+    private double _nextAt = MOST_BETWEEN / 2, _until;
+    private bool _isInGreatFight, _hasBegun;
+    private int _greatFights;
+
+    public bool IsOn => Time.Now < _until;
+
+    public void Begin(double seconds) => _until = Time.Now + seconds;
+
+    /// <summary>Whenever he looks at the field.</summary>
+    public void Look(PlayableCharacter player)
+    {
+        if (!_hasBegun && (_hasBegun = true) && !EventCollector.HasEventCount(EGlobalEventType.Kill))
+            Begin(SECONDS_TO_LEARN);
+        if (player.IsInGreatFight != _isInGreatFight && (_isInGreatFight = player.IsInGreatFight) && ++_greatFights % 2 == 0)
+            Begin(SHORTEST * 2);
+        if (Time.Now < _nextAt)
+            return;
+        _nextAt = Time.Now + random.NextDouble() * MOST_BETWEEN;
+        Begin(SHORTEST + random.NextDouble() * (LONGEST - SHORTEST));
+    }
+}

@@ -1,0 +1,59 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Tallgrove.Tests.Long.Eyes;
+
+/// <summary>Something on the screen that points: an arrow, a trail or a pin.</summary>
+/// <param name="Goal">What it means. The player doesn't know: it is for whoever counts his steps.</param>
+/// <param name="Read">Where the stick has to be pushed for it. None: it has gone.</param>
+internal sealed record Sign(string Kind, SceneObject Goal, Func<Vector2?> Read)
+{
+    private const string ARROW = "arrow", HOME = "home", PIN = "pin", HIDDEN_TAG = "hide";
+
+    /// <summary>Nothing else will do.</summary>
+    public bool IsUrgent => Kind is ARROW or HOME;
+
+    /// <summary>What wants him most comes first.</summary>
+    public static IEnumerable<Sign> Seen => Arrows.Concat(Home).Concat(Trails).Concat(Pins).Concat(Chests).Where(static sign => sign.Read() is not null);
+
+    private static IEnumerable<Sign> Arrows => from arrow in SceneObject.FindAll<OnboardingArrow>()
+                                               where arrow.IsPlaying && GoalOf(arrow).Exists()
+                                               select new Sign(ARROW, GoalOf(arrow)!, () => !arrow.IsPlaying ? null : Sight.ToStick(arrow.CheckNear() ? arrow.Object.Position - Place : arrow.Object.Forward));
+
+    private static IEnumerable<Sign> Home => from ring in SceneObject.FindAll<NavigatorUnit_Circle>()
+                                             where ring.Target is not null
+                                             let view = ring.Object.GetInChildren<NavigatorCircleView>()
+                                             where view is not null
+                                             let dial = view.Object.GetAllInChildren<RectTransform>().Find(static part => part.Object.Name == "_viewportRTF")
+                                             select new Sign(HOME, ring.Target!, () => ring.IsPlaying && IsShown(ring.Object) ? Up(dial.Object) : null);
+
+    private static IEnumerable<Sign> Trails => from trail in SceneObject.FindAll<NavigatorUnit_PathFinder>()
+                                               where trail.Target is not null
+                                               select new Sign("trail", trail.Target!, () => trail.Object.GetAllInChildren<PathArrow>().FindAll(static arrow => IsShown(arrow.Object))
+                                                   .MinBy(static arrow => Vector3.DistanceSquared(arrow.Object.Position, Place)) is { } next ? Sight.ToStick(next.Object.Position - Place) : null);
+
+    private static IEnumerable<Sign> Pins => from pin in SceneObject.FindAll<EdgePointerView>()
+                                             where GoalOf(pin).Exists()
+                                             let tip = pin.Object.GetAllInChildren<RectTransform>(includeInactive: true).Find(static part => part.Object.Name == "_arrowPivotRTF")
+                                             select new Sign(PIN, GoalOf(pin)!, () => pin.Exists() && tip.Object.ActiveInHierarchy ? Up(tip.Object) : null);
+
+    private static IEnumerable<Sign> Chests => from pin in SceneObject.FindAll<TreasureBoxIndicatorView>()
+                                               let chest = SceneObject.FindAll<TreasureBoxObject>().FindAll(static chest => !chest.IsOpen && !chest.Name.Contains(nameof(EConditionType.Hidden)))
+                                                   .MinBy(static chest => Vector3.DistanceSquared(chest.Object.Position, Place))
+                                               where chest is not null
+                                               select new Sign(PIN, chest.Object, () => pin.Exists() && pin.Object.ActiveInHierarchy ? Right(pin.RTF_Arrow_rot.Object) : null);
+
+    private static Vector3 Place => StageHelper.GetPlayerTF().Alive()?.Position ?? default;
+
+    private static bool IsShown(SceneObject sign) => sign.ActiveInHierarchy && sign.GetInChildren<Animator>() is { } look && !look.Current.HasTag(HIDDEN_TAG);
+
+    private static Vector2 Up(SceneObject sign) => Turn(sign, Vector3.UnitY);
+    private static Vector2 Right(SceneObject sign) => Turn(sign, Vector3.UnitX);
+    private static Vector2 Turn(SceneObject sign, Vector3 way) => Vector3.Transform(way, sign.LocalRotation) is var turned ? new Vector2(turned.X, turned.Y) : default;
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_lookTo")]
+    private static extern ref SceneObject? GoalOf(OnboardingArrow arrow);
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_targetTF")]
+    private static extern ref SceneObject? GoalOf(EdgePointerView pin);
+}
