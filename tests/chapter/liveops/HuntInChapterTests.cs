@@ -1,4 +1,6 @@
+using System.Numerics;
 using Tallgrove.Tests.Game;
+using Tallgrove.Tests.UI;
 
 namespace Tallgrove.Tests.LiveOps;
 
@@ -123,6 +125,20 @@ public sealed class HuntInChapterTests : ChapterFixture
         Assert.True(Stage.PlayUntil(() => comes is not null, 5));
         Assert.Equal((false, 0, false), (comes, rush.EnemyCount, SimpleLoading.IsVisiblePartsOfScreen)); // the next one can be pressed
         Complaints.None(Stage.Errors);
+    }
+
+    /// <summary>Whether he stands before it or sees it from afar.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(9)]
+    public void TheButtonOverItsHouseTakesAPress(float distance)
+    {
+        Begin();
+        Walk(SceneObject.Find<HuntingEventBuilding>()!.Object.Position - new Vector3(distance, 0, distance), 2);
+        Settle();
+        Assert.Empty(DeadButtons.Find());
+        Stage.Tap(SceneObject.Find<BonusTimeButtonView>()!.Object.GetInChildren<Button>()!.Object);
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<HuntingBonusTimePopupView>().Exists(), 2));
     }
 
     [Fact]

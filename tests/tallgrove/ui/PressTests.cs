@@ -46,6 +46,8 @@ public sealed class PressTests : IDisposable
             popup.Show(skipAnim: round % 4 == 3);
             if (round > 0)
                 Assert.True(_stage.PlayUntil(() => !popup.IsShowing || SceneObject.Find<PopupManagerBehaviour>()!.TF.Children.Any(static view => view.ActiveSelf), 2000));
+            if (round == 1)
+                Assert.Empty(DeadButtons.Find());
             for (var press = 0; press < 25; press++)
             {
                 _stage.Tap(Dice.Range(0, 3) == 0 ? new Vector2(Dice.Range(0f, 720), Dice.Range(0f, 1280)) : SomeButton());

@@ -61,6 +61,15 @@ public static class TakenPlaces
             point = way.X == 0 ? point with { Y = area.Centre.Y + way.Y * room.Y } : point with { X = area.Centre.X + way.X * room.X };
     }
 
+    /// <summary>Puts it over somebody in the field, or beside what has its place there.</summary>
+    public static void Hover(RectTransform element, SceneObject? target)
+    {
+        if (!target.Exists() || !Camera.Main.Exists(out var camera))
+            return;
+        element.Position = camera.ToScreen(target.Position).AsVector2();
+        element.Position += GetWayAside(element.Bounds);
+    }
+
     /// <summary>The shortest way towards the middle of the screen on which that area comes to lie on none of them.</summary>
     public static Vector2 GetWayAside(Rect area)
     {

@@ -58,9 +58,5 @@ public sealed partial class PortalView : UIBase
 
     public override void OnButtonEvent(Button button) => Guard.TellAll(_onBtnClick);
 
-    protected override void OnLateUpdate()
-    {
-        if (_followingTf.Exists() && CamContainer.GetMainCamera() is { } camera)
-            BTN_IntoPortal.Object.Position = camera.ToScreen(_followingTf.Position) with { Z = 0 };
-    }
+    protected override void OnLateUpdate() => TakenPlaces.Hover(BTN_IntoPortal.Object.Rect!, _followingTf);
 }

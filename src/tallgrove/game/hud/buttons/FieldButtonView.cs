@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tallgrove.Game;
 
 /// <summary>A button over somebody's head while the player stands there. It steps aside for what has its place on the main screen. For layouts that use "UI/FieldButton".</summary>
@@ -27,12 +25,5 @@ public abstract class FieldButtonView : UIBase
     public override void OnButtonEvent(Button button) => Guard.TellAll(_onBtnClick);
     protected override void OnLateUpdate() => Follow();
 
-    private void Follow()
-    {
-        if (!_followingTf.Exists() || !Camera.Main.Exists(out var camera))
-            return;
-        var point = camera.ToScreen(_followingTf.Position);
-        RTF_Content.Position = new Vector2(point.X, point.Y);
-        RTF_Content.Position += TakenPlaces.GetWayAside(RTF_Content.Bounds);
-    }
+    private void Follow() => TakenPlaces.Hover(RTF_Content, _followingTf);
 }

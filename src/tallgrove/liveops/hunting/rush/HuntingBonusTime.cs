@@ -128,12 +128,5 @@ public sealed partial class BonusTimeButtonView : UIBase
             Guard.TellAll(_onRvClick);
     }
 
-    protected override void OnLateUpdate()
-    {
-        if (!_follow.Exists() || !Camera.Main.Exists(out var camera))
-            return;
-        var point = camera.ToScreen(_follow.Position);
-        RTF_Root.Position = new(point.X, point.Y);
-        RTF_Root.Position += TakenPlaces.GetWayAside(RTF_Root.Bounds);
-    }
+    protected override void OnLateUpdate() => TakenPlaces.Hover(RTF_Root, _follow);
 }
