@@ -8,6 +8,7 @@ public sealed class LooseBody : SceneComponent
 {
     private const float LongestFlight = 5;
     private const float FastestSpin = 7; // radians a second; faster only flickers
+    private const float FastestOnGround = 3; // where they lie in each other they part, and are not shot away
 
     private RigidBody? _body;
     private float _flight, _radius;
@@ -95,6 +96,8 @@ public sealed class LooseBody : SceneComponent
         (_now, _turnNow) = (body.Position.ToNumerics(), body.Orientation.ToNumerics());
         Place(_now, _turnNow);
         _flight += seconds;
+        if (HasLanded && body.Velocity.Length() is var speed && speed > FastestOnGround)
+            body.Velocity *= FastestOnGround / speed;
         if (HasLanded || (FindGround() is null && _flight < LongestFlight))
             return;
 

@@ -1,4 +1,5 @@
 using Jitter2;
+using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
 using Jitter2.LinearMath;
@@ -25,7 +26,7 @@ public static partial class Physics
         }
     }
 
-    private static World NewWorld() => new() { Gravity = new JVector(0, -9.81f, 0), EnableAuxiliaryContactPoints = false };
+    private static World NewWorld() => new() { Gravity = new JVector(0, -9.81f, 0), EnableAuxiliaryContactPoints = false, BroadPhaseFilter = new Crowd() };
 
     /// <summary>The first throw has much code to compile. Done here, while the chapter loads, it holds up no frame.</summary>
     private static void Practise()
@@ -39,6 +40,19 @@ public static partial class Physics
         drop.Position = new JVector(0, 1.1f, 0);
         for (var i = 0; i < 20; i++)
             world.Step(0.02f, multiThread: false);
+    }
+
+    /// <summary>Those that burst out of one point fly through each other, or they would shoot each other away.</summary>
+    private sealed class Crowd : IBroadPhaseFilter
+    {
+        public bool Filter(IDynamicTreeProxy one, IDynamicTreeProxy other) => !(IsLoose(one, out var hasLanded) && IsLoose(other, out var hasOtherLanded)) || hasLanded && hasOtherLanded;
+
+        private static bool IsLoose(IDynamicTreeProxy proxy, out bool hasLanded)
+        {
+            var loose = (proxy as RigidBodyShape)?.RigidBody.Tag as LooseBody;
+            hasLanded = loose is { HasLanded: true };
+            return loose is not null;
+        }
     }
 
     private static void ClearLoose()

@@ -75,6 +75,22 @@ public sealed class BossTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.LevelUp, 15), "a new level opens nothing any more");
     }
 
+    /// <summary>It is more than the cheeks hold, and he has to go home in between.</summary>
+    [Fact]
+    public void NothingThatTheBossLeavesIsLost()
+    {
+        Settle();
+        var place = Find().Object.Position;
+        Walk(place + new Vector3(3, 0, 0));
+        UserManager.ClearCargoAll();
+        Beat();
+        Walk(new Vector3(0, 0, -36), 60);
+        var lying = SceneObject.FindAll<Item>().Where(item => item.ItemType == EItemType.Meat && Vector3.Distance(item.Object.Position, place) < 12).Sum(static item => item.CurrencyValue);
+        Assert.NotEqual(0, lying);
+        foreach (var drop in StaticsEnemyUnit.GetDataByType(BOSS)!.DropItemGroup!.Self)
+            Assert.Equal(drop.TotalValue, UserManager.GetCargoAmount(CurrencyKind.All.First(kind => kind.Value.Drop == drop.Type).Key) + (drop.Type == EDropItemType.Meat ? lying : 0));
+    }
+
     [Fact]
     public void TheBossComesBackWhileTheGameIsClosed()
     {

@@ -49,10 +49,11 @@ public sealed class DropTests : IDisposable
     [Fact]
     public void TheyStayWhereSomebodyFell()
     {
-        DropItemEmitter.EmitItemAsCornShape(DropItemInfo.Of(EDropItemType.Meat, 30, 10, 5), default, null);
-        DropItemEmitter.EmitItemAsCornShape(DropItemInfo.Of(EDropItemType.Gem, 3, 3), default, null);
+        UserManager.DEV_SetLevel(3); // fully grown
+        foreach (var (type, pieces) in new[] { (EDropItemType.Meat, 12), (EDropItemType.Amber, 20), (EDropItemType.Gem, 5), (EDropItemType.EvolutionStone, 8) })
+            DropItemEmitter.EmitItemAsCornShape(DropItemInfo.Of(type, 100, pieces), default, null);
         _stage.Play(4);
-        Assert.All(Lying, item => Assert.InRange(item.Object.Position.Length(), 0, 14));
+        Assert.All(Lying, item => Assert.InRange(item.Object.Position.Length(), 0, 10));
     }
 
     [Fact]

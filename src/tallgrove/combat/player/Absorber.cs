@@ -39,10 +39,13 @@ public sealed class Absorber : BehaviourBase
 
     protected override void OnTriggerStay(Collider own, Collider other) => TryAbsorbForce(other);
 
-    /// <summary>It counts when it takes off, not when it arrives.</summary>
+    /// <summary>It counts when it takes off, not when it arrives. What no longer fits stays behind.</summary>
     private static void ApplyItem(Item item)
     {
-        if (CurrencyKind.Of(item.ItemType) is { } found)
-            UserManager.AddCargoAmount(found.Currency, item.CurrencyValue, useLimit: found.Kind.IsInCheeks);
+        if (CurrencyKind.Of(item.ItemType) is not { } found)
+            return;
+        var before = UserManager.GetCargoAmount(found.Currency);
+        UserManager.AddCargoAmount(found.Currency, item.CurrencyValue, useLimit: found.Kind.IsInCheeks);
+        DropItemEmitter.EmitRest(item, before + item.CurrencyValue - UserManager.GetCargoAmount(found.Currency));
     }
 }

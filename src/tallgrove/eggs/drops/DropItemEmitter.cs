@@ -16,12 +16,7 @@ public static class DropItemEmitter
     private const int STD_IS_MANY = 12, LAST_GROWING_LEVEL = 3;
     private const float ANGLE_MAX = 15, ANGLE_MAX_IF_IS_MANY = 35;
 
-    private const float GOLDEN_ANGLE = 2.4f, ROOM = 0.75f;
-
     private static readonly Vector3 INIT_VELOCITY_VAULE = new(0, 5, 0);
-    private static (int Frame, int Count) s_burst;
-
-    static DropItemEmitter() => Restart.Register(() => s_burst = default);
 
     /// <param name="character">Who brought it down.</param>
     /// <param name="lifeTime">Below 0: it lies there for good.</param>
@@ -34,6 +29,13 @@ public static class DropItemEmitter
         foreach (var pieces in info.ObjInfos)
             for (var i = 0; i < pieces.Count; i++)
                 Emit(pieces.Type, info.ValuePerItem + (extra-- > 0 ? 1 : 0), center, character, forceFactor, lifeTime, angle, owner);
+    }
+
+    /// <summary>Somebody has taken only a part of it.</summary>
+    public static void EmitRest(Item item, int rest)
+    {
+        if (rest > 0)
+            Emit(item.ObjectType, rest, item.Object.Position, null, DEFAULT_FORCE_FACTOR, item.WaitTime, ANGLE_MAX, null);
     }
 
     public static void EmitItemPositionOnly(Item? item, Vector3 center)
@@ -50,7 +52,7 @@ public static class DropItemEmitter
         if (!IngameObjectPool.Get<Item>(type).Exists(out var item))
             return;
         var direction = DrawDirection(angle);
-        (item.Object.Position, item.Object.Rotation) = (center + direction + TakeRoom(), Quaternion.CreateFromYawPitchRoll(DrawTurn(), DrawTurn(), DrawTurn()));
+        (item.Object.Position, item.Object.Rotation) = (center + direction, Quaternion.CreateFromYawPitchRoll(DrawTurn(), DrawTurn(), DrawTurn()));
         item.SetScaleFixedFactor(Math.Min(UserManager.Level, LAST_GROWING_LEVEL) - 1);
         item.AddForceTorque(direction * forceFactor, direction, INIT_VELOCITY_VAULE);
         item.CurrencyValue = value;
@@ -60,13 +62,6 @@ public static class DropItemEmitter
             item.SetupForCharacterAutoAbsorb(owner, null);
         if (lifeTime < 0)
             item.SetWaitTime(lifeTime);
-    }
-
-    /// <summary>What begins inside another is shot away. All that fly in one frame lie in a growing spiral.</summary>
-    private static Vector3 TakeRoom()
-    {
-        s_burst = (Time.Frame, s_burst.Frame == Time.Frame ? s_burst.Count + 1 : 0);
-        return new Vector3(MathF.Sin(s_burst.Count * GOLDEN_ANGLE), 0, MathF.Cos(s_burst.Count * GOLDEN_ANGLE)) * (ROOM * MathF.Sqrt(s_burst.Count));
     }
 
     private static float DrawTurn() => Dice.Range(-MathF.PI, MathF.PI);

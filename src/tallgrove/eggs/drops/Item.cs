@@ -56,7 +56,9 @@ public class Item : IngameObject, ICullable
     protected virtual void OnStartAbsorb() { }
     public void SetIsConsume(bool isConsume) => _isConsume = isConsume;
 
-    /// <summary>Until it sinks; below 0 it stays.</summary>
+    /// <summary>Seconds until it sinks; below 0 it stays.</summary>
+    public float WaitTime => _waitTimeFromStartDisappear;
+
     public void SetWaitTime(float seconds) => _waitTimeFromStartDisappear = seconds;
 
     public virtual void AddForceTorque(Vector3 force, Vector3 torque, Vector3 initialVelocity)
