@@ -14,8 +14,8 @@ public sealed class GameTableTests() : GameFixture(Load)
         group.TryValidateConditions(DataBase.GetValues<QuestConditionData>(), out var inConditions);
         Complaints.None([.. inQuests.Concat(inConditions).Select(static fault => $"{fault}"), .. from quest in quests
                          let goal = (EGlobalEventType)quest.completion_cond_type
-                         where QuestHelper.IsTargetGone(goal, quest.completion_cond_param)
-                         select $"quest {quest.id} wants {goal} {quest.completion_cond_param}, which is not there"]);
+                         where quest.completion_cond_count < 1 || QuestHelper.IsTargetGone(goal, quest.completion_cond_param)
+                         select $"quest {quest.id} wants {quest.completion_cond_count} x {goal} {quest.completion_cond_param}: that is nothing, or it is not there"]);
     }
 
     [Fact]

@@ -198,6 +198,30 @@ public sealed partial class TableContentTests : IDisposable
                         select $"quest {quest["id"]} may want more of its ability than there is");
     }
 
+    [Fact]
+    public void EveryLevelOfAnUpgradeHasItsPriceAndItsValue()
+    {
+        var prices = Table.All[nameof(AbilityCostData)].Rows.Where(row => (int?)row["cost"] > 0).ToLookup(row => (int)row["group"]!, row => (int?)row["level"] ?? 0);
+        var values = Table.All[nameof(AbilityValueData)].Rows.Where(row => (float?)row["value"] > 0).ToLookup(row => (int)row["group"]!, row => (int?)row["level"] ?? 0);
+        Complaints.None(from upgrade in Table.All[nameof(AbilityData)].Rows
+                        let levels = Enumerable.Range(1, (int)upgrade["max_level"]!)
+                        from missing in levels.Select(static level => level - 1).Except(prices[(int)upgrade["ability_cost_group"]!]).Select(static level => $"AbilityCostData has no price at level {level}")
+                            .Concat(levels.Except(values[(int)upgrade["ability_value_group"]!]).Select(static level => $"AbilityValueData has no value at level {level}"))
+                        select $"upgrade {upgrade["id"]}: {missing}");
+    }
+
+    /// <summary>Whoever hands it out, and whoever is to be found.</summary>
+    [Fact]
+    public void EveryPersonOfAQuestStandsInAChapter()
+    {
+        var chapters = string.Concat(Files(".object.xml").Where(static file => Path.GetFileName(file).StartsWith("Chapter", StringComparison.Ordinal)).Select(File.ReadAllText));
+        Complaints.None(from quest in Table.All[nameof(RenewalQuestData)].Rows
+                        let sought = (int?)quest["completion_cond_type"] == (int)EGlobalEventType.FindNPC ? (int?)quest["completion_cond_param"] ?? 0 : -1
+                        from person in (int[])[sought, (int?)quest["owner_npc_id"] ?? -1]
+                        where person >= 0 && !chapters.Contains($"<NPC _id=\"{person}\"", StringComparison.Ordinal)
+                        select $"quest {quest["id"]}: no content/Chapters/ChapterN.object.xml has the person {person}");
+    }
+
     /// <summary>Else no arrow comes. Who is to be bitten is found in the field.</summary>
     [Fact]
     public void EveryQuestThatShowsTheWayHasItsPlace()

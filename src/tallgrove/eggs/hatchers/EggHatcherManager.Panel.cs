@@ -11,6 +11,8 @@ public sealed partial class EggHatcherManager
     private List<EggHatchingSkipInst>? _eggHatchingSkipInsts;
     private double _nextRefreshAt;
 
+    public static bool IsPlayerHome => IsInited && Instance!._currStayingEggHatcher.Exists();
+
     private void OnEnterHatcher(EggHatcher hatcher)
     {
         if (_currStayingEggHatcher.Exists())

@@ -45,7 +45,20 @@ public static class QuestHelper
         Move_to_Building or Build => DataBase.Get<BuildingData>(param) is null,
         Ally_Equip or Ally_GetSpecific or Ally_UpgradeSpecific => AllyManagementManager.GetAlly(param) is null,
         Farm_UpgradeAnyBySpecificFarm => DataBase.Get<FarmData>(param) is null,
+        EnterZone or Kill_EnemyInZone => DataBase.Get<ZoneData>(param) is null,
+        Upgrade_Sanctuary => !DataBase.GetValues<SanctuaryBuffData>().Any(sanctuary => sanctuary.building_id == param),
+        Station_Quest_Complete or Refine_Start or Refine_Rewardable or Refine_Rewarded => DataBase.Get<GeneratorBuildingData>(param) is null,
         _ => !Enum.IsDefined(type),
+    };
+
+    /// <summary>It has just been done, and may not come again for long.</summary>
+    public static bool IsSoAlready(EGlobalEventType type, int param) => type switch
+    {
+        EggHatcher_Enter => EggHatcherManager.IsPlayerHome,
+        EnterZone => ZoneManager.GetCurStage() == param,
+        FieldEgg_PickUp => StageHelper.GetPlayer().Exists() && QuestManager.FindEgg() is not { Zone: > 0 }, // he carries one, or they lie in his houses
+        PlayerCargo_BecameFull => UserManager.CheekFullness >= 1,
+        _ => false,
     };
 
     /// <summary>-1: nobody in this chapter.</summary>

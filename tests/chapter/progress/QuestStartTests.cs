@@ -1,0 +1,42 @@
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.Progress;
+
+/// <summary>What counts from the moment when a quest begins.</summary>
+public sealed class QuestStartTests : ChapterFixture
+{
+    private const int SHORE_LEVEL = 21, COME_HOME = 1314, COME_HOME_TOO = 1324, PICK_UP_EGG = 245, PICK_UP_EGG_TOO = 248, FILL_CHEEKS = 1317, FILL_CHEEKS_TOO = 1302, GO_TO_STEPS = 2012, BITE_ON_STEPS = 240;
+
+    [Fact]
+    public void WhatHasJustBeenDoneCounts()
+    {
+        Settle();
+        Assert.Equal((0, 0, 0), (Begin(COME_HOME), Begin(PICK_UP_EGG), Begin(FILL_CHEEKS)));
+        Walk(EggHatcherManager.GetEggHatchers()[0].CareTransform.Position, 0.5);
+        Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
+        UserManager.AddCargoAmount(ECurrencyType.Meat, int.MaxValue, useLimit: true);
+        Assert.Equal((1, 1, 1), (Begin(COME_HOME_TOO), Begin(PICK_UP_EGG_TOO), Begin(FILL_CHEEKS_TOO)));
+    }
+
+    /// <summary>Their bites do not count.</summary>
+    [Fact]
+    public void HuntersLeaveTheSnacksOfALandToWhoeverWasAskedForThem()
+    {
+        UserManager.DEV_SetLevel(SHORE_LEVEL);
+        SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
+        Settle(static () => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame && !MainScreen.IsHidden && !GlobalScheduler.HasSchedule);
+        Assert.Equal(1, Begin(GO_TO_STEPS));
+        Assert.NotNull(FindPrey());
+        Begin(BITE_ON_STEPS);
+        Assert.Null(FindPrey());
+
+        static ICharacter? FindPrey() => HuntTargets.Find(int.MaxValue, Player.Object.Position);
+    }
+
+    private static int Begin(int id)
+    {
+        var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(id)!;
+        quest.Activate();
+        return quest.CompletionProgressionCount;
+    }
+}

@@ -1,0 +1,82 @@
+using System.Text.RegularExpressions;
+
+namespace Tallgrove.Tests.Tables;
+
+/// <summary>No quest leaves its player waiting, whatever he has just done.</summary>
+public sealed partial class QuestTableTests : GameFixture
+{
+    private const int PATIENCE = 300;
+
+    private readonly Dictionary<int, int> _newestZones = [];
+    private readonly List<RenewalQuestData> _quests;
+    private readonly List<Herd> _herds;
+
+    public QuestTableTests() : base(Load)
+    {
+        _quests = [.. DataBase.GetValues<RenewalQuestData>()];
+        _herds = [.. from file in Directory.EnumerateFiles(Path.Combine(Assets.Folder, "World/EnemyPlacement"), "*.object.xml")
+                     from match in Group().Matches(File.ReadAllText(file))
+                     let animal = StaticsEnemyUnit.GetDataByType(Enum.Parse<EEnemyType>(match.Groups["type"].Value))
+                     where animal.CanAutoRegen
+                     select new Herd(animal, int.Parse(match.Groups["zone"].Value), match.Groups["count"].Value is { Length: > 0 } count ? int.Parse(count) : 1)];
+    }
+
+    /// <summary>Some animals of one kind in one place.</summary>
+    private sealed record Herd(EnemyUnitDef Animal, int Zone, int Count)
+    {
+        /// <summary>How many more there are while he waits, if he has just bitten them all.</summary>
+        public int ComeBack => Count * (int)(PATIENCE / Animal.GenDelaySec);
+    }
+
+    [Fact]
+    public void FiveMinutesAreEnough() => Complaints.None(
+        from quest in _quests
+        let most = MostInTime(quest)
+        where quest.completion_cond_count > most
+        select $"quest {quest.unique_id} wants {quest.completion_cond_count} x {(EGlobalEventType)quest.completion_cond_type} {quest.completion_cond_param}, but five minutes may bring only {most}: ask for fewer, "
+            + "let more live there, or take out count_since_activation, so that earlier ones count");
+
+    private long MostInTime(RenewalQuestData quest)
+    {
+        var (goal, param, newest) = ((EGlobalEventType)quest.completion_cond_type, quest.completion_cond_param, NewestZone(quest));
+        return goal switch
+        {
+            EGlobalEventType.Kill => _herds.Where(herd => herd.Zone == newest).Sum(static herd => herd.ComeBack),
+            EGlobalEventType.Kill_EnemyInZone => _herds.Where(herd => herd.Animal.ZoneID == param).Sum(static herd => herd.ComeBack),
+            EGlobalEventType.Kill_EvoEnemy => Near().Where(static herd => herd.Animal.EnemyType is EEnemyType.Evolution_Stone_Armadilo_1 or EEnemyType.Evolution_Stone_Armadilo_2).Sum(static herd => herd.ComeBack),
+            EGlobalEventType.Kill_RareOrHigher => Near().Where(herd => (int)herd.Animal.Rarity >= param)
+                .Sum(herd => herd.Zone == newest ? herd.ComeBack : Math.Max(herd.ComeBack, herd.Count)), // the newest boss has just been beaten
+            EGlobalEventType.Kill_SpecificEnemy => _herds.Where(herd => (int)herd.Animal.EnemyType == param)
+                .Sum(herd => quest.count_since_activation ? herd.ComeBack : Math.Max(herd.ComeBack, herd.Count + BeatenBefore(quest))),
+            EGlobalEventType.Collect or EGlobalEventType.Collect_SpecificCurrency => _herds.Where(herd => herd.Zone == newest).Sum(herd => (long)herd.ComeBack * Drops(herd.Animal, (ECurrencyType)param)),
+            EGlobalEventType.OpenBox => PATIENCE / DataBase.GetValues<CreateFieldTreasureBoxData>().Max(static row => row.cool_time),
+            EGlobalEventType.FieldEgg_PickUp => 1,
+            _ => int.MaxValue,
+        };
+
+        IEnumerable<Herd> Near() => _herds.Where(herd => herd.Zone <= newest && StaticsZone.Get(herd.Zone)!.Chapter == StaticsZone.Get(newest)!.Chapter);
+    }
+
+    /// <summary>An earlier quest has asked for so many.</summary>
+    private int BeatenBefore(RenewalQuestData quest) => _quests
+        .Where(other => other.completion_cond_type == quest.completion_cond_type && other.completion_cond_param == quest.completion_cond_param && other.completion_cond_count < quest.completion_cond_count)
+        .Select(static other => other.completion_cond_count).DefaultIfEmpty().Max();
+
+    private static int Drops(EnemyUnitDef animal, ECurrencyType currency) =>
+        animal.DropItemGroup!.Self!.Where(drop => drop.Type == CurrencyKind.All[currency].Drop).Sum(static drop => drop.TotalValue);
+
+    /// <summary>Where the quest, or one that had to be done before, has led its player.</summary>
+    private int NewestZone(RenewalQuestData quest)
+    {
+        if (_newestZones.TryGetValue(quest.unique_id, out var newest))
+            return newest;
+        var own = QuestHelper.GetLand((EGlobalEventType)quest.completion_cond_type, quest.completion_cond_param)?.ID ?? 1;
+        var earlier = from condition in StaticsQuestCondition.GetGroup(quest.activation_cond_group) ?? Enumerable.Empty<QuestConditionDef>()
+                      where condition.ConditionType == EGlobalEventType.CompleteQuest
+                      select NewestZone(_quests.First(other => other.unique_id == condition.Param));
+        return _newestZones[quest.unique_id] = earlier.Append(own).Max();
+    }
+
+    [GeneratedRegex("""<EnemyGroup _type="(?<type>\w+)" _zoneID="(?<zone>\d+)"(?: _count="(?<count>\d+)")?""")]
+    private static partial Regex Group();
+}
