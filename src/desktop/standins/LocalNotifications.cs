@@ -4,8 +4,8 @@ using System.Text.Json;
 namespace Tallgrove.Desktop.StandIns;
 
 /// <summary>
-/// A sleeping desktop game says nothing. What it would have said meanwhile is told at the next start, the latest only. The
-/// plan lies in a file and is written beside the game.
+/// A sleeping desktop game says nothing. What it would have said meanwhile is told at the next start, or when its window
+/// is back, the latest only. The plan lies in a file and is written beside the game.
 /// </summary>
 internal sealed class LocalNotifications : INotificationService
 {
@@ -20,6 +20,11 @@ internal sealed class LocalNotifications : INotificationService
     public LocalNotifications(Mood mood)
     {
         _mood = mood;
+        Application.Paused += isPaused =>
+        {
+            if (!isPaused)
+                TellLatest();
+        };
         Application.Quitting += () =>
         {
             Write();
@@ -32,13 +37,18 @@ internal sealed class LocalNotifications : INotificationService
     public void Start(Action<bool> done)
     {
         _plan = Read();
+        TellLatest();
+        LocalService.Answer(_mood, done, true, false);
+    }
+
+    private void TellLatest()
+    {
         if (_plan.Where(static note => note.Utc <= Time.UtcNow).MaxBy(static note => note.Utc) is { } latest)
         {
             _plan.RemoveAll(static note => note.Utc <= Time.UtcNow);
             Change();
             Application.StartRoutine(Tell(latest));
         }
-        LocalService.Answer(_mood, done, true, false);
     }
 
     public int Send(string title, string text, DateTime localTime)

@@ -5,7 +5,7 @@ namespace Corvane.Engine;
 /// <summary>The running program: what the system tells it, and its routines that belong to no object.</summary>
 public static class Application
 {
-    /// <summary>True when the window is minimised, false when it is back.</summary>
+    /// <summary>True when the window is minimised, false when it is back. In between the game stands still, and soon no frame comes.</summary>
     public static event Action<bool>? Paused;
     public static event Action<bool>? FocusChanged;
 

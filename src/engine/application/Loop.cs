@@ -12,7 +12,7 @@ public static class Loop
 
     public static void Frame(float seconds)
     {
-        Time.BeginFrame(Application.IsCovered ? 0 : seconds);
+        Time.BeginFrame(seconds);
         Routines.BeginFrame();
         MainThread.Run();
         Input.BeginFrame();

@@ -22,6 +22,9 @@ public static class Time
     public static float Delta => IsPhysicsStep ? FixedDelta : s_delta;
     public static float UnscaledDelta { get; private set; }
 
+    /// <summary>For what lies over the game and moves while all else stands still, such as an advert. 0 while the window is minimised.</summary>
+    public static float CoverDelta { get; private set; }
+
     public static int Frame { get; private set; }
     public static bool IsPhysicsStep { get; internal set; }
 
@@ -35,14 +38,15 @@ public static class Time
 
     private static void Reset()
     {
-        (Now, UnscaledNow, FixedNow, s_delta, UnscaledDelta, Frame) = (0, 0, 0, 0, 0, 0);
+        (Now, UnscaledNow, FixedNow, s_delta, UnscaledDelta, CoverDelta, Frame) = (0, 0, 0, 0, 0, 0, 0);
         (Scale, FixedDelta, IsPhysicsStep) = (1, 0.02f, false);
     }
 
     internal static void BeginFrame(float seconds)
     {
         Frame++;
-        UnscaledDelta = Math.Clamp(seconds, 0, LongestFrame);
+        CoverDelta = Application.IsPaused ? 0 : Math.Clamp(seconds, 0, LongestFrame);
+        UnscaledDelta = Application.IsCovered ? 0 : CoverDelta;
         UnscaledNow += UnscaledDelta;
         s_delta = UnscaledDelta * Scale;
         Now += s_delta;

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using Corvane.Engine.Rendering;
 using Raylib_cs;
 
 namespace Corvane.Engine;
@@ -7,6 +8,7 @@ namespace Corvane.Engine;
 /// <summary>The machine's loudspeaker.</summary>
 public static unsafe partial class Speaker
 {
+    private static readonly TimeSpan s_longestFarewell = TimeSpan.FromSeconds(1);
     private static readonly Mixer s_mixer = new();
     [Lasting] private static bool s_isOpen;
 
@@ -25,12 +27,21 @@ public static unsafe partial class Speaker
             Raylib.SetAudioStreamCallback(stream, &Fill);
             Raylib.PlayAudioStream(stream);
             Audio.Output = s_mixer;
-            AppDomain.CurrentDomain.ProcessExit += (_, _) => Raylib.CloseAudioDevice(); // its thread must not outlive the program
+            AppDomain.CurrentDomain.ProcessExit += static (_, _) => Close();
         }
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         if (!s_isOpen)
             Log.Warning("No loudspeaker was found: the game plays without sound");
         return s_isOpen;
+    }
+
+    /// <summary>Its thread must not outlive the program. Once the system's sound service has gone, closing would wait for good.</summary>
+    private static void Close()
+    {
+        var closing = new Thread(Raylib.CloseAudioDevice) { IsBackground = true };
+        closing.Start();
+        if (!closing.Join(s_longestFarewell) && OperatingSystem.IsLinux())
+            LostDisplay.End(Environment.ExitCode); // all is saved by now
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

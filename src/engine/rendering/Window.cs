@@ -16,7 +16,11 @@ public sealed unsafe class Window : IDisplay, IDisposable
 
     /// <summary>So many pixels are drawn in good quality on any machine.</summary>
     private const float CheapFilm = 250_000;
-    private const float ScreenShare = .92f; // room for the window's title and the system's bars
+    private const float ScreenShare = .87f; // room for the window's title and the system's bars
+
+    private const int MainScreen = 0; // the system names it first
+
+    private const int NapLength = 100, NapsUntilFrame = 10, NapsUntilAsleep = 200; // milliseconds; a second; twenty seconds
 
     private static readonly Color s_border = new(28, 22, 30, 255);
 
@@ -26,7 +30,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private readonly Dictionary<string, GpuTarget> _films = [];
     private GpuTarget? _field, _rehearsal, _portrait;
     private Scene? _scene;
-    private int _rate, _rehearsed;
+    private int _rate, _rehearsed, _naps;
     private double _lastFrame = Time.Real;
 
     /// <summary>The part of the window that is the picture, in pixels from the lower left.</summary>
@@ -46,7 +50,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
         HeldMemory.Hold();
         PictureMaker.WarmUp();
         Raylib.SetTraceLogLevel(TraceLogLevel.Info);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         Raylib.SetTraceLogCallback(&Listen);
         var start = size ?? Interface.Reference;
         Raylib.InitWindow((int)start.X, (int)start.Y, title);
@@ -69,14 +73,14 @@ public sealed unsafe class Window : IDisplay, IDisposable
 
     private static void FitToScreen()
     {
-        var monitor = Raylib.GetCurrentMonitor();
-        var (wide, high) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+        var (wide, high) = (Raylib.GetMonitorWidth(MainScreen), Raylib.GetMonitorHeight(MainScreen));
         var height = MathF.Min(high * ScreenShare, wide * ScreenShare * Interface.Reference.Y / Interface.Reference.X);
         if (high <= Interface.Reference.Y && wide <= Interface.Reference.X || height < 1)
             return; // a screen just for us
         var width = height * Interface.Reference.X / Interface.Reference.Y;
         Raylib.SetWindowSize((int)width, (int)height);
-        Raylib.SetWindowPosition((int)(wide - width) / 2, (int)(high - height) / 2);
+        var corner = Raylib.GetMonitorPosition(MainScreen);
+        Raylib.SetWindowPosition((int)(corner.X + (wide - width) / 2), (int)(corner.Y + (high - height) / 2));
     }
 
     /// <summary>Until the game ends: by the window's button, Ctrl+C, a signal, the end of its terminal or its own wish.</summary>
@@ -107,6 +111,10 @@ public sealed unsafe class Window : IDisplay, IDisposable
     {
         Application.SetFocus(Raylib.IsWindowFocused());
         Application.SetPaused(Raylib.IsWindowMinimized());
+        if (!Application.IsPaused)
+            _naps = 0;
+        else if (!Rest())
+            return;
         if (_rate != Application.TargetFrameRate)
             Raylib.SetTargetFPS(_rate = Application.TargetFrameRate);
         Measure();
@@ -114,6 +122,16 @@ public sealed unsafe class Window : IDisplay, IDisposable
         var (now, before) = (Time.Real, _lastFrame);
         _lastFrame = now;
         Loop.Frame((float)(now - before));
+    }
+
+    /// <summary>Minimised, the game has some seconds to end what it has begun, such as sending itself to the account. Then it sleeps.</summary>
+    /// <returns>Whether a frame is due.</returns>
+    private bool Rest()
+    {
+        Thread.Sleep(NapLength);
+        Raylib.PollInputEvents(); // the window may be closed, or be back
+        _lastFrame = Time.Real;
+        return ++_naps < NapsUntilAsleep && _naps % NapsUntilFrame == 0;
     }
 
     /// <summary>Finds the picture within the window: it is never stretched, and too wide a window has a quiet border.</summary>
@@ -129,12 +147,8 @@ public sealed unsafe class Window : IDisplay, IDisposable
 
     void IDisplay.Draw()
     {
-        if (Raylib.IsWindowMinimized())
-        {
-            Raylib.BeginDrawing();
-            Raylib.EndDrawing(); // waits, and listens to the system
+        if (Application.IsPaused)
             return;
-        }
         IsWaiting = false;
         Film();
         Present(DrawField());

@@ -107,6 +107,17 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
+    public void WhileTheWindowIsMinimisedOnlySavesGoOn()
+    {
+        var saves = 0;
+        Application.SetPaused(true);
+        var start = Time.UnscaledNow;
+        new ReservationUnit(() => saves++, isRealtime: true).Reserve(0.3f);
+        _stage.Play(1);
+        Assert.Equal((start, 1), (Time.UnscaledNow, saves));
+    }
+
+    [Fact]
     public void TheSlowestWishCounts()
     {
         var half = TimeScaleManager.Acquire(0.5f);

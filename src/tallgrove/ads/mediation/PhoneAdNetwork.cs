@@ -78,7 +78,7 @@ public sealed class PhoneAdNetwork : IAdNetwork
 
         IEnumerator Co_Watch()
         {
-            for (var start = Time.Real; !isOver && Time.Real - start < LONGEST_ADVERT;)
+            for (var passed = 0d; !isOver && passed < LONGEST_ADVERT; passed += Time.CoverDelta)
                 yield return null;
             if (!isOver)
                 Log.Warning($"An advert has not said for {LONGEST_ADVERT} s that it is over: the game goes on.");

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Tallgrove.Core;
 
 /// <summary>Calls back once after a while, however often it was asked to. The earliest wish counts.</summary>
-/// <param name="isUnscaled">Also while the game's time stands still.</param>
-public sealed class ReservationUnit(Action nextAtCallback, bool isUnscaled = false)
+/// <param name="isRealtime">Also while the game's time stands still.</param>
+public sealed class ReservationUnit(Action nextAtCallback, bool isRealtime = false)
 {
     private const double FINISH_RESERVATION_TIME = 5;
 
@@ -17,7 +17,7 @@ public sealed class ReservationUnit(Action nextAtCallback, bool isUnscaled = fal
     /// <summary>Somebody still waits for it.</summary>
     public bool IsDue => _nextAt < double.MaxValue;
 
-    private double Now => isUnscaled ? Time.UnscaledNow : Time.Now;
+    private double Now => isRealtime ? Time.Real : Time.Now;
 
     public void Reserve(float nextAt)
     {

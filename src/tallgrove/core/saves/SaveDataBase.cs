@@ -32,7 +32,7 @@ public abstract class SaveDataBase
     private Action? _onSave, _deafen;
     private long _fileGen;
 
-    protected SaveDataBase() => _reservation = new ReservationUnit(() => Save(), isUnscaled: true);
+    protected SaveDataBase() => _reservation = new ReservationUnit(() => Save(), isRealtime: true);
 
     /// <summary>The stem of both files' names.</summary>
     public abstract string Filename { get; }

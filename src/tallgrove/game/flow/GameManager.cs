@@ -96,6 +96,7 @@ public sealed class GameManager : BehaviourBase, IPrepared
         Building_GeneratorShip.OnEnterPlace += LoadScene;
         ChapterDownloadManager.OnFinishDownload += LoadScene;
         Application.FocusChanged += OnFocusChanged;
+        Application.Paused += OnPaused;
         foreach (var fill in GameManagerState_Init.Filling)
         {
             Guard.Try(fill);
@@ -114,6 +115,7 @@ public sealed class GameManager : BehaviourBase, IPrepared
         Building_GeneratorShip.OnEnterPlace -= LoadScene;
         ChapterDownloadManager.OnFinishDownload -= LoadScene;
         Application.FocusChanged -= OnFocusChanged;
+        Application.Paused -= OnPaused;
         OnLeaveScene -= LeaveField;
         _fsm?.Release();
         _fsm = null;
@@ -127,6 +129,13 @@ public sealed class GameManager : BehaviourBase, IPrepared
         if (hasFocus)
             RefillCurrencyManager.ForceCheck();
         else
+            SaveDataManager.FlushAllDatas();
+    }
+
+    /// <summary>Who looked elsewhere while the game went on has more to keep when he minimises it.</summary>
+    private static void OnPaused(bool isPaused)
+    {
+        if (isPaused)
             SaveDataManager.FlushAllDatas();
     }
 

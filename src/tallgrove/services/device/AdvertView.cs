@@ -11,7 +11,6 @@ public sealed partial class AdvertView : UIBase
 
     private readonly List<Animator> _animators = [];
     private Action<bool>? _done;
-    private double _last;
     private float _seconds, _left;
 
     /// <param name="texts">What it is, why one needs it, what it really is, and how to end it early.</param>
@@ -20,7 +19,7 @@ public sealed partial class AdvertView : UIBase
     {
         (TMP_Title.Text, TMP_Desc.Text, TMP_Note.Text, TMP_Stop.Text) = (texts[0], texts[1], texts[2], texts[3]);
         BTN_Stop.Object.SetActive(canStop);
-        (_seconds, _left, _done, _last) = (seconds, seconds, done, Time.Real);
+        (_seconds, _left, _done) = (seconds, seconds, done);
         _animators.AddRange(Object.GetAllInChildren<Animator>());
     }
 
@@ -33,8 +32,7 @@ public sealed partial class AdvertView : UIBase
     /// <summary>Whoever has seen it need not close it.</summary>
     protected override void OnUpdate()
     {
-        var passed = (float)(Time.Real - _last);
-        _last = Time.Real;
+        var passed = Time.CoverDelta;
         _left -= passed;
         foreach (var animator in _animators)
             animator.Apply(passed);
