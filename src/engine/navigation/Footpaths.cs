@@ -8,7 +8,7 @@ namespace Corvane.Engine;
 /// </summary>
 public sealed class Footpaths
 {
-    private const int CellsPerFrame = 3000; // about a third of a millisecond
+    private const int CellsPerFrame = 5000; // about a third of a millisecond
     private const float Stale = 6;
 
     private readonly WayFinder _finder = new();

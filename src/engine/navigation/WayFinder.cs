@@ -9,7 +9,7 @@ internal sealed class WayFinder
 
     private static readonly float Slanted = MathF.Sqrt(2);
 
-    private readonly PriorityQueue<int, float> _open = new();
+    private readonly CellQueue _open = new();
     private readonly List<int> _cells = [];
     private int[] _round = [], _before = [];
     private float[] _cost = [];

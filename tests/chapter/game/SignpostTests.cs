@@ -5,13 +5,20 @@ namespace Tallgrove.Tests.Game;
 /// <summary>He knows nothing of the field, and only runs where the screen points.</summary>
 public sealed class SignpostTests : ChapterFixture
 {
-    /// <summary>Straight ahead lie borders and water.</summary>
+    [Fact]
+    public void WhoeverFollowsALessonsArrowArrives()
+    {
+        var goal = GetGoalBehindBorders();
+        var view = RenewOnboardingManager.View!;
+        view.ShowArrowInWorld(goal, 8, 6);
+        Stage.Play(1);
+        Follow(() => new Vector2(Vector3.Dot(view.Arrow.Object.Forward, Right), Vector3.Dot(view.Arrow.Object.Forward, Ahead)), goal, 30);
+    }
+
     [Fact]
     public void WhoeverFollowsAPinArrives()
     {
-        OpenLands();
-        var (start, goal) = (new Vector3(59, 0, 40), new SceneObject("Egg") { Position = new Vector3(132, 0, -47) });
-        Walk(start);
+        var goal = GetGoalBehindBorders();
         var pin = Assets.Load<SceneObject>("SuddenEnemy/SuddenEnemyIndicatorView")!.Copy(new SceneObject("Canvas").Add<Canvas>().Object).Get<SuddenEnemyIndicatorView>()!;
         pin.Init();
         pin.SetTarget(Player.Object, goal);
@@ -35,6 +42,14 @@ public sealed class SignpostTests : ChapterFixture
         Follow(() => Vector3.Transform(Vector3.UnitY, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(ring.LocalTurn.Z))).AsVector2(), Player.Home!, 20);
     }
 
+    /// <summary>Straight ahead of there lie borders and water.</summary>
+    private SceneObject GetGoalBehindBorders()
+    {
+        OpenLands();
+        Walk(new Vector3(59, 0, 40));
+        return new SceneObject("Egg") { Position = new Vector3(132, 0, -47) };
+    }
+
     private void OpenLands()
     {
         UserManager.DEV_SetLevel(17);
@@ -42,6 +57,9 @@ public sealed class SignpostTests : ChapterFixture
         Settle();
         AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.Speed, 35);
     }
+
+    private static Vector3 Right => Camera.Main!.Object.Right;
+    private static Vector3 Ahead => (Camera.Main!.Object.Forward with { Y = 0 }).Normalised();
 
     private static SceneObject Part(UIBase view, string name) => view.Object.GetAllInChildren<RectTransform>(includeInactive: true).Find(part => part.Object.Name == name)!.Object;
 
@@ -53,11 +71,7 @@ public sealed class SignpostTests : ChapterFixture
         var (stick, end) = (Player.CreateJoypadInputContext()!, Time.Now + seconds);
         stick.BeginControl();
         for (; Time.Now < end && Left() > THERE; Stage.Frame())
-        {
-            var camera = Camera.Main!.Object;
-            var (right, ahead) = (camera.Right, (camera.Forward with { Y = 0 }).Normalised());
-            Taps.Push(stick, getWay() is { } way ? right * way.X + ahead * way.Y : goal.Position - Player.Object.Position);
-        }
+            Taps.Push(stick, getWay() is { } way ? Right * way.X + Ahead * way.Y : goal.Position - Player.Object.Position);
         stick.EndControl();
         unhurt.Expire();
         Assert.True(Left() <= THERE, $"still {Left():0} m away at {Player.Object.Position:0}");

@@ -11,7 +11,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     private readonly List<EggHatcher> _eggHatchers = []; // those of the chapter
     private readonly Dictionary<int, EggHatcherBehaviourHandler> _behaviourHandlerSet = [];
     private readonly Dictionary<int, List<IEggHatcherBehaviourHandler>> _behaviourHandlerSetByChapter = [];
-    private readonly NearestOnFoot<EggHatcher> _home = new(IsHome), _freeHouse = new(IsFree), _readyHouse = new(IsReady);
+    private readonly NearestOnFoot<EggHatcher> _home = new(IsHome, GetPlace), _freeHouse = new(IsFree, GetPlace), _readyHouse = new(IsReady, GetPlace);
     private EggHatcherSaveData _saveData = null!;
     private bool _isInitialized;
     private Action? _onEggHatcherCountChanged;
@@ -167,6 +167,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     /// <summary>The one that the player reaches first on foot.</summary>
     public static EggHatcher? FindAvailableHatcher() => Instance is { } manager ? manager._freeHouse.Find(manager._eggHatchers, isUrgent: true) : null;
 
+    private static Vector3 GetPlace(EggHatcher hatcher) => hatcher.Object.Position;
     private static bool IsHome(EggHatcher hatcher) => hatcher is { IsDestroyed: false, Object.ActiveSelf: true } && ZoneManager.IsOpenAround(hatcher.Object);
 
     /// <summary>None behind a closed gate: whoever has lost his level may have houses there.</summary>

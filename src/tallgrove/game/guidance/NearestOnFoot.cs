@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tallgrove.Game;
 
 /// <summary>The one of several places that the player reaches first on foot: what is near through the air may be a long way round.</summary>
-public sealed class NearestOnFoot<T>(Predicate<T> isWanted) where T : SceneComponent
+public sealed class NearestOnFoot<T>(Predicate<T> isWanted, Func<T, Vector3> getPlace) where T : class
 {
     /// <summary>Farther than any way: those whose way is not known, or that have none, count after all others.</summary>
     private const float UNKNOWN = 1e5f, UNREACHABLE = 2e5f;
@@ -16,13 +16,13 @@ public sealed class NearestOnFoot<T>(Predicate<T> isWanted) where T : SceneCompo
     {
         if (StageHelper.GetPlayerTF().Exists(out var player))
             WayAhead.Paths.Follow(player.Position);
-        if (_round == WayAhead.Paths.Round && _nearest.Exists() && isWanted(_nearest))
+        if (_round == WayAhead.Paths.Round && _nearest is not null && isWanted(_nearest))
             return _nearest;
         var (nearest, distance) = FindNow(places, player.Alive()?.Position ?? default);
         while (isUrgent && distance is >= UNKNOWN and < UNREACHABLE && WayAhead.Paths.LookFarther())
             (nearest, distance) = FindNow(places, player.Alive()?.Position ?? default);
         if (distance is >= UNKNOWN and < UNREACHABLE)
-            return _nearest.Exists() && isWanted(_nearest) ? _nearest : nearest;
+            return _nearest is not null && isWanted(_nearest) ? _nearest : nearest;
         _round = WayAhead.Paths.Round;
         return _nearest = nearest;
     }
@@ -31,7 +31,7 @@ public sealed class NearestOnFoot<T>(Predicate<T> isWanted) where T : SceneCompo
     {
         var (nearest, best) = ((T?)null, float.MaxValue);
         foreach (var place in places)
-            if (isWanted(place) && Measure(place.Object.Position, player) is var distance && distance < best)
+            if (isWanted(place) && Measure(getPlace(place), player) is var distance && distance < best)
                 (nearest, best) = (place, distance);
         return (nearest, best);
     }

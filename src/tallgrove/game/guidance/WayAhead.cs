@@ -23,13 +23,19 @@ public sealed class WayAhead
     /// <summary>From the player's feet to the goal. None where no way leads there, or while it is not known.</summary>
     public List<Vector3> Corners { get; } = [];
 
-    /// <returns>Where the stick has to be pushed: x to the right, y up the screen. Straight to the goal if nothing lies between, or no way leads there.</returns>
+    /// <returns>Where the stick has to be pushed: x to the right, y up the screen.</returns>
     public Vector2 Find(SceneObject player, SceneObject goal)
     {
-        Follow(player.Position, goal.Position);
-        var way = (Corners.Count > 2 ? LookAhead() : goal.Position) - player.Position;
+        var way = FindNext(player.Position, goal.Position) - player.Position;
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(Camera.Main.Alive()?.Object.Turn.Y ?? 0));
         return new Vector2(way.X * cos - way.Z * sin, way.X * sin + way.Z * cos);
+    }
+
+    /// <returns>Where to go now. The goal itself if nothing lies between, or no way leads there.</returns>
+    public Vector3 FindNext(Vector3 player, Vector3 goal)
+    {
+        Follow(player, goal);
+        return Corners.Count > 2 ? LookAhead() : goal;
     }
 
     /// <summary>Once a frame.</summary>

@@ -6,7 +6,7 @@ namespace Tallgrove.World;
 /// <summary>An arrow at the edge of the screen leads to the nearest box that is out of sight. Nobody betrays the hidden ones.</summary>
 public sealed partial class TreasureBoxManager
 {
-    private const float PADDING_WIDTH = 105, PADDING_HEIGHT = 320, SEARCH_INTERVAL = 1.5f;
+    private const float PADDING_WIDTH = 105, PADDING_HEIGHT = 320;
 
     private readonly WayAhead _wayToBox = new();
     private TreasureBoxIndicatorView? _indicatorView;
@@ -35,32 +35,20 @@ public sealed partial class TreasureBoxManager
     /// <summary>Ends with the last box.</summary>
     private IEnumerator Co_IndicateTarget(TreasureBoxIndicatorView view)
     {
-        while (view.Exists() && FindNearest() is { } target)
+        var (nearest, shown) = (new NearestOnFoot<TempBoxData>(IsIndicated, static box => box.TreasureBoxObject.Object.Position), (TempBoxData?)null);
+        while (view.Exists() && nearest.Find(_boxes) is { } target)
         {
-            view.SetIndicatorThumbnail(target.Look.IndicatorPath);
-            for (var end = Time.Now + SEARCH_INTERVAL; Time.Now < end && IsIndicated(target) && view.Exists();)
-            {
-                if (CamContainer.GetMainCamera().Exists(out var camera) && _playerTF.Exists(out var player))
-                    Point(view, camera, player, target.TreasureBoxObject.Object);
-                yield return null;
-            }
+            if (!ReferenceEquals(shown, target))
+                view.SetIndicatorThumbnail((shown = target).Look.IndicatorPath);
+            if (CamContainer.GetMainCamera().Exists(out var camera) && _playerTF.Exists(out var player))
+                Point(view, camera, player, target.TreasureBoxObject.Object);
+            yield return null;
         }
         view.Alive()?.Object.SetActive(false);
         _indicatorRoutine = null;
     }
 
     private static bool IsIndicated(TempBoxData box) => box.Condition != EConditionType.Hidden && box.TreasureBoxObject is { IsDestroyed: false, IsOpen: false };
-
-    private TempBoxData? FindNearest()
-    {
-        if (!_playerTF.Exists(out var player))
-            return null;
-        var (nearest, least) = ((TempBoxData?)null, float.MaxValue);
-        foreach (var box in _boxes)
-            if (IsIndicated(box) && Vector3.DistanceSquared(box.TreasureBoxObject.Object.Position, player.Position) is var distance && distance < least)
-                (nearest, least) = (box, distance);
-        return nearest;
-    }
 
     private void Point(TreasureBoxIndicatorView view, Camera camera, SceneObject player, SceneObject box)
     {

@@ -12,6 +12,7 @@ public sealed class OnboardingArrow : BehaviourBase
     [Set] private float _trackingDuration = 0.1f, _lookingDuration = 0.1f;
     [Set] private List<float> _scaleByLevels = [];
 
+    private readonly WayAhead _way = new();
     private SceneObject? _trackFrom, _lookTo;
     private float _fromDistance, _toDistance, _induceHeight;
 
@@ -50,7 +51,7 @@ public sealed class OnboardingArrow : BehaviourBase
         _fromDistance = scale * FROMDIST_TO_SCALE_RATIO;
     }
 
-    public bool CheckNear() => _trackFrom.Exists() && _lookTo.Exists() && _toDistance > 0 && Vector3.DistanceSquared(FloatingPoint, _lookTo.Position) <= _toDistance * _toDistance;
+    public bool CheckNear() => _trackFrom.Exists() && _lookTo.Exists() && _toDistance > 0 && Vector3.DistanceSquared(GetFloatingPoint(_trackFrom, _lookTo.Position), _lookTo.Position) <= _toDistance * _toDistance;
 
     protected override void OnCreate() => Hide();
 
@@ -67,13 +68,17 @@ public sealed class OnboardingArrow : BehaviourBase
     private void Lead(SceneObject player, Vector3 goal)
     {
         var isNear = CheckNear() && IsInSight(goal + new Vector3(0, _induceHeight, 0));
+        var aim = isNear ? goal : GetAim(player.Position, goal);
         Object.Position = isNear ? goal + new Vector3(0, _induceHeight, 0)
-            : Vector3.Lerp(Object.Position, FloatingPoint, Math.Min(1, Time.Delta / _trackingDuration)) with { Y = player.Position.Y + ABOVE_PLAYER };
-        if (Angles.Towards(goal - Object.Position) is not { } look)
+            : Vector3.Lerp(Object.Position, GetFloatingPoint(player, aim), Math.Min(1, Time.Delta / _trackingDuration)) with { Y = player.Position.Y + ABOVE_PLAYER };
+        if (Angles.Towards(aim - Object.Position) is not { } look)
             return;
         var turn = Angles.Of(Quaternion.Slerp(Object.Rotation, look, Math.Min(1, Time.Delta / _lookingDuration)));
         Object.Turn = isNear ? turn : new Vector3(0, turn.Y, 0);
     }
+
+    /// <summary>As far as the goal, but where the way there begins.</summary>
+    private Vector3 GetAim(Vector3 player, Vector3 goal) => player + (_way.FindNext(player, goal) - player).Normalised() * Vector3.Distance(player, goal);
 
     /// <summary>Beyond the edge, or behind the counters at the top, it would point for nobody.</summary>
     private static bool IsInSight(Vector3 place)
@@ -98,13 +103,10 @@ public sealed class OnboardingArrow : BehaviourBase
     }
 
     /// <summary>Beside the dinosaur, and farther away where its own head would hide it.</summary>
-    private Vector3 FloatingPoint
+    private Vector3 GetFloatingPoint(SceneObject player, Vector3 goal)
     {
-        get
-        {
-            var way = (_lookTo!.Position - _trackFrom!.Position).Normalised();
-            var ahead = Camera.Main.Exists(out var camera) ? Vector3.Dot(way, (camera.Object.Forward with { Y = 0 }).Normalised()) : 0;
-            return _trackFrom.Position + way * _fromDistance * (1 + PAST_HEAD * MathF.Max(0, ahead));
-        }
+        var way = (goal - player.Position).Normalised();
+        var ahead = Camera.Main.Exists(out var camera) ? Vector3.Dot(way, (camera.Object.Forward with { Y = 0 }).Normalised()) : 0;
+        return player.Position + way * _fromDistance * (1 + PAST_HEAD * MathF.Max(0, ahead));
     }
 }
