@@ -56,12 +56,14 @@ internal sealed class Studio
             yield return Shoot($"{name}-{i:00}", frames);
     }
 
-    /// <summary>Saves a picture of the window, after all in it has come to rest.</summary>
+    /// <summary>Saves a picture of the window, after all in it has come to rest, and tells which buttons on it are dead.</summary>
     public IEnumerator Shoot(string name, int frames = 30)
     {
         _window.Shoot(Path.Combine(_folder, name + ".png"), frames);
         while (!_window.HasShot)
             yield return null;
+        foreach (var button in Tests.UI.DeadButtons.Find())
+            Console.WriteLine($"{name}: {button}");
     }
 
     /// <param name="share">Of the window, from the lower left.</param>

@@ -10,6 +10,7 @@ public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
 
     [Set] private List<EggHatchingSkipBtnView> _eggHatchingSkipBtnViews = [];
 
+    private IReadOnlyList<EggHatchingSkipInst> _skips = [];
     private Action? _onShowProbCallBack;
     private SceneObject? _followingTf;
 
@@ -18,7 +19,7 @@ public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
     /// <summary>A button for each way, as far as the layout has buttons.</summary>
     public void Init(IReadOnlyList<EggHatchingSkipInst> skips, Action<EggHatchingSkipInst> onSkip, Action onShowProbs)
     {
-        _onShowProbCallBack = onShowProbs;
+        (_skips, _onShowProbCallBack) = (skips, onShowProbs);
         for (var i = 0; i < _eggHatchingSkipBtnViews.Count; i++)
         {
             _eggHatchingSkipBtnViews[i].Object.SetActive(i < skips.Count);
@@ -49,8 +50,11 @@ public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
         RTF_Tail.AnchoredPosition = RTF_Tail.AnchoredPosition with { X = MathF.Min(egg - RTF_Panel.Position.X, room - TAIL) };
     }
 
+    /// <summary>It may hide the time over the egg, so it tells the same.</summary>
     public void Refresh(bool isSkipAllAdsActive, int remainCount, int maxCount, TimeSpan timeToReset)
     {
+        if (_skips.Count > 0)
+            TMP_Time.WriteTime(TimeSpan.FromSeconds(_skips[0].RemainSecs));
         foreach (var view in _eggHatchingSkipBtnViews)
             if (view.Object.ActiveSelf)
                 view.Refresh(isSkipAllAdsActive, remainCount, maxCount, timeToReset);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Tallgrove.World;
 
-/// <summary>Hangs over a sanctuary while the player stands there: what its blessing gives, and buttons to raise and to wake it.</summary>
+/// <summary>Stands at the feet of a player in a sanctuary, as quests and buttons need the room over his head: what its blessing gives, and buttons to raise and to wake it.</summary>
 public sealed partial class SanctuaryUpgradeView : UIBase
 {
-    private const float SIDE_MARGIN = 8, TOP_MARGIN = 170; // under the counters
+    private const float SIDE_MARGIN = 135, FEET = 0.572f; // between the buttons on both sides
 
     private static readonly int ANIM_SHOW = Animator.Hash("show");
     private static readonly Vector2 ACTIVATE_BUTTON_WITH_UPGRADTE = new(132, 66), ACTIVATE_BUTTON_MAX_LEVEL = new(172, 70);
@@ -97,6 +97,6 @@ public sealed partial class SanctuaryUpgradeView : UIBase
     private void Follow()
     {
         if (_followingTf.Exists(out var target))
-            UIHelper.PlaceOver(RTF_Self, target.Position, SIDE_MARGIN, TOP_MARGIN);
+            UIHelper.PlaceOver(RTF_Self, target.Position, SIDE_MARGIN, Interface.Size.Y * FEET);
     }
 }
