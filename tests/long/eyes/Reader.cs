@@ -27,7 +27,7 @@ internal sealed class Reader(Finger finger, Presses presses, Report report, Rand
             report.Complain($"no way out of {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static page => page.GetType().Name))} for {PATIENCE} s; {FirstHour.Where}");
             _since = double.PositiveInfinity; // told once
         }
-        if (Choose() is { } button)
+        if ((Sight.Lit ?? Choose()) is { } button)
         {
             _pressed[button] = _pressed.GetValueOrDefault(button) + 1;
             presses.Press(button);

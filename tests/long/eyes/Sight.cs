@@ -12,6 +12,9 @@ internal static class Sight
     /// <summary>All that look like buttons which can be pressed, whether they can or not.</summary>
     public static List<Button> Buttons => SceneObject.FindAll<Button>().FindAll(static button => button.IsInteractable && button.Style != "disabled" && IsOnScreen(Middle(button)) && IsDrawn(button.Object) && !IsCovered(button));
 
+    /// <summary>All else is dim.</summary>
+    public static Button? Lit => SceneObject.FindAll<OnboardingBlind>().Find(static blind => blind.IsReady)?.Object.GetInChildren<Button>();
+
     /// <summary>Green, golden or violet: it wants to be pressed, and one can afford it.</summary>
     public static bool Shines(Button button) => button.Get<Image>()?.Sprite?.Path is { } look && (look.Contains("-go") || look.Contains("-special"));
 

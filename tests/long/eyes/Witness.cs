@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Long.Eyes;
@@ -11,7 +12,9 @@ internal sealed class Witness(Report report, SeeingPlayer player)
 
     private double _looksAt, _eggAt = double.NaN, _filmAt = double.MinValue, _aimAt;
     private int? _eggs;
-    private Vector3? _post, _start;
+    private EnemyBase? _foe;
+    private Vector3 _post;
+    private Vector3? _start;
 
     /// <summary>Each frame.</summary>
     public void Step()
@@ -39,16 +42,16 @@ internal sealed class Witness(Report report, SeeingPlayer player)
         _eggAt = double.NaN;
     }
 
-    /// <summary>Whoever lets go of the stick there stays where he is.</summary>
+    /// <summary>Whoever lets go of the stick there stays with his foe.</summary>
     private void WatchFight(PlayableCharacter dinosaur)
     {
-        if (!player.IsResting || dinosaur.IsDead)
-            _post = null;
-        else if (_post is null && dinosaur.IsInGreatFight)
-            _post = dinosaur.Object.Position;
-        else if (_post is { } post && Trip.Distance(post, dinosaur.Object.Position) > AWAY)
+        if (!player.IsResting || dinosaur.IsDead || _foe is { IsDead: true } or { IsDestroyed: true })
+            _foe = null;
+        else if (_foe is null && dinosaur.IsInGreatFight)
+            (_foe, _post) = (RivalOf(dinosaur), dinosaur.Object.Position);
+        else if (_foe is { } foe && Trip.Distance(_post, dinosaur.Object.Position) > AWAY && Trip.Distance(foe.Object.Position, dinosaur.Object.Position) > AWAY)
         {
-            report.Complain($"let go in a great fight, and was led away from {post:0} to {dinosaur.Object.Position:0}");
+            report.Complain($"let go in a fight with {(foe as EnemyCharacter)?.EnemyType}, and was led away from {_post:0} to {dinosaur.Object.Position:0}");
             _post = Vector3.One * float.NaN; // told once
         }
     }
@@ -80,4 +83,7 @@ internal sealed class Witness(Report report, SeeingPlayer player)
         report.Complain($"nothing to do for {LONGEST_WITHOUT_AIM} s; {FirstHour.Where}");
         _aimAt = double.PositiveInfinity; // told once
     }
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_rival")]
+    private static extern ref EnemyBase? RivalOf(PlayableCharacter player);
 }
