@@ -91,6 +91,7 @@ internal static class Shows
         ["hour-real"] = HourShow.PlayAsItIs,
         ["hunt"] = HuntingShow.Play,
         ["hunt-flyers"] = HuntingShow.PlayFlyers,
+        ["minimised"] = MinimisedShow.Play,
         ["missions"] = QuestShow.PlayMissions,
         ["moments"] = MomentShow.Play,
         ["monthly-cards"] = SubscriptionShow.Play,

@@ -20,7 +20,7 @@ public sealed unsafe class Window : IDisplay, IDisposable
 
     private const int MainScreen = 0; // the system names it first
 
-    private const int NapLength = 100, NapsUntilFrame = 10, NapsUntilAsleep = 200; // milliseconds; a second; twenty seconds
+    private const int NapLength = 100, NapsUntilFrame = 5, NapsUntilAsleep = 100; // milliseconds; half a second; ten seconds
 
     private static readonly Color s_border = new(28, 22, 30, 255);
 
