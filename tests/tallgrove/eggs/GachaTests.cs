@@ -58,6 +58,14 @@ public sealed class GachaTests : Progress.GrowthFixture
     }
 
     [Fact]
+    public void AnEggThatIsAPresentOpensBeforeThePlayer()
+    {
+        GlobalScheduler.SetEnable(true);
+        RewardManager.Receive(new RewardInfo(ERewardType.Egg, DIAMOND, 1), EEarnLocationType.quest, "", showAllyPopup: true);
+        Assert.True(Stage.PlayUntil(static () => GachaEggManager.IsGachaPopupShowing, 5));
+    }
+
+    [Fact]
     public void ABonusHasAPriceAndAnEndEachDay()
     {
         var bonus = Enumerable.Range(0, 50).Select(_ => Open(2)).ToList();
