@@ -110,6 +110,28 @@ public sealed class DailyTests : GrowthFixture
         Complaints.None(Stage.Errors);
     }
 
+    /// <summary>Whoever does everything on each day has the egg of the week, also if he never presses a button.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatIsDoneAndNotTakenByMidnightIsPaid(bool isClosedAtNight)
+    {
+        GlobalScheduler.SetEnable(true);
+        MissionCenterManager.DEV_Activate();
+        var (gems, eggs) = (Has(ECurrencyType.Gem), EventCollector.GetEventCount(EGlobalEventType.OpenEgg));
+        for (var day = 1; day <= 7; day++)
+        {
+            MissionCenterManager.DEV_CompleteAllMissions();
+            if (isClosedAtNight)
+                Again(TimeSpan.FromDays(1));
+            else
+                Sleep(1);
+        }
+        Assert.Equal((0, 0, 1), (Daily, Weekly, EventCollector.GetEventCount(EGlobalEventType.OpenEgg) - eggs));
+        Assert.InRange(Has(ECurrencyType.Gem) - gems, 7 * 5 * 5 + 4 * 5, int.MaxValue);
+        Complaints.None(Stage.Errors);
+    }
+
     [Fact]
     public void AMissionCountsOnlyWhatItAsksFor()
     {
