@@ -41,6 +41,32 @@ public sealed class CollectorTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
+    /// <summary>Meanwhile others hatch: those that lay there before, and those that the player carries himself.</summary>
+    [Fact]
+    public void ForAVideoHeCarriesThreeEggs()
+    {
+        UserManager.DEV_SetLevel(8);
+        PlayFilms();
+        SaveDataManager.GetData<EggCollectSaveData>()!.Onboarding.FinishOnboarding();
+        var video = new LongVideo();
+        Phone.Adverts = video;
+        var (trial, isBegun) = (EggCollectManager.GetRVController()!, false);
+        trial.RequestRewardedTrial(1, 3, ERewardedPlacement.EggCollectorRV, begun => isBegun = begun);
+        video.End!(true);
+        Assert.True(Stage.PlayUntil(() => isBegun, 60), "no video");
+        PlayFilms();
+        for (var egg = 1; egg <= 3; egg++)
+        {
+            EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
+            Assert.True(trial.IsInProgress(1), "he has gone before his time");
+            trial.CountCarried(1);
+            EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
+        }
+        Assert.False(trial.IsInProgress(1));
+        PlayFilms();
+        Complaints.None(Stage.Errors);
+    }
+
     [Fact]
     public void WhoeverBuysHimKeepsHim()
     {

@@ -106,6 +106,15 @@ public sealed class EggCollectRVController
             EggCollectManager.ChapterResource.Alive()?.StartEggCollector(true);
     }
 
+    /// <summary>He has brought an egg to a hatcher.</summary>
+    public void CountCarried(int chapterID)
+    {
+        if (!IsInProgress(chapterID))
+            return;
+        _saveData.GetRVEggSaveSegment(chapterID)!.CarryEgg();
+        _saveData.ReserveSave();
+    }
+
     private void OnOpenedFieldEgg(IEventInfo info)
     {
         var chapterID = Chapter.CurrentChapter;

@@ -207,7 +207,10 @@ public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
     public void PullEggToHatcher()
     {
         if (_eggHatcherHandler is { IsExpired: false } hatcher && PullEgg() is { } egg)
+        {
             hatcher.ReceiveEgg(egg);
+            EggCollectManager.GetRVController()?.CountCarried(Chapter.CurrentChapter);
+        }
         EndCollecting();
     }
 
