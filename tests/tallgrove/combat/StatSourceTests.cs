@@ -22,6 +22,20 @@ public sealed class StatSourceTests : Progress.GrowthFixture
         Assert.Equal(Stat(stat), told.StatInfos.Sum(static source => source.Value), 0.01f);
     }
 
+    /// <summary>A friend's help ends after some seconds.</summary>
+    [Fact]
+    public void ThePowerShownIsThePowerThatIs()
+    {
+        var shown = 0f;
+        CombatStatToastViewManager.SetEnabled(true);
+        CombatStatToastViewManager.RegisterCombatPowerChanged(() => shown = StatCalculator.CalculateCombatPower());
+        AllyBuffManagementDataModel.AddBuff(EBuffType.AttackSpeed, 1, EValueUnit.Percent, 0.3f, 0);
+        var helped = shown;
+        AllyBuffManagementDataModel.RemoveBuff(EBuffType.AttackSpeed, 1);
+        Assert.Equal(StatCalculator.CalculateCombatPower(), shown);
+        Assert.True(helped > shown);
+    }
+
     /// <summary>One of everybody who gives something, at once for all stats that it may concern.</summary>
     private static readonly Dictionary<string, Action> s_sources = new()
     {

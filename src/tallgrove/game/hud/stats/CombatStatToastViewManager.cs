@@ -59,6 +59,13 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
         manager._toastView.Alive()?.StopAllAnimations();
     }
 
+    /// <summary>For what comes and goes by itself, such as a friend's trick: the number follows, and the next change is compared with what is so now.</summary>
+    public static void FollowQuietly()
+    {
+        if (Existing is { _isEnabled: true, _coWait: null or { IsOver: true } } manager)
+            manager.Remember(StatCalculator.CalculateCombatPower(), ReadStats());
+    }
+
     public static void RegisterCombatPowerChanged(Action onCombatPowerChanged) => Instance?._onCombatPowerChanged += onCombatPowerChanged;
 
     public static void UnregisterCombatPowerChanged(Action onCombatPowerChanged) => Existing?._onCombatPowerChanged -= onCombatPowerChanged;
