@@ -36,7 +36,7 @@ public sealed class CaveWalkTests : GrowthFixture
             AllyManagementManager.ShowView();
             Stage.Play(2);
             var isLed = RenewOnboardingManager.HasUiGuide;
-            Assert.True(Stage.PlayUntil(static () => !RenewOnboardingManager.HasUiGuide, 60)); // he presses nothing
+            Taps.Refuse(Stage);
             SceneObject.Find<TabView>()!.Onboarding_CloseButton.OnClick();
             Stage.Play(2);
             return (isLed, Has(ECurrencyType.Meat));

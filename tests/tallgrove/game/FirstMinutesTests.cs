@@ -23,7 +23,7 @@ public sealed class FirstMinutesTests : IDisposable
     [Fact]
     public void WhoeverRefusesWhatHeIsShownGetsOnAllTheSame() => Play(new GuidedPlayer { IsStubborn = true }, CAVE_QUEST, 700);
 
-    /// <summary>Before he falls, and before a quest sends him there.</summary>
+    /// <summary>Before a quest sends him there. Nobody beats him while he looks on.</summary>
     [Fact]
     public void WhoeverIsHurtIsShownWhereItIsSafe()
     {
@@ -44,6 +44,9 @@ public sealed class FirstMinutesTests : IDisposable
                 hero.TakeDamage(blow, null);
             return RenewOnboardingManager.IsPlaying(HOME);
         }, 20), Story);
+        AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
+        _stage.Play(10);
+        Assert.Equal((true, false), (RenewOnboardingManager.IsPlaying(HOME), hero.TakeDamage(blow, null)));
     }
 
     /// <summary>Nobody tells him to put down what he does not have.</summary>
@@ -83,6 +86,27 @@ public sealed class FirstMinutesTests : IDisposable
         _stage.Drag(ground, ground + new Vector2(0, 100), 1);
         _stage.Play(1);
         Assert.Equal((false, "ONBOARDING_GO_FIND".Locale()), (RenewOnboardingManager.GuideHands!.IsShowing, RenewOnboardingManager.Message!.TMP_Text.Text));
+    }
+
+    /// <summary>Its quest, the hand on the button, and the page where he chooses.</summary>
+    [Fact]
+    public void WhoeverRestsFindsTheLessonAsHeHasLeftIt()
+    {
+        const int GROW_STRONG = 1003;
+        Begin();
+        var player = new GuidedPlayer();
+        Assert.True(_stage.PlayUntil(() =>
+        {
+            player.Step();
+            return RenewOnboardingManager.IsPlaying(GROW_STRONG);
+        }, 300), Story);
+        AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
+        for (var rests = 0; rests < 3; rests++)
+        {
+            _stage.Play(90);
+            Assert.True(RenewOnboardingManager.IsPlaying(GROW_STRONG), Story);
+            Taps.GoOn();
+        }
     }
 
     /// <summary>Nobody else has anything for him to do, whatever level he reaches without her.</summary>
@@ -125,6 +149,8 @@ public sealed class FirstMinutesTests : IDisposable
         {
             player.Step();
             _stage.Frame();
+            if (player.IsStubborn && RenewOnboardingManager.HasUiGuide)
+                _stage.Drag(default, default); // beside the light
         }
         Assert.True(QuestManager.IsCompleted(quest), Story);
         Complaints.None(_stage.Errors);

@@ -8,6 +8,13 @@ internal static class Taps
     /// <summary>Presses what asks to be pressed before the game goes on.</summary>
     public static void GoOn() => PopupManager.GetShowingAutoPlayables().Concat(SceneObject.FindAll<ContentUnlockCinematicView>()).Concat(SceneObject.FindAll<OnboardingBlind>()).LastOrDefault(static one => one.IsReady)?.AutoPlay(null);
 
+    /// <summary>Presses beside the light until the hand gives up.</summary>
+    public static void Refuse(Stage stage)
+    {
+        for (var end = Time.Now + 60; RenewOnboardingManager.HasUiGuide; stage.Drag(default, default, 1))
+            Assert.True(Time.Now < end, "the hand does not give up");
+    }
+
     /// <summary>Others may stand on the main screen, too. None: the offer does not stand.</summary>
     public static OfferButtonView? OfferButton<TPopup>() where TPopup : OfferPopup => SceneObject.FindAll<OfferButtonView>().Find(static button => button.Object.Name == typeof(TPopup).Name);
 

@@ -1,3 +1,5 @@
+using Tallgrove.Tests.Game;
+
 namespace Tallgrove.Tests.Progress;
 
 public sealed class TalentTests : GrowthFixture
@@ -50,7 +52,7 @@ public sealed class TalentTests : GrowthFixture
         TalentManager.ShowView();
         Stage.Play(2);
         var isLed = RenewOnboardingManager.HasUiGuide;
-        Assert.True(Stage.PlayUntil(static () => !RenewOnboardingManager.HasUiGuide, 60));
+        Taps.Refuse(Stage);
         PopupManager.HideAllPopup();
         Stage.Play(1);
         return isLed;

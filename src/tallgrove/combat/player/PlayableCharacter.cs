@@ -216,7 +216,7 @@ public sealed partial class PlayableCharacter : CharacterBase
 
     protected override bool OnTakeDamage(int damage, ICharacter? target)
     {
-        if (DEV_Invincible || MainScreen.IsJustBack)
+        if (DEV_Invincible || MainScreen.IsJustBack || RenewOnboardingManager.IsLeadingHome && !IsInGreatFight)
             return false;
         _raptorModel.Alive()?.ChangeDamagedSkin();
         if (_stat is null)

@@ -52,6 +52,22 @@ public sealed class OnboardingMonoTask_DelayComplete : OnboardingMonoTask
     protected override void OnStop() => _end.Cancel();
 }
 
+/// <summary>Ends the order for somebody who does other things all the time, so that a lost target stops nobody.</summary>
+public sealed class OnboardingMonoTask_Patience : OnboardingMonoTask
+{
+    [Set] private float _seconds = 60;
+    private Patience? _patience;
+
+    protected override void OnPlay() => _patience = new Patience(_seconds);
+    protected override void OnStop() => _patience = null;
+
+    protected override void OnUpdate()
+    {
+        if (_patience?.IsOver() == true)
+            OnComplete();
+    }
+}
+
 /// <summary>Ends the order with a bite: whoever has bitten knows how.</summary>
 public sealed class OnboardingMonoTask_Bite : OnboardingMonoTask
 {

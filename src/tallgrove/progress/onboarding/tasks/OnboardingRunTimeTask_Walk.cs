@@ -106,11 +106,11 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
         Tool?.ShowHand(EGuideHandType.Normal, new Vector3((press.Hand?.Invoke() ?? target).RTF.Centre, 0), press.HandEulerZ);
         if (press.Text is { } text)
             Tool?.ShowMessageBubble(new Vector3(Interface.Size.X / 2, target.RTF.Centre.Y + TEXT_ABOVE, 0), text.Locale());
-        var end = Time.UnscaledNow + LONGEST_REFUSAL;
-        while (!isPressed && !press.IsDone() && Time.UnscaledNow < end && target.RTF.Exists(out var place) && place.Object.ActiveInHierarchy)
+        var (patience, isRefused) = (new Patience(LONGEST_REFUSAL), false);
+        while (!isPressed && !press.IsDone() && !(isRefused = patience.IsOver()) && target.RTF.Exists(out var place) && place.Object.ActiveInHierarchy)
             yield return null;
         HideHandAndText();
-        if (Time.UnscaledNow >= end)
+        if (isRefused)
             yield break;
         yield return Co_WaitFor(press.IsDone);
     }

@@ -119,7 +119,8 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
             OnComplete();
         });
         Tool?.ShowHand(EGuideHandType.Normal, new Vector3(rtf.Centre, 0), 0);
-        yield return CoroutineUtil.WaitForSecondsUnscaled(LONGEST_REFUSAL);
+        for (var patience = new Patience(LONGEST_REFUSAL); !patience.IsOver();)
+            yield return null;
         Stop();
         OnComplete();
     }
