@@ -12,7 +12,8 @@ internal static class Taps
     public static void Refuse(Stage stage)
     {
         for (var end = Time.Now + 60; RenewOnboardingManager.HasUiGuide; stage.Drag(default, default, 1))
-            Assert.True(Time.Now < end, "the hand does not give up");
+            if (Time.Now > end)
+                throw new TimeoutException("The hand does not give up.");
     }
 
     /// <summary>Others may stand on the main screen, too. None: the offer does not stand.</summary>
