@@ -42,16 +42,16 @@ internal sealed class Witness(Report report, SeeingPlayer player)
         _eggAt = double.NaN;
     }
 
-    /// <summary>Whoever lets go of the stick there stays with his foe.</summary>
+    /// <summary>Whoever lets go of the stick there stays with his foe, unless that one runs away.</summary>
     private void WatchFight(PlayableCharacter dinosaur)
     {
         if (!player.IsResting || dinosaur.IsDead || _foe is { IsDead: true } or { IsDestroyed: true })
             _foe = null;
         else if (_foe is null && dinosaur.IsInGreatFight)
             (_foe, _post) = (RivalOf(dinosaur), dinosaur.Object.Position);
-        else if (_foe is { } foe && Trip.Distance(_post, dinosaur.Object.Position) > AWAY && Trip.Distance(foe.Object.Position, dinosaur.Object.Position) > AWAY)
+        else if (_foe is { } foe && Trip.Distance(_post, foe.Object.Position) < AWAY && Trip.Distance(foe.Object.Position, dinosaur.Object.Position) > AWAY)
         {
-            report.Complain($"let go in a fight with {(foe as EnemyCharacter)?.EnemyType}, and was led away from {_post:0} to {dinosaur.Object.Position:0}");
+            report.Complain($"let go in a fight with {foe.Object.Path}, and was led away from {_post:0} to {dinosaur.Object.Position:0}");
             _post = Vector3.One * float.NaN; // told once
         }
     }
