@@ -12,7 +12,7 @@ namespace Tallgrove.Tests.Long.Devices;
 /// <param name="isAboutToWrite">Before each file.</param>
 public sealed class Device(string folder, Action<string, string, string, Action<string?>> cloud, Action isAboutToWrite) : IDocumentService, IAccountService, IPurchaseService
 {
-    public const string PURSE = "currency", DIARY = "coupon", USER = "user";
+    public const string PURSE = "currency", DIARY = "coupon", PASS = "amberpass", USER = "user";
 
     private const string GEMS = "io.corvane.tallgrove.con.usd.gem100_1.99";
     private const float FRAME = 0.1f, LONGEST_START = 100;
@@ -25,6 +25,9 @@ public sealed class Device(string folder, Action<string, string, string, Action<
     private string Frozen => folder + ".frozen";
 
     public bool IsSent => !AccountManager.HasToUpload;
+
+    /// <summary>The disk has no room, and the account may have more than it.</summary>
+    public bool IsRefused => SaveDataManager.IsRefused;
 
     /// <summary>How the diary notes what the store still asks for.</summary>
     public string[] Orders => [.. _orders.Select(Describe)];
@@ -39,17 +42,20 @@ public sealed class Device(string folder, Action<string, string, string, Action<
         return $"{page} {(AccountManager.IsLoggedIn ? "in" : AccountManager.IsOvertaken ? "overtaken" : AccountManager.LoggedInUserId.Length > 0 ? "waiting" : "out")}";
     }
 
-    /// <summary>The purse and the diary as the disk has them, which is what any kill leaves.</summary>
+    /// <summary>The purse, the diary and the pass as the disk has them, which is what any kill leaves.</summary>
     public string[] Read()
     {
         Open();
         FileSaveUtil.FolderName = new[] { "saves.next", "saves", "saves.old" }.First(name => name == "saves.old" || Directory.Exists(Path.Combine(folder, name)));
         var together = SaveDataJsonReader.Parse(FileSaveUtil.Load("together"), out _);
-        string[] found = [.. new[] { PURSE, DIARY }.Select(name => FilesOf(name).Select(static file => FileSaveUtil.Load(file)).Append(together.Text(name))
+        string[] found = [.. new[] { PURSE, DIARY, PASS }.Select(name => FilesOf(name).Select(static file => FileSaveUtil.Load(file)).Append(together.Text(name))
             .Where(static text => text.Length > 0).MaxBy(static text => SaveDataJsonReader.Parse(text, out _).Long("fg")) ?? "{}")];
         FileSaveUtil.FolderName = "saves";
         return found;
     }
+
+    /// <summary>The document's files are there, but the account's copy has not come yet.</summary>
+    public static bool IsWaiting(string document) => SaveDataJsonReader.Parse(document, out _).Bool("lo");
 
     /// <summary>While the game is off. Of what says who has played last, one of the two copies.</summary>
     public void Damage(string document, bool isGone)
@@ -81,6 +87,7 @@ public sealed class Device(string folder, Action<string, string, string, Action<
         switch (action)
         {
             case "earn" or "spend": Note(note, int.Parse(note.Split(':')[1])); break;
+            case "points": BuyPoints(note.Split(':')[0]); break;
             case "pay":
                 _orders.Add(new PaidOrder($"{folder[^1]}{++_paid}", GEMS));
                 ShopManager.TryHandOverPaid();
@@ -157,6 +164,16 @@ public sealed class Device(string folder, Action<string, string, string, Action<
         diary.ReserveSave();
         if (amount != 0)
             CurrencyManager.Get(ECurrencyType.Gem, amount, default, isSaveImmediately: true);
+    });
+
+    /// <summary>The diary says how many the pass has now, and what they have cost.</summary>
+    private static void BuyPoints(string note) => SaveDataManager.SaveTogether(() =>
+    {
+        var (pass, gems) = ((AmberPass)PassManager.GetPass(EPassCategory.Permanent, EPassType.Amber)!, CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem));
+        if (!pass.IsUnlocked)
+            EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, eventParam: pass.UnlockQuestID);
+        if (pass.CalculateSkipButtonCost() <= gems && pass.OnPassSkipButtonClick())
+            Note($"{note} {pass.OnGetProgressInfo().CurrentValue}:{CurrencyManager.GetCurrencyAmount(ECurrencyType.Gem) - gems}", amount: 0);
     });
 
     private void OpenAccount()

@@ -41,24 +41,26 @@ internal sealed class Wrong(string what, string details) : Exception(what)
     public string Details => details;
 }
 
-/// <summary>A purse, and a diary of all that has changed it. They lie in different documents, and always belong together.</summary>
-internal sealed record Game(int Purse, HashSet<string> Diary)
+/// <summary>A purse, a diary of all that has changed it, and the points of a pass that it has paid for. They lie in different documents, and always belong together.</summary>
+internal sealed record Game(int Purse, HashSet<string> Diary, int Points)
 {
     public const int AMOUNT = 1000;
 
-    public static readonly Game None = new(0, []);
+    public static readonly Game None = new(0, [], 0);
 
     /// <summary>A present for a new account is smaller than all that is noted, and hides no mixture.</summary>
-    public bool IsWhole => Purse - Diary.Sum(static note => int.Parse(note.Split(':')[1])) is >= 0 and < AMOUNT;
+    public bool IsWhole => Purse - Diary.Sum(static note => int.Parse(note.Split(':')[1])) is >= 0 and < AMOUNT
+        && Diary.All(note => !note.StartsWith("points", StringComparison.Ordinal) || int.Parse(note.Split(' ', ':')[2]) <= Points);
 
-    public static Game Read(string purse, string diary) => new(
+    public static Game Read(string purse, string diary, string pass) => new(
         SaveDataJsonReader.Parse(purse, out _).Array("cs").Where(static one => one.Int("ct") == (int)ECurrencyType.Gem).Sum(static one => one.Int("ca")),
-        [.. SaveDataJsonReader.Parse(diary, out _).Array("uc").Select(static one => one.AsText())]);
+        [.. SaveDataJsonReader.Parse(diary, out _).Array("uc").Select(static one => one.AsText())],
+        SaveDataJsonReader.Parse(pass, out _).Int("KEY_AMBER_POINT"));
 
     public bool IsSame(Game other) => Purse == other.Purse && Diary.SetEquals(other.Diary);
 
     /// <summary>A device still hands over what was paid for on it, to whichever game has not got it.</summary>
     public bool IsSameButForPaid(Game other) => other.Diary.IsSubsetOf(Diary) && Diary.Except(other.Diary).All(IsPaid);
     public static bool IsPaid(string note) => note.StartsWith("paid", StringComparison.Ordinal);
-    public override string ToString() => $"{Purse} [{string.Join(", ", Diary)}]";
+    public override string ToString() => $"{Purse} [{string.Join(", ", Diary)}] {Points}";
 }

@@ -56,7 +56,10 @@ internal sealed class Tales(int devices)
     private Step[] MakeUp(World world, Random dice, int device) => world.See(device) switch
     {
         "free in" when !world.IsDamaged(device) && dice.Next(25) == 0 => AnswerIntoFailure(device),
+        "free in" when !world.IsDamaged(device) && dice.Next(25) == 0 => UploadFromAFullDisk(device),
         "off" when world.CanUpdate(device) && dice.Next(3) == 0 => PayAfterUpdate(device),
+        "off" when world.IsKept(device) && dice.Next(12) == 0 => ComeBackOntoAFullDisk(device),
+        "off" when world.IsKept(device) && dice.Next(12) == 0 => BuyPointsThatWait(device),
         _ => [MakeUpOne(world, dice, device)],
     };
 
@@ -70,6 +73,11 @@ internal sealed class Tales(int devices)
         new(device, "upload"),
     ];
 
+    private static Step[] UploadFromAFullDisk(int device) =>
+        [new(device, "fill disk"), new(device, "earn"), new(device, "upload"), new(device, "empty disk"), new(device, "wait"), new(device, "earn"), new(device, "kill"), new(device, "start")];
+
+    private static Step[] ComeBackOntoAFullDisk(int device) => [new(device, "fill disk"), new(device, $"damage {Device.PURSE}"), new(device, "start"), new(device, "empty disk"), new(device, "upload")];
+    private static Step[] BuyPointsThatWait(int device) => [new(device, $"damage {Device.PASS}"), new(device, "start", Fault.AllFail), new(device, "points"), new(device, "upload")];
     private static Step[] PayAfterUpdate(int device) => [new(device, "update"), new(device, "start", Fault.AllFail), new(device, "pay"), new(device, "upload")];
 
     private Step MakeUpOne(World world, Random dice, int device)
@@ -81,14 +89,14 @@ internal sealed class Tales(int devices)
             return new Step(device, "start", Fault.AllFail);
         string[] actions = sees switch
         {
-            ["off"] when world.IsKept(device) && dice.Next(6) == 0 => [.. new[] { Device.PURSE, Device.DIARY, Device.USER }.SelectMany(static document => new[] { $"damage {document}", $"lose {document}" })],
+            ["off"] when world.IsKept(device) && dice.Next(6) == 0 => [.. new[] { Device.PURSE, Device.DIARY, Device.PASS, Device.USER }.SelectMany(static document => new[] { $"damage {document}", $"lose {document}" })],
             ["off"] => ["start"],
             ["which", ..] when world.IsDamaged(device) => ["load", "kill", "wait"],
             ["which", ..] => ["load", "load", "cancel", "kill", "earn", "wait"],
-            _ when world.IsDamaged(device, Device.PURSE) => ["kill", "quit", "upload", "wait", "pay", "pay"], // what is earned until the document is back is not in it
+            _ when world.IsDamaged(device, Device.PURSE) => ["kill", "quit", "upload", "wait", "pay", "pay"],
             _ when world.IsDamaged(device) => ["kill", "quit", "upload", "wait"],
             ["account", ..] => ["close", "close", "log out", "delete", "earn"],
-            [_, "in"] => ["earn", "earn", "spend", "spend", "pay", "upload", "upload", "account", "wait", "quit", "quit", "kill"],
+            [_, "in"] => ["earn", "earn", "spend", "spend", "points", "pay", "upload", "upload", "account", "wait", "quit", "quit", "kill"],
             _ => ["earn", "spend", "pay", "account", "account", "account", "wait", "quit", "kill"],
         };
         var action = actions[dice.Next(actions.Length)];

@@ -30,6 +30,9 @@ internal sealed class World : IDisposable
         /// <summary>This document is gone, and has not come back yet. The account has it.</summary>
         public string? Damaged;
 
+        /// <summary>The account has nothing from it that its disk lacks.</summary>
+        public bool HasAll;
+
         /// <summary>It lacks a document, and has not been started since.</summary>
         public bool IsIncomplete;
 
@@ -56,7 +59,7 @@ internal sealed class World : IDisposable
     private Game _account = Game.None;
     private Step _step = new(0, "");
     private Wrong? _wrong;
-    private int _number, _calls, _files, _playing = NOBODY, _lastWriter = NOBODY;
+    private int _number, _calls, _files, _playing = NOBODY, _lastWriter = NOBODY, _lastPlayer = NOBODY;
 
     public List<string> Tale { get; } = [];
 
@@ -180,6 +183,8 @@ internal sealed class World : IDisposable
 
     private string? Carry(int device, string what, string where, string fields)
     {
+        if (what != "read" && where != GAMES)
+            _lastPlayer = device;
         switch (what)
         {
             case "read": return _cloud.TryGetValue(where, out var found) ? found.ToJsonString() : "";
@@ -208,6 +213,7 @@ internal sealed class World : IDisposable
         (_step, _calls, _files) = (step, 0, 0);
         _number++;
         var place = _places[step.Device];
+        var hasAll = HasAll(step.Device);
         Tale.Add($"{_number}. {step}");
         if (step.Action == "start" && See(step.Device) == "off")
             (place.IsDead, place.IsIncomplete, place.Choice) = (false, false, null);
@@ -220,7 +226,7 @@ internal sealed class World : IDisposable
             place.Room = step.Action == "fill disk" ? SizeOf(step.Device) + step.At * 1024 : null;
         else if (step.Action == "kill" && See(step.Device) != "off")
             Die(place);
-        else
+        else if (!IsInVain(place, step.Action))
         {
             _playing = step.Device;
             place.Device.Do(step.Action, $"{step.Action} {_number}:{(step.Action == "spend" ? -Game.AMOUNT : Game.AMOUNT)}", _now);
@@ -235,10 +241,20 @@ internal sealed class World : IDisposable
         _places.FindAll(static one => one.IsDead).ForEach(End); // perhaps only now
         if (_wrong is not null)
             throw _wrong;
+        Check(step.Action != "start" || !IsAskedForNothing(step.Device), "the player is asked which game goes on, and nobody else has played", See(step.Device));
+        if (See(step.Device) != "off")
+            place.HasAll = hasAll && HasAll(step.Device);
         LookAtAll();
         if (step.Action == "wait")
             place.Choice = null;
     }
+
+    /// <summary>What is earned until the document is back is not in it.</summary>
+    private static bool IsInVain(Place place, string action) => action is "earn" or "spend" or "points" && place.Damaged is Device.PURSE or Device.DIARY;
+
+    private bool IsAskedForNothing(int device) => _places[device].HasAll && _lastPlayer == device && See(device).EndsWith("overtaken", StringComparison.Ordinal);
+
+    private bool HasAll(int device) => See(device).EndsWith(" in", StringComparison.Ordinal) && !IsFull(device) && !(bool)_places[device].Device.IsRefused;
 
     private static void End(Place place)
     {
@@ -251,10 +267,13 @@ internal sealed class World : IDisposable
     {
         if (See(device) != "off" || !IsKept(device))
             return;
-        _places[device].Device.Damage(document, isGone);
-        _places[device].IsIncomplete = true;
+        var place = _places[device];
+        place.Device.Damage(document, isGone);
+        place.IsIncomplete = true;
+        if (place.Room is not null)
+            place.Room = SizeOf(device) - 1; // others have taken what became free
         if (document != Device.USER)
-            _places[device].Damaged = document;
+            place.Damaged = document;
     }
 
     /// <summary>A new version brings the diary: neither a device nor the account has had one.</summary>
@@ -262,9 +281,10 @@ internal sealed class World : IDisposable
     {
         if (!CanUpdate(device))
             return;
+        Release(late => late.Device == device); // the old version's, which knew no diary
         var place = _places[device];
         _givenUp.UnionWith(place.Game.Diary);
-        (place.Game, place.IsIncomplete) = (new Game(place.Game.Purse, []), true);
+        place.Game = place.Game with { Diary = [] };
         place.Device.Damage(Device.DIARY, true);
         _cloud[GAMES].Remove(Device.DIARY);
         LookAtAccount();
@@ -298,7 +318,7 @@ internal sealed class World : IDisposable
     private void LookAtAccount()
     {
         var data = _cloud.GetValueOrDefault(GAMES);
-        var account = Game.Read(data.Text(Device.PURSE), data.Text(Device.DIARY));
+        var account = Game.Read(data.Text(Device.PURSE), data.Text(Device.DIARY), data.Text(Device.PASS));
         Check(account.IsWhole, "the account holds a mixture of two games", $"{account}");
         var lost = _account.Diary.Except(account.Diary).Except(_givenUp).ToList();
         if (_places.Any(static place => place.Choice == "delete")) // perhaps pressed earlier, and only now carried out
@@ -316,12 +336,12 @@ internal sealed class World : IDisposable
     {
         var place = _places[device];
         string[] files = place.Device.Read();
-        var (before, now) = (place.Game, Game.Read(files[0], files[1]));
+        var (before, now) = (place.Game, Game.Read(files[0], files[1], files[2]));
         if (place.Damaged is not null)
         {
-            var isBack = now.IsWhole && now.IsSameButForPaid(_account);
+            var isBack = !Array.Exists(files, Device.IsWaiting) && now.IsWhole && now.IsSameButForPaid(_account);
             (place.Damaged, place.Game) = isBack ? (null, now) : (place.Damaged, Game.None);
-            Check(isBack || _step.Action != "start" || _step.Device != device || _step.Fault != Fault.None || See(device) != "free in", "what was damaged has not come back", $"{now} / {_account}");
+            Check(isBack || _step.Action != "start" || _step.Device != device || _step.Fault != Fault.None || IsFull(device) || See(device) != "free in", "what was damaged has not come back", $"{now} / {_account}");
             return;
         }
         place.Game = now;
