@@ -51,6 +51,19 @@ public sealed class ChapterTests : ChapterFixture
         static int Kills() => EventCollector.GetEventCount(EGlobalEventType.Kill);
     }
 
+    /// <summary>It lies where the thumb does.</summary>
+    [Fact]
+    public void TheBoardOfASanctuaryDoesNotHoldTheStick()
+    {
+        Settle();
+        var board = SceneObject.Find<MiddleUIView>()!.Object.GetAllInChildren<SanctuaryUpgradeView>(includeInactive: true).Single();
+        board.Object.SetActive(true);
+        board.Object.Rect!.AnchoredPosition = new Vector2(360, 180);
+        var place = Player.Object.Position;
+        Drag(new Vector2(0, -100), 0.5);
+        Assert.NotEqual(place, Player.Object.Position);
+    }
+
     /// <summary>Wounded or with full cheeks, he brings it home, where it is healed, and goes out again: also after a page and a new level.</summary>
     [Theory]
     [InlineData(false)]
