@@ -70,7 +70,7 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         ShowPictures(quest);
         _progressionCount = quest.CompletionProgressionCount;
         _progressView.Progress = Share(quest);
-        _progressView.Label.Alive()?.Write($"{_progressionCount}/{quest.CompletionFulfillmentCount}");
+        _progressView.Label.Alive()?.Write($"{_progressionCount.AsCount()}/{quest.CompletionFulfillmentCount.AsCount()}");
         if (_buttonGuide.Exists())
         {
             _buttonGuide.Clicked.Remove(OnClickGuide);
@@ -177,7 +177,7 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         if (_progressionCount == quest.CompletionProgressionCount)
             return;
         _progressionCount = quest.CompletionProgressionCount;
-        _progressView.Label.Alive()?.Write($"{_progressionCount}/{quest.CompletionFulfillmentCount}");
+        _progressView.Label.Alive()?.Write($"{_progressionCount.AsCount()}/{quest.CompletionFulfillmentCount.AsCount()}");
         var (start, end) = (_progressView.Progress, Share(quest));
         if (IsActiveAndEnabled)
             this.SwapCoroutine(ref _coRefreshProgress, ViewUtil.Run(REFRESH_PROGRESS_TIME, share => _progressView.Progress = float.Lerp(start, end, _refreshProgressCurve.At(share))));

@@ -45,7 +45,7 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
         TMP_GoalDescription.Text = quest.CommonDescription;
         TMP_Place.Text = QuestHelper.DescribeLand(quest);
         TMP_RewardCount.Text = $"x{quest.Reward.Value.ToStringWithUnit()}";
-        TMP_Progress.Text = $"{quest.CompletionProgressionCount}/{quest.CompletionFulfillmentCount}";
+        TMP_Progress.Text = $"{quest.CompletionProgressionCount.AsCount()}/{quest.CompletionFulfillmentCount.AsCount()}";
         IMG_Progress.FillAmount = quest.CompletionFulfillmentCount < 1 ? 0 : (float)quest.CompletionProgressionCount / quest.CompletionFulfillmentCount;
         LocaleHelper.Localize(TMP_Button, _achieved ? LocaleKey.QUEST_COMPLETE : LocaleKey.QUEST_OK);
     }
