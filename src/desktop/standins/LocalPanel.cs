@@ -1,12 +1,13 @@
 using System.Globalization;
+using Tallgrove.UI;
 
 namespace Tallgrove.Desktop.StandIns;
 
-/// <summary>What a phone would ask by itself, over everything that the game shows. It speaks the machine's language, and brings its own texts.</summary>
+/// <summary>What a phone would ask by itself, over everything that the game shows. It brings its own texts.</summary>
 internal static class LocalPanel
 {
-    /// <summary>In the machine's language, or else in English.</summary>
-    public static string[] Own(Dictionary<string, string[]> texts) => texts.GetValueOrDefault(CultureInfo.CurrentUICulture.TwoLetterISOLanguageName, texts["en"]);
+    /// <summary>In the game's language, or else in English.</summary>
+    public static string[] Own(Dictionary<string, string[]> texts) => texts.GetValueOrDefault(FontManager.CodeOf(FontManager.CurrentLanguage), texts["en"]);
 
     /// <param name="texts">Title, question, yes and no in each language.</param>
     /// <param name="detail">For {0} in the question.</param>
