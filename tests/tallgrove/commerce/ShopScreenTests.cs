@@ -112,6 +112,16 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         }
     }
 
+    [Fact]
+    public void PacksThatStandBesideEachOtherAreSeenTogether()
+    {
+        User.Stage = 3;
+        Open(EShopCategory.IAP_ChapterPack);
+        var packs = ShopManager.GetFilteredProducts(EShopCategory.IAP_ChapterPack).Where(ShopHelper.IsForPlayer).ToList();
+        Assert.True(packs.Count > 1);
+        Assert.DoesNotContain(packs, static pack => pack.IsFirstShowByAddNewProduct);
+    }
+
     /// <summary>Videos can always be had, and would call for ever.</summary>
     [Fact]
     public void TheEggsTabCallsForWhatIsFreeAndForKeys()

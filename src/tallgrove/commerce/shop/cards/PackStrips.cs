@@ -49,11 +49,11 @@ public abstract class ShopPackStripView : ShopProductView
         return true;
     }
 
-    /// <summary>Only what is in the middle has been seen.</summary>
+    /// <summary>All of them: nobody turns every page because of a red dot.</summary>
     public override void SetSeen()
     {
-        _shown.ElementAtOrDefault(_snapScrollView.ItemIndex).Alive()?.SetSeen();
-        IsFirstShowByAddNewProduct = _shown.Exists(static card => card.IsFirstShowByAddNewProduct);
+        IsFirstShowByAddNewProduct = false;
+        _shown.ForEach(static card => card.SetSeen());
     }
 
     public override void OnShow()
