@@ -108,6 +108,21 @@ public sealed class GachaTests : Progress.GrowthFixture
         Assert.Equal(eggs, result!.ResultInfos.Count);
     }
 
+    /// <summary>Whoever skips a friend's film wants to know at once who came.</summary>
+    [Fact]
+    public void AFriendWhoseFilmIsSkippedIsNamed()
+    {
+        Assert.True(GachaEggManager.TryShowGachaView(101, 1, () => _done++, isFirstObtain: false));
+        foreach (var done in (int[])[0, 1])
+        {
+            Button? skip = null;
+            Assert.True(Stage.PlayUntil(() => (skip = AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), ["ButtonSkip"])) is not null, 10));
+            skip!.Press();
+            Stage.Play(1);
+            Assert.Equal(done, _done);
+        }
+    }
+
     [Fact]
     public void AFriendWithoutPicturesIsReplaced()
     {

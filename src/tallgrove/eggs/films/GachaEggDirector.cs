@@ -155,6 +155,11 @@ public sealed class GachaEggDirector : BehaviourBase
             if (staysAtLast)
                 return;
         }
+        else if (staysAtLast && _directInfos[_directIndex] is AppearAllyDirectInfo && !_appearAllyDirector.IsSkipPointPassed)
+        {
+            _appearAllyDirector.Skip(); // his name is still to come
+            return;
+        }
         Finish();
     }
 
