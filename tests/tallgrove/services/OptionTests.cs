@@ -77,6 +77,16 @@ public sealed class OptionTests() : GameFixture(Load)
     }
 
     [Theory]
+    [InlineData(false, LocaleKey.TOAST_RESTORED)]
+    [InlineData(true, LocaleKey.TOAST_CHECK_INTERNET)]
+    public void RestoringIsAnsweredThoughThereIsNothingToBring(bool isSilent, string answer)
+    {
+        Phone.Purchases = new Commerce.TrialStore { IsSilent = isSilent };
+        Open(Stage).OnClickRestore();
+        Assert.True(Stage.PlayUntil(() => SceneObject.Find<IngameToastMessageView>()?.GetInChildren<Label>()?.Text == answer.Locale(), 20));
+    }
+
+    [Theory]
     [InlineData(0, 0, EQualityLevel.High)]
     [InlineData(1, 0, EQualityLevel.Medium)]
     [InlineData(9, 1, EQualityLevel.High)]

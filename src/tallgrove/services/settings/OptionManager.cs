@@ -202,6 +202,7 @@ public sealed class OptionManager : ManagerBase<OptionManager>
         {
             SimpleLoading.HidePartsOfScreen();
             GemSubscriptionManager.Sync();
+            IngameToastMessage.Show((PurchaseHelper.IsRestored ? LocaleKey.TOAST_RESTORED : LocaleKey.TOAST_CHECK_INTERNET).Locale());
         });
     }
 }
