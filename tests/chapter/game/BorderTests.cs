@@ -19,6 +19,19 @@ public sealed class BorderTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
+    [Fact]
+    public void WhoHasSlippedOntoAClosedEdgeCanLeaveItAgain()
+    {
+        var gate = ZoneManager.GetUnlockCamTf(2)!.Position with { Y = 0 };
+        var way = Vector3.Normalize(gate);
+        Walk(gate - way);
+        var edge = Player.Object.Position;
+        Run(way);
+        Assert.InRange(Vector3.Distance(edge, Player.Object.Position), 0, 1);
+        Run(-way);
+        Assert.InRange(Vector3.Distance(edge, Player.Object.Position), 5, 50);
+    }
+
     /// <summary>Quests pay once: without its rune the way over the sea would stay closed for ever.</summary>
     [Fact]
     public void ARuneThatAQuestHasPaidIsThereEvenIfItsDocumentIsLost()

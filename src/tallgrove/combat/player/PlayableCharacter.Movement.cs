@@ -102,7 +102,7 @@ public sealed partial class PlayableCharacter
     {
         var place = Object.Position;
         if (!Physics.RayCast(place + Vector3.UnitY, Object.Forward - Object.Up, RAY_DISTANCE, s_obstacleMask, out var hit)
-            || hit.Collider.Object.Layer != _layerLockZone || LockZone.Identify(hit.Collider) is not { } zone)
+            || hit.Collider.Object.Layer != _layerLockZone || LockZone.Identify(hit.Collider) is not { } zone || !zone.IsWayIn(place, Object.Forward))
             return false;
         if (UserManager.Level < zone.RequireLevel)
             Guard.TellAll(OnTriggerObstacleEvent, place + Object.Forward * DIRECTION_FACTOR + new Vector3(0, NOTICE_HEIGHT, 0), zone.RequireLevel);

@@ -15,10 +15,15 @@ public class LockZone : BehaviourBase
     /// <summary>-1: the zone to which it belongs.</summary>
     [Set] private int _id = -1;
 
+    private Vector3? _middle; // of the zone
+
     public int RequireLevel { get; private set; } = -1;
 
     public static LockZone? Identify(Collider? collider) =>
         collider.Exists() && _identifierDict.TryGetValue(collider, out var zone) ? zone.Alive() : null;
+
+    /// <summary>Whoever has slipped onto the edge, past the post of a gate, may leave it again.</summary>
+    public bool IsWayIn(Vector3 place, Vector3 way) => _middle is not { } middle || Vector3.Dot(way, middle - place) > 0;
 
     protected override void OnStart()
     {
@@ -33,7 +38,14 @@ public class LockZone : BehaviourBase
             }
             RequireLevel = def.UnlockLevel;
         }
-        if ((_col.Alive() ?? CoverZone()).Exists(out var collider))
+        var collider = _col;
+        if (SceneObject.Find<Land>()?.GroundOf(_id) is [var ground, ..])
+        {
+            var middle = ground.Outline.Aggregate(Vector2.Add) / ground.Outline.Count;
+            _middle = ground.Object.Position + new Vector3(middle.X, 0, middle.Y);
+            collider = _col.Alive() ?? CoverZone(ground, middle);
+        }
+        if (collider.Exists())
             _identifierDict[collider] = this;
     }
 
@@ -44,11 +56,8 @@ public class LockZone : BehaviourBase
                 _identifierDict.Remove(collider);
     }
 
-    private Collider? CoverZone()
+    private Collider? CoverZone(Collider ground, Vector2 middle)
     {
-        if (SceneObject.Find<Land>()?.GroundOf(_id) is not [var ground, ..])
-            return null;
-        var middle = ground.Outline.Aggregate(Vector2.Add) / ground.Outline.Count;
         var outline = ground.Outline.Select(corner => corner + Vector2.Normalize(corner - middle) * OVERHANG);
         Object.Position = ground.Object.Position;
         return Object.Add(new Collider { Outline = [.. outline], Height = ground.Height + 2 * HEIGHT, Shape = Shape.Outline }) as Collider;
