@@ -129,7 +129,7 @@ public sealed class EggCollectChapterResource : BehaviourBase
             return;
         }
         _isFilming = true;
-        _filmTicket = GlobalScheduler.ScheduleLesson(() => this.SwapCoroutine(ref _coShowSequence, Co_Film(prepare, act, done, rest)), () => !_isFilming, ESchedulePriority.Medium);
+        _filmTicket = GlobalScheduler.ScheduleLook(() => this.SwapCoroutine(ref _coShowSequence, Co_Film(prepare, act, done, rest)), () => !_isFilming, ESchedulePriority.Medium);
     }
 
     private IEnumerator Co_Film(Action? prepare, Action<Action?> act, Action? done, float rest)

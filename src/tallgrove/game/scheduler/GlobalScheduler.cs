@@ -26,7 +26,8 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     private const string MONO_NAME = "GlobalSchedulerMono";
     private const double SUSPICIOUSLY_LONG = 60;
 
-    private sealed record ScheduleItem(long Id, ESchedulePriority Priority, Action? Execute, Func<bool>? CheckCompleted, Func<bool>? CheckWanted = null, bool IsLesson = false)
+    private sealed record ScheduleItem(long Id, ESchedulePriority Priority, Action? Execute, Func<bool>? CheckCompleted, Func<bool>? CheckWanted = null,
+        Func<bool>? MustWait = null)
     {
         private bool _wasExecuted;
 
@@ -82,7 +83,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
 
     private readonly List<ScheduleItem> _schedules = [];
     private readonly Dictionary<EGlobalEventType, List<ScheduleItem>> _triggeredSchedules = [];
-    private readonly List<ScheduleItem> _unasked = [], _lessons = []; // those wait beside the queue
+    private readonly List<ScheduleItem> _unasked = [], _waiting = []; // beside the queue, where they hold up nobody
     private Mono? _mono;
     private bool _isEnabled;
     private ScheduleItem? _currentSchedule;
@@ -106,7 +107,11 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
 
     /// <summary>For whatever shows, teaches or gives something without the player's asking. In a great fight it waits beside the queue.</summary>
     public static ScheduleTicket? ScheduleLesson(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority) =>
-        Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null, isLesson: true);
+        Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null, static () => FieldAttention.IsGreatFight);
+
+    /// <summary>For a lesson that takes the player's eyes to a place in the field. It waits for the end of his page, too.</summary>
+    public static ScheduleTicket? ScheduleLook(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority) =>
+        Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null, static () => FieldAttention.IsGreatFight || FieldAttention.IsCovered);
 
     /// <summary>While it plays or waits.</summary>
     public static bool IsTicketValid(ScheduleTicket? ticket) => ticket is not null && (Instance?.Has(ticket.ScheduleId) ?? false);
@@ -125,7 +130,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         Existing?.StopCurrent();
     }
 
-    /// <summary>What waits for its event or the end of a fight, or has not been asked for, does not count.</summary>
+    /// <summary>What waits for its event, the end of a fight or of a page, or has not been asked for, does not count.</summary>
     public static bool HasSchedule => Instance is { } scheduler && (scheduler._currentSchedule is not null || scheduler._schedules.Count > 0);
 
     protected override bool OnPreInit()
@@ -145,9 +150,9 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         _disableDamageRef?.Expire();
     }
 
-    private ScheduleTicket OnSchedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent, bool isLesson = false)
+    private ScheduleTicket OnSchedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent, Func<bool>? mustWait = null)
     {
-        var item = new ScheduleItem(++_lastScheduleId, priority, execute, isCompleted, IsLesson: isLesson);
+        var item = new ScheduleItem(++_lastScheduleId, priority, execute, isCompleted, MustWait: mustWait);
         if (triggerEvent is { } type)
         {
             if (!_triggeredSchedules.ContainsKey(type))
@@ -201,11 +206,21 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         {
             var next = _schedules[0];
             _schedules.RemoveAt(0);
-            if (next.IsLesson && FieldAttention.IsGreatFight)
-                _lessons.Add(next);
+            if (next.MustWait?.Invoke() == true)
+                _waiting.Add(next);
             else
                 Play(next);
         }
+    }
+
+    private void CallWaiting()
+    {
+        for (var i = 0; i < _waiting.Count; i++)
+            if (_waiting[i] is var item && !item.MustWait!())
+            {
+                _waiting.RemoveAt(i--);
+                Enqueue(item);
+            }
     }
 
     private void Play(ScheduleItem item)
@@ -230,11 +245,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
             }
             StopCurrent();
         }
-        if (_lessons.Count > 0 && !FieldAttention.IsGreatFight)
-        {
-            _lessons.ForEach(Enqueue);
-            _lessons.Clear();
-        }
+        CallWaiting();
         TryPlayNext();
         TryShowUnasked();
     }
@@ -258,7 +269,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     /// <summary>Somebody who waits may ask in each frame.</summary>
     private bool Has(long id)
     {
-        if (_currentSchedule?.Id == id || Holds(_schedules, id) || Holds(_unasked, id) || Holds(_lessons, id))
+        if (_currentSchedule?.Id == id || Holds(_schedules, id) || Holds(_unasked, id) || Holds(_waiting, id))
             return true;
         foreach (var items in _triggeredSchedules.Values)
             if (Holds(items, id))
@@ -286,7 +297,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         }
         _schedules.RemoveAll(item => item.Id == ticket.ScheduleId);
         _unasked.RemoveAll(item => item.Id == ticket.ScheduleId);
-        _lessons.RemoveAll(item => item.Id == ticket.ScheduleId);
+        _waiting.RemoveAll(item => item.Id == ticket.ScheduleId);
         foreach (var items in _triggeredSchedules.Values)
             items.RemoveAll(item => item.Id == ticket.ScheduleId);
     }

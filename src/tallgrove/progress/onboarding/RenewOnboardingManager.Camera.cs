@@ -137,7 +137,7 @@ public sealed partial class RenewOnboardingManager
         _roundTripTicket?.Cancel();
         Guard.TellOnce(ref _roundTripDone);
         _roundTripDone = doneCallback;
-        _roundTripTicket = GlobalScheduler.ScheduleLesson(() => PlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds),
+        _roundTripTicket = GlobalScheduler.ScheduleLook(() => PlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds),
             () => !_isCameraBusy, ESchedulePriority.Low);
     }
 

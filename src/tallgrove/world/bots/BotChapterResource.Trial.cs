@@ -78,7 +78,7 @@ public sealed partial class BotChapterResource
     private void Film(IEnumerator steps, Action onDone)
     {
         IsShowingTrialSequence = true;
-        _filmTicket = GlobalScheduler.ScheduleLesson(() => this.SwapCoroutine(ref _coTrialSequence, Co_Film(steps, onDone)), () => !IsShowingTrialSequence, ESchedulePriority.Medium);
+        _filmTicket = GlobalScheduler.ScheduleLook(() => this.SwapCoroutine(ref _coTrialSequence, Co_Film(steps, onDone)), () => !IsShowingTrialSequence, ESchedulePriority.Medium);
     }
 
     private IEnumerator Co_Film(IEnumerator steps, Action onDone)

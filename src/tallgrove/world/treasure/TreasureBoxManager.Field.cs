@@ -90,14 +90,12 @@ public sealed partial class TreasureBoxManager
         if (EventCollector.GetEventCountWithParam(EGlobalEventType.Appear_Box, (int)EConditionType.Field) > 1)
             return;
         var isDone = false;
-        _firstBoxFocusTicket = GlobalScheduler.ScheduleLesson(() => App.SwapCoroutine(ref _coFirstBoxFocus, Co_WaitAndFocusFirstBox(box, place, () => isDone = true)),
+        _firstBoxFocusTicket = GlobalScheduler.ScheduleLook(() => App.SwapCoroutine(ref _coFirstBoxFocus, Co_FocusFirstBox(box, place, () => isDone = true)),
             () => isDone, ESchedulePriority.Medium);
     }
 
-    private IEnumerator Co_WaitAndFocusFirstBox(TreasureBoxObject box, TreasureBoxPos place, Action onDone)
+    private IEnumerator Co_FocusFirstBox(TreasureBoxObject box, TreasureBoxPos place, Action onDone)
     {
-        while (PopupManager.HasShowing)
-            yield return null;
         if (box.Exists())
             RenewOnboardingManager.FocusOnboardingTarget(box.Object, place.ZoneID, null, LocaleKey.TRESURE_BOX_DISCOVER.Locale(), "");
         while (RenewOnboardingManager.IsFocusingOnboardingTarget)

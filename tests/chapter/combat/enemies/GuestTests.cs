@@ -32,6 +32,21 @@ public sealed class GuestTests : ChapterFixture
     }
 
     [Fact]
+    public void AGuestWhoComesWhileThePlayerShopsHoldsUpNothingThere()
+    {
+        ShopManager.ShowShop(null, EShopCategory.Egg_1, "test");
+        Assert.True(Stage.PlayUntil(static () => PopupManager.HasShowing, 5));
+        SuddenEnemyManager.DEV_ForceSpawn();
+        Stage.Play(1);
+        var isShown = false;
+        GlobalScheduler.Schedule(() => isShown = true, null, ESchedulePriority.Medium);
+        Stage.Play(0.1);
+        Assert.True(isShown, "whatever is bought shows nothing until the shop closes");
+        ShopManager.HideShop();
+        Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.IsFocusingOnboardingTarget, 5), "nobody hears of the guest");
+    }
+
+    [Fact]
     public void WhoeverAppearsCloseByIsNotCoveredByTheWordAboutHim()
     {
         var guest = new SceneObject("Guest") { Position = Player.Object.Position + new Vector3(0, 0, -10) };

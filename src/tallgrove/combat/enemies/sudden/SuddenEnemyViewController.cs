@@ -42,7 +42,7 @@ public sealed class SuddenEnemyViewController
     {
         _scheduleTicket?.Cancel();
         _isSpawnOnboarding = true;
-        _scheduleTicket = GlobalScheduler.ScheduleLesson(() =>
+        _scheduleTicket = GlobalScheduler.ScheduleLook(() =>
         {
             _currentEnemyTF = enemy;
             FocusingSuddenEnemy();
