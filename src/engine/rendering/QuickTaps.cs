@@ -1,16 +1,18 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace Corvane.Engine.Rendering;
 
 /// <summary>
-/// The window's library asks the system once a frame, and misses a tap that begins and ends in between. X11 tells each
-/// press to whoever wants to hear it, so a thread of its own listens.
+/// The window's library asks the system once a frame. It misses a tap that begins and ends in between, and where a drag
+/// began that has gone on since. X11 tells each press to whoever wants to hear it, so a thread of its own listens.
 /// </summary>
 internal sealed unsafe partial class QuickTaps
 {
     private const int AllDevices = 1, RawPress = 15, LeftButton = 1;
 
-    private int _wasPressed;
+    private readonly Lock _lock = new();
+    private Vector2? _place;
 
     public QuickTaps()
     {
@@ -18,8 +20,16 @@ internal sealed unsafe partial class QuickTaps
             new Thread(Listen) { IsBackground = true, Name = nameof(QuickTaps) }.Start();
     }
 
-    /// <summary>Whether the button has gone down since the last time.</summary>
-    public bool Take() => Interlocked.Exchange(ref _wasPressed, 0) == 1;
+    /// <summary>Where on the screen the button has gone down since the last time; none: it has not.</summary>
+    public Vector2? Take()
+    {
+        lock (_lock)
+        {
+            var place = _place;
+            _place = null;
+            return place;
+        }
+    }
 
     private void Listen()
     {
@@ -38,13 +48,25 @@ internal sealed unsafe partial class QuickTaps
                 if (XGetEventData(display, happening) == 0)
                     continue;
                 if (((Press*)happening->Data)->Button == LeftButton)
-                    Volatile.Write(ref _wasPressed, 1);
+                    Keep(FindPointer(display));
                 XFreeEventData(display, happening);
             }
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException) // a system without X11
         {
         }
+    }
+
+    private void Keep(Vector2 place)
+    {
+        lock (_lock)
+            _place = place;
+    }
+
+    private static Vector2 FindPointer(nint display)
+    {
+        XQueryPointer(display, XDefaultRootWindow(display), out _, out _, out var x, out var y, out _, out _, out _);
+        return new Vector2(x, y);
     }
 
     [StructLayout(LayoutKind.Sequential)]
@@ -71,6 +93,9 @@ internal sealed unsafe partial class QuickTaps
 
     [LibraryImport("libX11.so.6")]
     private static partial nuint XDefaultRootWindow(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XQueryPointer(nint display, nuint window, out nuint root, out nuint child, out int rootX, out int rootY, out int x, out int y, out uint buttons);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XFlush(nint display);

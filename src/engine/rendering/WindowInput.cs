@@ -20,13 +20,12 @@ internal sealed class WindowInput : IInputSource
 
     public void Read()
     {
-        var (mouse, area) = (Raylib.GetMousePosition(), Window.Area);
-        var pixels = new Vector2((float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth()), (float)Raylib.GetRenderHeight() / Math.Max(1, Raylib.GetScreenHeight()));
-        mouse *= pixels;
-        Pointer = (new Vector2(mouse.X, Raylib.GetRenderHeight() - mouse.Y) - new Vector2(area.X, area.Y)) / Interface.Sharpness;
+        var press = _taps.Take();
+        if (IsPointerDown || !Raylib.IsCursorOnScreen())
+            press = null;
+        Pointer = ToInterface(press - Raylib.GetWindowPosition() ?? Raylib.GetMousePosition());
+        IsPointerDown = press is not null || Raylib.IsMouseButtonDown(MouseButton.Left);
         Wheel = Raylib.GetMouseWheelMoveV();
-        var isTapped = _taps.Take() && !IsPointerDown && Raylib.IsCursorOnScreen();
-        IsPointerDown = isTapped || Raylib.IsMouseButtonDown(MouseButton.Left);
 
         _pressed.Clear();
         for (var key = Raylib.GetKeyPressed(); key > 0; key = Raylib.GetKeyPressed())
@@ -37,6 +36,13 @@ internal sealed class WindowInput : IInputSource
             return;
         Typed = _typing.ToString();
         _typing.Clear();
+    }
+
+    private static Vector2 ToInterface(Vector2 mouse)
+    {
+        var (width, height, area) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight(), Window.Area);
+        mouse *= new Vector2((float)width / Math.Max(1, Raylib.GetScreenWidth()), (float)height / Math.Max(1, Raylib.GetScreenHeight()));
+        return (new Vector2(mouse.X, height - mouse.Y) - new Vector2(area.X, area.Y)) / Interface.Sharpness;
     }
 
     public bool IsDown(Key key) => key switch
