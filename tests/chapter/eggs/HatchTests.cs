@@ -184,15 +184,15 @@ public sealed class HatchTests : ChapterFixture
     }
 
     [Fact]
-    public void AnEggIsTakenFromWhoeverWasBusyWhenHeCameIn()
+    public void WhoeverWasBusyWhenHeCameInIsWelcomedAndGivesHisEggAfterwards()
     {
         Walk(Nest.Object.Position, 1);
         InteractionHelper.Register(IsFree);
         GoHome();
-        Assert.True(Player.IsCarry);
+        Assert.True(Player.IsCarry && !EggHatcherManager.IsPlayerHome);
         InteractionHelper.Unregister(IsFree);
         Stage.Play(1);
-        Assert.True(Hatcher.HasEgg && !Player.IsCarry);
+        Assert.True(Hatcher.HasEgg && !Player.IsCarry && EggHatcherManager.IsPlayerHome);
 
         static bool IsFree() => false;
     }

@@ -15,8 +15,8 @@ public sealed class EggHatcher : BehaviourBase
     private Egg? _egg;
     private EggHatcherDataInst? _inst;
     private bool _isCaring, _isInitialized;
-    private bool _isEggRegenerateTried; // one attempt for each egg
-    private bool _wasRefused;           // until the player has left
+    private bool _isEggRegenerateTried;    // one attempt for each egg
+    private bool _isWelcomed, _wasRefused; // until the player has left
 
     // ---- what the rest of the game hears and answers, of all hatchers
 
@@ -72,7 +72,7 @@ public sealed class EggHatcher : BehaviourBase
 
     protected override void OnEnable()
     {
-        _wasRefused = false;
+        _isWelcomed = _wasRefused = false;
         if (!_isInitialized)
             Guard.TellAll(OnInit, this);
         if (_id == ADDITIONAL_HATCHER)
@@ -90,7 +90,7 @@ public sealed class EggHatcher : BehaviourBase
         if (_triggerReceiver.Exists())
         {
             _triggerReceiver.Init();
-            _triggerReceiver.OnReceiveTriggerEnter += OnPlayerEnters;
+            _triggerReceiver.OnReceiveTriggerEnter += LookAfter;
             _triggerReceiver.OnReceiveTriggerStay += OnPlayerStays;
             _triggerReceiver.OnReceiveTriggerExit += OnSomebodyLeaves;
         }
@@ -106,7 +106,7 @@ public sealed class EggHatcher : BehaviourBase
         ReleaseInst();
         if (_triggerReceiver.Exists())
         {
-            _triggerReceiver.OnReceiveTriggerEnter -= OnPlayerEnters;
+            _triggerReceiver.OnReceiveTriggerEnter -= LookAfter;
             _triggerReceiver.OnReceiveTriggerStay -= OnPlayerStays;
             _triggerReceiver.OnReceiveTriggerExit -= OnSomebodyLeaves;
         }
@@ -151,35 +151,37 @@ public sealed class EggHatcher : BehaviourBase
 
     private static bool IsWelcome(Collider col) => InteractionHelper.CanInteract() && CharacterBase.Identify(col) is PlayableCharacter;
 
-    private void OnPlayerEnters(Collider col)
+    private void OnPlayerStays(Collider col)
+    {
+        if (CharacterBase.Identify(col) is PlayableCharacter)
+            Guard.TellAll(OnStay); // also who only rests there is looked after
+        LookAfter(col);
+    }
+
+    private void LookAfter(Collider col)
     {
         if (!IsWelcome(col))
             return;
-        Guard.TellAll(OnEnter);
-        Guard.TellAll(OnEnterSpecificHatcher, this);
-        AudioHelper.PlaySFX(SoundData.Heal_0);
+        if (!_isWelcomed)
+            Welcome(); // he may have been busy when he came in
+        Guard.TellAll(OnStaySpecificHatcher, this);
         if (IsReadyHatch)
             HatchEgg();
         else
             ReceiveEggFromPlayer();
     }
 
-    private void OnPlayerStays(Collider col)
+    private void Welcome()
     {
-        if (CharacterBase.Identify(col) is PlayableCharacter)
-            Guard.TellAll(OnStay); // also who only rests there is looked after
-        if (!IsWelcome(col))
-            return;
-        Guard.TellAll(OnStaySpecificHatcher, this);
-        if (IsReadyHatch)
-            HatchEgg();
-        else
-            ReceiveEggFromPlayer(); // who was busy when he came in
+        _isWelcomed = true;
+        Guard.TellAll(OnEnter);
+        Guard.TellAll(OnEnterSpecificHatcher, this);
+        AudioHelper.PlaySFX(SoundData.Heal_0);
     }
 
     private void OnSomebodyLeaves(Collider col)
     {
-        _wasRefused = false;
+        _isWelcomed = _wasRefused = false;
         Guard.TellAll(OnExit);
         Guard.TellAll(OnExitSpecificHatcher, this);
     }

@@ -54,7 +54,7 @@ public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
     public void Refresh(bool isSkipAllAdsActive, int remainCount, int maxCount, TimeSpan timeToReset)
     {
         if (_skips.Count > 0)
-            TMP_Time.WriteTime(TimeSpan.FromSeconds(_skips[0].RemainSecs));
+            TMP_Time.WriteTime(TimeSpan.FromSeconds(MathF.Ceiling(_skips[0].RemainSecs)));
         foreach (var view in _eggHatchingSkipBtnViews)
             if (view.Object.ActiveSelf)
                 view.Refresh(isSkipAllAdsActive, remainCount, maxCount, timeToReset);
