@@ -40,7 +40,8 @@ public sealed class ChapterTests : ChapterFixture
         Assert.True(InteractionHelper.CanInteract());
 
         RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt()); // until then it waits for its player
-        Drag(new Vector2(0, 100), 0.5);
+        Walk(BuildingManager.GetBuildingTF(EBuilding.Hatcher)!.Position + new Vector3(5.5f, 0, 0), 0.1); // beside his house
+        Drag(new Vector2(0, 100), 0.1);
         Assert.True(Stage.PlayUntil(static () => !InteractionHelper.CanInteract(), 15));
         Assert.True(Stage.PlayUntil(static () => Kills() > 2, 60));
         Drag(new Vector2(0, -100), 0.2);

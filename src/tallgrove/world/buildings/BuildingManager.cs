@@ -23,11 +23,11 @@ public sealed class BuildingManager : ManagerBase<BuildingManager>
             Instance._buildingSetByID.Remove(building.Id);
     }
 
-    /// <summary>The player is with one of them.</summary>
+    /// <summary>The player is with one of them, and not only at home.</summary>
     public static bool HasInteractingBuilding()
     {
         foreach (var building in Instance?._buildings ?? [])
-            if (building is { IsDestroyed: false, IsInteracting: true })
+            if (building is { IsDestroyed: false, IsInteracting: true, BuildingType: not EBuilding.Hatcher })
                 return true;
         return false;
     }
