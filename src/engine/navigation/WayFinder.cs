@@ -51,7 +51,7 @@ internal sealed class WayFinder
         var goal = to;
         if (grid.Room(to) < 0 || !grid.IsOpen(last) || grid.IslandOf(last) != island)
         {
-            if (grid.Nearest(to, mayFallShort ? GoalReach : 1, island) is not { } near)
+            if (grid.Nearest(to, mayFallShort ? GoalReach : Slanted, island) is not { } near)
                 return false;
             (goal, last) = (grid.Room(to) >= 0 && grid.IsStraight(near, to, out _) ? to : near, grid.CellAt(near));
         }

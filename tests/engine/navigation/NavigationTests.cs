@@ -182,14 +182,14 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_leans_against_a_house_finds_away_from_it()
+    public void Whoever_leans_against_a_house_finds_away_from_it_and_is_found()
     {
         new SceneObject("house") { Position = new(-15, 0, 0), LocalTurn = new(0, 30, 0) }.Add(new Obstacle { Size = new(8) });
         _stage.Frame();
         for (var turn = 0f; turn < MathF.Tau; turn += 0.02f)
         {
             Navigation.RayCast(new(-15 + 12 * MathF.Cos(turn), 0, 12 * MathF.Sin(turn)), new(-15, 0, 0), out var wall);
-            Assert.True(Navigation.FindPath(wall, East, _corners), $"{wall}");
+            Assert.True(Navigation.FindPath(wall, East, _corners) && Navigation.FindPath(East, wall, _corners), $"{wall}");
         }
     }
 
