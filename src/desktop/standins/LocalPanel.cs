@@ -1,5 +1,4 @@
 using System.Globalization;
-using Tallgrove.UI;
 
 namespace Tallgrove.Desktop.StandIns;
 
@@ -7,7 +6,7 @@ namespace Tallgrove.Desktop.StandIns;
 internal static class LocalPanel
 {
     /// <summary>In the game's language, or else in English.</summary>
-    public static string[] Own(Dictionary<string, string[]> texts) => texts.GetValueOrDefault(FontManager.CodeOf(FontManager.CurrentLanguage), texts["en"]);
+    public static string[] Own(Dictionary<string, string[]> texts) => texts.GetValueOrDefault(UI.FontManager.CodeOf(UI.FontManager.CurrentLanguage), texts["en"]);
 
     /// <param name="texts">Title, question, yes and no in each language.</param>
     /// <param name="detail">For {0} in the question.</param>
