@@ -11,6 +11,7 @@ public sealed class AbilityTests : GrowthFixture
     }
 
     private static AbilityUpgraderBase Tree(EAbilityCategory category) => AbilityManager.Of(category)!;
+    private static int CountDots() => SceneObject.FindAll<IngameButtonMono>(includeInactive: true).Count(static button => button.RedDot is { ActiveSelf: true });
     private static int PriceOf(EAbilityType type) => Tree(EAbilityCategory.Normal).GetCost(type, ECurrencyType.Meat);
 
     [Fact]
@@ -83,6 +84,35 @@ public sealed class AbilityTests : GrowthFixture
         PlayerStatManager.NotifyChanged();
         Assert.NotEqual("", look);
         Assert.Equal((look, damage), (AbilityManager.GetTierModelPath(), Stat(EStatType.Damage)));
+    }
+
+    [Fact]
+    public void TheUpgradesButtonCallsOnlyWhileAnyKnownTreeSellsSomething()
+    {
+        UserManager.DEV_SetLevel(50);
+        var dots = CountDots();
+        foreach (var tree in AbilityCategoryKind.All.Values.Where(static tree => tree.Building > 0))
+        {
+            EventCollector.AddEventCount(EGlobalEventType.Building_Interaction, 1, tree.Building);
+            Give(tree.Main, 1000);
+            Assert.Equal((tree.Main, dots + 1), (tree.Main, CountDots()));
+            CurrencyManager.Use(tree.Main, 1000, default, isSaveImmediately: true);
+            Assert.Equal((tree.Main, dots), (tree.Main, CountDots()));
+        }
+    }
+
+    [Fact]
+    public void TheUpgradesButtonFallsSilentWithTheLastLevel()
+    {
+        EventCollector.AddEventCount(EGlobalEventType.Ability_Noraml_Button_Interaction, 1, (int)EAbilityCategory.Normal);
+        foreach (var type in Tree(EAbilityCategory.Normal).AbilityGroup!.Keys)
+            AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, type, 1000);
+        AbilityManager.DEV_AddLevel(EAbilityCategory.Normal, EAbilityType.Power, -1);
+        var dots = CountDots();
+        Give(ECurrencyType.Meat, 2 * PriceOf(EAbilityType.Power));
+        Assert.Equal(dots + 1, CountDots());
+        Tree(EAbilityCategory.Normal).BuyUpgrade(EAbilityType.Power);
+        Assert.Equal(dots, CountDots());
     }
 
     /// <summary>One for each visit, for what the player has just bought and cannot afford again.</summary>

@@ -23,14 +23,16 @@ public sealed class NormalAbilityUpgrader : AbilityPopupUpgraderBase<AbilityPopu
         CreateAbilityButton();
         _questAbilityPolicy = QuestAbilityPolicy.CreatePolicyWithCallback(RefreshGuide);
         QuestManager.OnShowUpgradeView += OnShowUpgradeView;
-        CurrencyManager.AddOnChangeListener(ECurrencyType.Meat, OnUpgradeCurrencyChanged);
-        CurrencyManager.AddOnChangeListener(ECurrencyType.Amber, OnUpgradeCurrencyChanged);
+        foreach (var kind in AbilityCategoryKind.All.Values)
+            CurrencyManager.AddOnChangeListener(kind.Main, OnUpgradeCurrencyChanged);
+        EventCollector.RegistListener(EGlobalEventType.Upgrade, OnUpgraded);
     }
 
     protected override void OnRelease()
     {
-        CurrencyManager.RemoveOnChangeListener(ECurrencyType.Meat, OnUpgradeCurrencyChanged);
-        CurrencyManager.RemoveOnChangeListener(ECurrencyType.Amber, OnUpgradeCurrencyChanged);
+        EventCollector.UnregistListener(EGlobalEventType.Upgrade, OnUpgraded);
+        foreach (var kind in AbilityCategoryKind.All.Values)
+            CurrencyManager.RemoveOnChangeListener(kind.Main, OnUpgradeCurrencyChanged);
         QuestManager.OnShowUpgradeView -= OnShowUpgradeView;
         TabViewManager.UnregisterTabViewCinematic(EIngameButtonType.NormalUpgrade);
         _questAbilityPolicy?.Release();
@@ -62,6 +64,9 @@ public sealed class NormalAbilityUpgrader : AbilityPopupUpgraderBase<AbilityPopu
 
     private void OnShowUpgradeView(EGlobalEventType wanted) => ShowView(_questAbilityPolicy);
     private void OnUpgradeCurrencyChanged(ECurrencyType currency, int amount) => RefreshAbilityButton();
+
+    /// <summary>It was paid before it rose: only now is the next price known.</summary>
+    private void OnUpgraded(IEventInfo upgrade) => RefreshAbilityButton();
 
     private void RefreshGuide()
     {
