@@ -96,7 +96,7 @@ public sealed class HudTests : IDisposable
         arrow.Init();
         arrow.SetTarget(eye, new SceneObject("Guest") { LocalPosition = new Vector3(x, 0, 60) });
         _stage.Play(0.2);
-        var place = arrow.Object.GetAllInChildren<RectTransform>().Find(static part => part.Object.Name == "_arrowPivotRTF")!.Centre;
+        var place = Part(arrow, "_arrowPivotRTF").Centre;
         Assert.True(place.Y > 900 && place.X < 400, $"{place}");
     }
 
@@ -113,7 +113,7 @@ public sealed class HudTests : IDisposable
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(way));
             goal.LocalPosition = new Vector3(cos, 0, sin) * 150;
             _stage.Play(0.6);
-            var place = arrow.Object.GetAllInChildren<RectTransform>().Find(static part => part.Object.Name == "_arrowPivotRTF")!.Centre - Interface.Size / 2;
+            var place = Part(arrow, "_arrowPivotRTF").Centre - Interface.Size / 2;
             Assert.True(Vector2.Dot(Vector2.Normalize(place), new Vector2(cos, sin)) > 0.9f, $"{way}: {place}");
         }
     }
@@ -162,7 +162,22 @@ public sealed class HudTests : IDisposable
         Assert.True(hidden.Count == 0, string.Join("\n", hidden));
 
         T Copy<T>(string layout) where T : UIBase => Assets.Load<SceneObject>(layout)!.Copy(canvas).Get<T>()!;
-        static RectTransform Part(UIBase pin, string name) => pin.Object.GetAllInChildren<RectTransform>().Find(part => part.Object.Name == name)!;
+    }
+
+    /// <summary>Also where the edge is full and the player stands beside it.</summary>
+    [Fact]
+    public void NoPinStandsOppositeToItsGoal()
+    {
+        var eye = LookAtTheField();
+        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
+        foreach (var place in new Rect[] { new(467, 727, 236, 296), new(603, 27, 106, 506), new(247, 513, 226, 247) })
+            AddCards(canvas, place);
+        var goal = new SceneObject("Goal") { LocalPosition = new Vector3(80, 0, 0) };
+        var pins = Enumerable.Range(0, 2).Select(_ => Assets.Load<SceneObject>("SuddenEnemy/SuddenEnemyIndicatorView")!.Copy(canvas).Get<SuddenEnemyIndicatorView>()!).ToList();
+        pins.ForEach(static pin => pin.Init());
+        pins.ForEach(pin => pin.SetTarget(eye, goal));
+        _stage.Play(0.6);
+        Assert.All(pins, static pin => Assert.InRange(Part(pin, "_arrowPivotRTF").Centre.X, Interface.Size.X / 2, Interface.Size.X));
     }
 
     /// <summary>Nobody wants a hand over the field all day, and nobody shall forget what it shows.</summary>
@@ -188,6 +203,8 @@ public sealed class HudTests : IDisposable
         button.Show(new SceneObject("Visitor"), "", static () => { });
         Assert.False(cards.Bounds.Overlaps(button.BTN_Get.Object.Rect!.Bounds));
     }
+
+    private static RectTransform Part(UIBase view, string name) => view.Object.GetAllInChildren<RectTransform>().Find(part => part.Object.Name == name)!;
 
     private static SceneObject LookAtTheField()
     {

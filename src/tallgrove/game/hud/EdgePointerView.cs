@@ -105,17 +105,27 @@ public abstract class EdgePointerView : UIBase
         return true;
     }
 
-    /// <summary>Along its edge, past all that stands there and past the arrows that came first: the shorter way that ends on the same edge. Where all of it is taken, away from it.</summary>
+    /// <summary>Along its edge, past all that stands there and past the arrows that came first. Where all of it is taken, away from it, and rather below or above the player than past him: beyond the middle it would send him the wrong way.</summary>
     private Vector2 StepAside(Vector2 point)
     {
         var size = new Vector2(_viewportRTF.Width, _viewportRTF.Height);
         var isAtSide = MathF.Abs(point.X / size.X - 0.5f) > 0.499f - _viewportPaddingX;
         var (across, up) = (new Vector2(point.X < size.X / 2 ? 1 : -1, 0), new Vector2(0, point.Y < size.Y / 2 ? 1 : -1));
         var (way, away) = isAtSide ? (up, across) : (across, up);
+        var place = StepAlong(point, way, size) ?? StepPast(point, away);
+        for (var next = point + away * ARROW_REACH; IsBeyondMiddle(place) && !IsBeyondMiddle(next); next += away * ARROW_REACH)
+            place = StepAlong(next, way, size) ?? place;
+        return Vector2.Clamp(place, new Vector2(ARROW_REACH), size - new Vector2(ARROW_REACH));
+
+        bool IsBeyondMiddle(Vector2 place) => Vector2.Dot(place - size / 2, away) > 0;
+    }
+
+    /// <summary>The shorter way that ends on the screen.</summary>
+    private Vector2? StepAlong(Vector2 point, Vector2 way, Vector2 size)
+    {
         var (inwards, outwards) = (StepPast(point, way), StepPast(point, -way));
         var (isInwards, isOutwards) = (IsOnEdge(inwards, size), IsOnEdge(outwards, size));
-        return isOutwards && (!isInwards || Vector2.Distance(outwards, point) < Vector2.Distance(inwards, point)) ? outwards
-            : Vector2.Clamp(isInwards ? inwards : StepPast(point, away), new Vector2(ARROW_REACH), size - new Vector2(ARROW_REACH));
+        return isOutwards && (!isInwards || Vector2.Distance(outwards, point) < Vector2.Distance(inwards, point)) ? outwards : isInwards ? inwards : null;
     }
 
     private bool IsOnEdge(Vector2 point, Vector2 size)
