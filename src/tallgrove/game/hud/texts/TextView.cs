@@ -83,6 +83,7 @@ public sealed class RewardText : PoppingText
     protected override void OnMove()
     {
         MoveTo(new Vector2(0, ABOVE_HEAD + RISE * Math.Min(1, Age / SHOWING_TIME)));
+        Object.Rect!.Position += TakenPlaces.GetWayAside(Object.Rect.Bounds);
         if (!Pop(SHOWING_TIME, 1))
             Object.SetActive(false);
     }
