@@ -26,6 +26,18 @@ public sealed class CaveWalkTests : GrowthFixture
         Complaints.None(Stage.Errors);
     }
 
+    /// <summary>Nobody sits before a page that does not answer.</summary>
+    [Fact]
+    public void WhoeverLosesSightOfWhatHeIsShownIsFree()
+    {
+        GlobalScheduler.SetEnable(true);
+        AllyManagementManager.ShowView();
+        Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.Blind is { IsReady: true }, 10));
+        RenewOnboardingManager.Blind!.Target!.Object.SetActive(false);
+        Stage.Play(1);
+        Assert.False(RenewOnboardingManager.HasUiGuide);
+    }
+
     [Fact]
     public void WhoeverSpendsThePresentForHisFirstBedElsewhereEarnsTheNextOne()
     {

@@ -106,13 +106,12 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
         Tool?.ShowHand(EGuideHandType.Normal, new Vector3((press.Hand?.Invoke() ?? target).RTF.Centre, 0), press.HandEulerZ);
         if (press.Text is { } text)
             Tool?.ShowMessageBubble(new Vector3(Interface.Size.X / 2, target.RTF.Centre.Y + TEXT_ABOVE, 0), text.Locale());
-        var (patience, isRefused) = (new Patience(LONGEST_REFUSAL), false);
-        while (!isPressed && !press.IsDone() && !(isRefused = patience.IsOver()) && target.RTF.Exists(out var place) && place.Object.ActiveInHierarchy)
+        var patience = new Patience(LONGEST_REFUSAL);
+        while (!isPressed && !press.IsDone() && !patience.IsOver() && target.RTF.Exists(out var place) && place.Object.ActiveInHierarchy)
             yield return null;
         HideHandAndText();
-        if (isRefused)
-            yield break;
-        yield return Co_WaitFor(press.IsDone);
+        if (isPressed)
+            yield return Co_WaitFor(press.IsDone);
     }
 
     private void HideHandAndText()
