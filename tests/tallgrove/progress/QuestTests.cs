@@ -43,6 +43,14 @@ public sealed class QuestTests : GrowthFixture
     }
 
     [Fact]
+    public void ATreasureBoxCountsWhereverItComesFrom()
+    {
+        var condition = new Condition(EGlobalEventType.OpenBox, (int)EConditionType.Field, 1);
+        condition.UpdateProgression(new EventInfo(EGlobalEventType.OpenBox, (int)EConditionType.BossKill, 1, 1));
+        Assert.True(condition.IsFulfilled);
+    }
+
+    [Fact]
     public void AClaimedQuestIsPaidOnceAndLeadsOn()
     {
         QuestManager.ExcutePostProcessing();

@@ -7,7 +7,7 @@ public class Condition(EGlobalEventType type, int param, int fulfillmentCount)
 
     public EGlobalEventType Type => type;
 
-    /// <summary>An event must carry exactly this.</summary>
+    /// <summary>An event must carry exactly this, where its kind matters.</summary>
     public int Param => param;
     public int FulfillmentCount => fulfillmentCount;
 
@@ -22,7 +22,7 @@ public class Condition(EGlobalEventType type, int param, int fulfillmentCount)
     /// <summary>All that has ever happened.</summary>
     public void SetProgression() => ProgressionCount = GetCountFromEventCollector?.Invoke(Type, Param) ?? 0;
 
-    public bool IsAbout(IEventInfo info) => info.GlobalEventType == Type && info.EventParam == Param;
+    public bool IsAbout(IEventInfo info) => info.GlobalEventType == Type && (info.EventParam == Param || QuestHelper.IsOfAnyKind(Type));
 
     public void UpdateProgression(IEventInfo info)
     {

@@ -28,6 +28,9 @@ public static class QuestHelper
     public static bool IsFrequentEvent(EGlobalEventType type) =>
         type is Kill or Collect or Kill_SpecificEnemy or Kill_EnemyInZone or Kill_SpecificEnemy_CurrLv or Kill_RareOrHigher or UnlockZone_Kill;
 
+    /// <summary>Its words say nothing of where it comes from: a boss's treasure box is as good as one that lies in the field.</summary>
+    public static bool IsOfAnyKind(EGlobalEventType type) => type == OpenBox;
+
     /// <summary>A popup explains it.</summary>
     public static bool HasDetail(EGlobalEventType type) =>
         type is Kill or Collect or Upgrade or Move_to_Building or Kill_SpecificEnemy or Upgrade_SpecificAbility or Build or LevelUp or UnlockZone_Kill or Kill_EvoEnemy;
