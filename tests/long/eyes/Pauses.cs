@@ -1,13 +1,12 @@
 namespace Tallgrove.Tests.Long.Eyes;
 
-/// <summary>When he lets go of everything: the doorbell rings, most often in a great fight, or he has yet to learn what the stick is.</summary>
+/// <summary>When he lets go of everything: the doorbell rings, surely in a great fight, or he has yet to learn what the stick is.</summary>
 internal sealed class Pauses(Random random)
 {
     private const double SHORTEST = 10, LONGEST = 60, MOST_BETWEEN = 400, SECONDS_TO_LEARN = 35;
 
     private double _nextAt = MOST_BETWEEN / 2, _until;
     private bool _isInGreatFight, _hasBegun;
-    private int _greatFights;
 
     public bool IsOn => Time.Now < _until;
 
@@ -18,7 +17,7 @@ internal sealed class Pauses(Random random)
     {
         if (!_hasBegun && (_hasBegun = true) && !EventCollector.HasEventCount(EGlobalEventType.Kill))
             Begin(SECONDS_TO_LEARN);
-        if (player.IsInGreatFight != _isInGreatFight && (_isInGreatFight = player.IsInGreatFight) && ++_greatFights % 2 == 0)
+        if (player.IsInGreatFight != _isInGreatFight && (_isInGreatFight = player.IsInGreatFight))
             Begin(SHORTEST * 2);
         if (Time.Now < _nextAt)
             return;

@@ -19,7 +19,7 @@ internal sealed class PlayedByEye(Morning morning, int seed)
             return [stop];
         var report = new Report();
         var player = new SeeingPlayer(stage, report, new Random(seed));
-        var (loot, witness) = (new BossLoot(report), new Witness(report, player));
+        var (loot, witness) = (new BossLoot(report), new Witness(report));
         Time.FixedDelta = FRAME;
         for (var end = Time.Real + minutes * 60; Time.Real < end; stage.Frame(FRAME))
         {

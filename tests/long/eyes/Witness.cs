@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Long.Eyes;
@@ -8,21 +7,19 @@ namespace Tallgrove.Tests.Long.Eyes;
 internal sealed class Witness
 {
     private const double SECONDS_BETWEEN_LOOKS = 0.5, SECONDS_TO_SHOW = 15, LONGEST_WITHOUT_AIM = 60;
-    private const float A_STEP = 1, AWAY = 12;
+    private const float A_STEP = 1;
 
     private readonly Report _report;
-    private readonly SeeingPlayer _player;
     private double _looksAt, _secondsUnseen = double.NaN, _aimAt;
     private int _eggs = OpenedEggs;
-    private EnemyBase? _foe;
-    private Vector3 _post;
+    private bool _isFighting;
     private Vector3? _start;
 
     private static int OpenedEggs => EventCollector.GetEventCount(EGlobalEventType.OpenEgg);
 
-    public Witness(Report report, SeeingPlayer player)
+    public Witness(Report report)
     {
-        (_report, _player) = (report, player);
+        _report = report;
         GachaEggManager.HatchedUnfilmed += _ => _eggs = OpenedEggs;
     }
 
@@ -53,18 +50,13 @@ internal sealed class Witness
         _secondsUnseen = double.NaN;
     }
 
-    /// <summary>Whoever lets go of the stick there stays with his foe, unless that one runs away.</summary>
+    /// <summary>Whoever lets go of the stick there wants to see how it ends. His dinosaur must not look for other prey.</summary>
     private void WatchFight(PlayableCharacter dinosaur)
     {
-        if (!_player.IsResting || dinosaur.IsDead || _foe is { IsDead: true } or { IsDestroyed: true })
-            _foe = null;
-        else if (_foe is null && dinosaur.IsInGreatFight)
-            (_foe, _post) = (RivalOf(dinosaur), dinosaur.Object.Position);
-        else if (_foe is { } foe && Trip.Distance(_post, foe.Object.Position) < AWAY && Trip.Distance(foe.Object.Position, dinosaur.Object.Position) > AWAY)
-        {
-            _report.Complain($"let go in a fight with {foe.Object.Path}, and was led away from {_post:0} to {dinosaur.Object.Position:0}");
-            _post = Vector3.One * float.NaN; // told once
-        }
+        var (wasFighting, isHunting) = (_isFighting, SceneObject.Find<AutoHuntBadgeView>().Exists());
+        _isFighting = dinosaur.IsInGreatFight && !isHunting;
+        if (wasFighting && isHunting && dinosaur.IsInGreatFight)
+            _report.Complain($"let go in a great fight, and his dinosaur went hunting at {dinosaur.Object.Position:0}");
     }
 
     /// <summary>The hand that teaches walking stays until somebody has walked.</summary>
@@ -94,7 +86,4 @@ internal sealed class Witness
         _report.Complain($"nothing to do for {LONGEST_WITHOUT_AIM} s; {FirstHour.Where}");
         _aimAt = double.PositiveInfinity; // told once
     }
-
-    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_rival")]
-    private static extern ref EnemyBase? RivalOf(PlayableCharacter player);
 }

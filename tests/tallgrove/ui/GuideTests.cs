@@ -95,9 +95,14 @@ public sealed class GuideTests : IDisposable
         Open("First");
         PopupManager.HideAllPopup();
         Show(20);
-        var before = GC.GetTotalMemory(forceFullCollection: true);
-        Show(1000);
-        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 200_000);
+        Assert.InRange(Enumerable.Range(0, 3).Min(_ => Grow()), long.MinValue, 200_000); // a leak shows each time, what others still make only once
+
+        long Grow()
+        {
+            var before = GC.GetTotalMemory(forceFullCollection: true);
+            Show(1000);
+            return GC.GetTotalMemory(forceFullCollection: true) - before;
+        }
 
         void Show(int times)
         {
