@@ -136,6 +136,7 @@ public sealed class HudTests : IDisposable
     [Theory]
     [InlineData("368 760 350 385", "470 668 120 88", "632 1150 88 88")]
     [InlineData("372 914 350 125", "448 1022 264 90", "8 1022 264 90", "2 913 100 100")]
+    [InlineData("467 727 236 296", "603 27 106 506")]
     public void NoPinHidesACardOrAnotherPin(params string[] places)
     {
         var eye = LookAtTheField();

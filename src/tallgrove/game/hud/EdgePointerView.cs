@@ -40,21 +40,28 @@ public abstract class EdgePointerView : UIBase
                 TakenPlaces.Narrow(pointer.Reach(ARROW_REACH), area, ref room);
     }
 
-    /// <summary>For what else points somewhere: up or down, so that it stays at its edge. To the middle, unless something stands there.</summary>
+    /// <summary>For what else points somewhere: up or down, so that it stays at its edge, and first towards the middle. Where the edge is full, beside them.</summary>
     public static Vector2 GetWayAlongEdge(Rect area)
     {
-        var up = area.Centre.Y < Interface.Size.Y / 2 ? 1 : -1;
-        var way = GetWayPast(area, up);
-        return TakenPlaces.GetWayAside(area with { Y = area.Y + way.Y }) == Vector2.Zero ? way : GetWayPast(area, -up);
+        var towardsMiddle = Interface.Size / 2 - area.Centre;
+        var upright = new Vector2(0, towardsMiddle.Y > 0 ? 1 : -1);
+        return FindWayPast(area, upright) ?? FindWayPast(area, -upright) ?? GetWayPast(area, new Vector2(towardsMiddle.X > 0 ? 1 : -1, 0));
     }
 
-    private static Vector2 GetWayPast(in Rect area, int up)
+    /// <summary>None: something else stands there.</summary>
+    private static Vector2? FindWayPast(in Rect area, Vector2 direction)
     {
-        var (point, start, way) = (area.Centre, default(Vector2), new Vector2(0, up));
+        var way = GetWayPast(area, direction);
+        return TakenPlaces.GetWayAside(new Rect(area.X + way.X, area.Y + way.Y, area.Width, area.Height)) == Vector2.Zero ? way : null;
+    }
+
+    private static Vector2 GetWayPast(in Rect area, Vector2 direction)
+    {
+        var (point, start) = (area.Centre, default(Vector2));
         while (point != start)
         {
             start = point;
-            StepPastPointers(area.Width / 2, way, ref point, before: null);
+            StepPastPointers(area.Width / 2, direction, ref point, before: null);
         }
         return point - area.Centre;
     }
