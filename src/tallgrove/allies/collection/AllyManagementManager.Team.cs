@@ -3,10 +3,11 @@ namespace Tallgrove.Allies;
 /// <summary>Who sleeps in which bed, and therefore comes along.</summary>
 public sealed partial class AllyManagementManager
 {
-    private bool _hasAutoSetNotice;
+    private bool? _hasAutoSetNotice;
+    private EStatType? _supposedGift;
 
-    /// <summary>The team could be stronger.</summary>
-    public static bool HasAutoSetNotice => Loaded is { _hasAutoSetNotice: true };
+    /// <summary>The team could be stronger. Worked out when somebody wants to know.</summary>
+    public static bool HasAutoSetNotice => Loaded is { } manager && (manager._hasAutoSetNotice ??= manager.CanImproveTeam());
 
     public static void ClearAutoSetNotice() => Loaded?.RefreshAutoSetNotice();
 
@@ -24,11 +25,12 @@ public sealed partial class AllyManagementManager
     /// <summary>Also from those who are away on an expedition.</summary>
     public static float GetEquippedAllyStat(EStatType statType)
     {
-        var sum = 0f;
-        if (s_loaded is { } manager)
-            foreach (var slot in manager._slots)
-                if (manager._allyDict.GetValueOrDefault(slot.AllyID) is AllyInst ally)
-                    sum += ally.GetSkillStat(statType);
+        if (s_loaded is not { } manager)
+            return 0;
+        var sum = statType == manager._supposedGift ? SUPPOSED_POINTS : 0;
+        foreach (var slot in manager._slots)
+            if (manager._allyDict.GetValueOrDefault(slot.AllyID) is AllyInst ally)
+                sum += ally.GetSkillStat(statType);
         return sum;
     }
 
@@ -151,14 +153,45 @@ public sealed partial class AllyManagementManager
 
     // ---- the strongest
 
+    /// <summary>So many that roundings do not count beside them.</summary>
+    private const float SUPPOSED_POINTS = 10000;
+
+    /// <summary>How much the player's power rises with each point that a friend gives him.</summary>
+    private readonly record struct GiftPower(float Health, float Damage, float Capacity)
+    {
+        /// <summary>What this friend adds to the whole power while it is in the team: its own, and that of its gifts.</summary>
+        public float WorthOf(IAllyInst ally) => ally.CombatPower
+            + (ally is AllyInst giver ? Health * giver.GetSkillStat(EStatType.MaxHP) + Damage * giver.GetSkillStat(EStatType.Damage) + Capacity * giver.GetSkillStat(EStatType.Capacity) : 0);
+    }
+
+    private GiftPower GetGiftPower()
+    {
+        var power = StatCalculator.CalculatePlayerCombatPower();
+        return new GiftPower(Of(EStatType.MaxHP), Of(EStatType.Damage), Of(EStatType.Capacity));
+
+        float Of(EStatType gift)
+        {
+            _supposedGift = gift;
+            try
+            {
+                return (StatCalculator.CalculatePlayerCombatPower() - power) / SUPPOSED_POINTS;
+            }
+            finally
+            {
+                _supposedGift = null;
+            }
+        }
+    }
+
     /// <summary>Whoever may stay keeps its bed. Beds of those who are away are left alone.</summary>
     internal bool TryAutoEquipTeam()
     {
         var slots = _slots.Where(static slot => !slot.IsLocked && !IsAllyDispatching(slot.AllyID)).Cast<AllySlotInst>().ToList();
         if (slots.Count == 0)
             return Refuse("장착 가능한 슬롯이 없습니다.");
+        var gifts = GetGiftPower();
         var team = _allyDict.Values.Where(static ally => ally.IsCollected && !IsAllyDispatching(ally.ID))
-            .OrderByDescending(static ally => ally.CombatPower).ThenBy(static ally => ally.ID).Take(slots.Count).ToList();
+            .OrderByDescending(gifts.WorthOf).ThenBy(static ally => ally.ID).Take(slots.Count).ToList();
         if (team.Count == 0)
             return Refuse("장착 가능한 동료가 없습니다.");
         var change = new TeamChange(this);
@@ -184,21 +217,30 @@ public sealed partial class AllyManagementManager
 
     private void RefreshAutoSetNotice()
     {
-        _hasAutoSetNotice = GetLeastPower() is { } least && _allyDict.Values.Any(ally => CanImproveTeam(ally, least));
+        _hasAutoSetNotice = null;
         NotifyNotificationStateChanged();
     }
 
-    private static bool CanImproveTeam(IAllyInst ally, float leastPower) => ally is { IsCollected: true, IsEquipped: false } && !IsAllyDispatching(ally.ID) && ally.CombatPower > leastPower;
+    private bool CanImproveTeam()
+    {
+        var gifts = GetGiftPower();
+        if (GetLeastWorth(gifts) is not { } least)
+            return false;
+        foreach (var ally in _allyDict.Values)
+            if (ally is { IsCollected: true, IsEquipped: false } && !IsAllyDispatching(ally.ID) && gifts.WorthOf(ally) > least)
+                return true;
+        return false;
+    }
 
     /// <summary>Of the weakest in the team; a free bed is weaker than anybody. None: no bed can be had.</summary>
-    private float? GetLeastPower()
+    private float? GetLeastWorth(GiftPower gifts)
     {
         float? least = null;
         foreach (var slot in _slots)
             if (!slot.IsLocked && !slot.IsEquipped)
                 return float.NegativeInfinity;
             else if (!slot.IsLocked && !IsAllyDispatching(slot.AllyID) && _allyDict.GetValueOrDefault(slot.AllyID) is { } ally)
-                least = Math.Min(least ?? float.MaxValue, ally.CombatPower);
+                least = Math.Min(least ?? float.MaxValue, gifts.WorthOf(ally));
         return least;
     }
 }

@@ -1,0 +1,64 @@
+namespace Tallgrove.Tests.Allies;
+
+public sealed class BestTeamTests : Progress.GrowthFixture
+{
+    /// <summary>Friends count by themselves, and by what they give to the player. So whoever has chosen well himself loses nothing when he asks for the best.</summary>
+    [Theory]
+    [InlineData(3)]
+    [InlineData(10)]
+    [InlineData(20)]
+    [InlineData(45)]
+    public void NoOtherTeamIsStronger(int level)
+    {
+        var dice = new Random(level);
+        UserManager.DEV_SetLevel(level);
+        for (var round = 0; round < 50; round++)
+        {
+            foreach (var ability in StaticsAbility.GetAll())
+                AbilityManager.DEV_SetLevel(ability.Category, ability.AbilityType, dice.Next(level));
+            SendToBed(dice, beds: 1 + round / 10, level / 3);
+            var (before, isPromised) = (StatCalculator.CalculateCombatPower(), AllyManagementManager.HasAutoSetNotice);
+            Assert.Equal(isPromised, AllyManagementManager.Loaded!.TryAutoEquipTeam());
+            Assert.False(AllyManagementManager.HasAutoSetNotice);
+            var best = StatCalculator.CalculateCombatPower();
+            Assert.InRange(before, float.MinValue, best);
+            Assert.InRange(PowerOfOthers(), float.MinValue, best);
+        }
+    }
+
+    /// <summary>Some friends of much the same level, and anybody of them in the beds.</summary>
+    private static void SendToBed(Random dice, int beds, int level)
+    {
+        var document = SaveDataManager.GetData<AllyManagementSaveData>()!;
+        foreach (var ally in AllyManagementManager.GetAllies()!)
+        {
+            document.GetOrGenerateAllySegment(ally.ID).SetLevel(level + dice.Next(1, 5));
+            document.GetOrGenerateAllySegment(ally.ID).SetIsCollected(dice.Next(4) == 0);
+        }
+        var friends = AllyManagementManager.GetAllies()!.Where(static ally => ally.IsCollected).OrderBy(_ => dice.Next()).ToList();
+        for (var bed = 1; bed <= beds; bed++)
+        {
+            document.GetOrGenerateSlotSegment(bed).SetIsLocked(false);
+            document.GetOrGenerateSlotSegment(bed).SetAllyID(bed <= friends.Count ? friends[bed - 1].ID : -1);
+        }
+        AllyManagementManager.ClearAutoSetNotice();
+    }
+
+    /// <summary>The most that one gets with somebody else in one of the beds.</summary>
+    private static float PowerOfOthers()
+    {
+        var most = float.MinValue;
+        var others = AllyManagementManager.GetAllies()!.FindAll(static ally => ally is { IsCollected: true, IsEquipped: false });
+        foreach (var bed in AllyManagementManager.GetSlotList().Where(static bed => bed.IsEquipped).Cast<AllySlotInst>())
+        {
+            var own = bed.AllyID;
+            foreach (var ally in others)
+            {
+                bed.EquipAlly(ally.ID);
+                most = Math.Max(most, StatCalculator.CalculateCombatPower());
+            }
+            bed.EquipAlly(own);
+        }
+        return most;
+    }
+}
