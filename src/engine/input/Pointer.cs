@@ -57,7 +57,7 @@ public sealed class Pointer
     {
         (IsDown, PressedAt, Pressed) = (true, Position, Over);
         InputField.LeaveUnless(Pressed);
-        _clicked = Above<IClickable>(Pressed);
+        _clicked = Above<IClickable>(Pressed) is { } target && Answers(target) ? target : null;
         _held = Above<IPressable>(Pressed);
         Guard.Tell(_held, this, static (target, pointer) => target.OnPress(pointer));
     }
@@ -111,7 +111,7 @@ public sealed class Pointer
         LetGo();
         if (_dragged is not null)
             Guard.Tell(_dragged, this, static (target, pointer) => target.OnEndDrag(pointer));
-        else if (_clicked is not null && Above<IClickable>(Over) == _clicked)
+        else if (_clicked is not null && Above<IClickable>(Over) == _clicked && Answers(_clicked))
             Guard.Tell(_clicked, this, static (target, pointer) => target.OnClick(pointer));
         (_dragged, _clicked, Pressed) = (null, null, null);
     }
@@ -121,6 +121,8 @@ public sealed class Pointer
         Guard.Tell(_held, this, static (target, pointer) => target.OnRelease(pointer));
         _held = null;
     }
+
+    private static bool Answers(IClickable element) => element is Widget widget ? widget.IsInteractable : CanvasGroup.LetsAnswer(((SceneComponent)element).Object);
 
     private static T? Above<T>(SceneObject? element) where T : class
     {
@@ -143,6 +145,7 @@ public interface IPressable
 
 public interface IClickable
 {
+    /// <summary>Only when it could already answer as the finger came down: whoever presses while a window opens means what was there before.</summary>
     void OnClick(Pointer pointer);
 }
 

@@ -69,6 +69,45 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(["above", "below", "below"], view.Heard);
     }
 
+    private sealed class Row : SceneComponent, IClickable
+    {
+        public bool IsChosen;
+        public void OnClick(Pointer pointer) => IsChosen = true;
+    }
+
+    /// <summary>A window answers as soon as it stands there, and no longer when it goes.</summary>
+    [Theory]
+    [InlineData(false, true, false)]
+    [InlineData(true, false, false)]
+    [InlineData(true, true, true)]
+    public void OnlyWhatAnswersFromPressToReleaseIsMeant(bool answersFirst, bool answersThen, bool isMeant)
+    {
+        var window = Element(_screen.Canvas, new Vector2(500));
+        var group = window.Add<CanvasGroup>();
+        var view = Element<View>(window, new Vector2(500));
+        var (button, toggle, row) = (Button(view.Object), Element<Toggle>(view.Object, new Vector2(100)), Element<Image>(view.Object, new Vector2(100)).Object.Add<Row>());
+        var (slider, list) = (Element<Slider>(view.Object, new Vector2(100)), Element<Dropdown>(view.Object, new Vector2(100)));
+        (list.List, list.Row) = (Element(view.Object), button);
+        list.List.SetActive(false);
+        var isPressed = false;
+        button.Clicked.Add(() => isPressed = true);
+        foreach (var element in (SceneComponent[])[button, toggle, row, list, slider])
+        {
+            element.Object.SetAsLastSibling();
+            group.Interactable = answersFirst;
+            Stage.Hand.Move(s_middle);
+            Stage.Hand.Press();
+            Stage.Frame();
+            group.Interactable = answersThen;
+            Stage.Hand.Move(s_middle + new Vector2(element == slider ? 30 : 0, 0));
+            Stage.Frame();
+            Stage.Hand.Release();
+            Stage.Frame();
+        }
+        Assert.Equal((isMeant, isMeant, isMeant, isMeant), (isPressed, toggle.IsOn, row.IsChosen, list.List.ActiveSelf));
+        Assert.Equal(isMeant ? 0.8f : answersFirst ? 0.5f : 0, slider.Value, 0.001f);
+    }
+
     private sealed class Broken : SceneComponent, IDraggable
     {
         public bool WantsDrag(Pointer pointer) => throw new InvalidOperationException("no");

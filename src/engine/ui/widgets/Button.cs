@@ -69,11 +69,7 @@ public sealed class Button : Widget, IPressable, IClickable
         Clicked.Invoke();
     }
 
-    void IClickable.OnClick(Pointer pointer)
-    {
-        if (IsInteractable)
-            Press();
-    }
+    void IClickable.OnClick(Pointer pointer) => Press();
 
     void IPressable.OnPress(Pointer pointer)
     {

@@ -49,8 +49,6 @@ public sealed class Dropdown : Widget, IClickable
 
     void IClickable.OnClick(Pointer pointer)
     {
-        if (!IsInteractable)
-            return;
         if (List is { ActiveSelf: true })
             Close();
         else

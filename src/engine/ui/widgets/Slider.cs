@@ -4,6 +4,8 @@ namespace Corvane.Engine;
 
 public sealed class Slider : Widget, IPressable, IDraggable
 {
+    private bool _isTaken;
+
     [Set] public float Least { get; set => Change(ref field, value); }
     [Set] public float Most { get; set => Change(ref field, value); } = 1;
 
@@ -35,9 +37,14 @@ public sealed class Slider : Widget, IPressable, IDraggable
     /// <summary>0 to 1.</summary>
     public float Share => Most > Least ? (Value - Least) / (Most - Least) : 0;
 
-    void IPressable.OnPress(Pointer pointer) => Take(pointer);
+    void IPressable.OnPress(Pointer pointer)
+    {
+        _isTaken = IsInteractable;
+        Take(pointer);
+    }
+
     void IPressable.OnRelease(Pointer pointer) { }
-    bool IDraggable.WantsDrag(Pointer pointer) => IsInteractable;
+    bool IDraggable.WantsDrag(Pointer pointer) => _isTaken;
     void IDraggable.OnBeginDrag(Pointer pointer) { }
     void IDraggable.OnDrag(Pointer pointer) => Take(pointer);
     void IDraggable.OnEndDrag(Pointer pointer) { }

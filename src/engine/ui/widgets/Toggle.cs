@@ -46,11 +46,7 @@ public sealed class Toggle : Widget, IClickable
 
     public ChangeEvent<bool> Changed { get; } = new();
 
-    void IClickable.OnClick(Pointer pointer)
-    {
-        if (IsInteractable)
-            IsOn = !IsOn;
-    }
+    void IClickable.OnClick(Pointer pointer) => IsOn = !IsOn;
 
     private void Tell()
     {

@@ -6,18 +6,7 @@ public abstract class Widget : SceneComponent
     /// <summary>Its own switch; groups above may switch it off too.</summary>
     [Set] public bool Interactable { get; set => Change(ref field, value); } = true;
 
-    public bool IsInteractable
-    {
-        get
-        {
-            if (!Interactable || !IsActiveAndEnabled)
-                return false;
-            for (var at = Object; at is not null; at = at.Parent)
-                if (at.Get<CanvasGroup>() is { Enabled: true, Interactable: false })
-                    return false;
-            return true;
-        }
-    }
+    public bool IsInteractable => Interactable && IsActiveAndEnabled && CanvasGroup.LetsAnswer(Object);
 
     /// <summary>Makes it look like its state.</summary>
     private protected virtual void Show() { }
