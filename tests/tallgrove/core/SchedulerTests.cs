@@ -56,6 +56,18 @@ public sealed class SchedulerTests : IDisposable
     }
 
     [Fact]
+    public void NothingPlaysBelowTheLoadingScreen()
+    {
+        var bar = Loading.Show();
+        var ticket = Play("x");
+        _stage.Play(2);
+        Assert.Equal(("", true, false), (_story, ticket.IsValid, GlobalScheduler.HasSchedule));
+        bar.SetFillAmount(1);
+        Assert.True(_stage.PlayUntil(() => _story == "x", 5));
+        Assert.False(Loading.IsShowing);
+    }
+
+    [Fact]
     public void CancellingStartsTheNext()
     {
         var a = Play("a");

@@ -32,7 +32,7 @@ public sealed class Loading : ManagerBase<Loading>
     private Handler? _handler;
     private Routine? _coShow;
 
-    public static bool IsShowing => Instance?._view.Alive()?.IsShowing ?? false;
+    public static bool IsShowing => Existing?._view.Alive()?.IsShowing ?? false;
 
     /// <summary>Its pictures are large: whoever has time before it shows lets them be drawn.</summary>
     public static void Prepare()

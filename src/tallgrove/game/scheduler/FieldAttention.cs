@@ -20,7 +20,8 @@ public static class FieldAttention
     public static bool IsCovered => CoveredBy.Length > 0;
 
     private static string CoveredBy =>
-        PopupManager.HasShowing ? nameof(PopupManager.HasShowing)
+        Loading.IsShowing ? nameof(Loading)
+        : PopupManager.HasShowing ? nameof(PopupManager.HasShowing)
         : FieldCover.HasShowing ? nameof(FieldCover)
         : ContentUnlockCinematicManager.IsPlaying ? nameof(ContentUnlockCinematicManager.IsPlaying)
         : RenewOnboardingManager.IsFocusingOnboardingTarget ? nameof(RenewOnboardingManager.IsFocusingOnboardingTarget)

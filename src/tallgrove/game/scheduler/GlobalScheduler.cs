@@ -130,7 +130,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         Existing?.StopCurrent();
     }
 
-    /// <summary>What waits for its event, the end of a fight or of a page, or has not been asked for, does not count.</summary>
+    /// <summary>What waits for its event, the end of a fight, of a page or of the loading screen, or has not been asked for, does not count.</summary>
     public static bool HasSchedule => Instance is { } scheduler && (scheduler._currentSchedule is not null || scheduler._schedules.Count > 0);
 
     protected override bool OnPreInit()
@@ -206,17 +206,20 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         {
             var next = _schedules[0];
             _schedules.RemoveAt(0);
-            if (next.MustWait?.Invoke() == true)
+            if (MustWait(next))
                 _waiting.Add(next);
             else
                 Play(next);
         }
     }
 
+    /// <summary>Nothing plays below the loading screen, where nobody would see it.</summary>
+    private static bool MustWait(ScheduleItem item) => Loading.IsShowing || item.MustWait?.Invoke() == true;
+
     private void CallWaiting()
     {
         for (var i = 0; i < _waiting.Count; i++)
-            if (_waiting[i] is var item && !item.MustWait!())
+            if (_waiting[i] is var item && !MustWait(item))
             {
                 _waiting.RemoveAt(i--);
                 Enqueue(item);
