@@ -3,6 +3,8 @@ namespace Tallgrove.Tests.Boot;
 
 public sealed class BootTests : IDisposable
 {
+    private const float SPLASH_GAUGE = 488;
+
     private readonly Stage _stage = new();
 
     public void Dispose() => _stage.Dispose();
@@ -177,19 +179,27 @@ public sealed class BootTests : IDisposable
         }
     }
 
-    [Fact]
-    public void TheBarNeverStandsStill()
+    /// <summary>From the splash on to the chapter it is one bar.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheBarFillsOnceAndNeverStandsStill(bool isIdentityKnown)
     {
-        Phone.Identity = new Unavailable();
+        if (!isIdentityKnown)
+            Phone.Identity = new Unavailable();
         GameStart.Begin();
-        Assert.True(_stage.PlayUntil(() => Loading.IsShowing));
-        var bar = SceneObject.Find<LoadingView>()!;
-        for (var before = -1f; bar.TargetFillAmount < 1; _stage.Play(1.5))
+        Assert.True(_stage.PlayUntil(static () => Loader.IsDoneLogoAnim));
+        var (before, movedAt) = (0f, Time.Now);
+        for (; Scenes.Active.Name != "stage"; _stage.Frame())
         {
-            Assert.InRange(bar.TargetFillAmount, before + 0.01f, 1);
-            before = bar.TargetFillAmount;
+            var splash = SceneObject.Find<Loader>();
+            Assert.True(splash.Exists() || IsCovered, "neither screen covers the other's change");
+            var shown = splash.Exists() ? splash.RTF_Fill.Width / SPLASH_GAUGE : SceneObject.Find<LoadingView>()!.IMG_Fill.FillAmount;
+            Assert.InRange(shown, before, 1);
+            if (shown > before + 0.01f)
+                (before, movedAt) = (shown, Time.Now);
+            Assert.InRange(Time.Now - movedAt, 0, 1.5);
         }
-        Assert.True(Reaches("stage", 3));
     }
 
     private sealed class Fetched(Dictionary<string, string> values) : IRemoteConfigService

@@ -7,7 +7,7 @@ namespace Tallgrove.Boot;
 /// <summary>The first thing one sees: the maker's mark, then a gauge while the game comes up.</summary>
 public sealed partial class Loader : UIBase
 {
-    private const float GAUGE_SECONDS = 5, LOGO_SECONDS = 1, FADE_SECONDS = 1, LONGEST_AD_WAIT = 7;
+    private const float GAUGE_SECONDS = 5, LOGO_SECONDS = 1, FADE_SECONDS = 1, LONGEST_AD_WAIT = 7, LONGEST_HANDOVER = 1;
     private const float SHORTEST_GAUGE = 24;
     private const string TRACE = "CV_Loader";
 
@@ -55,7 +55,7 @@ public sealed partial class Loader : UIBase
 
     private IEnumerator Co_Load()
     {
-        _fullWidth = RTF_Fill.Width;
+        _fullWidth = RTF_Fill.Width * FirstSelector.FILL_AMOUNT_FOR_LOADER; // the loading screen's bar goes on from there
         GO_Bar.SetActive(false);
         if (BuildSetting.PartnerLogo is { } partner)
             IMG_PartnerLogo.Sprite = partner;
@@ -87,7 +87,7 @@ public sealed partial class Loader : UIBase
         }
         for (; _timer > 0; Advance(5))
             yield return null;
-        yield return null;
+        yield return CoroutineUtil.WaitForSecondsUnscaledOrUntil(LONGEST_HANDOVER, static () => Graphics.IsFieldCovered);
     }
 
     private IEnumerator Co_EndHere(string reason)

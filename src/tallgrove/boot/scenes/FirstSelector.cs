@@ -6,8 +6,11 @@ namespace Tallgrove.Boot;
 public sealed class FirstSelector : BehaviourBase
 {
     private const float LOADER_LOADING_TIME = 5;
-    private const float FILL_AMOUNT_FOR_LOADER = 0.35f, FILL_AMOUNT_FOR_PROGRAM_LOADER = 0.15f;
+    private const float FILL_AMOUNT_FOR_PROGRAM_LOADER = 0.15f;
     private const float WAIT_SHARE = 0.3f; // the loader goes on from 0.4
+
+    /// <summary>What the splash fills.</summary>
+    internal const float FILL_AMOUNT_FOR_LOADER = 0.35f;
 
     private static bool _triedSendAPI;
 
@@ -43,19 +46,18 @@ public sealed class FirstSelector : BehaviourBase
             || Loading.IsShowing && !AttPrePopupAutoPlayTask.FindVisibleView().Exists());
         var hasAppeared = false;
         _loading = Loading.Show(() => hasAppeared = true);
+        Reach(Loader.IsDone ? 0 : FILL_AMOUNT_FOR_LOADER); // it comes below the splash
         yield return CoroutineUtil.WaitUntil(() => hasAppeared);
         SceneSelector.PrepareLastScene();
 
-        var share = Loader.IsDone ? 0 : FILL_AMOUNT_FOR_LOADER;
-        yield return Fill(share, () => Loader.IsDone);
-        Reach(share);
+        yield return CoroutineUtil.WaitUntil(() => Loader.IsDone);
         times.Add("WaitLoaderDone");
         if (!_triedSendAPI)
         {
             _triedSendAPI = true;
             SendStartRequest();
         }
-        share = ProgramLoader.IsLoaded ? 0 : FILL_AMOUNT_FOR_PROGRAM_LOADER;
+        var share = ProgramLoader.IsLoaded ? 0 : FILL_AMOUNT_FOR_PROGRAM_LOADER;
         yield return CoroutineUtil.WaitWhile(() => AppUpdateNotifyManager.IsVisiblePopup);
         yield return GuardNewerSave();
         yield return Fill(share * WAIT_SHARE, () => App.IsRemoteConfigDone, LOADER_LOADING_TIME);
@@ -75,7 +77,7 @@ public sealed class FirstSelector : BehaviourBase
     }
 
     /// <summary>The bar fills its share while it waits.</summary>
-    private IEnumerator Fill(float share, Func<bool> isDone, float longest = float.PositiveInfinity)
+    private IEnumerator Fill(float share, Func<bool> isDone, float longest)
     {
         for (var elapsed = 0f; !isDone() && elapsed < longest; elapsed += Time.UnscaledDelta)
         {
