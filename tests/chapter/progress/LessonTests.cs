@@ -97,6 +97,24 @@ public sealed class LessonTests : ChapterFixture
         Assert.False(ContentUnlockCinematicManager.IsPlaying);
     }
 
+    /// <summary>Whoever has paid for it stands before its door.</summary>
+    [Fact]
+    public void TheCaveIsAnnouncedBeforeItsLesson()
+    {
+        Settle();
+        BuildingManager.DEV_Unlock(BuildingIds.CAVE);
+        Settle();
+        CurrencyManager.GetSilently(ECurrencyType.Meat, 10000);
+        Walk(BuildingManager.GetBuildingTF(BuildingIds.CAVE)!.GetInChildren<PurchasePlace>()!.Object.Position);
+        Assert.True(Stage.PlayUntil(static () => ContentUnlockCinematicManager.IsPlaying || RenewOnboardingManager.HasUiGuide, 20));
+        Assert.True(ContentUnlockCinematicManager.IsPlaying);
+        Assert.True(Stage.PlayUntil(static () =>
+        {
+            Taps.GoOn();
+            return RenewOnboardingManager.HasUiGuide;
+        }, 20));
+    }
+
     private void Begin()
     {
         GrowUp();

@@ -105,18 +105,22 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
         _coAnnounce = Application.StartRoutine(Co_Announce());
     }
 
-    /// <summary>Not in the queue while there is a page, or a hand on a button: what they show has to have its turn.</summary>
+    /// <summary>
+    /// Not in the queue while there is a page, or a hand on a button: what they show has to have its turn. Else at once, before
+    /// anybody leads the player to what is new.
+    /// </summary>
     private IEnumerator Co_Announce()
     {
-        while (_dict.Values.Any(static inst => inst.WaitsForCinematic))
+        do
         {
+            while (HasPage || RenewOnboardingManager.HasUiGuide)
+                yield return null;
+            _cinematicTicket = GlobalScheduler.ScheduleLesson(() => _coRefresh = Application.StartRoutine(CoPlayAll()), () => !IsPlaying, ESchedulePriority.Medium);
             do
                 yield return null;
-            while (HasPage || RenewOnboardingManager.HasUiGuide);
-            _cinematicTicket = GlobalScheduler.ScheduleLesson(() => _coRefresh = Application.StartRoutine(CoPlayAll()), () => !IsPlaying, ESchedulePriority.Medium);
-            while (GlobalScheduler.IsTicketValid(_cinematicTicket))
-                yield return null;
+            while (GlobalScheduler.IsTicketValid(_cinematicTicket));
         }
+        while (_dict.Values.Any(static inst => inst.WaitsForCinematic));
     }
 
     private static bool HasPage => PopupManager.HasShowing || ShopManager.IsVisibleShop;
