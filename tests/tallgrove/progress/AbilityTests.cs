@@ -102,6 +102,23 @@ public sealed class AbilityTests : GrowthFixture
     }
 
     [Fact]
+    public void TheUpgradesButtonCallsWhenTheStonesForTheNextGradeAreThere()
+    {
+        var tree = Tree(EAbilityCategory.Special);
+        EventCollector.AddEventCount(EGlobalEventType.Building_Interaction, 1, AbilityCategoryKind.All[EAbilityCategory.Special].Building);
+        foreach (var type in tree.AbilityGroup!.Keys)
+            while (tree.IsUpgradable(type))
+                AbilityManager.DEV_AddLevel(EAbilityCategory.Special, type, 1);
+        var dots = CountDots();
+        foreach (var cost in ((IAbilityGradeSystem)tree).GradeModel!.GetCostDatasByCurrLevel()!.OrderBy(static cost => cost.CostType == ECurrencyType.EvolutionStone))
+        {
+            Assert.Equal(dots, CountDots());
+            Give(cost.CostType, cost.CostValue);
+        }
+        Assert.Equal(dots + 1, CountDots());
+    }
+
+    [Fact]
     public void TheUpgradesButtonFallsSilentWithTheLastLevel()
     {
         EventCollector.AddEventCount(EGlobalEventType.Ability_Noraml_Button_Interaction, 1, (int)EAbilityCategory.Normal);

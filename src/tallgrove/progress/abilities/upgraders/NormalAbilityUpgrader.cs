@@ -5,6 +5,9 @@ public sealed class NormalAbilityUpgrader : AbilityPopupUpgraderBase<AbilityPopu
 {
     private const string PATH_UPGRADE_BUTTON = "IngameButton/UpgradeButton";
 
+    /// <summary>What the trees sell for. A new grade costs stones, too.</summary>
+    private static readonly ECurrencyType[] s_prices = [.. AbilityCategoryKind.All.Values.Select(static kind => kind.Main), ECurrencyType.EvolutionStone];
+
     private IngameButtonMono? _normalUpgradeButton;
     private QuestAbilityPolicy? _questAbilityPolicy;
     private Func<bool>? _canUpgradeInActiveCategories;
@@ -23,16 +26,16 @@ public sealed class NormalAbilityUpgrader : AbilityPopupUpgraderBase<AbilityPopu
         CreateAbilityButton();
         _questAbilityPolicy = QuestAbilityPolicy.CreatePolicyWithCallback(RefreshGuide);
         QuestManager.OnShowUpgradeView += OnShowUpgradeView;
-        foreach (var kind in AbilityCategoryKind.All.Values)
-            CurrencyManager.AddOnChangeListener(kind.Main, OnUpgradeCurrencyChanged);
+        foreach (var currency in s_prices)
+            CurrencyManager.AddOnChangeListener(currency, OnUpgradeCurrencyChanged);
         EventCollector.RegistListener(EGlobalEventType.Upgrade, OnUpgraded);
     }
 
     protected override void OnRelease()
     {
         EventCollector.UnregistListener(EGlobalEventType.Upgrade, OnUpgraded);
-        foreach (var kind in AbilityCategoryKind.All.Values)
-            CurrencyManager.RemoveOnChangeListener(kind.Main, OnUpgradeCurrencyChanged);
+        foreach (var currency in s_prices)
+            CurrencyManager.RemoveOnChangeListener(currency, OnUpgradeCurrencyChanged);
         QuestManager.OnShowUpgradeView -= OnShowUpgradeView;
         TabViewManager.UnregisterTabViewCinematic(EIngameButtonType.NormalUpgrade);
         _questAbilityPolicy?.Release();
