@@ -153,6 +153,15 @@ public sealed class TimeTests : IDisposable
     public void Countdowns(int hours, int minutes, string expected) => Assert.Equal(expected, new TimeSpan(hours, minutes, 0).GetFormattedTime());
 
     [Theory]
+    [InlineData(SystemLanguage.English, "^[0-9]+:[0-9]{2} [AP]M$")]
+    [InlineData(SystemLanguage.Korean, "^오[전후] [0-9]+:[0-9]{2}$")]
+    public void TimesOfDaySpeakThePlayersLanguage(SystemLanguage language, string expected)
+    {
+        GameLanguage.Current = language;
+        Assert.Matches(expected, DateTimeHelper.GetLocalTimeText(0, 30));
+    }
+
+    [Theory]
     [InlineData("en-US", "5/1/2024 10:30:00 AM")]
     [InlineData("de-DE", "01.05.2024 10:30:00")]
     [InlineData("de-DE", "2024/05/01 10:30:00")]

@@ -8,6 +8,8 @@ public static class DateTimeHelper
     private const string DOCUMENT_FORMAT = "O";
     private const float MOST_DAYS = 36500; // further away no date is left to count with
 
+    private static readonly CultureInfo s_korean = CultureInfo.GetCultureInfo("ko-KR");
+
     private static float _adjustDays, _adjustHours, _adjustMins;
 
     static DateTimeHelper() => Restart.Register(() => Adjust(0, 0, 0));
@@ -47,9 +49,12 @@ public static class DateTimeHelper
 
     public static bool IsInDateTimeNow(DateTime startDate, DateTime endDate) => UtcNow is var now && startDate <= now && now <= endDate;
 
-    /// <summary>As clocks show it today: summer moves them.</summary>
-    public static string GetLocalTimeText(int utcHour, int utcMinute) =>
-        UtcNow.Date.AddMinutes(utcHour * 60 + utcMinute).ToLocalTime().ToString("h:mm tt", CultureInfo.CurrentCulture);
+    /// <summary>As clocks show it today: summer moves them. Koreans name the half of the day first.</summary>
+    public static string GetLocalTimeText(int utcHour, int utcMinute)
+    {
+        var time = UtcNow.Date.AddMinutes(utcHour * 60 + utcMinute).ToLocalTime();
+        return GameLanguage.Current == SystemLanguage.Korean ? time.ToString("tt h:mm", s_korean) : time.ToString("h:mm tt", CultureInfo.CurrentCulture);
+    }
 
     /// <summary>The two largest units.</summary>
     public static string GetFormattedTime(this TimeSpan timeSpan) =>
