@@ -222,6 +222,23 @@ public sealed class HatchTests : ChapterFixture
         Assert.Equal(near, Player.Home);
     }
 
+    /// <summary>He opens the old egg first, and leaves the new one there.</summary>
+    [Fact]
+    public void AnEggIsCarriedToANearHouseWhoseOwnEggIsReady()
+    {
+        OpenSecondLand();
+        BuildingManager.DEV_Active(2);
+        Hatcher.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
+        Stage.Play(1);
+        Inst.SkipTimer();
+        Hatcher.UpdateTime();
+        Walk(Nest.Object.Position, 1);
+        Assert.Equal(Hatcher.Object, Player.Home);
+        Assert.True(Player.IsCarry);
+        GoHome();
+        Assert.True(Stage.PlayUntil(static () => !Player.IsCarry, 30));
+    }
+
     private void OpenSecondLand()
     {
         UserManager.DEV_SetLevel(2);

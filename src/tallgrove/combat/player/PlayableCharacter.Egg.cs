@@ -11,17 +11,7 @@ public sealed partial class PlayableCharacter
     /// <summary>The house with room for the egg; without one, where cheeks are emptied.</summary>
     public SceneObject? Home => IsCarry && EggHome.Exists(out var house) ? house : EggHatcherManager.FindPlayersHome();
 
-    /// <summary>Somebody else may have been quicker: then another free house, or one that becomes free as soon as the player is there.</summary>
-    private SceneObject? EggHome
-    {
-        get
-        {
-            var house = _eggHatcher.Alive();
-            if (house is { HasEgg: true })
-                house = FindEggHatcherHelper.FindAvailableHatcher().Alive() ?? EggHatcherManager.FindReadyHatcher().Alive() ?? house;
-            return house.Alive()?.Object;
-        }
-    }
+    private SceneObject? EggHome => EggHatcherManager.FindHouseForEgg(_eggHatcher).Exists(out var house) ? house.Object : _eggHatcher.Alive()?.Object;
 
     /// <summary>False when there is no free place for it, or the player has no hands free.</summary>
     public bool TryCarryEgg(Egg egg)
