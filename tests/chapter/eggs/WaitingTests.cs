@@ -53,6 +53,24 @@ public sealed class WaitingTests : ChapterFixture
         Assert.True(Player.IsCarry);
     }
 
+    /// <summary>While he rests beside the nest, biting takes him over it again and again.</summary>
+    [Fact]
+    public void WhoWantsNoEggIsNotToldThatThereIsNoRoom()
+    {
+        EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101)
+            .ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
+        InteractionHelper.Register(IsFree);
+        Walk(Nest.Object.Position, 0.5);
+        Assert.NotEqual(LocaleKey.TOAST_NEST_FULL.Locale(), Told);
+        InteractionHelper.Unregister(IsFree);
+        Stage.Play(0.5);
+        Assert.Equal(LocaleKey.TOAST_NEST_FULL.Locale(), Told);
+
+        static bool IsFree() => false;
+    }
+
+    private static string? Told => SceneObject.Find<IngameToastMessageView>()?.GetInChildren<Label>()?.Text;
+
     /// <summary>The player was busy when he came to the golden egg.</summary>
     [Fact]
     public void WhoWasBusyCanStillOpenTheGoldenEgg()

@@ -120,7 +120,7 @@ public sealed class Nest : BehaviourBase
 
     private void OnPlayerHere(PlayableCharacter player)
     {
-        if (_inst is not { HasEgg: true, IsOccupied: false } || !_egg.Exists() || player.IsCarry)
+        if (_inst is not { HasEgg: true, IsOccupied: false } || !_egg.Exists() || player.IsCarry || !InteractionHelper.CanInteract())
             return;
         if (IsEggHatcherFull)
         {
