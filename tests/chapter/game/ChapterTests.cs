@@ -47,6 +47,12 @@ public sealed class ChapterTests : ChapterFixture
         Drag(new Vector2(0, -100), 0.2);
         Assert.True(InteractionHelper.CanInteract());
         Assert.InRange(AutoHuntController.GetTotalIdlePlaytime(), 1, 50);
+
+        EggCollectorPopup.ShowForced(skipAnim: true);
+        Stage.Play(9);
+        EggCollectorPopup.HideForced(skipAnim: true);
+        Stage.Play(8);
+        Assert.True(InteractionHelper.CanInteract()); // whoever closes a page looks around first
         Complaints.None(Stage.Errors);
 
         static int Kills() => EventCollector.GetEventCount(EGlobalEventType.Kill);

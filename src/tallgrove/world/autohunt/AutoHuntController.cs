@@ -114,10 +114,10 @@ public sealed class AutoHuntController
 
     // ---- a run
 
-    /// <summary>Whoever lets a great fight go on by itself wants to see how it ends.</summary>
+    /// <summary>Whoever lets a great fight go on by itself wants to see how it ends, and who closes a page wants to look around first.</summary>
     private void Idle(float deltaTime)
     {
-        _idleTimer = _hasEverInput && _context.CanAutoHunt && !FieldAttention.IsGreatFight ? _idleTimer + deltaTime : 0;
+        _idleTimer = _hasEverInput && _context.CanAutoHunt && _canContinue() && !FieldAttention.IsGreatFight ? _idleTimer + deltaTime : 0;
         if (_idleTimer < _idleThreshold)
             return;
         if (_isInterrupted ? _canContinue() : _canStart())
