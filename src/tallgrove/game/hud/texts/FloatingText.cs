@@ -11,6 +11,9 @@ public abstract class FloatingText : UIPoolObject
     /// <summary>Seconds since it was shown.</summary>
     protected float Age { get; set; }
 
+    /// <summary>Of the one it belongs to, in the interface.</summary>
+    protected Vector2 PlaceOnScreen => GetPlaceOnScreen(_place.Offset);
+
     protected void Begin(SceneObject? target, Vector3 place)
     {
         (_target, Age) = (target, 0);
@@ -19,18 +22,17 @@ public abstract class FloatingText : UIPoolObject
     }
 
     /// <param name="shift">From there, on the screen.</param>
-    protected void MoveTo(Vector2 shift)
-    {
-        if (_target is { IsDestroyed: false, ActiveInHierarchy: true })
-            _place.Offset = _target.Position;
-        _place.Shift = shift;
-    }
+    protected void MoveTo(Vector2 shift) => _place.Shift = shift;
+
+    protected static Vector2 GetPlaceOnScreen(Vector3 place) => Camera.Main.Exists(out var camera) ? camera.ToScreen(place).AsVector2() : default;
 
     protected void SetScale(float scale) => Object.LocalScale = new Vector3(scale, scale, 1);
 
     protected override void OnLateUpdate()
     {
         Age += Time.Delta;
+        if (_target is { IsDestroyed: false, ActiveInHierarchy: true })
+            _place.Offset = _target.Position;
         OnMove();
     }
 
@@ -67,7 +69,7 @@ public sealed partial class DamageText : FloatingText
         TMP_Damage.Colour = isOwnWound ? COLOR_OWN_WOUND : isCritical ? COLOR_CRITICAL_ATTACK : COLOR_NORMAL_ATTACK;
         TMP_Damage.Write($"{(isOwnWound ? "-" : "")}{data.Damage.WithUnit()}");
         SetScale((isOwnWound ? _appearScale_wound : isCritical ? _appearScale_critical : _appearScale_normal) * multiplierScale);
-        var (side, half, middle) = (GetFreeSide(target, turn), TMP_Damage.PreferredSize.X * Object.LocalScale.X / 2, GetPlaceOnScreen(target.Position));
+        var (side, half, middle) = (GetFreeSide(target, turn), TMP_Damage.PreferredSize.X * Object.LocalScale.X / 2, GetPlaceOnScreen(target.Position).X);
         var start = KeepOnScreen(middle + side * (GetHalfWidth(target) + half), half, middle);
         _start = new Vector2(start - middle, _beginPosY + turn % ROWS * ROW_HEIGHT);
         _drift = KeepOnScreen(start + side * Dice.Range(0, _radiusForRandomPos), half, middle) - start;
@@ -96,13 +98,12 @@ public sealed partial class DamageText : FloatingText
     }
 
     private static float GetHalfWidth(SceneObject target) =>
-        target.Get<Collider>() is { } body ? GetPlaceOnScreen(target.Position + ToTheRight * body.Radius) - GetPlaceOnScreen(target.Position) : 0;
+        target.Get<Collider>() is { } body ? GetPlaceOnScreen(target.Position + ToTheRight * body.Radius).X - GetPlaceOnScreen(target.Position).X : 0;
 
     /// <summary>Only for those who are there themselves.</summary>
     private static float KeepOnScreen(float x, float half, float middle) =>
         middle < 0 || middle > Interface.Size.X ? x : MathF.Max(MathF.Min(x, Interface.Size.X - half), half);
 
-    private static float GetPlaceOnScreen(Vector3 place) => Camera.Main.Exists(out var camera) ? camera.ToScreen(place).X : 0;
     private static Vector3 ToTheRight => Camera.Main.Exists(out var camera) ? camera.Object.Right : Vector3.UnitX;
 }
 
