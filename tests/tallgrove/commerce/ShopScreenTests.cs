@@ -163,6 +163,14 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         bar.Init();
         var button = SceneObject.FindAll<IngameButtonMono>(includeInactive: true).Find(button => button.RectTransformSelf == bar.GetButtonRectTransform(EIngameButtonType.Shop))!;
         Assert.False(button.RedDot!.ActiveSelf);
+        ShopManager.GetProduct(TravelPack)!.SetIsFirstShowByAddNewProduct(true);
+        bar.Refresh();
+        Assert.True(button.RedDot.ActiveSelf);
+        ShopManager.ShowShop(null, TravelPack, "test"); // not by that button
+        Stage.Play(3);
+        ShopManager.HideShop();
+        Stage.Play(3);
+        Assert.False(button.RedDot.ActiveSelf);
         Stage.Skip(TimeSpan.FromDays(1));
         Stage.Play(2);
         Assert.True(button.RedDot.ActiveSelf);

@@ -28,7 +28,7 @@ public sealed partial class ShopManager
         doneCallback?.Invoke();
     }
 
-    /// <summary>Hears when there is something new.</summary>
+    /// <summary>Hears when there is something new, and when the player has been in the shop.</summary>
     public static void RegistPostRefreshEventProduct(Action onPostRefresh) => Instance?._onPostRefreshEventProduct += onPostRefresh;
 
     public static void UnregistPostRefreshEventProduct(Action onPostRefresh) => Existing?._onPostRefreshEventProduct -= onPostRefresh;

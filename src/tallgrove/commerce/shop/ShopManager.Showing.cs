@@ -97,6 +97,7 @@ public sealed partial class ShopManager
         _disableDamageRef?.Expire();
         _disableDamageRef = null;
         Guard.TellOnce(ref _onHideShop);
+        Guard.TellAll(_onPostRefreshEventProduct);
         TryOfferCloseRV();
     }
 

@@ -80,7 +80,7 @@ public sealed partial class BottomUIView : UIBase
     private void OnButtonEvent(EIngameButtonType type)
     {
         if (type == EIngameButtonType.Shop)
-            ShopManager.ShowShop(Refresh, ShopManager.IsFreePlatinumEgg ? EShopCategory.Egg_1 : EShopCategory.Unknown, "BottomUI");
+            ShopManager.ShowShop(null, ShopManager.IsFreePlatinumEgg ? EShopCategory.Egg_1 : EShopCategory.Unknown, "BottomUI");
         else
             AllyManagementManager.ShowView();
     }
