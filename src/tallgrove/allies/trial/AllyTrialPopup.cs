@@ -24,10 +24,17 @@ public sealed class AllyTrialPopup : PopupBase<AllyTrialPopup.PopupContext, Ally
         if (Data is not { Visit: { } visit, Manager: { } manager } || AllyManagementManager.GetAlly(visit.Def.AllyId) is not { } ally || View.Prepare(visit.Def.PopupPath) is not { } content)
             return false;
         content.Refresh(ally);
-        content.SetButtons(Choose(visit, manager), manager.GetProductPriceText(visit.Id));
+        RefreshButtons();
         content.ShowGoods(Data.Intent == EAllyTrialPopupIntent.DirectPurchase ? ShopManager.GetProduct(manager.GetProductId(visit.Id)) : null);
         UpdateRemainTime();
         return true;
+    }
+
+    /// <summary>Also when a change ends before the player's eyes.</summary>
+    public void RefreshButtons()
+    {
+        if (HasHierarchy && Data is { Visit: { } visit, Manager: { } manager })
+            View.Content.Alive()?.SetButtons(Choose(visit, manager), manager.GetProductPriceText(visit.Id));
     }
 
     private AllyTrialPopupView.EButtonState Choose(AllyTrialInst visit, AllyTrialManager manager) =>

@@ -72,6 +72,8 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
             button.SetEnableFreeTrial(!manager.HasCompletedFreeTrial(id));
         if (_behaviour.Exists())
             _behaviour.ShowExclamationMark(!manager.HasCompletedFreeTrial(_behaviour.TrialId));
+        if (_popup is { IsShowing: true })
+            _popup.RefreshButtons();
     }
 
     public void Update()

@@ -5,14 +5,17 @@ namespace Tallgrove.Allies;
 /// <summary>Tells what a trick does, and grows out of it.</summary>
 public sealed partial class SkillDescBubble : UIBase
 {
-    private const float MIN_BUBBLE_HEIGHT = 80, BUBBLE_HEIGHT_OFFSET = 30;
+    private const float MIN_BUBBLE_HEIGHT = 80, BUBBLE_HEIGHT_OFFSET = 30, MARGIN = 10;
     private static readonly Colour s_highlight = Colour.Parse("#EBB605");
 
     [Set] private RectTransform _RTF_Self = null!, _RTF_Bubble = null!, _RTF_Tail = null!;
 
     private SkillDef? _data;
+    private float _besideTip;
 
     public bool IsShowing { get; private set; }
+
+    protected override void OnCreate() => _besideTip = _RTF_Bubble.AnchoredPosition.X;
 
     /// <param name="position">Where its tip points.</param>
     public void Show(SkillDef skill, Vector2 position)
@@ -20,6 +23,8 @@ public sealed partial class SkillDescBubble : UIBase
         IsShowing = true;
         Object.SetActive(true);
         _RTF_Self.Position = position - new Vector2(_RTF_Tail.AnchoredPosition.X, 0);
+        var room = Interface.Size.X - MARGIN - _RTF_Bubble.Width / 2 - _RTF_Self.Position.X;
+        _RTF_Bubble.AnchoredPosition = _RTF_Bubble.AnchoredPosition with { X = Math.Min(_besideTip, room) };
         if (_data != skill)
             Write(_data = skill);
         AMT_Content.SetTrigger("Show");
