@@ -98,12 +98,15 @@ internal readonly record struct Undertones(Undertone? With, float Time, float Sh
 /// <summary>A track that has found its element.</summary>
 internal sealed class ElementTrack(SceneObject element, Track track, Vector4 rest)
 {
-    private readonly CanvasGroup? _group = element.Get<CanvasGroup>();
     private readonly Graphic? _graphic = element.Get<Graphic>();
+    private readonly CanvasGroup? _group = element.Get<CanvasGroup>() ?? (IsGroupThatFades(element, track) ? element.Add<CanvasGroup>() : null);
     private Vector4 _before;
 
     public static Vector4 Place(SceneObject element) =>
         element.Rect is { } rect ? new Vector4(rect.AnchoredPosition, 0, 0) : new Vector4(element.LocalPosition, 0);
+
+    /// <summary>It has no looks of its own, only children.</summary>
+    private static bool IsGroupThatFades(SceneObject element, Track track) => track.Kind == TrackKind.Alpha && element.Rect is not null && element.Get<Graphic>() is null;
 
     public void BeginFade() => _before = Read();
 

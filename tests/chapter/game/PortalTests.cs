@@ -32,7 +32,12 @@ public sealed class PortalTests : ChapterFixture
             Come(0, SceneSelector.EScene.Chapter2);
         Come(runes);
         var (rock, portal) = (SceneObject.FindAll<Rock>(includeInactive: true)[0].Object, SceneObject.FindAll<Portal>(includeInactive: true)[0].Object);
-        ZoneManager.EnableNearZone(8, false);
+        foreach (var isAwake in (bool[])[true, false, true]) // its land sleeps while he is away
+        {
+            ZoneManager.GetZone(8)!.SetActiveZone(isAwake);
+            Stage.Play(0.3);
+        }
+        Assert.Equal(Animator.Hash(isOffered ? "Opened" : "Shut"), rock.Get<Animator>()!.Current.ShortName);
         var way = Vector3.Normalize((portal.Position - rock.Position) with { Y = 0 });
         Walk(rock.Position - way * 9, 1);
         var stick = Player.CreateJoypadInputContext();

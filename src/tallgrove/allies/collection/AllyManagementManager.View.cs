@@ -45,8 +45,17 @@ public sealed partial class AllyManagementManager
         Guard.TellAll(EvtShowView);
         _viewController!.Show(isSkipAnimation, onShow + PlayOnboarding, onHide);
         IsVisibleView = true;
+        ConfirmNewAllies();
+    }
+
+    /// <summary>They have been seen, and the dot on the tab has done its work.</summary>
+    private void ConfirmNewAllies()
+    {
+        if (!_allyDict.Values.Any(static ally => ally.IsNew))
+            return;
         foreach (var ally in _allyDict.Values)
             ((AllyInst)ally).ConfirmNew();
+        _viewController!.Refresh(isDetail: false);
     }
 
     private bool OnTryClose(bool isSkipAnimation)

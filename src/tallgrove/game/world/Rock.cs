@@ -10,7 +10,7 @@ public sealed class Rock : BehaviourBase
     private const float CAM_HODING_TIME = 1.5f;
     private const int RUNESTONES = 8;
 
-    private static readonly int UNLOCK_ANIM_HASH = Animator.Hash("Unlock");
+    private static readonly int UNLOCK_ANIM_HASH = Animator.Hash("Unlock"), OPENED_ANIM_HASH = Animator.Hash("Opened");
 
     [Set] private Animator? _anim = null;
     [Set] private SceneObject? _camPoint = null;
@@ -25,7 +25,7 @@ public sealed class Rock : BehaviourBase
     {
         _isLocked = EventCollector.GetEventCount(EGlobalEventType.GatherStone) < RUNESTONES;
         if (!_isLocked || IsWayOpen)
-            Open();
+            Open(OPENED_ANIM_HASH);
         if (_isLocked)
             return;
         if (!EventCollector.HasEventCount(EGlobalEventType.OpenSeaRoute)) // the game was closed, or the player elsewhere, when the last rune came
@@ -34,9 +34,16 @@ public sealed class Rock : BehaviourBase
 
     public void Release() => (_anim, _camPoint, _obstacle) = (null, null, null);
 
-    private void Open()
+    /// <summary>Its land slept, and it forgot where it had rolled.</summary>
+    protected override void OnEnable()
     {
-        _anim.Alive()?.SetTrigger(UNLOCK_ANIM_HASH);
+        if (_obstacle is { IsDestroyed: false, Enabled: false })
+            _anim.Alive()?.SetTrigger(OPENED_ANIM_HASH);
+    }
+
+    private void Open(int how)
+    {
+        _anim.Alive()?.SetTrigger(how);
         _obstacle.Alive()?.Enabled = false;
     }
 
@@ -55,7 +62,7 @@ public sealed class Rock : BehaviourBase
             StartRoutine(Co_Unlock(cam, doneCallback));
         else
         {
-            Open();
+            Open(UNLOCK_ANIM_HASH);
             Guard.TellAll(doneCallback);
         }
     }
@@ -63,7 +70,7 @@ public sealed class Rock : BehaviourBase
     private IEnumerator Co_Unlock(CamController cam, Action? doneCallback)
     {
         yield return cam.Co_ChangeTarget(_camPoint, immediately: false);
-        Open();
+        Open(UNLOCK_ANIM_HASH);
         yield return CoroutineUtil.WaitForSeconds(CAM_HODING_TIME);
         Guard.TellAll(doneCallback);
     }

@@ -128,6 +128,8 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
     private IEnumerator CoPlayAll()
     {
         yield return CoroutineUtil.WaitForSeconds(SECONDS_TO_SEE_WHY);
+        while (ZoneManager.IsNameShown)
+            yield return null;
         while (!HasPage && _dict.Values.FirstOrDefault(static inst => inst.WaitsForCinematic) is { } inst)
         {
             if (inst.CanPlayCinematic)

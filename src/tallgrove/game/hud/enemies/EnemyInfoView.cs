@@ -224,7 +224,8 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
             view.Object.LocalScale = new Vector3(scale / unit);
             var (low, size) = (new Vector2(point.X - PANEL_WIDTH * scale / 2, point.Y), new Vector2(PANEL_WIDTH, PANEL_HEIGHT) * scale);
             var place = Vector2.Clamp(low, new Vector2(PINS), Vector2.Max(Interface.Size - size - new Vector2(PINS, BARS), new Vector2(PINS)));
-            goal = (StepAside(place, size) - low) / unit;
+            if (FieldAttention.IsGreatFight) // whom only the friends bite keeps it over his head, as every snack does
+                goal = (StepAside(place, size) - low) / unit;
         }
         view.Object.Rect!.AnchoredPosition = Vector2.Lerp(view.Object.Rect.AnchoredPosition, goal, MathF.Min(ASIDE_FACTOR * Time.Delta, 1));
     }

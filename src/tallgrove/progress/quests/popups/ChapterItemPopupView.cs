@@ -72,7 +72,7 @@ public sealed partial class ChapterItemPopupView : UIBase, IAutoPlayable
 
     public override void OnButtonEvent(Button button)
     {
-        if (button == BTN_Close)
+        if (button == BTN_Close || button == BTN_Dimd && BTN_Close.Object.ActiveSelf) // before, something is being laid into its slot
             Hide();
     }
 
