@@ -23,6 +23,8 @@ internal static class CameraPictures
     {
         if (!s_shown.TryGetValue(name, out var shown))
             s_shown[name] = shown = new Shown();
+        if (shown.Frame < Time.Frame - 1)
+            shown.Texture = 0; // what it showed when it was last seen
         shown.Size = shown.Frame == Time.Frame ? Vector2.Max(shown.Size, size) : size;
         shown.Frame = Time.Frame;
         return shown.Texture;
