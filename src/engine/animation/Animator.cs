@@ -94,7 +94,7 @@ public sealed class Animator : SceneComponent
     }
 
     /// <summary>Back to the default state and the controller's own parameters.</summary>
-    public void Rebind() => _state = null;
+    public void Rebind() => (_state, _isStill) = (null, false);
 
     /// <summary>Shows the pose of this moment at once, after this many seconds more.</summary>
     public void Apply(float seconds = 0)

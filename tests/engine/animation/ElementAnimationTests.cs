@@ -52,6 +52,23 @@ public sealed class ElementAnimationTests : IDisposable
     }
 
     [Fact]
+    public void A_group_without_looks_fades_too_and_comes_back_when_it_begins_anew()
+    {
+        _panel.Add<RectTransform>();
+        var animator = (Animator)_root.Add(new Animator { Controller = AnimationController.Parse("""
+            { "states": { "Here": { "clip": "here" }, "Gone": { "clip": "gone" } }, "clips": {
+              "here": { "length": 0, "keys": { "GO_Panel.alpha": "0: 1" } }, "gone": { "length": 0.2, "keys": { "GO_Panel.alpha": "0: 1, .2: 0" } } } }
+            """) });
+        _stage.Frame();
+        animator.Play("Gone");
+        _stage.Play(0.5);
+        Assert.Equal(0, _panel.Get<CanvasGroup>()!.Alpha);
+        animator.Rebind();
+        _stage.Play(0.1);
+        Assert.Equal(1, _panel.Get<CanvasGroup>()!.Alpha);
+    }
+
+    [Fact]
     public void A_popup_is_never_seen_before_it_is_shown()
     {
         var animator = (Animator)_root.Add(new Animator { Controller = AnimationController.Parse(Popup) });
