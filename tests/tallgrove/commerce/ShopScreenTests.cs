@@ -70,6 +70,16 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.Equal((page, place), (pages.ItemIndex, card.Object.Position.X));
     }
 
+    /// <summary>A press there would buy what nobody sees.</summary>
+    [Fact]
+    public void NothingBehindTheAwningCanBePressed()
+    {
+        var screen = Open(EShopCategory.Egg_1).RTF_Top.Bounds;
+        for (var below = 10; below < 150; below += 10)
+            for (var x = 10; x < screen.Width; x += 20)
+                Assert.Null(Interface.ElementAt(new Vector2(screen.X + x, screen.Top - below))?.GetInParents<ScrollView>());
+    }
+
     [Fact]
     public void ATabLeftWhileItScrollsCanBeScrolledAgain()
     {

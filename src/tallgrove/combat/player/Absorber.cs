@@ -32,7 +32,7 @@ public sealed class Absorber : BehaviourBase
             item.Absorb(_absorbCurve, _absorbTime, Object, _bezierHeightOffset, ApplyItem, playEffect: true);
             return true;
         }
-        if (_isMoving?.Invoke() == true && !RadiationManager.IsStayingEggHatcher && !ZoneManager.IsNameShown) // at home the cheeks are emptied
+        if (_isMoving?.Invoke() == true && !RadiationManager.IsStayingEggHatcher && !ZoneManager.IsNameShown) // at home they are emptied, and a land says its name in the same place
             IntervalToastMessage.Show(LocaleKey.TOAST_CARGO_FULL.Locale());
         return false;
     }

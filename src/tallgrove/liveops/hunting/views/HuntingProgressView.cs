@@ -49,7 +49,6 @@ public sealed partial class HuntingProgressView : UIBase
     {
         Object.SetActive(true);
         _canClaimAll = true; // the page may have gone while the gauge climbed
-        _gemHud.Refresh(useSkipAnim: true);
         Refresh(claimedIdx, claimableIdx);
         if (_recyclingScrollView is not { } list || !scrollToFocus)
             return;
@@ -61,6 +60,7 @@ public sealed partial class HuntingProgressView : UIBase
     public void Refresh(int claimedIdx, int claimableIdx)
     {
         _claimedIdx = claimedIdx;
+        _gemHud.Refresh(useSkipAnim: true);
         SetGauge(GetLevel(claimedIdx));
         _recyclingScrollView?.RefreshAll();
         AMT_ClaimAll.Rebind();
