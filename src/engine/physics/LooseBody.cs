@@ -81,6 +81,8 @@ public sealed class LooseBody : SceneComponent
     {
         // a fast one would pass through the ground between two steps; looking out for that is dear
         _body!.EnableCcd = _body.Velocity.Length() * seconds > _radius;
+        if (!HasLanded && !_body.IsActive)
+            _body.SetActivationState(true); // the end of its last flight puts it to sleep a step late
         if (Object.Moves == _seenMoves)
             return;
         TakePlace(); // somebody else has moved it

@@ -45,6 +45,24 @@ public sealed class LooseBodyTests : IDisposable
         Assert.StartsWith("enter meat, stay meat", ear.Take());
     }
 
+    /// <summary>Its body is put to sleep in the steps after its last flight.</summary>
+    [Fact]
+    public void A_drop_thrown_again_does_not_hang_in_the_air()
+    {
+        Drop(new(9, 1, 0)).Throw(default); // while there is another, time goes on for all
+        var body = Drop(new(0, 1, 0));
+        for (var frames = 0; frames < 6; frames++)
+        {
+            body.Stop();
+            for (var i = 0; i < frames; i++)
+                _stage.Frame(0.02f);
+            body.Object.Position = new(0, 1, 0);
+            body.Throw(new(0, 5, 0));
+            _stage.Play(2);
+            Assert.True(body.HasLanded, $"thrown {frames} frames after its last flight, it hangs at {body.Object.Position}");
+        }
+    }
+
     [Theory]
     [InlineData(true, true)]
     [InlineData(false, false)]
