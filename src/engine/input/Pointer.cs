@@ -107,11 +107,14 @@ public sealed class Pointer
 
     private void Release()
     {
+        var isClick = _dragged is null && _clicked is not null && Above<IClickable>(Over) == _clicked && Answers(_clicked);
+        if (!isClick && _dragged is null)
+            Move(); // a flick can be over before a frame has seen it
         IsDown = false;
         LetGo();
         if (_dragged is not null)
             Guard.Tell(_dragged, this, static (target, pointer) => target.OnEndDrag(pointer));
-        else if (_clicked is not null && Above<IClickable>(Over) == _clicked && Answers(_clicked))
+        else if (isClick)
             Guard.Tell(_clicked, this, static (target, pointer) => target.OnClick(pointer));
         (_dragged, _clicked, Pressed) = (null, null, null);
     }

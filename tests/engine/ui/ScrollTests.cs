@@ -28,7 +28,7 @@ public sealed class ScrollTests : IDisposable
         Assert.Equal(1, view.NormalisedPosition.Y);
         Stage.Drag(s_middle, s_middle + new Vector2(0, 90), seconds: 0.1);
         var dragged = view.Content!.AnchoredPosition.Y;
-        Assert.InRange(dragged, 80, 100);
+        Assert.InRange(dragged, 90, 110);
         Stage.Play(3);
         Assert.InRange(view.Content.AnchoredPosition.Y, dragged + 50, 800);
         Assert.Equal(Vector2.Zero, view.Velocity);
@@ -39,10 +39,29 @@ public sealed class ScrollTests : IDisposable
         Assert.Equal(200, view.Content.AnchoredPosition.Y, 2);
     }
 
+    /// <summary>Where a frame takes long, it has gone all its way before anybody looks.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AQuickDragCountsFromWhereItWasPressed(bool isHeld)
+    {
+        var view = View(_screen.Canvas, new Vector2(200, 1000));
+        view.HasInertia = false;
+        Stage.Hand.Move(s_middle);
+        Stage.Hand.Press();
+        Stage.Frame();
+        Stage.Hand.Move(s_middle + new Vector2(0, 150));
+        if (isHeld)
+            Stage.Frame();
+        Stage.Hand.Release();
+        Stage.Frame();
+        Assert.Equal(150, view.Content!.AnchoredPosition.Y, 1);
+    }
+
     [Theory]
     [InlineData(ScrollEnd.Elastic, -70, -40)]
     [InlineData(ScrollEnd.Clamped, 0, 0)]
-    [InlineData(ScrollEnd.Unbound, -100, -100)]
+    [InlineData(ScrollEnd.Unbound, -110, -110)]
     public void BeyondItsEnd(ScrollEnd end, float least, float most)
     {
         var view = View(_screen.Canvas, new Vector2(200, 1000));
@@ -58,7 +77,7 @@ public sealed class ScrollTests : IDisposable
         Assert.InRange(view.Content!.AnchoredPosition.Y, least, most);
         Stage.Hand.Release();
         Stage.Play(1);
-        Assert.Equal(end == ScrollEnd.Unbound ? -100 : 0, view.Content.AnchoredPosition.Y, 1);
+        Assert.Equal(end == ScrollEnd.Unbound ? -110 : 0, view.Content.AnchoredPosition.Y, 1);
     }
 
     [Fact]

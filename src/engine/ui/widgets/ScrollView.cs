@@ -117,7 +117,7 @@ public sealed class ScrollView : Widget, IPressable, IDraggable, IScrollable
     {
         if (Content is not { } content)
             return;
-        (_isDragged, _dragFrom) = (true, content.AnchoredPosition - Viewport!.ToLocal(pointer.Position));
+        (_isDragged, _dragFrom) = (true, content.AnchoredPosition - Viewport!.ToLocal(pointer.PressedAt));
         Stop();
         DragBegan.Invoke(pointer);
     }
