@@ -9,7 +9,10 @@ public sealed class IntervalAdTests : ChapterFixture
     {
         public string Shown { get; private set; } = "";
         public bool IsInterstitialReady => true;
+        public bool IsRewardedReady => true;
         public void Start(Action<bool> done) => done(true);
+
+        public void ShowRewarded(string placement, Action<bool> done) => done(true);
 
         public void ShowInterstitial(string placement, Action<bool> done)
         {
@@ -52,6 +55,16 @@ public sealed class IntervalAdTests : ChapterFixture
         Assert.Equal(("NestInterval", true), (adverts.Shown, Time.Real > noticed + 14 * 60));
         Pass(14);
         Assert.False(VisitNests());
+
+        // It is due, but nobody watches two in a row.
+        Pass(6);
+        Settle();
+        AdsHelper.RewardedVideo.Show(ERewardedPlacement.TreasureBoxRV, null);
+        Stage.Play(5);
+        Assert.False(VisitNests());
+        Pass(16);
+        Settle();
+        Assert.True(VisitNests(), UnaskedGate.WhyClosed);
         Complaints.None(Stage.Errors);
     }
 

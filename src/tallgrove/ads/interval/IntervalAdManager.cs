@@ -11,6 +11,7 @@ public sealed class IntervalAdManager : ManagerBase<IntervalAdManager>
     private float _requiredExp;
     private InterstitialAdTriggerDef? _trigger;
     private IntervalAdNotice? _notice;
+    private double _videoSeenAt = double.MinValue;
 
     /// <summary>Static, as is the system that asks for it: it outlives a restart of the game.</summary>
     private static EInterstitialPlacement s_lastTriggeredPlacement;
@@ -73,7 +74,7 @@ public sealed class IntervalAdManager : ManagerBase<IntervalAdManager>
             ResetInterval();
             return false;
         }
-        if (!_notice.HasBeenRead || !DISManager<DISWPSampleView>.IsWaitingForCommandToShow || !UnaskedGate.IsOpen)
+        if (!_notice.HasBeenRead || !DISManager<DISWPSampleView>.IsWaitingForCommandToShow || !UnaskedGate.IsOpen || HasJustSeenVideo)
             return false; // it stays due
         s_lastTriggeredPlacement = info.Placement;
         DISManager<DISWPSampleView>.TryShowInterstitial(null);
@@ -114,11 +115,16 @@ public sealed class IntervalAdManager : ManagerBase<IntervalAdManager>
             DISManager<DISWPSampleView>.OverrideGroupID(RemoteConfigCacher.GetInt(RemoteConfig.AB_DIS_PU_G_ID, 0));
     }
 
-    private static void OnDonePlayRV(bool isSuccess)
+    private void OnDonePlayRV(bool isSuccess)
     {
-        if (isSuccess)
-            ResetInterval();
+        if (!isSuccess)
+            return;
+        _videoSeenAt = Time.Now;
+        ResetInterval();
     }
+
+    /// <summary>Also an advert that was due already waits as long as between two.</summary>
+    private bool HasJustSeenVideo => Time.Now - _videoSeenAt < DynamicIntervalManager.CurrentIntervalData?.Interval;
 
     private static void ResetInterval() => DISManager<DISWPSampleView>.ResetInterval();
 }
