@@ -28,6 +28,23 @@ public sealed class TreasureBoxTests : ChapterFixture
     }
 
     [Fact]
+    public void ThePassBoughtAtABoxIsNoLongerSoldThere()
+    {
+        CharacterBase.DisableDamage();
+        UserManager.DEV_SetLevel(12);
+        TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
+        Settle();
+        Open("Box_Field");
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<NoAdsBanner>() is { Object.ActiveInHierarchy: true }, 5));
+        var banner = SceneObject.Find<NoAdsBanner>()!;
+        banner.Object.GetAllInChildren<Button>()[0].Press();
+        Stage.Play(1);
+        RVNoAdsManager.Grant();
+        SceneObject.Find<RVNoAdsPopupView>()!.Object.GetAllInChildren<Button>().First(static one => one.Name == "BTN_Close").Press();
+        Assert.True(Stage.PlayUntil(() => !banner.Object.ActiveSelf, 2));
+    }
+
+    [Fact]
     public void ABoxInTheFieldIsPaidOnceAndCountsOnlyWhenItIsTaken()
     {
         var video = new LongVideo();

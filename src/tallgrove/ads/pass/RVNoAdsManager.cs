@@ -33,11 +33,11 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
         Instance?.Refresh();
     }
 
-    public static void ShowPopup()
+    public static void ShowPopup(Action? onHide = null)
     {
         if (Product is null || Instance is not { } manager || manager._popup is null && !PopupManager.TryCreatePopup(new RVNoAdsPopup.PopupContext(), out manager._popup) || manager._popup.IsShowing)
             return;
-        manager._popup.Show();
+        manager._popup.Show(onHide: onHide);
     }
 
     protected override bool OnPreInit()
@@ -103,7 +103,7 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
         if (!Assets.Load<RVNoAdsIconView>("Shop/RVNoAdsIconView").Exists(out var template))
             return;
         _button = Templates.Copy(template);
-        _button.Init(new RVNoAdsIconView.IngameButtonContext(ShowPopup));
+        _button.Init(new RVNoAdsIconView.IngameButtonContext(static () => ShowPopup()));
         if (!EventCollector.HasEventCount(EGlobalEventType.Open_NoAdsProducts))
             EventCollector.AddEventCount(EGlobalEventType.Open_NoAdsProducts);
     }

@@ -49,6 +49,11 @@ public sealed class TreasureBoxPopup : PopupBase<TreasureBoxPopup.PopupContext, 
 
     protected override void OnEvent(TreasureBoxPopupView.EEvent eventType, object? param)
     {
+        if (eventType == TreasureBoxPopupView.EEvent.Pass_Closed)
+        {
+            TryRefresh();
+            return;
+        }
         if (eventType != TreasureBoxPopupView.EEvent.Click_Exit)
             Context.OnClickClaim?.Invoke(eventType == TreasureBoxPopupView.EEvent.Click_PlayRv);
         Hide();

@@ -2,7 +2,7 @@ namespace Tallgrove.World;
 
 public sealed partial class TreasureBoxPopupView : ScalingPopupView<PopupViewEmptyContext, TreasureBoxPopupView.EEvent>
 {
-    public enum EEvent { None = 0, Click_PlayRv = 1, Click_SkipRv = 3, Click_Exit = 4 }
+    public enum EEvent { None = 0, Click_PlayRv = 1, Click_SkipRv = 3, Click_Exit = 4, Pass_Closed = 5 }
 
     private const int LOW_OPEN_COUNT = 5;
     private const float HEIGHT_WITHOUT_MORE = 500;
@@ -18,6 +18,7 @@ public sealed partial class TreasureBoxPopupView : ScalingPopupView<PopupViewEmp
     {
         _rvCostView.TrackAnalyticsPlacement($"{ERewardedPlacement.TreasureBoxRV}");
         _rvCostView.SetOnClickListener(() => DoEvent(EEvent.Click_PlayRv));
+        _noAdsBanner.Init(() => DoEvent(EEvent.Pass_Closed));
         (_rewardCards, _exRewardCards, _fullHeight) = (new(_rewardCard), new(_exRewardCard), CLS_RewardPopup.RTF_Self.Height);
     }
 
@@ -67,13 +68,17 @@ public sealed partial class TreasureBoxPopupView : ScalingPopupView<PopupViewEmp
 /// <summary>The way to the pass, below a box whose video brings more.</summary>
 public sealed partial class NoAdsBanner : UIBase
 {
+    private Action? _onPassClosed;
+
+    public void Init(Action onPassClosed) => _onPassClosed = onPassClosed;
+
     public void Refresh()
     {
         Object.SetActive(RVNoAdsManager.Product is not null);
         TMP_Price.Text = RVNoAdsManager.Product?.LocalPrice ?? "";
     }
 
-    public override void OnButtonEvent(Button button) => RVNoAdsManager.ShowPopup();
+    public override void OnButtonEvent(Button button) => RVNoAdsManager.ShowPopup(_onPassClosed);
 }
 
 /// <summary>One thing in a box, and how much more of it there is than without a video.</summary>
