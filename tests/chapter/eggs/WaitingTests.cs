@@ -69,6 +69,17 @@ public sealed class WaitingTests : ChapterFixture
         static bool IsFree() => false;
     }
 
+    [Fact]
+    public void WhoCarriesAnEggIsToldWhereItGoesBeforeHeTakesAnother()
+    {
+        Walk(Nest.Object.Position, 2);
+        Walk(Nest.Object.Position + new Vector3(15, 0, 0));
+        Stage.Skip(TimeSpan.FromHours(10));
+        Assert.True(Stage.PlayUntil(static () => Nest.HasEggObject, 5));
+        Walk(Nest.Object.Position, 0.5);
+        Assert.Equal((true, LocaleKey.ONBOARDING_BRING_EGGS.Locale()), (Nest.HasEggObject, Told));
+    }
+
     private static string? Told => SceneObject.Find<IngameToastMessageView>()?.GetInChildren<Label>()?.Text;
 
     /// <summary>The player was busy when he came to the golden egg.</summary>

@@ -60,6 +60,8 @@ public sealed class QuestWayTests : Game.ChapterFixture
         var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(LATER_EGG)!;
         Assert.StartsWith("Nest", Press(quest, "BTN_Complete"), StringComparison.Ordinal);
         Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
+        Stage.Play(1);
+        Assert.Null(SceneObject.Find<NavigatorUnit_PathFinder>()?.Target.Alive()); // the old trail would lead away from home
         Assert.StartsWith("Hatcher", Press(quest, "BTN_Complete"), StringComparison.Ordinal);
     }
 

@@ -120,14 +120,13 @@ public sealed class Nest : BehaviourBase
 
     private void OnPlayerHere(PlayableCharacter player)
     {
-        if (_inst is not { HasEgg: true, IsOccupied: false } || !_egg.Exists() || player.IsCarry || !InteractionHelper.CanInteract())
+        if (_inst is not { HasEgg: true, IsOccupied: false } || !_egg.Exists() || !InteractionHelper.CanInteract())
             return;
-        if (IsEggHatcherFull)
+        if (GetRefusal(player) is { } refusal)
         {
-            if (_hasToldWhy)
-                return;
+            if (!_hasToldWhy)
+                IngameToastMessage.Show(refusal.Locale(), TOAST_SECONDS);
             _hasToldWhy = true;
-            IngameToastMessage.Show((EggHatcherManager.GetEggHatchers().Count > 0 ? LocaleKey.TOAST_NEST_FULL : LocaleKey.TOAST_NEST_MISSING).Locale(), TOAST_SECONDS);
             return;
         }
         if (!player.TryCarryEgg(_egg))
@@ -136,6 +135,12 @@ public sealed class Nest : BehaviourBase
         AudioHelper.PlaySFX(SoundData.ShopProductAppear);
         EventCollector.AddEventCount(EGlobalEventType.FieldEgg_PickUp);
     }
+
+    private string? GetRefusal(PlayableCharacter player) =>
+        player.IsCarry ? LocaleKey.ONBOARDING_BRING_EGGS
+        : !IsEggHatcherFull ? null
+        : EggHatcherManager.GetEggHatchers().Count > 0 ? LocaleKey.TOAST_NEST_FULL
+        : LocaleKey.TOAST_NEST_MISSING;
 
     // ---- the first egg of all
 

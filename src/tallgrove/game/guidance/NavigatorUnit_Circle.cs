@@ -73,7 +73,7 @@ public sealed partial class NavigatorCircleView : UIBase
         var way = MathF.IEEERemainder(angle - _angle, 360);
         _angle += way * Math.Min(ARROW_ROTATE_FACTOR * Time.Delta, 1);
         _viewportRTF.Object.LocalTurn = new Vector3(0, 0, -_angle);
-        var away = MathF.Max(0, MathF.Cos(float.DegreesToRadians(_angle))); // up the screen it would lie on the dinosaur's face
-        _arrowPivotRTF.AnchoredPosition = new Vector2(0, _arrowDist * (1 + PAST_HEAD * away * away));
+        var away = MathF.Pow(MathF.Max(0, MathF.Cos(float.DegreesToRadians(_angle))), 6); // up the screen it would lie on the dinosaur's face
+        _arrowPivotRTF.AnchoredPosition = new Vector2(0, _arrowDist * (1 + PAST_HEAD * away));
     }
 }

@@ -196,7 +196,7 @@ public sealed partial class QuestManager
     /// <summary>The nest with the easiest eggs; home for whoever has his arms full, or no room for another.</summary>
     internal static (SceneObject Place, int Zone)? FindEgg()
     {
-        if (StageHelper.GetPlayer() is { IsCarry: true } || !EggHatcherManager.HasAvailableHatcher)
+        if (IsCarrying || !EggHatcherManager.HasAvailableHatcher)
             return FindHome().Exists(out var home) ? (home, -1) : null;
         return StageHelper.GetDataProvider<INestDataProvider>()?.TryGetLowestValidZoneNest() is { } nest ? (nest.Transform, nest.ZoneID) : null;
     }
@@ -206,7 +206,16 @@ public sealed partial class QuestManager
 
     // ---- how long a path stays
 
+    /// <summary>An egg in the arms has a way of its own.</summary>
     private static Func<bool> CheckQuestPathCondition(QuestInst quest, SceneObject place)
+    {
+        var (isCarrying, isOpen) = (IsCarrying, CheckQuestCondition(quest, place));
+        return () => IsCarrying == isCarrying && isOpen();
+    }
+
+    private static bool IsCarrying => StageHelper.GetPlayer() is { IsCarry: true };
+
+    private static Func<bool> CheckQuestCondition(QuestInst quest, SceneObject place)
     {
         var (type, param) = (quest.CompletionType, quest.CompletionParam);
         if (IsAnyHunt(type))
