@@ -53,6 +53,11 @@ public sealed class ChapterTests : ChapterFixture
         EggCollectorPopup.HideForced(skipAnim: true);
         Stage.Play(8);
         Assert.True(InteractionHelper.CanInteract()); // whoever closes a page looks around first
+
+        var sign = Templates.Copy(Assets.Load<AllyTrialGetView>("AllyTrial/AllyTrialGetView")!);
+        sign.Show(Player.Object, "Try it free", static () => { });
+        Stage.Play(20);
+        Assert.True(InteractionHelper.CanInteract()); // he reads
         Complaints.None(Stage.Errors);
 
         static int Kills() => EventCollector.GetEventCount(EGlobalEventType.Kill);

@@ -122,8 +122,12 @@ public sealed partial class AllyManagementViewController
     {
         var hasChanged = _evtAutoEquipTeam();
         Refresh(isDetail: true);
+        if (!HasBed)
+            ShowToast(LocaleKey.ALLY_NEED_SLOT);
         return hasChanged;
     }
+
+    private bool HasBed => _slots.Any(static slot => !slot.IsLocked);
 
     private bool SelectAlly(IAllyInst? ally)
     {
@@ -181,7 +185,7 @@ public sealed partial class AllyManagementViewController
             _evtUnequipAlly(ally);
         else if (_evtTryEquipAlly(ally))
             PlayEquipSound();
-        else if (!_isAllyDispatching(ally.ID) && !_slots.Any(static slot => !slot.IsLocked))
+        else if (!_isAllyDispatching(ally.ID) && !HasBed)
         {
             ShowToast(LocaleKey.ALLY_NEED_SLOT);
             return;

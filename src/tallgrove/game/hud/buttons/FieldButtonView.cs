@@ -3,11 +3,16 @@ namespace Tallgrove.Game;
 /// <summary>A button over somebody's head while the player stands there. It steps aside for what has its place on the main screen. For layouts that use "UI/FieldButton".</summary>
 public abstract class FieldButtonView : UIBase
 {
+    private static readonly List<FieldButtonView> s_shown = Restart.Emptied(new List<FieldButtonView>());
+
     [Set] private RectTransform RTF_Content = null!;
     [Set] private Label TMP_Button = null!;
 
     private SceneObject? _followingTf;
     private Action? _onBtnClick;
+
+    /// <summary>The player may be reading what it offers.</summary>
+    public static bool IsAnyShown => s_shown.Count > 0;
 
     public void Show(SceneObject followingTf, string text, Action onClick)
     {
@@ -23,6 +28,8 @@ public abstract class FieldButtonView : UIBase
     }
 
     public override void OnButtonEvent(Button button) => Guard.TellAll(_onBtnClick);
+    protected override void OnEnable() => s_shown.Add(this);
+    protected override void OnDisable() => s_shown.Remove(this);
     protected override void OnLateUpdate() => Follow();
 
     private void Follow() => TakenPlaces.Hover(RTF_Content, _followingTf);
