@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using System.Numerics;
+using Corvane.Engine.Models;
 using Corvane.Engine.Rendering;
 
 namespace Corvane.Engine.Landscape;
@@ -6,10 +8,13 @@ namespace Corvane.Engine.Landscape;
 /// <summary>The zones of a chapter, measured and planted. It never changes, so all lands with the same zones share it.</summary>
 internal sealed class Country
 {
+    private const float LeastPillar = .8f;
+
     private static readonly ConditionalCache s_cache = new();
 
     private readonly Lazy<Plant[][]> _plants;
     private readonly Lazy<Plant[][]> _clouds;
+    private readonly Lazy<Pillar[]> _pillars;
     private readonly Lazy<List<GroundSheet>> _sheets;
     private readonly Lazy<byte[][]> _shares;
     private Task<LandPainter.Ready>? _picture;
@@ -22,6 +27,9 @@ internal sealed class Country
     public Plant[][] Clouds => _clouds.Value;
     public List<GroundSheet> Sheets => _sheets.Value;
 
+    /// <summary>Where plants and landmarks stop walkers, on the plan.</summary>
+    public Pillar[] Pillars => _pillars.Value;
+
     /// <summary>How much of each zone is at each texel of the ground's colours.</summary>
     public byte[][] Shares => _shares.Value;
 
@@ -30,11 +38,19 @@ internal sealed class Country
         Terrain = new Terrain(zones);
         _plants = new(() => Planting.Grow(Terrain));
         _clouds = new(() => [.. zones.Select(zone => Planting.Clouds(zone).ToArray())]);
+        _pillars = new(() => [.. Plants.SelectMany(plants => plants).GroupBy(plant => plant.Model).SelectMany(FindPillars)]);
         _sheets = new(() => GroundMesh.Build(Terrain));
         _shares = new(() => LandPictures.Shares(Terrain));
     }
 
-    /// <summary>Only a window needs more than distances.</summary>
+    /// <summary>Small stones stop nobody, nor does what sways.</summary>
+    private static IEnumerable<Pillar> FindPillars(IGrouping<string, Plant> plants) =>
+        from circle in Assets.Load<ModelFile>(PlantKind.Folder + plants.Key)?.Solid ?? []
+        from plant in plants
+        where plant.Sway == 0 && circle.Z * plant.Size >= LeastPillar
+        select new Pillar(Plan.FromWorld(plant.At + Vector3.Transform(new Vector3(circle.X, 0, circle.Y) * plant.Size, plant.Rotation)), circle.Z * plant.Size);
+
+    /// <summary>Only a window needs more than distances and what stands in the way.</summary>
     public void Prepare()
     {
         if (Loop.Display is not null)

@@ -136,6 +136,8 @@ public sealed class Land : SceneComponent, IWalkArea, IPrepared
         return MathF.Min(room, (shut - open) / 2);
     }
 
+    IEnumerable<Pillar> IWalkArea.Pillars => Country!.Pillars.Select(pillar => pillar with { Centre = Navigation.Flat(Plan.ToWorld(pillar.Centre) + Object.Position) });
+
     private int Find(int zone)
     {
         var index = Country is { } country ? Array.FindIndex(country.Zones, file => file.Id == zone) : -1;

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Corvane.Engine.Landscape;
 
-public readonly record struct Plant(string Model, Vector3 At, float Turn, float Size, Vector3 Tint, float Sway);
+public readonly record struct Plant(string Model, Vector3 At, float Turn, float Size, Vector3 Tint, float Sway)
+{
+    public Quaternion Rotation => Angles.ToRotation(new Vector3(0, Turn, 0));
+}
 
 /// <summary>
 /// Plants a chapter by the rules of its zones. Every spot depends on its cell alone, so a change of one rule or zone

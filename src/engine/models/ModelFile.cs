@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Numerics;
 
 namespace Corvane.Engine.Models;
 
@@ -8,6 +9,10 @@ public sealed class ModelFile(Node root, Func<Node?> shared)
 {
     private readonly ConcurrentDictionary<string, Lazy<ModelShape>> _shapes = [];
     private readonly ConcurrentDictionary<string, byte> _complaints = [];
+
+    /// <summary>Where it stops walkers: circles on the ground, each with x, z and radius.</summary>
+    public Vector3[] Solid { get; } = [.. root.Numbers("solid").Chunk(3).Select(circle =>
+        circle.Length == 3 ? new Vector3(circle) : throw root.Error("'solid' should be x, z and radius of each circle"))];
 
     public static ModelFile Read(AssetFile file)
     {

@@ -11,7 +11,13 @@ public interface IWalkArea
 
     /// <summary>How far it is to the nearest edge; negative outside. Good to within half a unit, for up to ten units.</summary>
     float Room(float x, float z);
+
+    /// <summary>What stands on it and lets nobody through.</summary>
+    IEnumerable<Pillar> Pillars => [];
 }
+
+/// <summary>Seen from above.</summary>
+public readonly record struct Pillar(Vector2 Centre, float Radius);
 
 /// <summary>The walkable area of the chapter that is shown. It is flat: heights are left out, and answers lie at 0.</summary>
 public static class Navigation

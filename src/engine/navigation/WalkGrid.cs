@@ -48,6 +48,8 @@ internal sealed class WalkGrid
             for (var left = 0; left < Width; left += Tile)
                 Measure(area, left, row * Tile);
         });
+        foreach (var (centre, radius) in area.Pillars)
+            Each(centre, radius + Far, (cell, point) => _land[cell] = MathF.Min(_land[cell], Vector2.Distance(centre, point) - radius - Body));
         _land.CopyTo(_room, 0);
     }
 
@@ -82,13 +84,13 @@ internal sealed class WalkGrid
         return (_room[i] * (1 - u) + _room[i + 1] * u) * (1 - v) + (_room[i + Width] * (1 - u) + _room[i + Width + 1] * u) * v;
     }
 
-    public void Block(Block block) => Each(block, (cell, point) => _room[cell] = MathF.Min(_room[cell], block.DistanceTo(point) - Body));
-    public void Free(Block block) => Each(block, (cell, _) => _room[cell] = _land[cell]);
+    public void Block(Block block) => Each(block.Centre, block.Reach, (cell, point) => _room[cell] = MathF.Min(_room[cell], block.DistanceTo(point) - Body));
+    public void Free(Block block) => Each(block.Centre, block.Reach, (cell, _) => _room[cell] = _land[cell]);
 
-    private void Each(in Block block, Action<int, Vector2> change)
+    private void Each(Vector2 centre, float reach, Action<int, Vector2> change)
     {
-        var from = Vector2.Max(block.Centre - new Vector2(block.Reach) - Min, Vector2.Zero);
-        var to = Vector2.Min(block.Centre + new Vector2(block.Reach) - Min, new Vector2(Width - 1, Height - 1));
+        var from = Vector2.Max(centre - new Vector2(reach) - Min, Vector2.Zero);
+        var to = Vector2.Min(centre + new Vector2(reach) - Min, new Vector2(Width - 1, Height - 1));
         for (var y = (int)from.Y; y <= to.Y; y++)
             for (var x = (int)from.X; x <= to.X; x++)
                 change(y * Width + x, Min + new Vector2(x, y));

@@ -6,16 +6,20 @@ using Corvane.Engine.Models;
 namespace Corvane.Engine.Tests;
 
 /// <summary>Mistakes in the game's own creatures and zones that a mere look at each file does not show.</summary>
-public class GameFieldTests
+public sealed class GameFieldTests : IDisposable
 {
-    private static readonly string s_content = GameContent.Folder;
+    private readonly string _before = Assets.Folder;
+
+    public GameFieldTests() => Assets.Folder = GameContent.Folder;
+
+    public void Dispose() => Assets.Folder = _before;
 
     private static Node Read(string file) => Node.Read(new MemoryStream(File.ReadAllBytes(file)), Path.GetFileName(file));
 
     [Fact]
     public void Every_part_of_every_model_can_be_worn()
     {
-        foreach (var file in Directory.GetFiles(s_content, "*.model.xml", SearchOption.AllDirectories).Where(file => !file.EndsWith("Parts.model.xml", StringComparison.Ordinal)))
+        foreach (var file in Directory.GetFiles(GameContent.Folder, "*.model.xml", SearchOption.AllDirectories).Where(file => !file.EndsWith("Parts.model.xml", StringComparison.Ordinal)))
         {
             var root = Read(file);
             var parts = root.Children.Where(child => child.Kind == "Part").Select(part => part.Text("name")).Distinct();
@@ -23,27 +27,60 @@ public class GameFieldTests
         }
     }
 
-    /// <summary>From the start on foot, as wide as the hero.</summary>
     [Theory]
     [InlineData("Chapter1")]
     [InlineData("Chapter2")]
     public void Every_place_of_the_zones_can_be_reached(string chapter)
     {
-        const float Body = 1.4f;
-        var zones = Regex.Match(File.ReadAllText(Path.Combine(s_content, "Chapters", chapter + ".object.xml")), "<Land zones=\"(.*?)\"").Groups[1].Value;
-        var terrain = new Terrain([.. zones.Split(' ').Select(path => ZoneFile.Read(Read(Path.Combine(s_content, path + ".zone.xml"))))]);
-        var places = terrain.Zones.SelectMany(zone => zone.Places).ToList();
-        var start = places.First(place => place.Kind == "Start").At;
-        var open = new Queue<(int X, int Y)>([((int)start.X, (int)start.Y)]);
-        var reached = new HashSet<(int X, int Y)>();
-        while (open.TryDequeue(out var cell))
-            if (terrain.Room(new Vector2(cell.X, cell.Y)) > Body && reached.Add(cell))
-                foreach (var (x, y) in ((int, int)[])[(1, 0), (-1, 0), (0, 1), (0, -1)])
-                    open.Enqueue((cell.X + x, cell.Y + y));
+        var (country, reached) = Walk(chapter);
 
         // landmarks, trees and fences may stand where nobody walks
-        Assert.Empty(places.Where(place => place.Kind is not ("Landmark" or "Tree" or "Fence")
-            && !reached.Any(cell => Vector2.Distance(new Vector2(cell.X, cell.Y), place.At) < MathF.Max(1, place.Radius * .5f))).Select(place => place.Kind + " " + place.Name));
+        Complaints.None(country.Zones.SelectMany(zone => zone.Places).Where(place => place.Kind is not ("Landmark" or "Tree" or "Fence")
+            && !reached.Any(cell => Vector2.Distance(cell, place.At) < MathF.Max(1, place.Radius * .5f))).Select(place => place.Kind + " " + place.Name));
+    }
+
+    /// <summary>What sways gives way. Anything else as thick as the hero needs a "solid" in its model.</summary>
+    [Theory]
+    [InlineData("Chapter1")]
+    [InlineData("Chapter2")]
+    public void Nobody_walks_through_stone(string chapter)
+    {
+        var (country, reached) = Walk(chapter);
+        Complaints.None(from plant in country.Plants.SelectMany(plants => plants)
+                        where plant is { Sway: 0, At.Y: >= 0 } && IsWalkedThrough(plant, reached)
+                        group plant by plant.Model into kind
+                        select $"{kind.Key}.model.xml needs a \"solid\": the hero walks through {kind.Count()}");
+    }
+
+    private static bool IsWalkedThrough(Plant plant, HashSet<Vector2> reached)
+    {
+        const float Chest = 1, Deep = .7f;
+        const int Reach = 7;
+        var shape = Assets.Load<ModelFile>("World/" + plant.Model)!.With("");
+        var (middle, low, high) = (Plan.FromWorld(plant.At), shape.Bounds.Low, shape.Bounds.High);
+        for (var x = MathF.Round(middle.X) - Reach; x <= middle.X + Reach; x++)
+            for (var y = MathF.Round(middle.Y) - Reach; y <= middle.Y + Reach; y++)
+                if (reached.Contains(new Vector2(x, y))
+                    && Vector3.Transform(Plan.ToWorld(new Vector2(x, y), Chest) - plant.At, Quaternion.Conjugate(plant.Rotation)) / plant.Size is var point
+                    && point == Vector3.Clamp(point, low, high)
+                    && shape.Skins.Select(skin => skin.Body.Distance(point)).Concat(shape.Pieces.Select(piece => piece.Distance(point))).Any(depth => depth * plant.Size < -Deep))
+                    return true;
+        return false;
+    }
+
+    /// <summary>From the start on foot, as wide as the hero.</summary>
+    private static (Country Country, HashSet<Vector2> Reached) Walk(string chapter)
+    {
+        const float Body = 1.4f;
+        var country = Country.Of(Regex.Match(File.ReadAllText(Path.Combine(GameContent.Folder, "Chapters", chapter + ".object.xml")), "<Land zones=\"(.*?)\"").Groups[1].Value)!;
+        var start = country.Zones.SelectMany(zone => zone.Places).First(place => place.Kind == "Start").At;
+        var open = new Queue<Vector2>([new(MathF.Round(start.X), MathF.Round(start.Y))]);
+        var reached = new HashSet<Vector2>();
+        while (open.TryDequeue(out var cell))
+            if (country.Terrain.Room(cell) > Body && country.Pillars.All(pillar => Vector2.Distance(pillar.Centre, cell) - pillar.Radius > Body) && reached.Add(cell))
+                foreach (var step in (Vector2[])[Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY])
+                    open.Enqueue(cell + step);
+        return (country, reached);
     }
 }
 

@@ -49,6 +49,17 @@ public sealed class LandTests : IDisposable
         Assert.True(Engine.Navigation.FindPath(s_below, s_above, corners));
     }
 
+    [Fact]
+    public void Nobody_walks_through_what_is_solid()
+    {
+        _content.Write("World/Statue.model.xml", "<Model solid=\"0 3 2\" />");
+        _content.Write("World/Square.zone.xml", Hill.Replace("</Zone>", "<Places><Place kind=\"Landmark\" at=\"0 0\" model=\"Statue\" size=\"2\" /></Places></Zone>", StringComparison.Ordinal));
+        new SceneObject("Other").Add(new Land { Zones = "World/Square" });
+
+        bool IsFree(float up) => Engine.Navigation.Nearest(Plan.ToWorld(new Vector2(0, up)), .1f) is not null;
+        Assert.Equal([true, false, false, true, true], new[] { 48f, 50, 58, 60, 66 }.Select(IsFree)); // its front, towards the player
+    }
+
     [Theory]
     [InlineData("-25 -25  0 -25.0001  25 -25  25 25  -25 25")]
     [InlineData("-25 -25  0 -25  25 -25  25 -24.999")]

@@ -7,7 +7,7 @@ namespace Corvane.Engine.Rendering;
 /// <summary>All plants of one model.</summary>
 internal sealed class PlantKind(ModelShape shape, IEnumerable<Plant> plants)
 {
-    private const string Folder = "World/";
+    public const string Folder = "World/";
     private const float Small = 1.6f; // grass and flowers need no rim
 
     public readonly float Radius = Vector3.Max(Vector3.Abs(shape.Bounds.Low), Vector3.Abs(shape.Bounds.High)).Length();
