@@ -12,6 +12,7 @@ public sealed class HatchTests : ChapterFixture
 
     private static EggHatcher Hatcher => EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101);
     private static Nest Nest => NestManager.GetNest(NEST)!;
+    private static int Visits => EventCollector.GetEventCount(EGlobalEventType.EggHatcher_Enter);
     private static int Opened => EventCollector.GetEventCount(EGlobalEventType.OpenFieldEgg);
 
     private void BringEgg()
@@ -174,25 +175,27 @@ public sealed class HatchTests : ChapterFixture
     public void WhoStaysInHisNestBringsHomeWhatHeBitesThereAndIsHealed()
     {
         GoHome();
-        var (meat, visits) = (CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat), EventCollector.GetEventCount(EGlobalEventType.EggHatcher_Enter));
+        var (meat, visits) = (CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat), Visits);
         UserManager.AddCargoAmount(ECurrencyType.Meat, 3, useLimit: true);
         Player.RestoreHP(Player.MaxHP / 2);
         Assert.True(Stage.PlayUntil(static () => Player.RemainHPRatio == 1, 6)); // a passer-by may bite him meanwhile
         Assert.Equal(0, UserManager.GetCargoAmount(ECurrencyType.Meat));
         Assert.True(CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat) >= meat + 3);
-        Assert.Equal(visits, EventCollector.GetEventCount(EGlobalEventType.EggHatcher_Enter)); // he has not come in again
+        Assert.Equal(visits, Visits); // he has not come in again
     }
 
     [Fact]
-    public void WhoeverWasBusyWhenHeCameInIsWelcomedAndGivesHisEggAfterwards()
+    public void WhoeverIsBusyWhenHeComesInHasBeenThereOnceAndGivesHisEggAfterwards()
     {
         Walk(Nest.Object.Position, 1);
+        var visits = Visits;
         InteractionHelper.Register(IsFree);
         GoHome();
-        Assert.True(Player.IsCarry && !EggHatcherManager.IsPlayerHome);
+        Assert.Equal((true, visits + 1, true), (Player.IsCarry, Visits, RadiationManager.IsStayingEggHatcher));
         InteractionHelper.Unregister(IsFree);
         Stage.Play(1);
-        Assert.True(Hatcher.HasEgg && !Player.IsCarry && EggHatcherManager.IsPlayerHome);
+        Assert.Equal((true, false, visits + 1), (Hatcher.HasEgg, Player.IsCarry, Visits));
+        Assert.True(SceneObject.Find<EggHatchingPopupView>() is { IsShowing: true });
 
         static bool IsFree() => false;
     }

@@ -106,6 +106,34 @@ public sealed class ChapterTests : ChapterFixture
         }
     }
 
+    [Fact]
+    public void WhoeverIsLedHomeLooksWhereHeRunsAndHasBeenThere()
+    {
+        RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt());
+        Settle();
+        var (player, home) = (Player, Player.Home!.Position);
+        Walk(home + new Vector3(25, 0, 0), 0.1);
+        Drag(new Vector2(0, 100), 0.1);
+        UserManager.AddCargoAmount(ECurrencyType.Meat, 100000, useLimit: true);
+        player.Object.LookAt_OnlyYAxis(2 * player.Object.Position - home); // away from it
+        var (visits, place, ahead, aside) = (Visits(), player.Object.Position, 0f, 0f);
+        Assert.True(Stage.PlayUntil(() =>
+        {
+            var step = player.Object.Position - place;
+            place += step;
+            if (Vector3.Dot(step, player.Object.Forward) > step.Length() * 0.9f)
+                ahead += step.Length();
+            else
+                aside += step.Length();
+            return UserManager.GetCargoAmount(ECurrencyType.Meat) == 0;
+        }, 60));
+        Assert.True(ahead > 15 && aside < 4, $"{ahead} m ahead, {aside} m aside or backwards");
+        Assert.False(InteractionHelper.CanInteract()); // he still plays by himself
+        Assert.Equal(visits + 1, Visits());
+
+        static int Visits() => EventCollector.GetEventCount(EGlobalEventType.EggHatcher_Enter);
+    }
+
     /// <summary>Who waited for the end of the camera's look hears of it, and nothing that was on holds up the next visit.</summary>
     [Fact]
     public void AChapterLeftDuringAGuestsIntroductionDoesNotStopTheNext()

@@ -111,7 +111,7 @@ public sealed partial class PlayableCharacter
 
     protected override void LookAtTarget()
     {
-        if (!IsDead && !_isMoving && _isAttacking)
+        if (!IsDead && _isAttacking && !IsRunning)
             TurnToTarget();
     }
 
@@ -173,7 +173,7 @@ public sealed partial class PlayableCharacter
         if (drain > 0)
             RestoreHPWithFX((int)MathF.Ceiling(drain * damage), isPlayFX: false);
         (LastDealDamageTime, LastDealDamageTargetId) = ((float)Time.Now, id);
-        if (!_isMoving)
+        if (!IsRunning)
             _raptorModel.Alive()?.StrikeBlow(); // legs that stop while it runs would look like a fault
         _attackData.PlayEffects(OnCriticalAttackEvent);
         return true;

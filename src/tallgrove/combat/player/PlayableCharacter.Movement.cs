@@ -17,6 +17,9 @@ public sealed partial class PlayableCharacter
     private float _pace; // from 0 to 1, so that nobody starts from nothing to full speed
     private bool _isMoving;
 
+    /// <summary>By the stick, or led: he looks where he goes, whomever he bites.</summary>
+    private bool IsRunning => _isMoving || _movementModule is { } movement && movement.IsMoving();
+
     /// <summary>The stick's hand on the player.</summary>
     public sealed class JoypadInputContext(Func<bool>? checkIsValid, Action? beginControl, Action? endControl, Action<float>? updateMoveFactor, Action? finishMoveFactor)
         : IJoypadInputContext
@@ -91,7 +94,7 @@ public sealed partial class PlayableCharacter
     /// <summary>Whoever is led crosses borders, too.</summary>
     private void EaseMovement()
     {
-        if (!IsDead && (_isMoving || _movementModule is { } movement && movement.IsMoving()))
+        if (!IsDead && IsRunning)
             CheckZone();
         if (!_isMoving)
             _pace = 0;

@@ -27,8 +27,8 @@ public sealed class EggHatcher : BehaviourBase
     /// <summary>The player comes into any of them.</summary>
     public static event Action? OnEnter;
 
-    /// <summary>As long as he stands there, at each step of the physics.</summary>
-    public static event Action? OnStay;
+    /// <summary>As long as he stands there, at each step of the physics, also while he is busy or plays by himself.</summary>
+    public static event Action<EggHatcher>? OnStay;
     public static event Action? OnExit;
     public static event Action? OnChangeOccupied;
 
@@ -154,7 +154,7 @@ public sealed class EggHatcher : BehaviourBase
     private void OnPlayerStays(Collider col)
     {
         if (CharacterBase.Identify(col) is PlayableCharacter)
-            Guard.TellAll(OnStay); // also who only rests there is looked after
+            Guard.TellAll(OnStay, this); // also who only rests there is looked after
         LookAfter(col);
     }
 

@@ -13,15 +13,23 @@ public sealed partial class EggHatcherManager
 
     public static bool IsPlayerHome => IsInited && Instance!._currStayingEggHatcher.Exists();
 
-    private void OnEnterHatcher(EggHatcher hatcher)
+    /// <summary>Once until he leaves.</summary>
+    private void CountVisit(EggHatcher hatcher)
     {
         if (_currStayingEggHatcher.Exists())
             return; // one at a time
         _currStayingEggHatcher = hatcher;
+        EventCollector.AddEventCount(EGlobalEventType.EggHatcher_Enter);
+    }
+
+    private void OnEnterHatcher(EggHatcher hatcher)
+    {
+        CountVisit(hatcher);
+        if (hatcher != _currStayingEggHatcher)
+            return;
         hatcher.OnFinishTime += HideEggHatchingPopupView;
         hatcher.OnFinishReceivingEgg += ShowEggHatchingPopupView;
         Guard.TellAll(OnEnterNest, hatcher.Chapter);
-        EventCollector.AddEventCount(EGlobalEventType.EggHatcher_Enter);
         if (hatcher is { HasEgg: true, IsReadyHatch: false, IsOpeningEgg: false })
             ShowEggHatchingPopupView(hatcher);
     }

@@ -38,6 +38,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
         EggHatcher.OnHatchStart += OnHatchStart;
         EggHatcher.OnHatchDone += OnHatchDone;
         EggHatcher.OnChangeOccupied += TellWhetherAllAreBusy;
+        EggHatcher.OnStay += CountVisit;
         EggHatcher.OnInit += OnHatcherCame;
         EggHatcher.OnRelease += Unregister;
         EventCollector.RegistListener(EGlobalEventType.Open_SpecificZone, OnZoneOpened);
@@ -52,6 +53,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
         EggHatcher.OnHatchStart -= OnHatchStart;
         EggHatcher.OnHatchDone -= OnHatchDone;
         EggHatcher.OnChangeOccupied -= TellWhetherAllAreBusy;
+        EggHatcher.OnStay -= CountVisit;
         EggHatcher.OnInit -= OnHatcherCame;
         EggHatcher.OnRelease -= Unregister;
         EventCollector.UnregistListener(EGlobalEventType.Open_SpecificZone, OnZoneOpened);

@@ -134,7 +134,6 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
     /// <summary>Home: cheeks are emptied and wounds heal.</summary>
     private void OnEnterEggHatcher()
     {
-        RadiationManager.IsStayingEggHatcher = true;
         _nextCareAt = Time.Now + SECONDS_BETWEEN_CARES;
         UserManager.ConvertResource(true);
         _player.Alive()?.RestoreHPWithFX(true);
@@ -144,8 +143,9 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
     }
 
     /// <summary>Who fights on from his nest brings home what he bites there, and is looked after.</summary>
-    private void OnStayInEggHatcher()
+    private void OnStayInEggHatcher(EggHatcher hatcher)
     {
+        RadiationManager.IsStayingEggHatcher = true;
         if (Time.Now < _nextCareAt || !_player.Exists() || _player.IsDead)
             return;
         _nextCareAt = Time.Now + SECONDS_BETWEEN_CARES;
