@@ -51,7 +51,7 @@ internal static class SavedShow
         ("collectors", static () => PromotionalOfferManager.ShowPopupForced(30105, null)),
         ("once", static () => PromotionalOfferManager.ShowPopupForced(101, null)),
         ("offer", static () => SceneObject.Find<OfferButtonView>()?.Button?.Press()),
-        ("no-ads", RVNoAdsManager.ShowPopup),
+        ("no-ads", static () => RVNoAdsManager.ShowPopup()),
         ("subscription", GemSubscriptionManager.ShowPurchaseView),
         ("pass", static () => PassManager.ShowPass(EPassType.Battle)),
         ("pass-evolution", static () => PassManager.ShowPass(EPassType.Evolution)),

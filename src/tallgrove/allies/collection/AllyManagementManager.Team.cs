@@ -201,7 +201,7 @@ public sealed partial class AllyManagementManager
         {
             RefreshAutoSetNotice();
             _viewController?.Refresh(isDetail: false);
-            return Refuse("이미 최적의 동료가 편성되어 있습니다.");
+            return Refuse("이미 최적의 동료가 편성되어 있습니다.", LocaleKey.ALLY_TEAM_IS_BEST);
         }
         Guard.TellAll(EvtEquipBegin);
         leaving.ForEach(static slot => slot.UnequipAlly());

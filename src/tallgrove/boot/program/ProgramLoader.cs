@@ -26,7 +26,7 @@ public static class ProgramLoader
         [Make<GachaEggManager>(), Make<CodexManager>(), Make<AttendManager>(), Make<MissionCenterManager>(), Make<ExpeditionManager>()],
         [Make<SanctuaryManager>(), Make<RadiationManager>(), Make<RVSkipTicketManager>(), Make<RVNoAdsManager>(), Make<PassManager>(), Make<GemSubscriptionManager>(), Make<LiveOpsEventManager>(), RegistLiveOpsEvents],
         [Make<WelcomeOfferManager>(), Make<BossZoneOfferManager>(), Make<VIPOfferController>(), Make<CosmicOfferKeyController>()],
-        [static () => AdManager.Init(null), Make<IntervalAdManager>(), Make<RVBuffManager>(), Make<IngameRVManager>(), Make<PatchNoteManager>(), Make<SocialAchievementManager>()],
+        [static () => AdManager.Init(null), Make<IntervalAdManager>(), Make<RVBuffManager>(), Make<CargoRVManager>(), Make<IngameRVManager>(), Make<PatchNoteManager>(), Make<SocialAchievementManager>()],
         [Make<PromotionalOfferManager>(), Make<ChainOfferManager>()],
     ];
 

@@ -139,8 +139,9 @@ public sealed class Nest : BehaviourBase
     private string? GetRefusal(PlayableCharacter player) =>
         player.IsCarry ? LocaleKey.ONBOARDING_BRING_EGGS
         : !IsEggHatcherFull ? null
-        : EggHatcherManager.GetEggHatchers().Count > 0 ? LocaleKey.TOAST_NEST_FULL
-        : LocaleKey.TOAST_NEST_MISSING;
+        : EggHatcherManager.GetEggHatchers() is not { Count: > 0 } houses ? LocaleKey.TOAST_NEST_MISSING
+        : houses.Any(static house => house is { HasEgg: false, IsOccupied: true }) ? LocaleKey.TOAST_NEST_KEPT
+        : LocaleKey.TOAST_NEST_FULL;
 
     // ---- the first egg of all
 

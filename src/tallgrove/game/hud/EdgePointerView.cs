@@ -5,7 +5,7 @@ namespace Tallgrove.Game;
 /// <summary>An arrow at the edge of the screen, for as long as its target is out of sight.</summary>
 public abstract class EdgePointerView : UIBase
 {
-    private const float ARROW_MOVE_FACTOR = 15, ARROW_ROTATE_FACTOR = 15;
+    private const float ARROW_MOVE_FACTOR = 15, ARROW_ROTATE_FACTOR = 15, DISTANCE_BELOW = 0.75f;
 
     /// <summary>From the middle of a sign to its tip.</summary>
     internal const float ARROW_REACH = 62;
@@ -52,8 +52,13 @@ public abstract class EdgePointerView : UIBase
     private static Vector2? FindWayPast(in Rect area, Vector2 direction)
     {
         var way = GetWayPast(area, direction);
-        return TakenPlaces.GetWayAside(new Rect(area.X + way.X, area.Y + way.Y, area.Width, area.Height)) == Vector2.Zero ? way : null;
+        var place = new Rect(area.X + way.X, area.Y + way.Y, area.Width, area.Height);
+        return TakenPlaces.GetWayAside(place) == Vector2.Zero && !IsAtPlayer(place) ? way : null;
     }
+
+    /// <summary>Over him, or over the distance below his feet.</summary>
+    private static bool IsAtPlayer(in Rect place) =>
+        TakenPlaces.OfPlayer is { } player && new Rect(player.X, player.Y - player.Height * DISTANCE_BELOW, player.Width, player.Height * (1 + DISTANCE_BELOW)).Overlaps(place);
 
     private static Vector2 GetWayPast(in Rect area, Vector2 direction)
     {

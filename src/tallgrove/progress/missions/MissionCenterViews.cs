@@ -81,7 +81,7 @@ public sealed partial class MissionCenterReward : UIBase
             return false;
         SetState(EProgressRewardState.Claimable);
         if (IsActiveAndEnabled)
-            StartRoutine(ItemController.Co_Pulse(_rewardSlot.Object));
+            StartRoutine(ItemController.Co_Pulse(Object));
         return true;
     }
 }

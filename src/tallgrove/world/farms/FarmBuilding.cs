@@ -80,6 +80,7 @@ public sealed class Building_CombinedFarm : PageBuilding
                 continue;
             if (def.BuildingID > 0 && !BuildingManager.IsBuildingActive(def.BuildingID))
                 BuildingManager.ForcedActiveBuilding(def.BuildingID);
+            model.SetTitle(StaticsBuilding.Get(def.BuildingID)?.NameLocaleKey.Locale() ?? "");
             FarmManager.RegistBuildingModel(farmID, model);
             isFound = true;
         }

@@ -100,10 +100,15 @@ public sealed partial class ResourcesInfoView : UIBase
     public void ShowCargoRVButtonAnimation()
     {
         BTN_RV.Object.SetActive(true);
+        BTN_RV.Interactable = true;
         _cargoRVBtnAnimation.SetBool(ANIM_SHOW, true);
     }
 
-    public void HideCargoRVButtonAnimation() => _cargoRVBtnAnimation.SetBool(ANIM_SHOW, false);
+    public void HideCargoRVButtonAnimation()
+    {
+        BTN_RV.Interactable = false; // only its face shrinks
+        _cargoRVBtnAnimation.SetBool(ANIM_SHOW, false);
+    }
 
     public void SetBuffRemainTime(float remainTime) => TMP_RVTimer.Text = $"{(int)remainTime / 60:D2}:{(int)remainTime % 60:D2}";
 
