@@ -45,7 +45,16 @@ public abstract class EdgePointerView : UIBase
     {
         var towardsMiddle = Interface.Size / 2 - area.Centre;
         var upright = new Vector2(0, towardsMiddle.Y > 0 ? 1 : -1);
-        return FindWayPast(area, upright) ?? FindWayPast(area, -upright) ?? GetWayPast(area, new Vector2(towardsMiddle.X > 0 ? 1 : -1, 0));
+        return FindWayPast(area, upright) ?? FindWayPast(area, -upright) ?? GetWayBeside(area, new Vector2(towardsMiddle.X > 0 ? 1 : -1, 0));
+    }
+
+    /// <summary>Never on the player's face.</summary>
+    private static Vector2 GetWayBeside(in Rect area, Vector2 direction)
+    {
+        var point = area.Centre + GetWayPast(area, direction);
+        if (TakenPlaces.OfPlayer is { } player)
+            TakenPlaces.StepPast(player, area.Width / 2, new Vector2(point.X < player.Centre.X ? -1 : 1, 0), ref point);
+        return point - area.Centre;
     }
 
     /// <summary>None: something else stands there.</summary>
