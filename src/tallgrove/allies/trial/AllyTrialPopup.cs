@@ -98,7 +98,7 @@ public sealed partial class AllyTrialPopupView : PopupViewBase<PopupViewEmptyCon
     }
 }
 
-public sealed partial class AllyTrialPopupContentView : UIBase
+public sealed partial class AllyTrialPopupContentView : UIBase, IClickable
 {
     private const int TARGET_LEVEL = 20;
     private const float PRICE_TEXT_X_WITH_RV_ICON = 33, TEXT_ANIMATION_TIME = 0.33f;
@@ -131,6 +131,8 @@ public sealed partial class AllyTrialPopupContentView : UIBase
                     _skillDescBubble.Show(skill, place);
             });
     }
+
+    void IClickable.OnClick(Pointer pointer) => _skillDescBubble.Hide();
 
     // ---- the friend as it will be
 

@@ -138,10 +138,10 @@ public partial class BuildingInteractionButtonView : UIBase
         var (canvas, button) = (Object.Rect!.Size, RTF_BTN.Size);
         var point = camera.ToScreen(target.Position);
         var (low, high) = (button * RTF_BTN.Pivot, button * (Vector2.One - RTF_BTN.Pivot));
-        var place = Vector2.Clamp(new Vector2(point.X, point.Y),
-            canvas * new Vector2(CANVAS_HORIZONTAL_MIN_RATIO, CANVAS_VERTICAL_MIN_RATIO) + low,
-            canvas * new Vector2(CANVAS_HORIZONTAL_MAX_RATIO, CANVAS_VERTICAL_MAX_RATIO) - high);
+        var least = canvas * new Vector2(CANVAS_HORIZONTAL_MIN_RATIO, CANVAS_VERTICAL_MIN_RATIO) + low;
+        var most = canvas * new Vector2(CANVAS_HORIZONTAL_MAX_RATIO, CANVAS_VERTICAL_MAX_RATIO) - high;
+        var place = Vector2.Clamp(new Vector2(point.X, point.Y), least, most);
         _aside = Vector2.Lerp(_aside, TakenPlaces.GetWayAside(Rect.Between(place - low, place + high)), Math.Min(1, ASIDE_FACTOR * Time.UnscaledDelta));
-        RTF_BTN.AnchoredPosition = place + _aside - canvas * RTF_BTN.AnchorMin;
+        RTF_BTN.AnchoredPosition = Vector2.Clamp(place + _aside, least, most) - canvas * RTF_BTN.AnchorMin;
     }
 }

@@ -160,7 +160,7 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
             return false;
         }
         _chainOfferInst = new ChainOfferInst(group, products, segment);
-        _viewController = new ChainOfferViewController(() => ShowChainOfferPopup(skipAnim: false), ShowChainOfferPopup, OnClaimOffer);
+        _viewController = new ChainOfferViewController(OpenByHand, ShowChainOfferPopup, OnClaimOffer);
         UpdateChainOfferButton();
         UpdateRemainTime();
         return true;
@@ -195,6 +195,14 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
     {
         if (_chainOfferInst is { IsExpired: false } offer && _remoteConfig.CanActivate(DateTimeHelper.UtcNow))
             _viewController?.ShowPopup(offer, GetRemainTime(), skipAnim);
+    }
+
+    /// <summary>Whoever has been there need not be shown it today.</summary>
+    private void OpenByHand()
+    {
+        _autoPopupTicket?.Cancel();
+        _saveData.SetLastAccessDate(GameClock.Today);
+        ShowChainOfferPopup(skipAnim: false);
     }
 
     /// <summary>Its button comes first.</summary>
