@@ -81,7 +81,7 @@ public sealed class EventLogTests : IDisposable
         using var server = new EventServer(0, "HTTP/1.1 400 No|Content-Length: 0||");
         using var uploader = Begin(server.Address);
         Send(uploader, 2 * EventQueue.PIECE);
-        Await(() => server.Taken.Count > 0 && Directory.GetFiles(_folder).Length == 0);
+        Await(() => server.Taken.LastOrDefault() == _sent[^1]); // between two pieces the folder is empty, too
         Assert.Equal(_sent.TakeLast(server.Taken.Count), server.Taken);
         Assert.NotEqual(_sent.Count, server.Taken.Count);
     }
