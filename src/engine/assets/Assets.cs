@@ -70,8 +70,7 @@ public static class Assets
     public static void LoadInBackground<T>(Func<T> load, Action<T> done)
     {
         var game = s_game;
-        s_loads.RemoveAll(static load => load.IsCompleted);
-        s_loads.Add(Task.Run(() =>
+        Prepare(() =>
         {
             var asset = load();
             MainThread.Post(() =>
@@ -79,7 +78,17 @@ public static class Assets
                 if (game == s_game)
                     done(asset);
             });
-        }));
+            return asset;
+        });
+    }
+
+    /// <summary>For work that reads assets on the way. Nothing starts afresh before it is done.</summary>
+    internal static Task<T> Prepare<T>(Func<T> work)
+    {
+        var task = Task.Run(work);
+        s_loads.RemoveAll(static load => load.IsCompleted);
+        s_loads.Add(task);
+        return task;
     }
 
     /// <summary>Tests do not depend on how busy the machine is.</summary>

@@ -46,7 +46,7 @@ public static class Navigation
     {
         if (area is null || Loop.Display is null)
             s_grid = null;
-        s_measuring = area is null ? null : Task.Run(() => new WalkGrid(area));
+        s_measuring = area is null ? null : Assets.Prepare(() => new WalkGrid(area));
         Version++;
     }
 

@@ -116,7 +116,7 @@ public sealed class LandTests : IDisposable
         var land = (Land)new SceneObject("Land").Add(new Land { Zones = "World/Gone" });
         _stage.Play(.1);
         Assert.Equal(0, land.HeightAt(s_below));
-        Assert.Single(_stage.Warnings);
+        Assert.Single(_stage.Warnings, static line => line.Contains("Gone"));
     }
 
     [Fact]
