@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tallgrove.Tests.Progress;
 
 /// <summary>How the player finds what a quest asks for.</summary>
@@ -63,6 +65,23 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Stage.Play(1);
         Assert.Null(SceneObject.Find<NavigatorUnit_PathFinder>()?.Target.Alive()); // the old trail would lead away from home
         Assert.StartsWith("Hatcher", Press(quest, "BTN_Complete"), StringComparison.Ordinal);
+    }
+
+    [Theory]
+    [InlineData(8, false)]
+    [InlineData(-8, true)]
+    public void CardsShowWhereANewTrailBegins(float right, bool stay)
+    {
+        OpenLands();
+        Settle();
+        bool AreThere() => SceneObject.Find<QuestCardCanvas>()!.Object.Rect!.Bounds.Centre.X < Interface.Size.X;
+        Assert.True(Stage.PlayUntil(AreThere), "there are none");
+        var goal = new SceneObject("goal") { Position = Player.Object.Position + Vector3.Transform(new Vector3(right, 0, 8), Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(Camera.Main!.Object.Turn.Y))) };
+        GlobalNavigator.Play(ENavigator.Target, Player.Object, goal);
+        Stage.Play(1);
+        Assert.Equal(stay, AreThere());
+        Stage.Play(4);
+        Assert.True(AreThere(), "they stay away");
     }
 
     /// <summary>What nobody can do without sailing says where it is, and waits behind all else, however important.</summary>

@@ -188,7 +188,7 @@ public sealed partial class AllyManagementManager
     {
         var slots = _slots.Where(static slot => !slot.IsLocked && !IsAllyDispatching(slot.AllyID)).Cast<AllySlotInst>().ToList();
         if (slots.Count == 0)
-            return Refuse("장착 가능한 슬롯이 없습니다.");
+            return Refuse("장착 가능한 슬롯이 없습니다.", _slots.Any(static slot => !slot.IsLocked) ? LocaleKey.THIS_ALLY_IS_DISPATCHING : LocaleKey.ALLY_NEED_SLOT);
         var gifts = GetGiftPower();
         var team = _allyDict.Values.Where(static ally => ally.IsCollected && !IsAllyDispatching(ally.ID))
             .OrderByDescending(gifts.WorthOf).ThenBy(static ally => ally.ID).Take(slots.Count).ToList();

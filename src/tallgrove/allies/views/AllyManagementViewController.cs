@@ -122,8 +122,6 @@ public sealed partial class AllyManagementViewController
     {
         var hasChanged = _evtAutoEquipTeam();
         Refresh(isDetail: true);
-        if (!HasBed)
-            ShowToast(LocaleKey.ALLY_NEED_SLOT);
         return hasChanged;
     }
 

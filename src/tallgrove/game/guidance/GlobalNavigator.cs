@@ -44,6 +44,9 @@ public sealed class GlobalNavigator : ManagerBase<GlobalNavigator>
 
     public static bool IsPlaying(ENavigator kind) => IsInited && Instance!._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsPlaying: true };
 
+    /// <summary>Where a way leads that has only just been shown.</summary>
+    public static SceneObject? GetNewTarget(ENavigator kind) => Existing?._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsNew: true } unit ? unit.Target : null;
+
     /// <summary>Whoever has started it.</summary>
     public static void Stop(ENavigator kind) => Existing?._navigators.GetValueOrDefault(kind).Alive()?.Stop();
 

@@ -8,7 +8,7 @@ public sealed partial class QuestCardCanvas : UIBase
 {
     private const float CARD_PADDING = 5, START_PADDING = 16, END_PADDING = 20, SHOW_FOLD_CARD_COUNT = 2.8f, SHOW_STRETCHED_CARD_COUNT = 4.8f, FIXED_CARD_X_POS = -110, V2_CARD_X_POS = -18.9f,
         ROOT_SIZE_REFRESH_TIME = 0.1f, SCROLL_TO_TOP_TIME = 0.5f, SCROLL_THRESHOLD = 10, MASK_PADDING_TOP = 20, MASK_PADDING_BOTTOM = -10, MASK_VALUE_TOP = 0.85f, MASK_VALUE_BOTTOM = 0.15f,
-        MASK_FADE = 56, ASIDE = 340, SLIDE_TIME = 0.3f;
+        MASK_FADE = 56, ASIDE = 340, SLIDE_TIME = 0.3f, SLANT = 0.25f;
     private const int MIN_CARD_COUNT_FOR_FOLD = 3, MAIN_QUEST_PRIORITY_LIMIT = 90000;
 
     private enum FoldState { Folded = 0, Stretched = 1 }
@@ -21,6 +21,7 @@ public sealed partial class QuestCardCanvas : UIBase
     private readonly Dictionary<int, QuestCard> _cardSetByID = []; // also those that still fade out
     private readonly Dictionary<int, int> _cardAddOrders = [];
     private readonly HashSet<int> _receivingCardIds = [];
+    private readonly WayAhead _way = new();
     private QuestCardCallbacks _callbacks = null!;
     private FoldState _foldState;
     private Vector4 _sidePadding;
@@ -74,15 +75,19 @@ public sealed partial class QuestCardCanvas : UIBase
     /// <summary>Lets something else be read in their place for a moment.</summary>
     public void Fade(float alpha) => CVG_Cards.Alpha = alpha;
 
-    /// <summary>In a great fight they leave the field to it.</summary>
+    /// <summary>In a great fight they leave the field to it, and for a moment to a trail that begins beneath them.</summary>
     protected override void OnUpdate()
     {
-        var goal = FieldAttention.IsGreatFight ? 1 : 0;
+        var goal = FieldAttention.IsGreatFight || HidesNewTrail ? 1 : 0;
         if (_aside == goal)
             return;
         _aside += Math.Clamp(goal - _aside, -Time.Delta / SLIDE_TIME, Time.Delta / SLIDE_TIME);
         RTF_Self.AnchoredPosition = _place + new Vector2(ASIDE * _aside * _aside, 0);
     }
+
+    /// <summary>It leads up the screen and to the right.</summary>
+    private bool HidesNewTrail => FieldAttention.IsFree && GlobalNavigator.GetNewTarget(ENavigator.Target).Exists(out var goal) && StageHelper.GetPlayerTF().Exists(out var player)
+        && Vector2.Normalize(_way.Find(player, goal)) is { X: > SLANT, Y: > SLANT };
 
     // ---- the cards
 
