@@ -27,7 +27,6 @@ public static class Assets
     {
         s_game++; // who asked before is gone
         FinishLoads();
-        s_loads.Clear();
         foreach (var bundle in s_bundles.Keys.ToList())
             CloseBundle(bundle);
         ForgetChangeable();
@@ -91,8 +90,18 @@ public static class Assets
         return task;
     }
 
-    /// <summary>Tests do not depend on how busy the machine is.</summary>
-    internal static void FinishLoads() => Task.WaitAll(s_loads);
+    /// <summary>Tests do not depend on how busy the machine is. What failed is told once.</summary>
+    internal static void FinishLoads()
+    {
+        try
+        {
+            Task.WaitAll(s_loads);
+        }
+        finally
+        {
+            s_loads.Clear();
+        }
+    }
 
     public static bool Has(string path) => AssetKind.All.Any(kind => FindFile(path, kind.Ending) is not null) || Portrait.Find(path) is not null;
 

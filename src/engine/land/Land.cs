@@ -5,7 +5,7 @@ using Corvane.Engine.Rendering;
 namespace Corvane.Engine;
 
 /// <summary>The ground, plants and places of a chapter's zones.</summary>
-public sealed class Land : SceneComponent, IWalkArea, IPrepared
+public sealed class Land : SceneComponent, IPrepared
 {
     private const float Sight = 120;  // beyond its edge it is still in the picture
     private const float Thick = 4;
@@ -92,6 +92,12 @@ public sealed class Land : SceneComponent, IWalkArea, IPrepared
         Navigation.SetArea(null);
     }
 
+    private void RenewArea()
+    {
+        _isAreaOld = false;
+        Navigation.SetArea(Country is { } country ? new LandArea(country, Openness!, Object.Position) : null);
+    }
+
     /// <summary>Its fields are large, and somebody may remember a thing of a scene that is gone.</summary>
     protected override void OnDestroy() => (Country, Openness) = (null, null);
 
@@ -101,42 +107,6 @@ public sealed class Land : SceneComponent, IWalkArea, IPrepared
         if (_isAreaOld)
             RenewArea();
     }
-
-    // ---- where one can walk
-
-    private void RenewArea()
-    {
-        _isAreaOld = false;
-        Navigation.SetArea(Country is null ? null : this);
-    }
-
-    Vector2 IWalkArea.Min => Corner(Vector2.Min);
-    Vector2 IWalkArea.Max => Corner(Vector2.Max);
-
-    private Vector2 Corner(Func<Vector2, Vector2, Vector2> choose)
-    {
-        var (min, max) = (Country!.Terrain.Min, Country.Terrain.Max);
-        return new[] { min, max, new Vector2(min.X, max.Y), new Vector2(max.X, min.Y) }
-            .Select(corner => Plan.ToWorld(corner) + Object.Position).Select(corner => new Vector2(corner.X, corner.Z)).Aggregate(choose);
-    }
-
-    /// <summary>Nobody walks into a zone that sleeps.</summary>
-    float IWalkArea.Room(float x, float z)
-    {
-        var (terrain, point) = (Country!.Terrain, OnPlan(new Vector3(x, 0, z)));
-        var room = terrain.Room(point);
-        if (room < 0)
-            return room;
-        var (open, shut) = (float.MaxValue, float.MaxValue);
-        for (var zone = 0; zone < terrain.Zones.Length; zone++)
-        {
-            ref var nearest = ref Openness!.IsOpen(zone) ? ref open : ref shut;
-            nearest = MathF.Min(nearest, terrain.ToZone(zone, point));
-        }
-        return MathF.Min(room, (shut - open) / 2);
-    }
-
-    IEnumerable<Pillar> IWalkArea.Pillars => Country!.Pillars.Select(pillar => pillar with { Centre = Navigation.Flat(Plan.ToWorld(pillar.Centre) + Object.Position) });
 
     private int Find(int zone)
     {

@@ -111,6 +111,14 @@ public sealed class LandTests : IDisposable
     }
 
     [Fact]
+    public void One_that_goes_while_it_is_measured_fails_nothing()
+    {
+        MainThread.Post(() => new SceneObject("Brief").Add(new Land { Zones = "World/Hill" }).Object.Destroy());
+        _stage.Frame();
+        _stage.Frame();
+    }
+
+    [Fact]
     public void One_without_its_files_is_told_once()
     {
         var land = (Land)new SceneObject("Land").Add(new Land { Zones = "World/Gone" });
