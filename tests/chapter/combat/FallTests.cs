@@ -38,6 +38,18 @@ public sealed class FallTests : ChapterFixture
         return SceneObject.Find<RevivePopupView>()!;
     }
 
+    [Fact]
+    public void WhoeverGetsUpGoesOnWhereHeFell()
+    {
+        Settle();
+        var enemy = SceneObject.FindAll<EnemyCharacter>().First(static enemy => !enemy.IsDead && enemy.ZoneID == 1);
+        enemy.RestoreHP(enemy.MaxHP / 2);
+        var left = enemy.RemainHPRatio;
+        Fall();
+        Stage.Play(10);
+        Assert.Equal(left, enemy.RemainHPRatio);
+    }
+
     /// <summary>Nobody hurries him while he reads it for the first time.</summary>
     [Fact]
     public void OnlyTheFirstFallWaits()

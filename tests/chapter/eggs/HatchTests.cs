@@ -105,6 +105,16 @@ public sealed class HatchTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
+    [Fact]
+    public void WhoBringsAnEggWhileAnotherOpensWaitsThere()
+    {
+        BringEgg();
+        Stage.Skip(TimeSpan.FromSeconds(100));
+        GoHome(0.1);
+        Assert.True(EggHatcherManager.CheckOpeningEgg());
+        Assert.Same(Hatcher, EggHatcherManager.FindHouseForEgg(null));
+    }
+
     /// <summary>The collector brings it while the player hunts far away.</summary>
     [Fact]
     public void AnEggHatchesInAZoneThatSleeps()

@@ -187,7 +187,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
         return manager._houseForEgg.Find(manager._eggHatchers);
     }
 
-    private static bool IsReady(EggHatcher hatcher) => hatcher is { IsDestroyed: false, IsReadyHatch: true } && ZoneManager.IsOpenAround(hatcher.Object);
+    private static bool IsReady(EggHatcher hatcher) => hatcher is { IsDestroyed: false, IsReadyHatch: true } or { IsDestroyed: false, IsOpeningEgg: true } && ZoneManager.IsOpenAround(hatcher.Object);
 
     public static IEggHatcherBehaviourHandler? FindEmptyEggHatcherHandler(int chapterID) => Instance?._eggHatchers
         .Find(hatcher => hatcher.Chapter == chapterID && IsFree(hatcher)) is { } free ? GetBehaviourHandler(free.ID) : null;

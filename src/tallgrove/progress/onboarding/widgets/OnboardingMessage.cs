@@ -12,7 +12,7 @@ public sealed partial class OnboardingMessage : UIBase
     [Set] private Canvas? _msgCanvas = null;
     [Set] private float _defaultShowDuration = 3;
     [Set] private Vector2 _backgroundPadding = new(122, 8);
-    [Set] private float _lift = 26, _liftOverButtons = 186;
+    [Set] private float _lift = 26, _liftOverButtons = 214;
 
     private bool _isShowingMsgExist, _isVisible = true;
     private float _shownFor, _presence = 1;
