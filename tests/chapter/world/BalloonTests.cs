@@ -34,8 +34,10 @@ public sealed class BalloonTests : ChapterFixture
         Phone.Adverts = new LongVideo();
         WaitForBalloon();
         Assert.Equal(1, OffersAfterAPage());
+        Assert.True(SceneObject.Find<AdsupplyButtonView>()!.AMT_Animator.Current.Is("Float"), "it did not come back with the main screen");
         WaitFor(isThere: false);
         Assert.Equal(0, OffersAfterAPage());
+        Assert.False(SceneObject.Find<AdsupplyButtonView>().Exists(), "the arrows still make room for it");
     }
 
     private void WaitForBalloon()

@@ -14,7 +14,7 @@ public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButton
 
     private const float HURRY = 3;
 
-    private static readonly int HASH_STATE = Animator.Hash("iState");
+    private static readonly int HASH_STATE = Animator.Hash("iState"), HASH_AWAY = Animator.Hash("Away");
 
     [Set] private SceneObject? _currencyRoot = null, _eventRoot = null;
     [Set] private Image? _background = null, _currencyIcon = null, _eventIcon = null;
@@ -26,6 +26,7 @@ public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButton
     [Set] private float _redLimit = 0.3f;
 
     private int _shownSeconds = -1;
+    private bool _isHere;
 
     public override EButtonAlignType ButtonAlignType => EButtonAlignType.Specific_IngameRV;
     public override int RowIndex => Context?.Row ?? 1;
@@ -43,11 +44,19 @@ public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButton
     /// <summary>It floats in, or away.</summary>
     public void SetActive(bool isActive)
     {
-        if (isActive || AMT_Animator.GetFloat(HASH_STATE) != 0)
-            AMT_Animator.SetInt(HASH_STATE, isActive ? 1 : 2);
+        _isHere = isActive;
         _button.Alive()?.Interactable = isActive;
         if (!isActive)
             _rvCostView.Alive()?.TrackAnalyticsPlacement(null);
+    }
+
+    /// <summary>It floats in again when a page has closed. Once it is away it gives its place back.</summary>
+    protected override void OnUpdate()
+    {
+        if (_isHere || AMT_Animator.Current.ShortName != HASH_AWAY)
+            AMT_Animator.SetInt(HASH_STATE, _isHere ? 1 : 2);
+        else
+            Object.SetActive(false);
     }
 
     /// <param name="countText">How many are left today. Empty: as many as one likes.</param>
