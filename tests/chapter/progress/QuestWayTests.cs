@@ -67,6 +67,17 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.StartsWith("Hatcher", Press(quest, "BTN_Complete"), StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void WhoeverIsToHatchEggsIsLedToTheOneThatIsReady()
+    {
+        var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(DataBase.GetValues<RenewalQuestData>().First(static row => row.completion_cond_type == (int)EGlobalEventType.OpenFieldEgg).unique_id)!;
+        Assert.StartsWith("Nest", Press(quest, "BTN_Complete"), StringComparison.Ordinal);
+        var house = EggHatcherManager.GetEggHatchers()[0];
+        house.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
+        house.SkipTimerAndHatch();
+        Assert.StartsWith("Hatcher", Press(quest, "BTN_Complete"), StringComparison.Ordinal);
+    }
+
     [Theory]
     [InlineData(8, false)]
     [InlineData(-8, true)]

@@ -43,7 +43,7 @@ public abstract class GradeBanner : UIBase
 /// <summary>In the field: the star that was earned, and what it gives.</summary>
 public sealed partial class GradeUpView : GradeBanner
 {
-    private const float FADE_TIME = 0.2f, STAY_TIME = 3, STAT_TEXT_DELAY = 0.25f, STAT_VALUE_CHANGE_DELAY = 0.75f;
+    private const float FADE_TIME = 0.2f, STAY_TIME = 3, STAT_TEXT_DELAY = 0.25f, STAT_VALUE_CHANGE_DELAY = 0.75f, BELOW_STATS = -390;
 
     [Set] private List<PlayerStatText> _statTexts = [];
 
@@ -52,7 +52,7 @@ public sealed partial class GradeUpView : GradeBanner
     public void Play(int grade, int starCount, int totalStarCount, List<StatInfo> changes, float delay, Action? doneCallback = null) => Play(delay, FADE_TIME, STAY_TIME, () =>
     {
         TMP_Title.Text = LocaleKey.GRADE_UP.Locale(grade);
-        CombatStatToastViewManager.TryShow(EPlayerScreenState.StatueGradeUp);
+        CombatStatToastViewManager.TryShow(EPlayerScreenState.StatueGradeUp, BELOW_STATS);
         for (var i = 0; i < LIST_AMT_Star.Count; i++)
         {
             LIST_AMT_Star[i].Object.SetActive(i < totalStarCount);

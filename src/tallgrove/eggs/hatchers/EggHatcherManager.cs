@@ -11,7 +11,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     private readonly List<EggHatcher> _eggHatchers = []; // those of the chapter
     private readonly Dictionary<int, EggHatcherBehaviourHandler> _behaviourHandlerSet = [];
     private readonly Dictionary<int, List<IEggHatcherBehaviourHandler>> _behaviourHandlerSetByChapter = [];
-    private readonly NearestOnFoot<EggHatcher> _home = new(IsHome, GetPlace), _freeHouse = new(IsFree, GetPlace), _houseForEgg;
+    private readonly NearestOnFoot<EggHatcher> _home = new(IsHome, GetPlace), _freeHouse = new(IsFree, GetPlace), _readyHouse = new(IsReady, GetPlace), _houseForEgg;
     private EggHatcher? _keptHouse;
     private EggHatcherSaveData _saveData = null!;
     private bool _isInitialized;
@@ -186,6 +186,9 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
         manager._keptHouse = kept is { IsDestroyed: false, HasEgg: false } ? kept : null;
         return manager._houseForEgg.Find(manager._eggHatchers);
     }
+
+    /// <summary>Whose egg only waits for the player.</summary>
+    public static EggHatcher? FindReadyHouse() => Instance is { } manager ? manager._readyHouse.Find(manager._eggHatchers) : null;
 
     private static bool IsReady(EggHatcher hatcher) => hatcher is { IsDestroyed: false, IsReadyHatch: true } or { IsDestroyed: false, IsOpeningEgg: true } && ZoneManager.IsOpenAround(hatcher.Object);
 

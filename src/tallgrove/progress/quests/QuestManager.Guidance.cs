@@ -138,6 +138,7 @@ public sealed partial class QuestManager
             Kill_SpecificEnemy => FindAnimal(param, canBeDead: !QuestHelper.HasViewPoint(quest)),
             Kill_EvoEnemy => FindAnimal(QuestHelper.GetEvoEnemy(), canBeDead: !QuestHelper.HasViewPoint(quest)),
             Kill_EnemyInZone when FindNearest(GetEnemyTypesInZone(param)).Exists(out var enemy) => new Goal(enemy, param),
+            OpenFieldEgg when !IsCarrying && EggHatcherManager.FindReadyHouse().Exists(out var house) => new Goal(house.Object),
             OpenFieldEgg or FieldEgg_PickUp or FieldEgg_PlaceToHatcher => FindEgg() is { } egg ? new Goal(egg.Place, egg.Zone) : null,
             EggHatcher_Enter when FindHome().Exists(out var home) => new Goal(home),
             _ => null,

@@ -50,10 +50,23 @@ public sealed partial class TreasureBoxManager
 
     private static bool IsIndicated(TempBoxData box) => box.Condition != EConditionType.Hidden && box.TreasureBoxObject is { IsDestroyed: false, IsOpen: false };
 
-    private void Point(TreasureBoxIndicatorView view, Camera camera, SceneObject player, SceneObject box)
+    /// <summary>It does not vanish before the eyes of whoever is on his way to it.</summary>
+    private static IEnumerator Co_CloseUnseen(TreasureBoxObject box)
+    {
+        while (CamContainer.GetMainCamera().Exists(out var camera) && IsSeen(camera, box.Object))
+            yield return null;
+        box.CloseBox();
+    }
+
+    private static bool IsSeen(Camera camera, SceneObject box)
     {
         var (point, screen) = (camera.ToScreen(box.Position), Interface.Size);
-        var isSeen = point.Z > 0 && point.X > 0 && point.X < screen.X && point.Y > 0 && point.Y < screen.Y && !TakenPlaces.IsHidden(point.AsVector2());
+        return point.Z > 0 && point.X > 0 && point.X < screen.X && point.Y > 0 && point.Y < screen.Y && !TakenPlaces.IsHidden(point.AsVector2());
+    }
+
+    private void Point(TreasureBoxIndicatorView view, Camera camera, SceneObject player, SceneObject box)
+    {
+        var isSeen = IsSeen(camera, box);
         view.Object.SetActive(!isSeen);
         if (!isSeen)
             view.Point(EdgePointerView.ToBorder(_wayToBox.Find(player, box), view.Canvas.Size / 2 - new Vector2(PADDING_WIDTH, PADDING_HEIGHT)));
