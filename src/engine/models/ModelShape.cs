@@ -29,14 +29,35 @@ public sealed class ModelShape
     /// <summary>A point, where no part is worn that could be seen.</summary>
     public Bounds Bounds => _bounds ??= Solid.Aggregate(Bounds.Nothing, (all, piece) => all.With(piece.Bounds)) is var bounds && bounds != Bounds.Nothing ? bounds : default;
 
-    /// <summary>The radius of its shadow at noon: thin things have little, however tall they are, and rings and arches none in their middle.</summary>
+    /// <summary>
+    /// The radius of its round shadow on the ground: thin things have little, however tall they are. There is none where
+    /// hardly anything stands over the middle, as in rings and gates, nor under what lies flat or in the water.
+    /// </summary>
     public float Foot => _foot ??= MeasureFoot();
 
     private float MeasureFoot()
     {
-        var whole = MathF.Min(Bounds.Size.Length() * .31f, new Vector2(Bounds.Size.X, Bounds.Size.Z).Length() * .375f);
-        var covered = MathF.Sqrt(Solid.Sum(static piece => piece.Bounds.Size.X * piece.Bounds.Size.Z)) / 2;
-        return whole == 0 ? 0 : whole * Math.Clamp((covered / whole - .53f) * 4, 0, 1);
+        const float Flat = .1f; // bridges and roads are ground themselves
+        // from its points: the bounds of a flat piece may reach high
+        (Bounds Bounds, float Top)[] pieces =
+            [.. Solid.Select(static piece => (piece.Bounds, Top: piece.Build().Points.Max(static point => point.Y))).Where(static piece => piece.Top > 0)];
+        if (pieces.Length == 0)
+            return 0;
+        var whole = pieces.Aggregate(Bounds.Nothing, static (all, piece) => all.With(piece.Bounds));
+        var radius = MathF.Min(whole.Size.Length() * .31f, new Vector2(whole.Size.X, whole.Size.Z).Length() * .375f);
+        Bounds[] standing = [.. pieces.Where(piece => piece.Top > radius * Flat).Select(static piece => piece.Bounds)];
+        return radius * Math.Clamp((ShareBelow(standing, (whole.Low + whole.High) / 2, radius / 2) - .35f) * 5, 0, 1);
+    }
+
+    /// <summary>How much of the square around the middle is below any of them.</summary>
+    private static float ShareBelow(Bounds[] pieces, Vector3 middle, float reach)
+    {
+        const int Steps = 3, Side = Steps * 2 + 1;
+        return Enumerable.Range(0, Side * Side).Count(i =>
+        {
+            var (x, z) = (middle.X + (i % Side - Steps) * reach / Steps, middle.Z + (i / Side - Steps) * reach / Steps);
+            return pieces.Any(piece => piece.Low.X <= x && x <= piece.High.X && piece.Low.Z <= z && z <= piece.High.Z);
+        }) / (float)(Side * Side);
     }
 
     private IEnumerable<Piece> Solid => Pieces.Concat(Skins.SelectMany(static skin => skin.Body.Pieces)).Where(static piece => !piece.Cuts);
