@@ -58,6 +58,9 @@ public sealed partial class RewardView : UIBase
             TMP_Amount.Text = "";
     }
 
+    /// <summary>The others one has or has not.</summary>
+    private static bool IsCounted(ERewardType type) => type is not (ERewardType.NoAds_IS or ERewardType.NoAds_All or ERewardType.EggCollector);
+
     private void Show(ERewardType type, int param, int amount, string text, int subIconNum, bool useNativeSize)
     {
         if (amount < 1)
@@ -65,7 +68,7 @@ public sealed partial class RewardView : UIBase
             Hide();
             return;
         }
-        TMP_Amount.Text = _prefix + text + _suffix;
+        TMP_Amount.Text = IsCounted(type) ? _prefix + text + _suffix : "";
         foreach (var view in _viewList)
             if (view.Fits(type))
                 view.Show(type, param, subIconNum, useNativeSize);
