@@ -107,6 +107,43 @@ public sealed class TreasureBoxTests : ChapterFixture
         Assert.Equal(20, ECurrencyType.Gem.GetCurrency() - gems);
     }
 
+    /// <summary>He touches it with his nose, his tail or his side, and it lies lengthwise or across.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(19)]
+    public void WhoeverTouchesABoxOpensItHoweverLargeHeIs(int zone)
+    {
+        CharacterBase.DisableDamage();
+        ZoneManager.UnlockZone(zone, immdiate: true, null);
+        Player.ChangeScaleAndMat();
+        Settle();
+        var box = Templates.Copy(Assets.Load<TreasureBoxObject>("TreasureBox/Box_Boss")!);
+        (box.Object.Position, box.Object.LocalScale) = (Player.Object.Position, Box("Box_Hidden")!.Object.LocalScale);
+        var (chest, body) = (Hull(box.Object), Hull(Player.Object.GetInChildren<RaptorModel>()!.GetInChildren<Model>()!.Object));
+        var receiver = box.Object.GetInChildren<TriggerReceiver>()!;
+        for (var place = 0; place < 360; place += 45)
+            for (var turn = 0; turn < 360; turn += 45)
+            {
+                var side = Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(place)));
+                Player.Object.LocalTurn = new Vector3(0, turn, 0);
+                box.Object.Position = Player.Object.Position + side * 30;
+                Stage.Play(0.1);
+                Assert.False(receiver.IsPlayerHere);
+                box.Object.Position = Player.Object.Position + side * (Reach(body, side) + Reach(chest, -side));
+                Stage.Play(0.1);
+                Assert.True(receiver.IsPlayerHere, $"It lies at {place}° of him, who is turned by {turn}°");
+            }
+
+        static Collider Hull(SceneObject model)
+        {
+            var hull = new Collider { Shape = Shape.Mesh };
+            model.Add(hull);
+            return hull;
+        }
+
+        static float Reach(Collider hull, Vector3 way) => Vector3.Dot(hull.ClosestPoint(hull.Object.Position + way * 100) - hull.Object.Position, way);
+    }
+
     /// <summary>It comes once in a life.</summary>
     [Fact]
     public void WhatIsInAHiddenBoxIsThePlayersBeforeItLiesOnTheGround()

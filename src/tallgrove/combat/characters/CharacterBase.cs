@@ -15,7 +15,7 @@ public abstract partial class CharacterBase : CharacterFrame, ICharacter
     private const float ROTATE_SPEED = 5;
     private const float RADIUS_WITHOUT_STAT = 5;
 
-    private static readonly Dictionary<Collider, CharacterBase> _identifierDict = Restart.Emptied(new Dictionary<Collider, CharacterBase>());
+    private protected static readonly Dictionary<Collider, CharacterBase> _identifierDict = Restart.Emptied(new Dictionary<Collider, CharacterBase>());
 
     [Set] protected Collider? _col = null;
     [Set] protected CharacterModel? _model = null;

@@ -100,6 +100,7 @@ public sealed partial class PlayableCharacter
             if (!AllyTagManager.IsPlayTagTime && def.ModelMaterial is { } material && AbilityManager.GetGradeLevel(EAbilityCategory.Special) == TIER_WITH_ZONE_SKIN)
                 _raptorModel.ChangeSkinMaterial(material);
             _raptorModel.ChangeScale(def.PlayerScale, immediate);
+            _touch.Alive()?.Object.LocalScale = new Vector3(def.ModelScaleFactor);
         }
     }
 

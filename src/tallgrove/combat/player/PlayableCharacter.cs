@@ -43,6 +43,9 @@ public sealed partial class PlayableCharacter : CharacterBase
     [Set] private TriggerReceiver_AttackRange? _triggerReceiver = null;
     [Set] private FormationTransformList? _formationTransformList = null;
 
+    /// <summary>From nose to tail, and as large as he is shown: what lies in the field feels it.</summary>
+    [Set] private Collider? _touch = null;
+
     private RaptorModel? _raptorModel;
     private Equipment? _equipment;
     private SkillController? _skillController;
@@ -108,6 +111,8 @@ public sealed partial class PlayableCharacter : CharacterBase
             AbsorberContainer.RegistAbsorber(_absorber);
         }
         _consumer.Alive()?.Init();
+        if (_touch.Exists())
+            _identifierDict[_touch] = this;
         _ownerCoroutineHandler = new CoroutineHandler(StartRoutine, StopRoutine);
         _movementModule = new MovementModule(Object, _agent, _model.Alive()?.GetHandler());
         _attackModule = new AttackModule(_ownerCoroutineHandler, _model.Alive()?.GetHandler(), OnDealDamage);
@@ -139,6 +144,8 @@ public sealed partial class PlayableCharacter : CharacterBase
         EnemyCharacter.OnDieEvent -= OnEnemyDie;
         _triggerReceiver.Alive()?.Release();
         _consumer.Alive()?.Release();
+        if (_touch is { } touch)
+            _identifierDict.Remove(touch);
         _absorber.Alive()?.Release();
         AbsorberContainer.UnregistAbsorber();
         PlayerStatManager.UnregistOnChanged(RefreshAbility);

@@ -35,6 +35,7 @@ public sealed partial class BuildingInteractionButtonView_Generator : BuildingIn
     {
         CLS_Quest.GO_Self.SetActive(true);
         CLS_Quest.GO_Lock.SetActive(isLocked);
+        CLS_Quest.GO_Check.SetActive(!isLocked);
         CLS_Quest.TMP_Desc.Text = text.Locale();
     }
 
