@@ -45,10 +45,37 @@ public sealed class TeamTests : ChapterFixture
             Player.RestoreHPAll();
             return friends[0].IsInRange && !Hides(friends[0].Object.Position);
         }, 4));
-
-        static bool Hides(Vector3 place) => Vector3.Dot(place - Player.Object.Position, ToCamera) is > 0 and < 6 and var ahead
-            && Vector3.Distance(place, Player.Object.Position + ToCamera * ahead) < A_BODY;
     }
+
+    /// <summary>Whether they run to their places or are put there, and without standing in him or before him.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-8)]
+    [InlineData(8)]
+    public void FriendsStayOnThePlayersSideOfAClosedGate(float aside)
+    {
+        var (_, friends) = Hunt(101, 102, 103, 201, 202, 203);
+        var gate = ZoneManager.GetUnlockCamTf(2)!.Position with { Y = 0 };
+        var way = gate.Normalised();
+        Walk(gate - way * 12 + Vector3.Cross(Vector3.UnitY, way) * aside);
+        var stick = Player.CreateJoypadInputContext();
+        stick.BeginControl();
+        for (var frame = 0; frame < 180; frame++, Stage.Frame())
+            Taps.Push(stick, way);
+        Assert.All(friends, IsWell);
+        friends.ForEach(static friend => friend.ResetFormation());
+        Assert.All(friends, IsWell);
+
+        void IsWell(AllyUnit friend)
+        {
+            Assert.InRange(Vector3.Dot(friend.Object.Position - gate, way), -20, -1);
+            Assert.False(Hides(friend.Object.Position));
+            Assert.True(Vector3.Distance(friend.Object.Position, Player.Object.Position) > A_BODY);
+        }
+    }
+
+    private static bool Hides(Vector3 place) => Vector3.Dot(place - Player.Object.Position, ToCamera) is > 0 and < 6 and var ahead
+        && Vector3.Distance(place, Player.Object.Position + ToCamera * ahead) < A_BODY;
 
     private static Vector3 ToCamera => ((Camera.Main!.Object.Position - Player.Object.Position) with { Y = 0 }).Normalised();
 

@@ -10,7 +10,7 @@ public readonly record struct HPData(int CurrHP, int MaxHP)
 /// <summary>Where the friends run, each in its place around the player.</summary>
 public sealed class FormationTransformList : BehaviourBase
 {
-    private const float NEAREST_TO_VIEW = 115, EITHER_SIDE = 25;
+    private const float NEAREST_TO_VIEW = 115, EITHER_SIDE = 25, FARTHEST_GROUND = 15;
 
     [Set] private List<SceneObject> _transforms = [];
 
@@ -28,6 +28,25 @@ public sealed class FormationTransformList : BehaviourBase
         if (MathF.Abs(turn) > EITHER_SIDE)
             _side = MathF.Sign(turn);
         Object.LocalTurn = new Vector3(0, MathF.Abs(turn) < NEAREST_TO_VIEW ? NEAREST_TO_VIEW * _side - turn : 0, 0);
+    }
+
+    /// <summary>Whose place is behind a closed gate stands on the player's other side, half as far round from the camera.</summary>
+    public static Vector3 KeepOffClosedLand(Vector3 place, Vector3 player)
+    {
+        if (FindGround(place, player) is { } ground)
+            return ground;
+        if (!CamContainer.GetMainCamera().Exists(out var camera))
+            return player;
+        var (gap, view) = (place - player, camera.Object.Position - player);
+        var angle = MathF.Atan2(Vector3.Cross(view, gap).Y, view.X * gap.X + view.Z * gap.Z);
+        return FindGround(player + Vector3.Transform(gap, Quaternion.CreateFromAxisAngle(Vector3.UnitY, -angle / 2 - angle)), player) ?? player;
+    }
+
+    /// <summary>What is nearest to the rocks beside a gate may lie behind it.</summary>
+    private static Vector3? FindGround(Vector3 place, Vector3 player)
+    {
+        var ground = (Navigation.Nearest(place, FARTHEST_GROUND) ?? place) with { Y = place.Y };
+        return PlayerZoneHelper.IsLockBetween(ground, player) ? null : ground;
     }
 }
 

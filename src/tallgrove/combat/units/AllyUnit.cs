@@ -168,6 +168,9 @@ public sealed partial class AllyUnit : CharacterBase
         _attackMoveSpeed = _moveSpeed * ATTACK_MOVE_SPEED_FACTOR;
     }
 
+    private Vector3 PlaceIn(SceneObject formation) =>
+        _player.Exists() ? FormationTransformList.KeepOffClosedLand(formation.Position, _player.Object.Position) : formation.Position;
+
     /// <summary>The further behind, the faster.</summary>
     public void UpdateDestination(SceneObject? tf)
     {
@@ -181,8 +184,9 @@ public sealed partial class AllyUnit : CharacterBase
         if (_attackModule is { IsAttacking: true } || IsUsingSkill)
             return;
         _formation = tf;
-        var lag = Math.Clamp(Vector3.Distance(Object.Position, tf.Position) / MAX_DISTANCE_FROM_FORMATION, 0, 1);
-        _movementModule?.MoveDestination(MovementModule.EMovementType.Run, tf.Position, _moveSpeed * (1 + (CHARGE_MOVE_SPEED_FACTOR - 1) * lag));
+        var place = PlaceIn(tf);
+        var lag = Math.Clamp(Vector3.Distance(Object.Position, place) / MAX_DISTANCE_FROM_FORMATION, 0, 1);
+        _movementModule?.MoveDestination(MovementModule.EMovementType.Run, place, _moveSpeed * (1 + (CHARGE_MOVE_SPEED_FACTOR - 1) * lag));
         _attackModule?.StopAttack();
     }
 
@@ -191,7 +195,7 @@ public sealed partial class AllyUnit : CharacterBase
         if (!tf.Exists() || _movementModule is null)
             return;
         _formation = tf;
-        _movementModule.Warp(tf.Position);
+        _movementModule.Warp(PlaceIn(tf));
     }
 
     public void ResetFormation()
@@ -204,7 +208,7 @@ public sealed partial class AllyUnit : CharacterBase
         _target = null;
         _skillController?.SetActiveSkillState(false);
         ChangeMoveSpeed();
-        _movementModule?.Warp(_formation.Position);
+        _movementModule?.Warp(PlaceIn(_formation));
         _attackModule?.StopAttack();
     }
 
@@ -229,6 +233,6 @@ public sealed partial class AllyUnit : CharacterBase
         yield return CoroutineUtil.WaitForSeconds(WAIT_WARP_FORMATION_TIME);
         StopUpdateTarget();
         if (_formation.Exists())
-            _movementModule?.Warp(_formation.Position);
+            _movementModule?.Warp(PlaceIn(_formation));
     }
 }

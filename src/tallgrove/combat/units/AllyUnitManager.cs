@@ -102,7 +102,7 @@ public sealed class AllyUnitManager
             return;
         var unit = _allyUnits[index];
         if (index < _transforms?.Count)
-            unit.Warp(_transforms[index].Position);
+            unit.WarpFormation(_transforms[index]);
         if (unit.Object.ActiveSelf != isActive)
             PlayEffect(EEffectType.AllyTag, unit);
         unit.Object.SetActive(isActive);

@@ -5,10 +5,10 @@ namespace Tallgrove.Game;
 /// <summary>Where the player may stand and go.</summary>
 public static class PlayerZoneHelper
 {
-    private const float CAST_HEIGHT = 1, STAND_RAY_DISTANCE = 5, PATH_RAY_DISTANCE = 5, NO_WAY = 0.0001f;
+    private const float CAST_HEIGHT = 1, STAND_RAY_DISTANCE = 5, PATH_RAY_DISTANCE = 5, NO_WAY = 0.0001f, BELOW_LOCKS_TOP = 0.3f, EDGE = 1.5f;
 
     private static readonly int LOCK_LAYER = Layers.Find("LockZone"), GROUND_LAYER = Layers.Find("Ground");
-    private static readonly LayerMask COMBINED_MASK = LayerMask.Of("LockZone", "Ground");
+    private static readonly LayerMask LOCK_MASK = LayerMask.Of("LockZone"), COMBINED_MASK = LayerMask.Of("LockZone", "Ground");
 
     public static bool CanStand(Vector3 position) => LayerAt(position, -Vector3.UnitY, STAND_RAY_DISTANCE) == GROUND_LAYER;
 
@@ -17,6 +17,13 @@ public static class PlayerZoneHelper
     {
         var way = (to - from) with { Y = 0 };
         return way.LengthSquared() >= NO_WAY && LayerAt(from, Vector3.Normalize(way) - Vector3.UnitY, PATH_RAY_DISTANCE) == LOCK_LAYER;
+    }
+
+    /// <summary>Whether that place is on closed land or behind some. The player himself may have slipped onto an edge. Costs next to nothing where all is open.</summary>
+    public static bool IsLockBetween(Vector3 place, Vector3 player)
+    {
+        var way = (player - place) with { Y = 0 };
+        return Physics.RayCast(place + new Vector3(0, BELOW_LOCKS_TOP, 0), way, MathF.Max(way.Length() - EDGE, 0), LOCK_MASK, out _);
     }
 
     public static bool CanReach(Vector3 from, Vector3 to) => CanStand(to) && !CheckLockPath(from, to);
