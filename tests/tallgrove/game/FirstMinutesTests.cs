@@ -55,6 +55,7 @@ public sealed class FirstMinutesTests : IDisposable
     {
         const int TAKE_EGG = 1004;
         Begin();
+        EventCollector.AddEventCount(EGlobalEventType.FieldEgg_PickUp); // he held it when the game was closed, and it lies in its nest again
         var player = new GuidedPlayer();
         Assert.True(_stage.PlayUntil(() =>
         {

@@ -169,6 +169,8 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     /// <summary>Without looking for the way there.</summary>
     public static bool HasAvailableHatcher => Instance is { } manager && manager._eggHatchers.Exists(IsFree);
 
+    public static bool HasEgg => Instance is { } manager && manager._eggHatchers.Exists(static hatcher => hatcher is { IsDestroyed: false, HasEgg: true });
+
     /// <summary>The one that the player reaches first on foot.</summary>
     public static EggHatcher? FindAvailableHatcher() => Instance is { } manager ? manager._freeHouse.Find(manager._eggHatchers, isUrgent: true) : null;
 

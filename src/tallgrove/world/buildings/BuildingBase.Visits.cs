@@ -76,7 +76,7 @@ public partial class BuildingBase
     {
         if (IsInteracting || !_isInteratable || !BuildingHelper.CheckExternalInteractionConditions(this))
             return;
-        IsInteracting = true;
+        (IsInteracting, VisitedAt) = (true, Time.Now);
         EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, _id);
         if (PrepareButton())
             ShowInteractionButton();

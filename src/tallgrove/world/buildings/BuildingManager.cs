@@ -3,7 +3,7 @@ namespace Tallgrove.World;
 /// <summary>Knows the buildings of the chapter, and keeps how far each of them is.</summary>
 public sealed class BuildingManager : ManagerBase<BuildingManager>
 {
-    private const float RESERVE_SAVE_SEC = 0.3f;
+    private const float RESERVE_SAVE_SEC = 0.3f, TIME_TO_READ = 30;
 
     private readonly List<BuildingBase> _buildings = [];
     private readonly Dictionary<int, BuildingBase> _buildingSetByID = [];
@@ -24,10 +24,15 @@ public sealed class BuildingManager : ManagerBase<BuildingManager>
     }
 
     /// <summary>The player is with one of them, and not only at home.</summary>
-    public static bool HasInteractingBuilding()
+    public static bool HasInteractingBuilding() => IsAnyVisited(double.PositiveInfinity);
+
+    /// <summary>The player may be thinking about what one of them offers. Whoever does so for long is resting.</summary>
+    public static bool IsAnyBeingRead => IsAnyVisited(TIME_TO_READ);
+
+    private static bool IsAnyVisited(double forLess)
     {
         foreach (var building in Instance?._buildings ?? [])
-            if (building is { IsDestroyed: false, IsInteracting: true, BuildingType: not EBuilding.Hatcher })
+            if (building is { IsDestroyed: false, IsInteracting: true, BuildingType: not EBuilding.Hatcher } && Time.Now - building.VisitedAt < forLess)
                 return true;
         return false;
     }

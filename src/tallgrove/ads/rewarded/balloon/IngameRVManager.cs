@@ -96,7 +96,7 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
     /// <summary>Its time runs only while the player can see it, and has time to look.</summary>
     private void OnUpdate()
     {
-        if (_isPlaying || MainScreen.IsHidden || PopupManager.HasShowing || GameManager.CurrentStateKey != GameManagerStateType.InGame
+        if (_isPlaying || !FieldAttention.IsFree || GameManager.CurrentStateKey != GameManagerStateType.InGame
             || StageHelper.GetPlayer() is { IsDestroyed: false, IsFighting: true } || !_currencyButton.Exists(out var button))
             return;
         UpdateGift();

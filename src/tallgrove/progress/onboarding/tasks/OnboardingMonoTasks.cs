@@ -107,6 +107,25 @@ public sealed class OnboardingMonoTask_Event : OnboardingMonoTask
     private void OnEvent(IEventInfo info) => OnComplete();
 }
 
+/// <summary>Ends the order when the player has the first egg, or has brought it home. One that he held when the game was closed lies in its nest again, however often he has taken it.</summary>
+public sealed class OnboardingMonoTask_FirstEgg : OnboardingMonoTask
+{
+    [Set] private bool _untilHome = false;
+    private bool _isPlaying;
+
+    private bool IsDone => !_untilHome && StageHelper.GetPlayer() is { IsDestroyed: false, IsCarry: true }
+        || EggHatcherManager.HasEgg || EventCollector.HasEventCount(EGlobalEventType.OpenFieldEgg);
+
+    protected override void OnPlay() => _isPlaying = true;
+    protected override void OnStop() => _isPlaying = false;
+
+    protected override void OnUpdate()
+    {
+        if (_isPlaying && IsDone)
+            OnComplete();
+    }
+}
+
 /// <summary>A friend says something as long as the order lasts.</summary>
 public sealed class OnboardingMonoTask_Message : OnboardingMonoTask
 {
