@@ -26,6 +26,9 @@ public sealed class Pointer
     /// <summary>What it was pressed on.</summary>
     public SceneObject? Pressed { get; private set; }
 
+    /// <summary>Takes the drags that nothing above what was pressed wants.</summary>
+    public IDraggable? Otherwise { get; set; }
+
     /// <summary>What is under it now.</summary>
     public SceneObject? Over
     {
@@ -75,13 +78,20 @@ public sealed class Pointer
         {
             if (!Wants(at))
                 continue;
-            _dragged = at;
-            if (_held != at as IPressable)
-                LetGo();
-            _clicked = null;
-            Guard.Tell(_dragged, this, static (target, pointer) => target.OnBeginDrag(pointer));
+            BeginDrag(at);
             return;
         }
+        if (Otherwise is SceneComponent { IsDestroyed: false } && Wants(Otherwise))
+            BeginDrag(Otherwise);
+    }
+
+    private void BeginDrag(IDraggable element)
+    {
+        _dragged = element;
+        if (_held != element as IPressable)
+            LetGo();
+        _clicked = null;
+        Guard.Tell(_dragged, this, static (target, pointer) => target.OnBeginDrag(pointer));
     }
 
     private void TurnWheel()

@@ -4,12 +4,14 @@ namespace Tallgrove.Tests.Game;
 
 public sealed class ChapterTests : ChapterFixture
 {
-    private void Drag(Vector2 way, double seconds)
+    private void Drag(Vector2 way, double seconds) => Drag(new Vector2(360, 400), way, seconds);
+
+    private void Drag(Vector2 from, Vector2 way, double seconds)
     {
-        Stage.Hand.Move(new Vector2(360, 400));
+        Stage.Hand.Move(from);
         Stage.Hand.Press();
         Stage.Frame();
-        Stage.Hand.Move(new Vector2(360, 400) + way);
+        Stage.Hand.Move(from + way);
         Stage.Play(seconds);
         Stage.Hand.Release();
         Stage.Frame();
@@ -170,6 +172,21 @@ public sealed class ChapterTests : ChapterFixture
         Assert.True(Stage.PlayUntil(() => GameManager.CurrentStateKey == GameManagerStateType.InGame, 20));
         Assert.Equal(120, CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat));
         Complaints.None(Stage.Errors);
+    }
+
+    /// <summary>His finger comes down on what floats over the field just then. A slip is still a press.</summary>
+    [Theory]
+    [InlineData(100, true)]
+    [InlineData(20, false)]
+    public void APushThatBeginsOnAButtonSteers(float length, bool isPush)
+    {
+        Settle();
+        var (clicks, start) = (0, Player.Object.Position);
+        var button = Templates.Copy(Assets.Load<AllyTrialGetView>("AllyTrial/AllyTrialGetView")!);
+        button.Show(Player.Object, "Try it free", () => clicks++);
+        Stage.Play(1);
+        Drag(button.Object.GetAllInChildren<Button>().First().Object.Rect!.Bounds.Centre, new Vector2(length, 0), 1);
+        Assert.Equal((isPush, isPush ? 0 : 1), (Vector3.Distance(start, Player.Object.Position) > 3, clicks));
     }
 
     [Fact]

@@ -4,9 +4,10 @@ namespace Tallgrove.Game;
 
 public enum JoypadVisibleType { Unknown = -1, Invisible = 0, Visible_Activated = 1, Visible_Always = 2 }
 
-/// <summary>A stick that comes under the finger wherever it touches the field. It knows a direction and no strength.</summary>
-public sealed class PanelJoypad : BehaviourBase, IPressable
+/// <summary>A stick that comes under the finger wherever it touches the field, or pushes away from a button that floats over it. It knows a direction and no strength.</summary>
+public sealed class PanelJoypad : BehaviourBase, IPressable, IDraggable
 {
+    private const float BEYOND_BUTTON = 60;
     private const int FIRST_TOUCH_IN_SESSION_EVENT_PARAM = 1001;
 
     [Set] private bool _interactable = false;
@@ -56,10 +57,23 @@ public sealed class PanelJoypad : BehaviourBase, IPressable
     {
         _isHeld = true;
         if (_interactable)
-            BeginInput(pointer.Position);
+            BeginInput(pointer.PressedAt);
     }
 
     public void OnRelease(Pointer pointer) => CancelInput();
+
+    bool IDraggable.WantsDrag(Pointer pointer) => !_isHeld && FieldAttention.IsFree && Vector2.Distance(pointer.PressedAt, pointer.Position) > BEYOND_BUTTON;
+    void IDraggable.OnBeginDrag(Pointer pointer) => OnPress(pointer);
+    void IDraggable.OnDrag(Pointer pointer) { }
+    void IDraggable.OnEndDrag(Pointer pointer) => OnRelease(pointer);
+
+    protected override void OnEnable() => Input.Pointer.Otherwise = this;
+
+    protected override void OnDisable()
+    {
+        if (Input.Pointer.Otherwise == this)
+            Input.Pointer.Otherwise = null;
+    }
 
     /// <summary>Until the next touch.</summary>
     public void CancelInput()
