@@ -112,7 +112,7 @@ public sealed class HatchTests : ChapterFixture
         Stage.Skip(TimeSpan.FromSeconds(100));
         GoHome(0.1);
         Assert.True(EggHatcherManager.CheckOpeningEgg());
-        Assert.Same(Hatcher, EggHatcherManager.FindHouseForEgg(null));
+        Assert.Same(Hatcher, EggHatcherManager.FindHouseForEgg());
     }
 
     /// <summary>The collector brings it while the player hunts far away.</summary>

@@ -11,7 +11,7 @@ public sealed partial class PlayableCharacter
     /// <summary>The house with room for the egg; without one, where cheeks are emptied.</summary>
     public SceneObject? Home => IsCarry && EggHome.Exists(out var house) ? house : EggHatcherManager.FindPlayersHome();
 
-    private SceneObject? EggHome => EggHatcherManager.FindHouseForEgg(_eggHatcher).Exists(out var house) ? house.Object : _eggHatcher.Alive()?.Object;
+    private SceneObject? EggHome => EggHatcherManager.FindHouseForEgg().Exists(out var house) ? house.Object : _eggHatcher.Alive()?.Object;
 
     /// <summary>False when there is no free place for it, or the player has no hands free.</summary>
     public bool TryCarryEgg(Egg egg)

@@ -11,8 +11,9 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     private readonly List<EggHatcher> _eggHatchers = []; // those of the chapter
     private readonly Dictionary<int, EggHatcherBehaviourHandler> _behaviourHandlerSet = [];
     private readonly Dictionary<int, List<IEggHatcherBehaviourHandler>> _behaviourHandlerSetByChapter = [];
-    private readonly NearestOnFoot<EggHatcher> _home = new(IsHome, GetPlace), _freeHouse = new(IsFree, GetPlace), _readyHouse = new(IsReady, GetPlace), _houseForEgg;
-    private EggHatcher? _keptHouse;
+    private readonly NearestOnFoot<EggHatcher> _home = new(IsHome, GetPlace), _freeHouse = new(IsFree, GetPlace), _readyHouse = new(IsReady, GetPlace),
+        _houseForEgg = new(static hatcher => IsHome(hatcher) && !hatcher.HasEgg || IsReady(hatcher), GetPlace);
+
     private EggHatcherSaveData _saveData = null!;
     private bool _isInitialized;
     private Action? _onEggHatcherCountChanged;
@@ -24,8 +25,6 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     public static event Action<int>? OnEnterNest;
 
     static EggHatcherManager() => Restart.Register(static () => (OnCheckHatchingAll, OnEnterNest) = (null, null));
-
-    public EggHatcherManager() => _houseForEgg = new(hatcher => hatcher == _keptHouse || IsFree(hatcher) || IsReady(hatcher), GetPlace);
 
     protected override bool OnPreInit()
     {
@@ -180,14 +179,8 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     /// <summary>None behind a closed gate: whoever has lost his level may have houses there.</summary>
     private static bool IsFree(EggHatcher hatcher) => hatcher is { IsDestroyed: false, HasEgg: false, IsOccupied: false } && ZoneManager.IsOpenAround(hatcher.Object);
 
-    /// <summary>Where the player puts his egg down: what is kept for it, another free house, or one whose egg only waits for him. The one that he reaches first on foot.</summary>
-    public static EggHatcher? FindHouseForEgg(EggHatcher? kept)
-    {
-        if (Instance is not { } manager)
-            return null;
-        manager._keptHouse = kept is { IsDestroyed: false, HasEgg: false } ? kept : null;
-        return manager._houseForEgg.Find(manager._eggHatchers);
-    }
+    /// <summary>Where the player puts his egg down: an empty house, also if somebody else is on his way to it, or one whose egg only waits for him. The one that he reaches first on foot.</summary>
+    public static EggHatcher? FindHouseForEgg() => Instance is { } manager ? manager._houseForEgg.Find(manager._eggHatchers) : null;
 
     /// <summary>Whose egg only waits for the player.</summary>
     public static EggHatcher? FindReadyHouse() => Instance is { } manager ? manager._readyHouse.Find(manager._eggHatchers) : null;

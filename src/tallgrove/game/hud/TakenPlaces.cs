@@ -66,8 +66,10 @@ public static class TakenPlaces
     {
         if (!target.Exists() || !Camera.Main.Exists(out var camera))
             return;
-        element.Position = camera.ToScreen(target.Position).AsVector2();
-        element.Position += GetWayAside(element.Bounds);
+        var point = camera.ToScreen(target.Position).AsVector2();
+        element.Position = point;
+        if (new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Contains(point)) // it goes out of sight with whom it belongs to
+            element.Position += GetWayAside(element.Bounds);
     }
 
     /// <summary>The shortest way towards the middle of the screen on which that area comes to lie on none of them.</summary>
