@@ -11,7 +11,7 @@ public sealed class Terrain
     public const float PerUnit = 2;
     public const float Deep = -16; // the sea of clouds under everything
 
-    private const float Margin = 60, Far = 60;
+    private const float Margin = 60, Far = 60, HalfBridge = 3.2f;
     private const float Near = 12; // nobody asks how far things are beyond this
     private const int Coarse = 4;  // borders are long and soft: every fourth sample is enough
 
@@ -107,13 +107,14 @@ public sealed class Terrain
         return MathF.Min(room, water > 0 && bridge > 0 ? new Vector2(water, bridge).Length() : MathF.Max(water, bridge)); // to the corners between both
     }
 
+    /// <summary>The way over a bridge leads up the plan, between its railings; a ford is round.</summary>
     private float RoomOnBridge(Vector2 point)
     {
         var room = float.NegativeInfinity;
         foreach (var zone in Zones)
             foreach (var place in zone.Places)
                 if (place.Kind == "Bridge")
-                    room = MathF.Max(room, place.Radius - Vector2.Distance(place.At, point));
+                    room = MathF.Max(room, MathF.Min(place.Radius - Vector2.Distance(place.At, point), place.Model == "" ? Far : HalfBridge * place.Size - MathF.Abs(place.At.X - point.X)));
         return room;
     }
 
