@@ -63,7 +63,7 @@ public sealed partial class QuestManager
         if (FindGoal(quest) is not { } goal)
             return !IsAnyHunt(type);
         var isForced = quest.FocusTargetOnActivate || isManual && IsAnyHunt(type);
-        Direct(() => Show(goal, isManual || quest.ShowPathOnActivate ? CheckQuestPathCondition(quest, goal.Place) : null, isForced), isManual);
+        Direct(() => Show(goal, isManual || quest.ShowPathOnActivate ? quest : null, isForced), isManual);
         return true;
     }
 
@@ -121,12 +121,19 @@ public sealed partial class QuestManager
             _questDirectingTickets.Add(ticket);
     }
 
-    private static void Show(Goal goal, Func<bool>? keepsPath, bool isForced)
+    /// <param name="led">A trail leads there afterwards. Whom the player has seen may be eaten by then, and another is as good.</param>
+    private static void Show(Goal goal, QuestInst? led, bool isForced)
     {
         if (goal.Point.Exists(out var point))
-            RenewOnboardingManager.FocusOnboardingTarget(point, keepsPath, null, isForced);
+            RenewOnboardingManager.FocusOnboardingTarget(point, led is null ? null : CheckQuestPathCondition(led, goal.Place), null, isForced);
         else
-            RenewOnboardingManager.FocusOnboardingTarget(goal.Place, goal.Zone, keepsPath is null ? null : () => RenewOnboardingManager.ShowPath(goal.Place, keepsPath), goal.Name, goal.Story, isForced);
+            RenewOnboardingManager.FocusOnboardingTarget(goal.Place, goal.Zone, led is null ? null : () => LeadOn(led), goal.Name, goal.Story, isForced);
+
+        static void LeadOn(QuestInst quest)
+        {
+            if (!quest.CompletionFulfilled)
+                LeadTo(quest);
+        }
     }
 
     private static Goal? FindGoal(QuestInst quest)

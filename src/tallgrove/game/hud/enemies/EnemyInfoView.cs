@@ -94,6 +94,7 @@ public sealed partial class EnemyInfoView : UIBase
     {
         if (!_isShowing)
             return;
+        _group.Alpha = MainScreen.IsHidden ? 0 : 1;
         _bar.Update();
         _showTimer += Time.Delta;
         if (_showTimer >= MAX_SHOWING_TIME)
