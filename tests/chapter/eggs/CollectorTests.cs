@@ -41,9 +41,39 @@ public sealed class CollectorTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
-    /// <summary>Meanwhile others hatch: those that lay there before, and those that the player carries himself.</summary>
+    /// <summary>Meanwhile the player carries some himself.</summary>
     [Fact]
     public void ForAVideoHeCarriesThreeEggs()
+    {
+        var trial = Lend();
+        for (var egg = 1; egg <= 3; egg++)
+        {
+            EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
+            Assert.True(trial.IsInProgress(1), "he has gone before his time");
+            trial.CountCarried(1);
+            EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
+        }
+        Assert.False(trial.IsInProgress(1));
+        PlayFilms();
+        Complaints.None(Stage.Errors);
+    }
+
+    [Fact]
+    public void AnEggThatLayThereBeforeIsNoneOfHis()
+    {
+        EggHatcherManager.GetEggHatchers().First(static hatcher => !hatcher.HasEgg).ReceiveEgg(MakeEgg());
+        var trial = Lend();
+        for (var egg = 1; egg <= 3; egg++)
+        {
+            trial.CountCarried(1);
+            EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
+            Assert.True(trial.IsInProgress(1), "he has gone before his time");
+        }
+        EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
+        Assert.False(trial.IsInProgress(1));
+    }
+
+    private EggCollectRVController Lend()
     {
         UserManager.DEV_SetLevel(8);
         PlayFilms();
@@ -55,16 +85,7 @@ public sealed class CollectorTests : ChapterFixture
         video.End!(true);
         Assert.True(Stage.PlayUntil(() => isBegun, 60), "no video");
         PlayFilms();
-        for (var egg = 1; egg <= 3; egg++)
-        {
-            EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
-            Assert.True(trial.IsInProgress(1), "he has gone before his time");
-            trial.CountCarried(1);
-            EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
-        }
-        Assert.False(trial.IsInProgress(1));
-        PlayFilms();
-        Complaints.None(Stage.Errors);
+        return trial;
     }
 
     [Fact]

@@ -87,7 +87,7 @@ public sealed class EggCollectRVController
             return false;
         var segment = _saveData.GetOrCreateRVEggSaveSegment(chapterID);
         segment.AddDailyRewardedCount();
-        segment.StartCollectingEgg(collectAmount, placement.ToString());
+        segment.StartCollectingEgg(collectAmount, placement.ToString(), EggHatcherManager.GetDataInsts().Count(inst => inst.Chapter == chapterID && inst.HasEgg));
         _saveData.Save();
         Guard.TellAll(Changed, chapterID);
         return true;

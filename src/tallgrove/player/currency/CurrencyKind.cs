@@ -47,7 +47,7 @@ public sealed record CurrencyKind(string NameKey, EHomecoming Homecoming = EHome
         [ECurrencyType.Claw] = s_none,
         [ECurrencyType.MutantMeat] = new("CURRENCY_MUTANTMEAT", EHomecoming.Grown)
         {
-            Getting = EGlobalEventType.GetMutantMeat, Spending = EGlobalEventType.SpendMutantMeat, Product = 315, SoldIn = EShopCategory.Game_Currency, Zone = 11,
+            Getting = EGlobalEventType.GetMutantMeat, Spending = EGlobalEventType.SpendMutantMeat, Product = 315, SoldIn = EShopCategory.Game_Currency, Zone = 15,
             Growth = EStatType.Mutant_MutantMeat_Acquisition_Up, IsInCheeks = true,
             Item = EItemType.Mutant_Meat, Drop = EDropItemType.MutantMeat, IsPaidByDrop = true, Pool = EIngameObjectType.Pool_Mutant_Meat,
         },
@@ -70,7 +70,7 @@ public sealed record CurrencyKind(string NameKey, EHomecoming Homecoming = EHome
         },
         [ECurrencyType.Lapis] = new("CURRENCY_LAPIS", EHomecoming.Paid)
         {
-            Getting = EGlobalEventType.GetLapis, Spending = EGlobalEventType.SpendLapis, Product = 319, SoldIn = EShopCategory.Game_Currency, Zone = 12,
+            Getting = EGlobalEventType.GetLapis, Spending = EGlobalEventType.SpendLapis, Product = 319, SoldIn = EShopCategory.Game_Currency, Zone = 17,
             Item = EItemType.Lapis, Drop = EDropItemType.Lapis, IsPaidByDrop = true, Pool = EIngameObjectType.Pool_Lapis,
         },
         [ECurrencyType.RVSkipTicket] = new("CURRENCY_RVSKIPTICKET"),

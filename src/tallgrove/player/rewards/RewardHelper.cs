@@ -29,7 +29,7 @@ public static class RewardHelper
             if (isShown || RewardResultView.IsShowing)
                 return;
             isShown = true;
-            RewardResultView.Show(rewards, onDone);
+            RewardResultView.ShowAsGrouped(rewards, onDone);
         }
     }
 

@@ -15,10 +15,10 @@ public sealed partial class FarmLevelView : UIBase
 
     public void SetIcon(Sprite? icon) => IMG_Icon.Sprite = icon;
 
-    public void Set(int level, int multiplier)
+    public void Set(int level, float multiplier)
     {
         _level = level;
-        _labelCount.Text = $"X{multiplier}";
+        _labelCount.Text = string.Create(CultureInfo.InvariantCulture, $"X{MathF.Round(multiplier, multiplier < 10 ? 1 : 0)}");
     }
 
     public void RefreshAnimState()
@@ -95,6 +95,14 @@ public sealed partial class FarmTierView : UIBase
         _nextLevelView.RefreshAnimState();
     }
 
+    public void ChangeOnUpgrade()
+    {
+        SetUpgradeProgress();
+        RefreshAnimState(skip: false);
+        if (_data is { } farm && !_isPlayingUpgradeAnim)
+            _currLevelView.Set(farm.Level, farm.CurrentMultiplier);
+    }
+
     public void RefreshBuyBtns()
     {
         if (_data is not { } farm)
@@ -111,7 +119,7 @@ public sealed partial class FarmTierView : UIBase
         _animator.Play(UPGRADING_ANI_HASH);
     }
 
-    public void RefreshAnimState(bool skip)
+    private void RefreshAnimState(bool skip)
     {
         if (_data is not { } farm || _isPlayingUpgradeAnim)
             return;

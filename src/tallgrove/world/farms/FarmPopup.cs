@@ -147,8 +147,7 @@ public sealed partial class FarmPopupView : PopupViewBase<PopupViewEmptyContext,
 
     public void ChangeOnUpgrade(EFarmUpgradeType type)
     {
-        _tierView.SetUpgradeProgress();
-        _tierView.RefreshAnimState(skip: false);
+        _tierView.ChangeOnUpgrade();
         DrawElement(type, playEffect: true);
     }
 

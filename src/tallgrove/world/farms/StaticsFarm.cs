@@ -36,8 +36,8 @@ public sealed class FarmLevelDef(FarmLevelData rawData) : DefBase<FarmLevelData>
     public float IncreaseValuePerSec => _rawData.increase_value_per_sec;
     public int MaxValue => _rawData.max_value;
 
-    /// <summary>How it looks beside the first star.</summary>
-    public int Multiplier => _rawData.multiplier;
+    /// <summary>Its harvest beside that of the first star.</summary>
+    public float Multiplier => _rawData.multiplier;
     public CostInfo Cost => new((ECurrencyType)_rawData.buy_currency_type, _rawData.cost);
 
     /// <summary>Below 1: there is none.</summary>
