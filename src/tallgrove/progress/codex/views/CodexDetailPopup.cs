@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 
 namespace Tallgrove.Progress;
 
@@ -52,7 +53,7 @@ public sealed partial class CodexDetailPopupView : ScalingPopupView<PopupViewEmp
     public enum EEvent { None, Click_Close, Click_Claim }
 
     private const string FIXED_LOCKED_DESC = "???";
-    private const float PROGRESS_BAR_WIDTH = 504, GAUGE_TIME = 0.5f;
+    private const float PROGRESS_BAR_WIDTH = 504, GAUGE_TIME = 0.5f, DROPS_IN_FULL_SIZE = 4;
 
     private static readonly Colour[] s_tints = [Colour.Parse("#DDC17A73"), Colour.Parse("#DDD27A73"), Colour.Parse("#DD7AB373")];
 
@@ -82,8 +83,16 @@ public sealed partial class CodexDetailPopupView : ScalingPopupView<PopupViewEmp
         GO_StoryLocked.SetActive(!isUnlocked);
         IMG_TitleFrame.Sprite = Assets.Load<Sprite>($"Codex/Textures/Frame_Collection_Bg_Top_{CodexViewHelper.Number(entry.Rarity)}");
         IMG_TitleGradation.Colour = s_tints[Math.Clamp((int)entry.Rarity, 1, s_tints.Length) - 1];
-        (_dropItemViews ??= new Rows<CodexDropItemView>(_dropItemView)).Show(entry.DropItemInfoGroup?.Self ?? [], (view, drop) => view.Show(drop, entry.ShowDropItemAmount, !isUnlocked));
+        ShowDrops(entry);
         Refresh(entry);
+    }
+
+    /// <summary>The great ones leave more than the page has room for: those stand there smaller.</summary>
+    private void ShowDrops(CodexEntry entry)
+    {
+        var drops = entry.DropItemInfoGroup?.Self ?? [];
+        (_dropItemViews ??= new Rows<CodexDropItemView>(_dropItemView)).Show(drops, (view, drop) => view.Show(drop, entry.ShowDropItemAmount, !entry.IsUnlocked));
+        RTF_Drops.Object.LocalScale = new Vector3(MathF.Min(DROPS_IN_FULL_SIZE / Math.Max(drops.Count, 1), 1));
     }
 
     /// <summary>What changes with each step.</summary>
