@@ -42,7 +42,7 @@ public sealed class Model : SceneComponent, IHull, IPrepared
     [Set] public Material? Material { get; set; }
 
     /// <summary>What hides it from less than so many units before it does not hide it. For who is no scenery.</summary>
-    public float Prominence { get; set; }
+    [Set] public float Prominence { get; set; }
 
     /// <summary>On a picture, or nearly. Without any camera all count as seen.</summary>
     public bool IsSeen => SeenIn >= Time.Frame - 1 || Field.Cameras.Count == 0;

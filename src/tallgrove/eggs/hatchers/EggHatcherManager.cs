@@ -75,7 +75,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
         if (_isInitialized)
             return;
         _isInitialized = true;
-        foreach (var hatcher in SceneObject.FindAll<EggHatcher>())
+        foreach (var hatcher in SceneObject.FindAll<EggHatcher>(includeInactive: true)) // far zones sleep
             Register(hatcher);
         TellWhetherAllAreBusy();
     }
