@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Engine.Landscape;
 
 namespace Tallgrove.Tests.Game;
 
@@ -22,5 +23,27 @@ public sealed class WorldMapTests() : GameFixture(Load)
             var (seen, window) = (pin.Bounds, map.RTF_WorldMapsViewPort.Bounds);
             Assert.True(seen.Common(window) == seen, $"the pin in {zone.ID} is at {seen}, the map at {window}");
         }
+    }
+
+    /// <summary>Who looks for the next land goes the way that the map shows.</summary>
+    [Fact]
+    public void TheNextLandLiesTheSameWayAsInTheField()
+    {
+        WorldMapManager.ShowWorldMap();
+        var map = SceneObject.Find<WorldMapView>()!;
+        var lands = StageHelper.GetAllZoneDefs().OrderBy(static zone => zone.ID).Select(zone =>
+        {
+            map.Show();
+            map.UpdatePlayerPosition(zone.Chapter, zone.Stage, EZoneType.Normal);
+            return (zone.ID, zone.Chapter, Field: Assets.Load<ZoneFile>($"World/Zone_{zone.ID}")!.Centre, Map: map.RTF_PlayerPoint.Position);
+        }).ToList();
+        Complaints.None(from pair in lands.Zip(lands.Skip(1))
+                        where pair.First.Chapter == pair.Second.Chapter
+                        let field = Way(pair.Second.Field - pair.First.Field)
+                        let drawn = Way(pair.Second.Map - pair.First.Map)
+                        where drawn != field
+                        select $"land {pair.Second.ID} lies {field} from land {pair.First.ID}, but {drawn} on its page in content/WorldMap");
+
+        static string Way(Vector2 way) => Math.Abs(way.X) > Math.Abs(way.Y) ? way.X > 0 ? "right" : "left" : way.Y > 0 ? "up" : "down";
     }
 }
