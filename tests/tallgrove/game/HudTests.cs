@@ -137,6 +137,7 @@ public sealed class HudTests : IDisposable
     [InlineData("368 760 350 385", "470 668 120 88", "632 1150 88 88")]
     [InlineData("372 914 350 125", "448 1022 264 90", "8 1022 264 90", "2 913 100 100")]
     [InlineData("467 727 236 296", "603 27 106 506")]
+    [InlineData("466 660 236 363", "487 589 90 51", "604 317 103 230")]
     public void NoPinHidesACardOrAnotherPin(params string[] places)
     {
         var eye = LookAtTheField();
@@ -154,7 +155,7 @@ public sealed class HudTests : IDisposable
         {
             goal.LocalPosition = new Vector3(MathF.Cos(way * MathF.PI / 180), 0, MathF.Sin(way * MathF.PI / 180)) * 80;
             _stage.Play(0.6);
-            box.Point(EdgePointerView.ToBorder(new Vector2(goal.Position.X, goal.Position.Z), box.Canvas.Size / 2 - new Vector2(105, 320)));
+            box.Point(new Vector2(goal.Position.X, goal.Position.Z));
             var pins = new[] { Part(guest, "_arrowPivotRTF"), Part(egg, "_arrowPivotRTF"), Part(box, "RTF_Indicator_pos") }.Where(static pin => pin.Object.ActiveInHierarchy).ToList();
             foreach (var pin in pins)
                 if (pins.Any(other => other != pin && Vector2.Distance(other.Centre, pin.Centre) < 60) || taken.Any(card => card.Bounds.Overlaps(Rect.Between(pin.Centre - new Vector2(60), pin.Centre + new Vector2(60)))))

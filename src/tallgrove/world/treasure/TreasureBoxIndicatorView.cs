@@ -5,6 +5,8 @@ namespace Tallgrove.World;
 /// <summary>At the edge of the screen: there is a box over there.</summary>
 public sealed partial class TreasureBoxIndicatorView : UIBase
 {
+    private const float PADDING_WIDTH = 105, PADDING_HEIGHT = 320;
+
     [Set] private CanvasGroup _CVG_Self = null!;
 
     private string _thumbnailPath = "";
@@ -20,17 +22,14 @@ public sealed partial class TreasureBoxIndicatorView : UIBase
             IMG_icon.Sprite = Assets.Load<Sprite>(_thumbnailPath = thumbnailPath);
     }
 
-    /// <param name="place">From the middle of the screen.</param>
-    public void Point(Vector2 place)
+    public void Point(Vector2 way)
     {
-        RTF_Indicator_pos.AnchoredPosition = place;
-        StepAside(TakenPlaces.GetWayAside(Reach));
-        StepAside(EdgePointerView.GetWayAlongEdge(Reach));
-        StepAside(TakenPlaces.GetWayAside(Reach)); // the arrows may have sent it back
-        RTF_Arrow_rot.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(place.Y, place.X));
+        var half = Canvas.Size / 2 - new Vector2(PADDING_WIDTH, PADDING_HEIGHT);
+        var start = EdgePointerView.ToBorder(way, half);
+        RTF_Indicator_pos.AnchoredPosition = start;
+        var (place, unit) = (RTF_Indicator_pos.Centre, Canvas.ToLocal(Vector2.One) - Canvas.ToLocal(default));
+        var edge = new ScreenEdge(Interface.Size, new Vector2(0.5f) - half / unit / Interface.Size, pointer: null);
+        RTF_Indicator_pos.AnchoredPosition += (edge.FindRoom(place) - place) * unit;
+        RTF_Arrow_rot.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(start.Y, start.X));
     }
-
-    private Rect Reach => Rect.Between(RTF_Indicator_pos.Centre - new Vector2(EdgePointerView.ARROW_REACH), RTF_Indicator_pos.Centre + new Vector2(EdgePointerView.ARROW_REACH));
-
-    private void StepAside(Vector2 way) => RTF_Indicator_pos.AnchoredPosition += Canvas.ToLocal(way) - Canvas.ToLocal(default);
 }

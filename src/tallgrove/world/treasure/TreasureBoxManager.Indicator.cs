@@ -6,8 +6,6 @@ namespace Tallgrove.World;
 /// <summary>An arrow at the edge of the screen leads to the nearest box that is out of sight. Nobody betrays the hidden ones.</summary>
 public sealed partial class TreasureBoxManager
 {
-    private const float PADDING_WIDTH = 105, PADDING_HEIGHT = 320;
-
     private readonly WayAhead _wayToBox = new();
     private TreasureBoxIndicatorView? _indicatorView;
     private Routine? _indicatorRoutine;
@@ -69,6 +67,6 @@ public sealed partial class TreasureBoxManager
         var isSeen = IsSeen(camera, box);
         view.Object.SetActive(!isSeen);
         if (!isSeen)
-            view.Point(EdgePointerView.ToBorder(_wayToBox.Find(player, box), view.Canvas.Size / 2 - new Vector2(PADDING_WIDTH, PADDING_HEIGHT)));
+            view.Point(_wayToBox.Find(player, box));
     }
 }
