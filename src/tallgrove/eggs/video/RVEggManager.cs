@@ -103,13 +103,13 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
         return true;
     }
 
-    /// <summary>Only time of play counts, and only while the player could take it.</summary>
+    /// <summary>Only time of play counts, and only while the player could take it. It does not vanish before the eyes of whoever comes for it.</summary>
     private void Update()
     {
         if (!HasObtainableEgg() || AddGetInfo(Chapter.CurrentChapter) is not { IsSpawned: true } info)
             return;
         info.Segment.Pass(UPDATE_INTERVAL);
-        if (info.Segment.RemainExpireTime <= 0 && !_viewCon.IsShowingPopupView)
+        if (info.Segment.RemainExpireTime <= 0 && !_viewCon.IsShowingPopupView && !_viewCon.IsEggSeen)
             info.End();
         _saveData.ReserveSave();
     }

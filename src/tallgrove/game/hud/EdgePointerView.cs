@@ -18,6 +18,8 @@ public abstract class EdgePointerView : UIBase
     private readonly WayAhead _way = new();
     private SceneObject? _startTF, _targetTF;
 
+    public bool IsTargetSeen => Object.ActiveSelf && !_arrowPivotRTF.Object.ActiveSelf;
+
     public void Init()
     {
         _RTF.SetFullStretch();

@@ -26,7 +26,7 @@ public static class UnaskedGate
         : RenewOnboardingManager.IsGuiding ? "a lesson"
         : !StageHelper.GetPlayer().Exists(out var player) ? "no player"
         : player.IsCarry ? "the player carries an egg"
-        : player.HasFoughtWithin(AFTER_BLOW) ? "a fight"
+        : player.IsInGreatFight || player.HasFoughtWithin(AFTER_BLOW) ? "a fight"
         : "";
 
     /// <summary>Something has opened. <see cref="GlobalScheduler.ScheduleUnasked"/> says so by itself.</summary>

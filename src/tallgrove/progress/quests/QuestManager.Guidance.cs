@@ -149,7 +149,8 @@ public sealed partial class QuestManager
             OpenFieldEgg or FieldEgg_PickUp or FieldEgg_PlaceToHatcher => FindEgg() is { } egg ? new Goal(egg.Place, egg.Zone) : null,
             EggHatcher_Enter when FindHome().Exists(out var home) => new Goal(home),
             _ => null,
-        } ?? (CameraViewPointManager.GetViewPoint(type, param).Exists(out var point) ? new Goal(point.Object, point.ZoneId, point) : null);
+        } ?? (CameraViewPointManager.GetViewPoint(type, param).Exists(out var point) ? new Goal(point.Object, point.ZoneId, point)
+            : QuestHelper.IsAcrossTheSea(quest) && SceneObject.FindAll<Portal>(includeInactive: true).FirstOrDefault().Exists(out var portal) ? new Goal(portal.Object) : null);
     }
 
     private static bool IsAnyHunt(EGlobalEventType type) => type is Kill or UnlockZone_Kill;

@@ -115,11 +115,23 @@ public sealed partial class AllyManagementCollectionScrollView : UIBase, IAnimat
     {
         if (_owned.Shown.Concat(_unowned.Shown).FirstOrDefault(card => card.Ally == ally) is not { } card)
             return null;
+        ScrollTo(card);
+        return card.Onboarding_GetInfo();
+    }
+
+    /// <summary>The red dot has called the player for him, and he may stand last of all.</summary>
+    public void ScrollToFirstUpgradable()
+    {
+        if (_owned.Shown.FirstOrDefault(card => card.Ally is { IsMaxLevel: false, IsUpgradable: true } ally && _isAllyDispatching?.Invoke(ally.ID) != true) is { } card)
+            ScrollTo(card);
+    }
+
+    private void ScrollTo(AllyManagementCollectionCardView card)
+    {
         SR_ScrollView.Stop();
         Interface.RebuildNow(SR_ScrollView.Content!);
         var (window, place) = (SR_ScrollView.Viewport!.Bounds, card.Object.Rect!.Bounds);
         SR_ScrollView.Content!.AnchoredPosition += new Vector2(0, Math.Max(0, window.Y - place.Y) + Math.Min(0, window.Top - place.Top));
-        return card.Onboarding_GetInfo();
     }
 
     private void Show(Rows<AllyManagementCollectionCardView> rows, List<IAllyInst> allies, Label count)
@@ -160,6 +172,7 @@ public sealed partial class AllyManagementCollectionView : UIBase
     public void Release() => _scrollView.Release();
     public void Refresh() => _scrollView.Refresh();
     public void RefreshAfterLevelUp() => _scrollView.RefreshAfterLevelUp();
+    public void ScrollToFirstUpgradable() => _scrollView.ScrollToFirstUpgradable();
     public OnboardingInfo? Onboarding_CollectionCardView(IAllyInst ally) => _scrollView.Onboarding_CollectionCardView(ally);
     public void ShowScrollView() => _scrollView.Animate(AllyManagementCollectionScrollView.EAnimationType.Show);
 

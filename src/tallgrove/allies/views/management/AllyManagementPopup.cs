@@ -52,7 +52,11 @@ public sealed class AllyManagementPopup
         return true;
     }
 
-    protected override void OnPrepareAppear(bool skipAnim) => _tabViewHandler = TabViewManager.Show(ETabContentType.Ally_Cave, View.SortingOrder, this);
+    protected override void OnPrepareAppear(bool skipAnim)
+    {
+        _tabViewHandler = TabViewManager.Show(ETabContentType.Ally_Cave, View.SortingOrder, this);
+        View.CollectionView.ScrollToFirstUpgradable();
+    }
 
     protected override void OnSetupCanvas(int sortingOrder)
     {
