@@ -2,12 +2,12 @@ using System.Text.RegularExpressions;
 
 namespace Tallgrove.Tests.Tables;
 
-/// <summary>No quest leaves its player waiting, whatever he has just done.</summary>
+/// <summary>No quest leaves its player waiting or repeats itself, whatever he has just done.</summary>
 public sealed partial class QuestTableTests : GameFixture
 {
     private const int PATIENCE = 300;
 
-    private readonly Dictionary<int, int> _newestZones = [];
+    private readonly Dictionary<int, HashSet<RenewalQuestData>> _before = [];
     private readonly List<RenewalQuestData> _quests;
     private readonly List<Herd> _herds;
 
@@ -35,6 +35,15 @@ public sealed partial class QuestTableTests : GameFixture
         where quest.completion_cond_count > most
         select $"quest {quest.unique_id} wants {quest.completion_cond_count} x {(EGlobalEventType)quest.completion_cond_type} {quest.completion_cond_param}, but five minutes may bring only {most}: ask for fewer, "
             + "let more live there, or take out count_since_activation, so that earlier ones count");
+
+    [Fact]
+    public void NoHuntIsFollowedAtOnceByOneForTheSameAnimal() => Complaints.None(
+        from quest in _quests
+        where quest.completion_cond_type == (int)EGlobalEventType.Kill_SpecificEnemy && Conditions(quest).All(static condition => condition.ConditionType == EGlobalEventType.CompleteQuest)
+        from last in Before(quest)
+        where last.completion_cond_type == quest.completion_cond_type && last.completion_cond_param == quest.completion_cond_param
+            && Before(quest).Count == Before(last).Count + 1 // nothing else has to be done between them
+        select $"quest {quest.unique_id} wants {(EEnemyType)quest.completion_cond_param} right after quest {last.unique_id}, which wanted them, too: let it want another animal, or let another quest come between");
 
     private long MostInTime(RenewalQuestData quest)
     {
@@ -66,16 +75,23 @@ public sealed partial class QuestTableTests : GameFixture
         animal.DropItemGroup!.Self!.Where(drop => drop.Type == CurrencyKind.All[currency].Drop).Sum(static drop => drop.TotalValue);
 
     /// <summary>Where the quest, or one that had to be done before, has led its player.</summary>
-    private int NewestZone(RenewalQuestData quest)
+    private int NewestZone(RenewalQuestData quest) =>
+        Before(quest).Append(quest).Max(static one => QuestHelper.GetLand((EGlobalEventType)one.completion_cond_type, one.completion_cond_param)?.ID ?? 1);
+
+    /// <summary>All that had to be done before the quest.</summary>
+    private HashSet<RenewalQuestData> Before(RenewalQuestData quest)
     {
-        if (_newestZones.TryGetValue(quest.unique_id, out var newest))
-            return newest;
-        var own = QuestHelper.GetLand((EGlobalEventType)quest.completion_cond_type, quest.completion_cond_param)?.ID ?? 1;
-        var earlier = from condition in StaticsQuestCondition.GetGroup(quest.activation_cond_group) ?? Enumerable.Empty<QuestConditionDef>()
-                      where condition.ConditionType == EGlobalEventType.CompleteQuest
-                      select NewestZone(_quests.First(other => other.unique_id == condition.Param));
-        return _newestZones[quest.unique_id] = earlier.Append(own).Max();
+        if (!_before.TryGetValue(quest.unique_id, out var before))
+        {
+            var awaited = from condition in Conditions(quest)
+                          where condition.ConditionType == EGlobalEventType.CompleteQuest
+                          select _quests.First(other => other.unique_id == condition.Param);
+            _before[quest.unique_id] = before = [.. awaited.SelectMany(other => Before(other).Append(other))];
+        }
+        return before;
     }
+
+    private static IEnumerable<QuestConditionDef> Conditions(RenewalQuestData quest) => StaticsQuestCondition.GetGroup(quest.activation_cond_group) ?? Enumerable.Empty<QuestConditionDef>();
 
     [GeneratedRegex("""<EnemyGroup _type="(?<type>\w+)" _zoneID="(?<zone>\d+)"(?: _count="(?<count>\d+)")?""")]
     private static partial Regex Group();
