@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tallgrove.Tests.Game;
 
 public sealed class GuidanceTests : Progress.GrowthFixture
@@ -30,5 +32,26 @@ public sealed class GuidanceTests : Progress.GrowthFixture
         player.Destroy();
         Stage.Frame();
         Assert.False(GlobalNavigator.IsPlaying(ENavigator.Target));
+    }
+
+    /// <summary>He has gone round the end of the wall, and a post still hides the goal.</summary>
+    [Fact]
+    public void NobodyIsSentBackToACornerThatHeHasPassed()
+    {
+        Navigation.SetArea(new WallAndPost());
+        var (way, goal, place) = (new WayAhead(), new Vector3(15, 0, 10), new Vector3(3, 0, -12));
+        Assert.True(Stage.PlayUntil(() => way.FindNext(new Vector3(-2, 0, -13), goal) != goal, 5));
+        for (var i = 0; i < 60; i++, Stage.Frame())
+            way.FindNext(place, goal);
+        Assert.InRange(way.FindNext(place, goal).X, place.X, goal.X);
+    }
+
+    private sealed class WallAndPost : IWalkArea
+    {
+        public Vector2 Min => new(-30);
+        public Vector2 Max => new(30);
+        public float Room(float x, float z) =>
+            MathF.Min(30 - MathF.Max(MathF.Abs(x), MathF.Abs(z)), new Vector2(MathF.Max(MathF.Abs(x) - 0.5f, 0), MathF.Max(-10 - z, 0)).Length());
+        public IEnumerable<Pillar> Pillars => [new Pillar(new Vector2(5, -8.4f), 0.8f)];
     }
 }

@@ -8,6 +8,8 @@ public sealed class WayAhead
     /// <summary>Past the next corner, which is never reached exactly.</summary>
     private const float LOOKS_AHEAD = 4;
 
+    private const float CUT = 0.5f;
+
     /// <summary>A goal that has gone no farther is still at the end of its old way.</summary>
     private const float STROLL = 3;
 
@@ -59,6 +61,17 @@ public sealed class WayAhead
             Corners.RemoveAt(1);
         if (Corners.Count > 0)
             Corners[0] = player;
+        if (Corners.Count > 2)
+            CutCorner();
+    }
+
+    /// <summary>Bit by bit, as far as the player sees: whoever is past a corner is not sent back to it by what still hides the next.</summary>
+    private void CutCorner()
+    {
+        var (corner, way) = (Corners[1], Corners[2] - Corners[1]);
+        var ahead = corner + way.Normalised() * MathF.Min(CUT, way.Length());
+        if (!Navigation.RayCast(Corners[0], ahead, out _))
+            Corners[1] = ahead;
     }
 
     private Vector3 LookAhead()
