@@ -187,12 +187,12 @@ public sealed partial class TableContentTests : IDisposable
         }
     }
 
-    /// <summary>Else whoever had learned all of it before would have that quest for ever.</summary>
     /// <summary>Else the way ends there without a word.</summary>
     [Fact]
     public void AGateIsSeenAsSoonAsOneCanWalkUpToIt() =>
         Assert.Empty(StaticsZone.GetAll().Where(static zone => StaticsZone.GetAll().Any(before => before.Chapter == zone.Chapter && before.ID == zone.ID - 1 && zone.ExposeLevel > before.UnlockLevel)).Select(static zone => zone.ID));
 
+    /// <summary>Else whoever had learned all of it before would have that quest for ever.</summary>
     [Fact]
     public void NoQuestWantsMoreOfAnAbilityThanThereIs()
     {
