@@ -44,6 +44,9 @@ public sealed partial class AllyTagButton : IngameButtonBase<AllyTagButton.Ingam
     {
         _rvCostView.Alive()?.TrackAnalyticsPlacement(nameof(ERewardedPlacement.AllyTagRV));
         _rvCostView.Alive()?.SetOnClickListener(() => Guard.TellAll(Context?.OnClickCallback));
+        TakenPlaces.Add(GO_DailyCount.Rect!);
+        if (_rvCostView.Exists())
+            TakenPlaces.Add(_rvCostView.Object.Rect!);
     }
 
     protected override void OnRelease() => _rvCostView.Alive()?.SetOnClickListener(null);

@@ -28,7 +28,7 @@ public static class TakenPlaces
     /// <summary>For as long as it is to be seen.</summary>
     public static void Add(RectTransform place)
     {
-        s_all.RemoveAll(static taken => !taken.Exists());
+        s_all.RemoveAll(taken => !taken.Exists() || taken == place);
         s_all.Add(place);
     }
 

@@ -5,8 +5,7 @@ namespace Tallgrove.Tests.Combat;
 /// <summary>An enemy in its own body and with its own mind, and a player whom it fights.</summary>
 internal sealed class Duel
 {
-    public const float PlayerRadius = 1.1f;
-    private const float PlayerReach = 4.5f, PlayerRoom = 5;
+    public const float PlayerRadius = 1.1f, PlayerReach = 4.5f, PlayerRoom = 5;
 
     private readonly Vector3 _place;
     private CharacterModel _look = null!;
