@@ -65,6 +65,24 @@ public sealed class ChapterTests : ChapterFixture
         static int Kills() => EventCollector.GetEventCount(EGlobalEventType.Kill);
     }
 
+    /// <summary>Something was shown to him meanwhile.</summary>
+    [Fact]
+    public void AFingerThatPushesAlreadySteersAsSoonAsItMay()
+    {
+        Settle();
+        var from = Player.Object.Position;
+        StageHelper.EnableJoypad(false);
+        Stage.Hand.Move(new Vector2(360, 400));
+        Stage.Hand.Press();
+        Stage.Frame();
+        Stage.Hand.Move(new Vector2(460, 400));
+        Stage.Play(1);
+        Assert.True(Vector3.Distance(from, Player.Object.Position) < 0.5f);
+        StageHelper.EnableJoypad(true);
+        Stage.Play(1);
+        Assert.True(Vector3.Distance(from, Player.Object.Position) > 1);
+    }
+
     /// <summary>It lies where the thumb does.</summary>
     [Fact]
     public void TheBoardOfASanctuaryDoesNotHoldTheStick()

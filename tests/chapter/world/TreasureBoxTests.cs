@@ -107,6 +107,23 @@ public sealed class TreasureBoxTests : ChapterFixture
         Assert.Equal(20, ECurrencyType.Gem.GetCurrency() - gems);
     }
 
+    [Fact]
+    public void TwoBoxesSideBySideOpenOneAfterTheOther()
+    {
+        CharacterBase.DisableDamage();
+        Settle();
+        TreasureBoxManager.Promise(10);
+        TreasureBoxManager.Promise(20);
+        TreasureBoxManager.RegenTreasureBox(EConditionType.LevelUp, default, 20);
+        var both = SceneObject.FindAll<TreasureBoxObject>().FindAll(static box => box.Name == "Box_LevelUp");
+        both[1].Object.Position = both[0].Object.Position;
+        Open("Box_LevelUp");
+        Press("BTN_SkipRv");
+        Assert.True(Stage.PlayUntil(static () => Box("Box_LevelUp") is { IsOpen: true }, 5));
+        Press("BTN_SkipRv");
+        Assert.Null(Box("Box_LevelUp"));
+    }
+
     /// <summary>He touches it with his nose, his tail or his side, and it lies lengthwise or across.</summary>
     [Theory]
     [InlineData(1)]

@@ -88,7 +88,7 @@ public sealed class PanelJoypad : BehaviourBase, IPressable, IDraggable
         if (!_beginInput)
         {
             if (_isHeld && _interactable)
-                BeginInput(Input.Pointer.Position);
+                BeginInput(Input.Pointer.PressedAt);
         }
         else if (_interactable)
             DragInput(ToViewport(Input.Pointer.Position));

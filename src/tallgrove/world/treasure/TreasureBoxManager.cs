@@ -207,7 +207,8 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
 
     // ---- one is opened
 
-    private static bool CanOpenBox() => InteractionHelper.CanInteract() && FieldAttention.IsFree;
+    /// <summary>One after the other, where two stand side by side.</summary>
+    private bool CanOpenBox() => InteractionHelper.CanInteract() && FieldAttention.IsFree && _treasureBoxPopup is not { IsShowing: true };
 
     private void ShowPopupView(TempBoxData box)
     {

@@ -46,16 +46,13 @@ public sealed class EnemyPresetTests : IDisposable
         Complaints.None(_arena.Stage.Errors);
     }
 
-    /// <summary>Else it bites somebody who stands still, and he doesn't know why he never bites back.</summary>
+    /// <summary>Else it hurts somebody who stands still, who may not even see it, and never bites back.</summary>
     [Fact]
-    public void WhoeverBitesCanBeBittenFromThere()
-    {
-        var shooters = Blows().Where(blow => blow.Params is RangedAttackParams).Select(blow => (int)blow.Kind).ToHashSet();
+    public void WhoeverBitesCanBeBittenFromThere() =>
         Complaints.None(from table in new[] { "EnemyUnitData", "GeneratorQuestEnemyStatData", "SuddenEnemyStatData" }
                         from row in Tables.Table.All[table].Rows
-                        where !shooters.Contains((int?)row["type"] ?? 0) && (float)row["range"]! + Duel.PlayerRoom >= (float)row["radius"]! + Duel.PlayerReach
+                        where (float)row["range"]! + Duel.PlayerRoom >= (float)row["radius"]! + Duel.PlayerReach
                         select $"{table} {row["id"]} strikes from farther than the player bites: its range has to be less than its radius - {Duel.PlayerRoom - Duel.PlayerReach}");
-    }
 
     private static string[] StatesOf(CombatSubStateParams settings) => settings switch
     {

@@ -59,7 +59,12 @@ public abstract class AbilityPage<TView> : PopupBase<AbilityPageContext, TView, 
 
     protected override void OnSetupCanvas(int sortingOrder) => _tabViewHandler?.ResetTabCanvasOrder(Tab, sortingOrder);
     protected override void OnPrepareAppear(bool skipAnim) => _tabViewHandler = TabViewManager.Show(Tab, View.SortingOrder, this);
-    protected override void OnShow(bool skipAnim) => CurrencyManager.OnAddCurrencyAmount += OnAddCurrencyAmount;
+
+    protected override void OnShow(bool skipAnim)
+    {
+        CurrencyManager.OnAddCurrencyAmount += OnAddCurrencyAmount;
+        RefreshSoon(); // something may have come while it appeared
+    }
 
     protected override void OnHide(bool skipAnim)
     {
