@@ -14,7 +14,7 @@ public sealed class CollectorTests : ChapterFixture
         {
             if (!IsOffered)
                 Taps.GoOn();
-            return IsOffered || !GlobalScheduler.HasSchedule;
+            return IsOffered || !GlobalScheduler.HasSchedule && !ZoneManager.IsNameShown;
         }, 60));
         Assert.False(MainScreen.IsHidden);
     }

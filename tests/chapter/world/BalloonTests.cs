@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tallgrove.Tests.Analytics;
 using Tallgrove.Tests.Game;
 
@@ -40,12 +41,28 @@ public sealed class BalloonTests : ChapterFixture
         Assert.False(SceneObject.Find<AdsupplyButtonView>().Exists(), "the arrows still make room for it");
     }
 
-    private void WaitForBalloon()
+    [Fact]
+    public void ABalloonLeavesTheFieldToAGreatFight()
     {
-        CharacterBase.DisableDamage();
+        Phone.Adverts = new LongVideo();
+        WaitForBalloon().Expire();
+        CharacterBase.EnableZeroDamage();
+        Walk(SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops).Object.Position + new Vector3(3, 0, 0));
+        Assert.True(Stage.PlayUntil(static () => Is("Away")), "it hangs over the boss");
+        Assert.True(IngameRVManager.Reward!.IsActive);
+        Walk(new Vector3(0, 0, -36));
+        Assert.True(Stage.PlayUntil(static () => Is("Float")), "it stays away");
+
+        static bool Is(string state) => SceneObject.Find<AdsupplyButtonView>()!.AMT_Animator.Current.Is(state);
+    }
+
+    private SimpleRefCounter.Unit WaitForBalloon()
+    {
+        var peace = CharacterBase.DisableDamage();
         UserManager.DEV_SetLevel(5);
         Settle();
         WaitFor(isThere: true);
+        return peace;
     }
 
     private void WaitFor(bool isThere) => Assert.True(Stage.PlayUntil(() =>

@@ -58,6 +58,7 @@ public sealed partial class AllyManagementManager
         ally.Collect();
         EventCollector.AddEventCount(EGlobalEventType.Ally_GetSpecific, 1, ally.ID);
         AllyOwnershipEffect.RecalculateAll(_allyDict, notifyChanged: true);
+        CombatStatToastViewManager.FollowQuietly();
     }
 
     private void AfterCardsChanged()
