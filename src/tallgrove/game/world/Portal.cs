@@ -14,6 +14,8 @@ public sealed class Portal : ZoneTriggerObject
 
     public static event Action<EScene>? OnEnterPlace;
 
+    public static bool IsButtonShown => _view is { IsDestroyed: false, Object.ActiveInHierarchy: true };
+
     static Portal() => Restart.Register(static () => (_view, OnEnterPlace) = (null, null));
 
     protected override void OnEnterTriggerProcess(Collider col)

@@ -54,6 +54,14 @@ public sealed class EnemyPresetTests : IDisposable
                         where (float)row["range"]! + Duel.PlayerRoom >= (float)row["radius"]! + Duel.PlayerReach
                         select $"{table} {row["id"]} strikes from farther than the player bites: its range has to be less than its radius - {Duel.PlayerRoom - Duel.PlayerReach}");
 
+    /// <summary>Out of his reach he would forget the fight, and graze on.</summary>
+    [Fact]
+    public void WhoeverHuntsOnlyWhenBittenPushesNobodyAway() =>
+        Complaints.None(from blow in Blows()
+                        where EnemyPresetBundles.Get(blow.Kind)!.Presets![0].EntryConditionSet.GetValueOrDefault(EEnemyMainStateType.Detect) is { EventCondition: not EEnemyEvent.None }
+                            && blow.Params.Hits.Any(static hit => hit.StatusEffectType == EStatusEffectType.Knockback)
+                        select $"{blow.Kind} pushes away whom he doesn't follow");
+
     private static string[] StatesOf(CombatSubStateParams settings) => settings switch
     {
         AreaAttackParams => ["AreaAttack.Ready", "AreaAttack.Strike"],

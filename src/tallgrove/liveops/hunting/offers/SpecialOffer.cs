@@ -123,7 +123,14 @@ public sealed partial class SpecialOfferPopupButtonView : IngameButtonBase<Speci
     public override int ColIndex => 1;
     public override int PriorityOnStacked => 20;
 
-    protected override void OnInit() => RTF_Crown.Object.SetActive(Context?.Def.OfferTypeEnum == EEventSpecialOfferType.Mixed_3);
+    /// <summary>Two may share the place and take turns there: nobody shall think that they are one.</summary>
+    protected override void OnInit()
+    {
+        var type = Context?.Def.OfferTypeEnum;
+        RTF_Crown.Object.SetActive(type == EEventSpecialOfferType.Mixed_3);
+        RTF_Call.Object.SetActive(type == EEventSpecialOfferType.Single);
+        RTF_Animal.Object.SetActive(type != EEventSpecialOfferType.Single);
+    }
 
     public void RefreshTime(TimeSpan remainTime) => TMP_Period.WriteTime(remainTime);
 }
