@@ -84,6 +84,7 @@ public sealed class BossTests : ChapterFixture
         Walk(place + new Vector3(3, 0, 0));
         UserManager.ClearCargoAll();
         Beat();
+        CharacterBase.DisableDamage(); // nobody else shall leave anything
         Walk(new Vector3(0, 0, -36), 60);
         var lying = SceneObject.FindAll<Item>().Where(item => item.ItemType == EItemType.Meat && Vector3.Distance(item.Object.Position, place) < 12).Sum(static item => item.CurrencyValue);
         Assert.NotEqual(0, lying);

@@ -165,6 +165,7 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
         _upgradeBtn.Object.SetActive(!_isInfoOnly && isCollected);
         GO_ObtainButton.SetActive(!_isInfoOnly && canObtain);
         GO_CannotObtain.SetActive(!_isInfoOnly && !isCollected && !canObtain);
+        TMP_CannotObtain.Text = (_ally is { RarityType: EAllyRarityType.Mythic } ? LocaleKey.ALLY_IN_COSMIC_EGG : LocaleKey.ALLY_CANNOT_OBTAIN).Locale();
         _equipBtn.Object.SetActive(!_isInfoOnly && (isCollected || canObtain));
         _expProgressBar.SetActive(!_isInfoOnly && (isCollected || canObtain));
         TMP_Obtain.Text = LocaleKey.GET_ALLY.Locale();

@@ -105,7 +105,7 @@ public sealed partial class CodexDetailPopupView : ScalingPopupView<PopupViewEmp
         TMP_CurProgress.Text = entry.IsComplete ? LocaleKey.QUEST_COMPLETE.Locale() : string.Create(CultureInfo.InvariantCulture, $"{count}/{goal}");
         GO_ClaimReward.SetActive(entry.CanClaimReward);
         GO_RewardHalo.SetActive(entry.CanClaimReward);
-        _rewardView.Object.SetActive(!entry.IsComplete);
+        GO_Reward.SetActive(!entry.IsComplete);
         if (!entry.IsComplete)
             _rewardView.Set(entry.Reward);
         var width = PROGRESS_BAR_WIDTH * Math.Min((float)count / Math.Max(goal, 1), 1);

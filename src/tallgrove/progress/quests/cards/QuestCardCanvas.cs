@@ -75,19 +75,20 @@ public sealed partial class QuestCardCanvas : UIBase
     /// <summary>Lets something else be read in their place for a moment.</summary>
     public void Fade(float alpha) => CVG_Cards.Alpha = alpha;
 
-    /// <summary>In a great fight they leave the field to it, and for a moment to a trail that begins beneath them.</summary>
+    /// <summary>In a great fight they leave the field to it, and so they do for a way that lies beneath them: for a moment when it begins, and all the time to whoever carries an egg.</summary>
     protected override void OnUpdate()
     {
-        var goal = FieldAttention.IsGreatFight || HidesNewTrail ? 1 : 0;
+        var goal = FieldAttention.IsGreatFight || HidesWay ? 1 : 0;
         if (_aside == goal)
             return;
         _aside += Math.Clamp(goal - _aside, -Time.Delta / SLIDE_TIME, Time.Delta / SLIDE_TIME);
         RTF_Self.AnchoredPosition = _place + new Vector2(ASIDE * _aside * _aside, 0);
     }
 
-    /// <summary>It leads up the screen and to the right.</summary>
-    private bool HidesNewTrail => FieldAttention.IsFree && GlobalNavigator.GetNewTarget(ENavigator.Target).Exists(out var goal) && StageHelper.GetPlayerTF().Exists(out var player)
-        && Vector2.Normalize(_way.Find(player, goal)) is { X: > SLANT, Y: > SLANT };
+    /// <summary>It leads up the screen and to the right. They come back only when it no longer does at all, so that they don't go to and fro.</summary>
+    private bool HidesWay => FieldAttention.IsFree && StageHelper.GetPlayer().Exists(out var player)
+        && (player.IsCarry ? player.Home : GlobalNavigator.GetNewTarget(ENavigator.Target)).Exists(out var goal)
+        && Vector2.Normalize(_way.Find(player.Object, goal)) is var way && MathF.Min(way.X, way.Y) > (_aside > 0 ? 0 : SLANT);
 
     // ---- the cards
 
