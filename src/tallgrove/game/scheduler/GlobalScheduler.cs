@@ -111,7 +111,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
 
     /// <summary>For a lesson that takes the player's eyes to a place in the field. It waits for the end of his page, too, and of his rest.</summary>
     public static ScheduleTicket? ScheduleLook(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority) =>
-        Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null, 
+        Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null,
             static () => FieldAttention.IsGreatFight || FieldAttention.IsCovered || ZoneManager.IsNameShown || !InteractionHelper.CanInteract());
 
     /// <summary>While it plays or waits.</summary>
