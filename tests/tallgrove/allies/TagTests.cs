@@ -100,6 +100,11 @@ public sealed class TagTests : FriendsFixture
         Assert.True(AllyTagManager.TryTagExternalPlayer(601, 5));
         Stage.Play(5.5);
         Assert.Equal((-1, false), (Document.TagReadyAllyID, AllyTagManager.IsPlayCoolTime));
+        Choose(NIBS);
+        Assert.True(AllyTagManager.TryTagExternalPlayer(601, 5));
+        Enter();
+        Stage.Play(5.5);
+        Assert.Equal(NIBS, Document.TagReadyAllyID);
         Document.SetTagReadyAllyID(77);
         Document.SetIsAllyTrial(true);
         Document.SetTaggingTime(3);

@@ -106,7 +106,10 @@ public sealed partial class AllyTagManager : ManagerBase<AllyTagManager>
     private void TellStats(EPlayerScreenState state)
     {
         PlayerStatManager.NotifyChanged();
-        CombatStatToastViewManager.TryShow(state);
+        if (state == EPlayerScreenState.TagOff && PopupManager.HasShowing) // it would look as if that page had made him weaker
+            CombatStatToastViewManager.FollowQuietly();
+        else
+            CombatStatToastViewManager.TryShow(state);
         Guard.TellAll(EvtTagAllyStateChanged);
     }
 }

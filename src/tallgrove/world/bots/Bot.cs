@@ -149,14 +149,15 @@ public abstract class Bot : BehaviourBase
     }
 
     /// <summary>Says goodbye and walks into the shop.</summary>
-    public IEnumerator Co_Leave(Vector3 startPosition, Vector3 endPosition, float moveSpeed, string speechLocaleKey)
+    /// <param name="speechLocaleKey">None: somebody else says it for all.</param>
+    public IEnumerator Co_Leave(Vector3 startPosition, Vector3 endPosition, float moveSpeed, string? speechLocaleKey)
     {
         const float LONGEST_WALK = 5, ARRIVE_DISTANCE = 0.2f, TALK = 1.8f;
         _model.SetMeatActive(false);
         WarpTo(startPosition);
         _agent.Speed = moveSpeed;
-        var bubble = SpeechBubbleManager.CreateSimpleHandler(_model.SpeechBubbleViewPivot);
-        bubble?.Play(speechLocaleKey.Locale(), LONGEST_WALK);
+        var bubble = speechLocaleKey is null ? null : SpeechBubbleManager.CreateSimpleHandler(_model.SpeechBubbleViewPivot);
+        bubble?.Play(speechLocaleKey!.Locale(), LONGEST_WALK);
         RotateTo(startPosition - endPosition, 1);
         yield return CoroutineUtil.WaitForSeconds(TALK);
         StartMoving(endPosition, ARRIVE_DISTANCE);

@@ -51,15 +51,19 @@ public sealed partial class TreasureBoxManager
     /// <summary>It does not vanish before the eyes of whoever is on his way to it.</summary>
     private static IEnumerator Co_CloseUnseen(TreasureBoxObject box)
     {
-        while (CamContainer.GetMainCamera().Exists(out var camera) && IsSeen(camera, box.Object))
+        while (CamContainer.GetMainCamera().Exists(out var camera) && IsOnScreen(camera, box.Object, out _))
             yield return null;
         box.CloseBox();
     }
 
-    private static bool IsSeen(Camera camera, SceneObject box)
+    private static bool IsSeen(Camera camera, SceneObject box) => IsOnScreen(camera, box, out var place) && !TakenPlaces.IsHidden(place);
+
+    /// <summary>Perhaps beneath the cards, beside which one may still see half of it.</summary>
+    private static bool IsOnScreen(Camera camera, SceneObject box, out Vector2 place)
     {
-        var (point, screen) = (camera.ToScreen(box.Position), Interface.Size);
-        return point.Z > 0 && point.X > 0 && point.X < screen.X && point.Y > 0 && point.Y < screen.Y && !TakenPlaces.IsHidden(point.AsVector2());
+        var point = camera.ToScreen(box.Position);
+        place = point.AsVector2();
+        return point.Z > 0 && new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Contains(place);
     }
 
     private void Point(TreasureBoxIndicatorView view, Camera camera, SceneObject player, SceneObject box)

@@ -49,7 +49,8 @@ public sealed class HuntingFieldRushWorldPlace : BehaviourBase
     /// <summary>By the clock of the game, not by that of the physics. Once for each visit.</summary>
     protected override void OnUpdate()
     {
-        if (!IsOccupied || _blockProgressUntilExit || !_progressView.Exists(out var ring) || _isWorldGaugeInteractable?.Invoke() != true || !FieldAttention.IsFree || !InteractionHelper.CanInteract())
+        if (!IsOccupied || _blockProgressUntilExit || !_progressView.Exists(out var ring) || _isWorldGaugeInteractable?.Invoke() != true || !FieldAttention.IsFree || !InteractionHelper.CanInteract()
+            || StageHelper.GetPlayer() is { IsCarry: true }) // he could not bite
             return;
         ring.UpdateView(Time.Delta);
         if (!ring.IsFull)
