@@ -125,10 +125,11 @@ public sealed class BossTests : ChapterFixture
         Settle();
         bool AreThere() => SceneObject.Find<QuestCardCanvas>() is { } cards && cards.Object.Rect!.Bounds.Centre.X < Interface.Size.X;
         Assert.True(Stage.PlayUntil(AreThere), "there are none");
+        var camp = Player.Object.Position;
         CharacterBase.EnableZeroDamage();
         Walk(Find().Object.Position + new Vector3(3, 0, 0));
         Assert.True(Stage.PlayUntil(() => !AreThere()), "they hang over the boss");
-        Walk(new Vector3(0, 0, -36));
+        Walk(camp);
         Assert.True(Stage.PlayUntil(AreThere), "they stay away");
     }
 }

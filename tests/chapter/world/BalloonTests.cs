@@ -46,11 +46,12 @@ public sealed class BalloonTests : ChapterFixture
     {
         Phone.Adverts = new LongVideo();
         WaitForBalloon().Expire();
+        var camp = Player.Object.Position;
         CharacterBase.EnableZeroDamage();
         Walk(SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops).Object.Position + new Vector3(3, 0, 0));
         Assert.True(Stage.PlayUntil(static () => Is("Away")), "it hangs over the boss");
         Assert.True(IngameRVManager.Reward!.IsActive);
-        Walk(new Vector3(0, 0, -36));
+        Walk(camp);
         Assert.True(Stage.PlayUntil(static () => Is("Float")), "it stays away");
 
         static bool Is(string state) => SceneObject.Find<AdsupplyButtonView>()!.AMT_Animator.Current.Is(state);
