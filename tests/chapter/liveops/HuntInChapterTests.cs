@@ -87,6 +87,24 @@ public sealed class HuntInChapterTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
+    /// <summary>Auto bite would leave it half beaten.</summary>
+    [Fact]
+    public void OnlyTheGoldenBossIsAGreatFightUntilItHasGotAway()
+    {
+        Begin();
+        Meet();
+        Assert.True(Stage.PlayUntil(static () => Player.IsFighting, 5));
+        Assert.False(Player.IsInGreatFight);
+        Field.DEV_ResetGoldEnemySpawnCooltime();
+        Assert.True(Stage.PlayUntil(static () => Animals.Exists(IsBoss), 10));
+        Walk(Animals.Find(IsBoss)!.Object.Position);
+        Assert.True(Stage.PlayUntil(static () => Player.IsInGreatFight, 5));
+        Walk(Animals.Find(IsBoss)!.Object.Position + new Vector3(30, 0, 0));
+        Assert.True(Stage.PlayUntil(static () => !Player.IsInGreatFight, 5), "it is far away, and nothing may begin yet");
+
+        static bool IsBoss(HuntingEventEnemy animal) => animal.EnemyType == EHuntingEnemyType.GoldBoss;
+    }
+
     /// <summary>Somebody who runs straight after them, at the level at which hunts begin.</summary>
     [Fact]
     public void AChaseTakesLongEnoughToBeOneAndNotForever()

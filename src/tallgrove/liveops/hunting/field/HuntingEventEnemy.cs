@@ -24,7 +24,7 @@ public sealed class HuntingEventEnemy : GuestEnemy, IPoolObject, ICullable
     public EHuntingEnemyType EnemyType => _def?.EnemyType ?? EHuntingEnemyType.Normal;
     public bool IsCulling { get; private set; }
     protected override float WaitDyingTime => 7;
-    protected override bool IsGreatFight => false;
+    protected override bool IsGreatFight => EnemyType == EHuntingEnemyType.GoldBoss;
 
     /// <summary>It stands at the begin of its way.</summary>
     /// <param name="onDieDone">A while after its end: it can come again. Also when it was taken away.</param>
