@@ -58,8 +58,9 @@ internal static class SeaShow
         ZoneManager.UnlockZone(Level, immdiate: true, null);
         ZoneManager.EnableNearZone(Zone, isHideNotNearZone: false);
         var portal = SceneObject.FindAll<Portal>(includeInactive: true).First().Object;
-        StageHelper.GetPlayer()!.TryWarp(portal.Position + new Vector3(-1, 0, -2));
+        StageHelper.GetPlayer()!.TryWarp(portal.Position);
         yield return CoroutineUtil.WaitForSeconds(8); // the camera is on its way
+        yield return ChapterShow.Settle();
         yield return studio.Shoot("sea-portal", 1);
         yield return SetSail(studio);
         yield return CoroutineUtil.WaitForSeconds(1.5);
@@ -71,7 +72,7 @@ internal static class SeaShow
         yield return ChapterShow.Settle();
         portal = SceneObject.FindAll<Portal>(includeInactive: true).First().Object;
         ZoneManager.RefreshPlayerIn(hideNotNearZones: false);
-        StageHelper.GetPlayer()!.TryWarp(portal.Position + new Vector3(-1, 0, -2));
+        StageHelper.GetPlayer()!.TryWarp(portal.Position);
         yield return CoroutineUtil.WaitForSeconds(8);
         yield return studio.Shoot("sea-back", 1);
         yield return SetSail(studio);

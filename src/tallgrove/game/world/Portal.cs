@@ -14,8 +14,6 @@ public sealed class Portal : ZoneTriggerObject
 
     public static event Action<EScene>? OnEnterPlace;
 
-    public static bool IsButtonShown => _view is { IsDestroyed: false, Object.ActiveInHierarchy: true };
-
     static Portal() => Restart.Register(static () => (_view, OnEnterPlace) = (null, null));
 
     protected override void OnEnterTriggerProcess(Collider col)
@@ -23,7 +21,7 @@ public sealed class Portal : ZoneTriggerObject
         if (!Rock.IsWayOpen)
             return;
         _view = _view.Alive() ?? Overlay.Make<PortalView>(VIEW_PATH);
-        _view.Alive()?.Show(_uiPointTf.Alive() ?? Object, Enter);
+        _view.Alive()?.Show(_uiPointTf.Alive() ?? Object, LocaleKey.WORLDMAP_MOVE_CONFIRM.Locale(), Enter);
     }
 
     protected override void OnExitTriggerProcess(Collider col) => _view.Alive()?.Hide();
@@ -37,28 +35,4 @@ public sealed class Portal : ZoneTriggerObject
 }
 
 /// <summary>The button over a portal.</summary>
-public sealed partial class PortalView : UIBase
-{
-    private SceneObject? _followingTf;
-    private Action? _onBtnClick;
-
-    public void Show(SceneObject followingTf, Action onBtnClick)
-    {
-        Hide();
-        (_followingTf, _onBtnClick) = (followingTf, onBtnClick);
-        StageHelper.RegistSetVisibleWorldButton(BTN_IntoPortal.Object.SetActive); // each chapter begins with nobody on its list
-        BTN_IntoPortal.Object.SetActive(!MainScreen.IsHidden);
-        Object.SetActive(true);
-    }
-
-    public void Hide()
-    {
-        (_followingTf, _onBtnClick) = (null, null);
-        StageHelper.UnregistSetVisibleWorldButton(BTN_IntoPortal.Object.SetActive);
-        Object.SetActive(false);
-    }
-
-    public override void OnButtonEvent(Button button) => Guard.TellAll(_onBtnClick);
-
-    protected override void OnLateUpdate() => TakenPlaces.Hover(BTN_IntoPortal.Object.Rect!, _followingTf);
-}
+public sealed partial class PortalView : FieldButtonView;

@@ -1,6 +1,6 @@
 namespace Tallgrove.Game;
 
-/// <summary>A button over somebody's head while the player stands there. It steps aside for what has its place on the main screen. For layouts that use "UI/FieldButton".</summary>
+/// <summary>A button that floats over somebody while the player stands there. It steps aside for what has its place on the main screen, and goes and comes with it.</summary>
 public abstract class FieldButtonView : UIBase
 {
     private static readonly List<FieldButtonView> s_shown = Restart.Emptied(new List<FieldButtonView>());
@@ -16,6 +16,7 @@ public abstract class FieldButtonView : UIBase
 
     public void Show(SceneObject followingTf, string text, Action onClick)
     {
+        Hide(); // each chapter begins with nobody on the list of what the main screen takes along
         (_followingTf, _onBtnClick, TMP_Button.Text) = (followingTf, onClick, text);
         Object.SetActive(true);
         Follow();
@@ -28,8 +29,20 @@ public abstract class FieldButtonView : UIBase
     }
 
     public override void OnButtonEvent(Button button) => Guard.TellAll(_onBtnClick);
-    protected override void OnEnable() => s_shown.Add(this);
-    protected override void OnDisable() => s_shown.Remove(this);
+
+    protected override void OnEnable()
+    {
+        s_shown.Add(this);
+        StageHelper.RegistSetVisibleWorldButton(RTF_Content.Object.SetActive);
+        RTF_Content.Object.SetActive(!MainScreen.IsHidden);
+    }
+
+    protected override void OnDisable()
+    {
+        s_shown.Remove(this);
+        StageHelper.UnregistSetVisibleWorldButton(RTF_Content.Object.SetActive);
+    }
+
     protected override void OnLateUpdate() => Follow();
 
     private void Follow() => TakenPlaces.Hover(RTF_Content, _followingTf);
