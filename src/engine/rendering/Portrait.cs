@@ -27,6 +27,7 @@ internal sealed class Portrait(string text)
     private string _pose = "";
     private int _side;
     private Painting? _done;
+    private (int Side, SKData Data)? _kept;
 
     /// <summary>None: the path is no portrait, or of nobody.</summary>
     public static Sprite? Find(string path)
@@ -68,7 +69,7 @@ internal sealed class Portrait(string text)
     /// <summary>There is nobody to be seen, and that has been said.</summary>
     public bool IsBroken { get; private set; }
 
-    /// <summary>None until it has been taken, in one of the next frames.</summary>
+    /// <summary>None until it has been taken, in one of the next frames. Whoever has lost it to others in the atlas gets it again at once.</summary>
     public Painting? Take(Vector2 size)
     {
         if (_done is { } done && done.Width - 2 * Painting.Edge == (int)size.X)
@@ -76,6 +77,12 @@ internal sealed class Portrait(string text)
             _done = null;
             return done;
         }
+        if (_kept is var (side, data) && side == (int)size.X)
+            return new Painting(side, side, canvas =>
+            {
+                using var pixels = SKImage.FromEncodedData(data);
+                canvas.DrawImage(pixels, 0, 0, SKSamplingOptions.Default);
+            });
         if (!IsBroken && !s_asked.Contains(this))
             s_asked.Add(this);
         _side = (int)size.X;
@@ -177,6 +184,8 @@ internal sealed class Portrait(string text)
         {
             using var pixels = SKImage.FromPixelCopy(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Premul), picture.Pixels);
             canvas.DrawImage(pixels, area, new SKRect(0, 0, side, side), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            using var small = canvas.Surface!.Snapshot();
+            _kept = (side, small.Encode());
         });
         (_subject, _models) = (null, []); // hardly anybody asks twice
         return true;

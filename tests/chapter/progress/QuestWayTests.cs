@@ -110,6 +110,32 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.Equal("Mossy Steps, Across the Sea", QuestHelper.DescribeLand(QuestManager.DEV_GetQuestViewInst(BITE_ACROSS_THE_SEA)!));
     }
 
+    /// <summary>However near he stands: he has to go in.</summary>
+    [Fact]
+    public void ThePortalIsShownForWhatIsAcrossTheSea()
+    {
+        OpenLands();
+        var portal = SceneObject.FindAll<Portal>(includeInactive: true)[0].Object;
+        ZoneManager.EnableNearZone(LANDS, false);
+        Walk(portal.Position - new Vector3(7, 0, 0));
+        var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(BITE_ACROSS_THE_SEA)!;
+        foreach (var button in (string[])["BTN_Guide", "BTN_Complete"])
+            Assert.StartsWith(portal.Name, Press(quest, button), StringComparison.Ordinal);
+    }
+
+    /// <summary>A gate is not yet the land behind it, but the end of the way while it is shut.</summary>
+    [Fact]
+    public void TheTrailToAnOpenLandEndsInsideIt()
+    {
+        var visit = (QuestInst)QuestManager.DEV_GetQuestViewInst(DataBase.GetValues<RenewalQuestData>().First(static row =>
+            row.completion_cond_type == (int)EGlobalEventType.EnterZone && row.completion_cond_param == 3).unique_id)!;
+        Assert.False(EndsAtAnAnimalOfIt());
+        OpenLands();
+        Assert.True(EndsAtAnAnimalOfIt());
+
+        bool EndsAtAnAnimalOfIt() => Enum.TryParse<EEnemyType>(Press(visit, "BTN_Complete"), out var animal) && QuestManager.GetEnemyTypesInZone(3).Contains(animal);
+    }
+
     private void OpenLands()
     {
         UserManager.DEV_SetLevel(50);

@@ -66,13 +66,30 @@ public sealed class HuntingTests : GameFixture
         Give(Steps[3]!.NeedCurrencyAmount);
         Open().BTN_ClaimAll.Press();
         Assert.Equal(3, Hunt.ClaimIndex);
+    }
 
-        HuntingProgressView Open()
-        {
-            Event.ShowPopup();
-            Stage.Play(2);
-            return SceneObject.Find<HuntingProgressView>()!;
-        }
+    /// <summary>What he has just paid for counts, and can be seen.</summary>
+    [Fact]
+    public void BellsFromTheShopMoveThePlaceThatIsShown()
+    {
+        Begin();
+        Open().BTN_Tab.Press();
+        var place = Place();
+        Give(Steps[3]!.NeedCurrencyAmount);
+        SceneObject.Find<LiveOpsCurrencyHUD>()!.GetInChildren<Button>()!.Press();
+        Stage.Play(1);
+        ShopManager.HideShop();
+        Stage.Play(1);
+        Assert.NotEqual(place, Place());
+
+        static string Place() => SceneObject.Find<HuntingMyTierView>()!.TMP_Rank.Text;
+    }
+
+    private HuntingProgressView Open()
+    {
+        Event.ShowPopup();
+        Stage.Play(2);
+        return SceneObject.Find<HuntingProgressView>()!;
     }
 
     [Fact]

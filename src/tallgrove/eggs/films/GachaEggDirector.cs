@@ -203,7 +203,7 @@ public sealed class GachaEggDirector : BehaviourBase
         var info = _directInfos[_directIndex];
         _eggHatchDirector.Object.SetActive(info is EggHatchDirectInfo);
         _appearAllyDirector.Object.SetActive(info is AppearAllyDirectInfo);
-        _setDirectBGColor?.Invoke(info is EggHatchDirectInfo ? Colour.Clear : Colour.Black);
+        _setDirectBGColor?.Invoke(Colour.Black); // shadows leave holes in the picture
         var canPlay = info switch
         {
             EggHatchDirectInfo egg => _eggHatchDirector.Play(egg),

@@ -66,12 +66,12 @@ public static class QuestHelper
     /// <summary>-1: nobody in this chapter.</summary>
     public static int GetEvoEnemy() => Chapter.CurrentChapter switch { 1 => CHAPTER_1_EVO_ENEMY, 2 => CHAPTER_2_EVO_ENEMY, _ => -1 };
 
-    /// <summary>The player can be taken there right now.</summary>
+    /// <summary>The player can be taken there right now, or to the portal that leads there.</summary>
     public static bool HasAvailableGuide(IQuestViewInst? quest)
     {
         if (quest is null || !HasGuide(quest.CompletionType))
             return false;
-        return quest.CompletionType switch
+        return IsAcrossTheSea(quest) || quest.CompletionType switch
         {
             Kill_SpecificEnemy => HasTarget(quest, quest.CompletionParam),
             Kill_EvoEnemy => HasTarget(quest, GetEvoEnemy()),

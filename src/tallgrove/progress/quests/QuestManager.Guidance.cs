@@ -144,13 +144,14 @@ public sealed partial class QuestManager
             Kill or UnlockZone_Kill => FindAnyEnemy(),
             Kill_SpecificEnemy => FindAnimal(param, canBeDead: !QuestHelper.HasViewPoint(quest)),
             Kill_EvoEnemy => FindAnimal(QuestHelper.GetEvoEnemy(), canBeDead: !QuestHelper.HasViewPoint(quest)),
-            Kill_EnemyInZone when FindNearest(GetEnemyTypesInZone(param)).Exists(out var enemy) => new Goal(enemy, param),
+            Kill_EnemyInZone or EnterZone when FindNearest(GetEnemyTypesInZone(param)).Exists(out var enemy) => new Goal(enemy, param),
             OpenFieldEgg when !IsCarrying && EggHatcherManager.FindReadyHouse().Exists(out var house) => new Goal(house.Object),
             OpenFieldEgg or FieldEgg_PickUp or FieldEgg_PlaceToHatcher => FindEgg() is { } egg ? new Goal(egg.Place, egg.Zone) : null,
             EggHatcher_Enter when FindHome().Exists(out var home) => new Goal(home),
             _ => null,
         } ?? (CameraViewPointManager.GetViewPoint(type, param).Exists(out var point) ? new Goal(point.Object, point.ZoneId, point)
-            : QuestHelper.IsAcrossTheSea(quest) && SceneObject.FindAll<Portal>(includeInactive: true).FirstOrDefault().Exists(out var portal) ? new Goal(portal.Object) : null);
+            : QuestHelper.IsAcrossTheSea(quest) && SceneObject.FindAll<Portal>(includeInactive: true).FirstOrDefault().Exists(out var portal)
+                ? new Goal(portal.Object, portal.GetInParents<Zone>(includeInactive: true).Alive()?.ID ?? -1) : null);
     }
 
     private static bool IsAnyHunt(EGlobalEventType type) => type is Kill or UnlockZone_Kill;
@@ -215,22 +216,13 @@ public sealed partial class QuestManager
 
     // ---- how long a path stays
 
-    /// <summary>An egg in the arms has a way of its own.</summary>
     private static Func<bool> CheckQuestPathCondition(QuestInst quest, SceneObject place)
-    {
-        var (isCarrying, isOpen) = (IsCarrying, CheckQuestCondition(quest, place));
-        return () => IsCarrying == isCarrying && isOpen();
-    }
-
-    private static bool IsCarrying => StageHelper.GetPlayer() is { IsCarry: true };
-
-    private static Func<bool> CheckQuestCondition(QuestInst quest, SceneObject place)
     {
         var (type, param) = (quest.CompletionType, quest.CompletionParam);
         if (IsAnyHunt(type))
             return CheckAnyKillQuestPathCondition();
-        var count = EventCollector.GetEventCountWithParam(type, param);
-        return () => place.Exists() && _playerTF.Exists(out var player) && IsFar(place.Position - player.Position)
+        var (count, leadsInside) = (EventCollector.GetEventCountWithParam(type, param), type == EnterZone || QuestHelper.IsAcrossTheSea(quest));
+        return () => place.Exists() && _playerTF.Exists(out var player) && (leadsInside || IsFar(place.Position - player.Position))
             && EventCollector.GetEventCountWithParam(type, param) == count;
 
         static bool IsFar(Vector3 way) => way.X * way.X + way.Z * way.Z > PATH_ARRIVE_DISTANCE_SQR;
@@ -241,6 +233,8 @@ public sealed partial class QuestManager
         var count = EventCollector.GetEventCount(Kill);
         return () => EventCollector.GetEventCount(Kill) == count;
     }
+
+    private static bool IsCarrying => StageHelper.GetPlayer() is { IsCarry: true };
 
     // ---- for those who play by themselves
 

@@ -116,7 +116,8 @@ public sealed partial class HuntingPopupView : PopupViewBase<HuntingPopupView.Vi
     public void Refresh()
     {
         _progressView.Refresh(_inst.ClaimIndex, _inst.ClaimableIndex);
-        _rankingView.Refresh();
+        if (!_isProgressViewShowing)
+            ShowRanking();
     }
 
     public void HidePlusButton() => _hud.SetActivePlusButton(false);
@@ -128,14 +129,19 @@ public sealed partial class HuntingPopupView : PopupViewBase<HuntingPopupView.Vi
             _rankingView.Hide(resetAutoScroll: false);
             _progressView.Show(_inst.ClaimIndex, _inst.ClaimableIndex, scrollToFocus: false);
         }
-        else if (_inst.CurrTier is { } tier)
-        {
+        else if (ShowRanking())
             _progressView.Hide();
-            _rankingView.Show(_inst.Def.CurrencyType, _inst.CurrRank, _inst.NeedCurrencyToNextTier, tier);
-        }
         else
             return;
         _isProgressViewShowing = !_isProgressViewShowing;
+    }
+
+    private bool ShowRanking()
+    {
+        if (_inst.CurrTier is not { } tier)
+            return false;
+        _rankingView.Show(_inst.Def.CurrencyType, _inst.CurrRank, _inst.NeedCurrencyToNextTier, tier);
+        return true;
     }
 
     /// <summary>Nothing else can be pressed until the gauge stands.</summary>

@@ -138,8 +138,6 @@ public sealed partial class HuntingRankingView : UIBase
         Object.SetActive(false);
     }
 
-    public void Refresh() => _recyclingScrollView?.RefreshAll();
-
     /// <summary>His place is not shown twice.</summary>
     private void OnScrollValueChanged()
     {
