@@ -64,6 +64,18 @@ public sealed class HudTests : IDisposable
         Assert.Equal(Vector2.Zero, TakenPlaces.GetWayAside(new Rect(x, y, 100, 100)));
     }
 
+    [Fact]
+    public void WhatFloatsOverTheFieldFindsRoomBetweenThree()
+    {
+        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
+        Rect[] places = [new(11, 176, 83, 80), new(11, 67, 83, 80), new(324, 27, 93, 104)];
+        foreach (var place in places)
+            AddCards(canvas, place);
+        var area = new Rect(39, 32, 240, 118);
+        var way = TakenPlaces.GetWayAside(area);
+        Assert.DoesNotContain(places, place => place.Overlaps(area with { X = area.X + way.X, Y = area.Y + way.Y }));
+    }
+
     /// <summary>A bubble that would not reach its speaker is not shown.</summary>
     [Theory]
     [InlineData(-2, true)]

@@ -78,6 +78,7 @@ public static class TakenPlaces
         var start = area.Min;
         StepAsideForAll(ref area, isUpright: false);
         StepAsideForAll(ref area, isUpright: true); // between two of them it may have gone to and fro
+        StepAsideForAll(ref area, isUpright: false); // and up into a third
         return area.Min - start;
     }
 
