@@ -126,6 +126,32 @@ public sealed class ChapterTests : ChapterFixture
         }
     }
 
+    /// <summary>Its land wakes while the clouds still lie there, and the nearest free ground is on this side of the gate.</summary>
+    [Fact]
+    public void WhoLivesBehindAGateDoesNotJumpOverIt()
+    {
+        Settle();
+        var animal = SceneObject.FindAll<EnemyCharacter>(includeInactive: true).Where(static enemy => enemy.ZoneID == 2).MinBy(static enemy => enemy.Object.Position.LengthSquared())!.Object;
+        var place = animal.Position;
+        new MovementModule(animal, animal.Get<NavAgent>(), null).StopMovement();
+        Assert.Equal(place, animal.Position);
+    }
+
+    /// <summary>His cheeks are full, so that it begins there all the same.</summary>
+    [Fact]
+    public void WhoeverRestsWhereNobodyLivesBitesOnElsewhere()
+    {
+        RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt());
+        Settle();
+        var animals = SceneObject.FindAll<EnemyCharacter>().ConvertAll(static enemy => enemy.Object.Position);
+        Assert.Contains(Enumerable.Range(0, 400), i => Player.TryWarp(new Vector3(i % 20 * 5 - 50, 0, i / 20 * 5 - 50))
+            && animals.TrueForAll(static animal => Vector3.Distance(animal, Player.Object.Position) > 20));
+        Drag(new Vector2(0, 100), 0.1);
+        UserManager.AddCargoAmount(ECurrencyType.Meat, 100000, useLimit: true);
+        var kills = EventCollector.GetEventCount(EGlobalEventType.Kill);
+        Assert.True(Stage.PlayUntil(() => EventCollector.GetEventCount(EGlobalEventType.Kill) > kills + 2, 120), $"it stays at {Player.Object.Position}");
+    }
+
     [Fact]
     public void WhoeverIsLedHomeLooksWhereHeRunsAndHasBeenThere()
     {

@@ -67,6 +67,22 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.StartsWith("Hatcher", Press(quest, "BTN_Complete"), StringComparison.Ordinal);
     }
 
+    /// <summary>The trail itself may lead through a nest.</summary>
+    [Fact]
+    public void ATrailComesBackWhenTheEggIsHome()
+    {
+        var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(DataBase.GetValues<RenewalQuestData>().First(static row => row.completion_cond_type == (int)EGlobalEventType.EnterZone).unique_id)!;
+        var goal = Press(quest, "BTN_Complete");
+        Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
+        Stage.Play(20);
+        Assert.Null(Trail());
+        EggHatcherManager.GetEggHatchers()[0].ReceiveEgg(Player.PullEgg()!);
+        Stage.Play(1);
+        Assert.StartsWith(Trail()!.Name, goal, StringComparison.Ordinal);
+
+        static SceneObject? Trail() => SceneObject.Find<NavigatorUnit_PathFinder>()?.Target.Alive();
+    }
+
     [Fact]
     public void WhoeverIsToHatchEggsIsLedToTheOneThatIsReady()
     {
@@ -129,11 +145,9 @@ public sealed class QuestWayTests : Game.ChapterFixture
     {
         var visit = (QuestInst)QuestManager.DEV_GetQuestViewInst(DataBase.GetValues<RenewalQuestData>().First(static row =>
             row.completion_cond_type == (int)EGlobalEventType.EnterZone && row.completion_cond_param == 3).unique_id)!;
-        Assert.False(EndsAtAnAnimalOfIt());
+        Assert.DoesNotContain("Nest", Press(visit, "BTN_Complete"), StringComparison.Ordinal);
         OpenLands();
-        Assert.True(EndsAtAnAnimalOfIt());
-
-        bool EndsAtAnAnimalOfIt() => Enum.TryParse<EEnemyType>(Press(visit, "BTN_Complete"), out var animal) && QuestManager.GetEnemyTypesInZone(3).Contains(animal);
+        Assert.StartsWith("Nest", Press(visit, "BTN_Complete"), StringComparison.Ordinal);
     }
 
     private void OpenLands()

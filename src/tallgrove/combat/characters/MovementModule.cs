@@ -8,7 +8,7 @@ public class MovementModule
     /// <summary>Each is also the value that the model's clips know it by.</summary>
     public enum EMovementType { Stop = 0, Walk = 1, Run = 2 }
 
-    private const float NAVMESH_SAMPLEPOS_MAX_DIST = 30;
+    private const float NAVMESH_SAMPLEPOS_MAX_DIST = 30, LONGEST_PUSH = 5;
     private const int IDLE_ANIM_COUNT = 3;
 
     private static readonly LogClassPrinter _logger = new("MovementModule", "c2cf65");
@@ -142,12 +142,12 @@ public class MovementModule
         return true;
     }
 
-    /// <summary>Whoever was pushed off the area goes back to its nearest point.</summary>
+    /// <summary>Whoever was pushed off the area goes back to its nearest point. Whose whole land is still shut stays there.</summary>
     private bool TryReturnToArea(string caller)
     {
         if (_agent!.IsOnArea)
             return true;
-        if (!_ownerTf.Exists() || Navigation.Nearest(_ownerTf.Position, NAVMESH_SAMPLEPOS_MAX_DIST) is not { } place)
+        if (!_ownerTf.Exists() || Navigation.Nearest(_ownerTf.Position, LONGEST_PUSH) is not { } place)
             return WarnOffArea(caller, "_agent가");
         _agent.Warp(place);
         return _agent.IsOnArea;

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tallgrove.Game;
 
 /// <summary>Where every feature finds the chapter's camera, and who moves it.</summary>
@@ -17,6 +19,14 @@ public sealed class CamContainer : ManagerBase<CamContainer>
     public static void UnregistMainCamera() => Existing?._mainCamera = null;
     public static void UnregistTracker() => Existing?._tracker = null;
     public static void UnregistCamController() => Existing?._camController = null;
+
+    /// <summary>Perhaps beneath something on the main screen.</summary>
+    public static bool IsInPicture(SceneObject thing, out Vector2 place)
+    {
+        var point = GetMainCamera().Exists(out var camera) ? camera.ToScreen(thing.Position) : default;
+        place = point.AsVector2();
+        return point.Z > 0 && new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Contains(place);
+    }
 
     protected override void OnRelease() => (_mainCamera, _tracker, _camController) = (null, null, null);
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tallgrove.Game;
 
-/// <summary>A ring around the feet with an arrow and a distance. Gone when the goal is near.</summary>
+/// <summary>A ring around the feet with an arrow and a distance. Gone when the goal is near and in sight.</summary>
 public sealed class NavigatorUnit_Circle : NavigatorUnit
 {
     private static readonly int ANIM_SHOW = Animator.Hash("show");
@@ -42,7 +42,7 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
         }
         var way = target.Position - start.Position;
         var distance = WayLeft = new Vector2(way.X, way.Z).Length();
-        var isShown = distance > Math.Clamp(_hideConditionDistFactor * _playerScale, _hideConditionDistMin, _hideConditionDistMax);
+        var isShown = distance > Math.Clamp(_hideConditionDistFactor * _playerScale, _hideConditionDistMin, _hideConditionDistMax) || !CamContainer.IsInPicture(target, out _);
         _anim.SetBool(ANIM_SHOW, isShown);
         if (!isShown)
             return;

@@ -120,6 +120,7 @@ public sealed partial class AttendPopupView : ScalingPopupView<PopupViewEmptyCon
             element.SetState(EAttendDayState.Claimed);
             RefreshDaysContainer(board.IsAllClaimed);
         }
+        _tooltip.Hide();
         SetCloseButtonActive(true);
         DoEvent(EEventType.Request_ShowReward);
     }

@@ -264,7 +264,7 @@ public sealed partial class RenewOnboardingManager
         _view.Alive()?.ShowArrowInWorld(target, toDistance, induceHeight);
     }
 
-    /// <summary>Until the player, free to go, has come no nearer for a quarter of a minute. An egg in the arms has a way of its own.</summary>
+    /// <summary>Until the player, free to go, has come no nearer for a quarter of a minute. Whoever takes up an egg on the way brings it home first.</summary>
     public static void ShowPath(SceneObject? target, Func<bool>? shouldKeepShowing)
     {
         if (!IsInited)
@@ -276,17 +276,30 @@ public sealed partial class RenewOnboardingManager
 
     private IEnumerator Co_ShowPath(SceneObject player, SceneObject target, Func<bool> shouldKeepShowing)
     {
-        _pathPlay = GlobalNavigator.Play(ENavigator.Target, player, target, static () => PATH_OFFSET_HEIGHT);
-        var (nearest, idle, isCarrying) = (float.MaxValue, 0.0, IsCarrying());
-        for (; idle < PATH_DISAPPEAR_CONDITION_SECS && player.Exists() && target.Exists() && IsCarrying() == isCarrying && shouldKeepShowing(); idle += FieldAttention.IsFree ? Time.Delta : 0)
+        var hadEgg = HasEgg();
+        while (IsWanted())
+        {
+            _pathPlay = GlobalNavigator.Play(ENavigator.Target, player, target, static () => PATH_OFFSET_HEIGHT);
+            yield return Co_AwaitArrival(() => HasEgg() == hadEgg && IsWanted());
+            _pathPlay.Stop();
+            if (hadEgg || !HasEgg())
+                yield break;
+            yield return CoroutineUtil.WaitUntil(static () => !HasEgg());
+        }
+
+        bool IsWanted() => player.Exists() && target.Exists() && shouldKeepShowing();
+        static bool HasEgg() => StageHelper.GetPlayer() is { IsCarry: true };
+    }
+
+    private IEnumerator Co_AwaitArrival(Func<bool> isOnTheWay)
+    {
+        var nearest = float.MaxValue;
+        for (var idle = 0.0; idle < PATH_DISAPPEAR_CONDITION_SECS && isOnTheWay(); idle += FieldAttention.IsFree ? Time.Delta : 0)
         {
             if (_pathPlay.WayLeft is var left && left < nearest - 1) // straight on it may go away from the place first
                 (nearest, idle) = (left, 0);
             yield return null;
         }
-        _pathPlay.Stop();
-
-        static bool IsCarrying() => StageHelper.GetPlayer() is { IsCarry: true };
     }
 
     private void HidePath()

@@ -11,7 +11,7 @@ public sealed class AutoHuntController
     private enum EState { Idle = 0, Chase = 1, Hunt = 2, Search = 3, GoHome = 4 }
 
     private const float DEFAULT_IDLE_THRESHOLD = 1, DEFAULT_RANGE = 1.5f, HUNT_EXIT_RANGE_RATIO = 1.15f;
-    private const float SEARCH_INTERVAL = 1, DEAL_DAMAGE_TIMEOUT = 2, TARGET_OUTSIDE_THRESHOLD = 3, SKIP_TARGET_DURATION = 3, IDLE_TIME_FLUSH_INTERVAL = 60, REST_AT_HOME = 6;
+    private const float SEARCH_INTERVAL = 1, DEAL_DAMAGE_TIMEOUT = 2, TARGET_OUTSIDE_THRESHOLD = 3, SKIP_TARGET_DURATION = 3, IDLE_TIME_FLUSH_INTERVAL = 60, REST_AT_HOME = 6, LONGEST_SEARCH = 10, FAR = 3;
 
     private readonly IAutoHuntContext _context;
     private readonly IAutoHuntTargetPolicy _targetPolicy;
@@ -32,7 +32,7 @@ public sealed class AutoHuntController
     // ---- of one run
     private Vector3 _origin;
     private string _runId = "";
-    private float _activeTime, _savedTime;
+    private float _activeTime, _savedTime, _searchedFor;
     private int _startKills;
 
     // ---- of one target
@@ -174,7 +174,7 @@ public sealed class AutoHuntController
     private void GoHome(float deltaTime)
     {
         if (_state != EState.GoHome)
-            (_state, _currentTarget, _searchTimer) = (EState.GoHome, null, 0);
+            (_state, _currentTarget, _searchTimer, _searchedFor) = (EState.GoHome, null, 0, 0);
         if (!_getHome().Exists(out var home))
         {
             CancelRun("Unavailable");
@@ -195,7 +195,7 @@ public sealed class AutoHuntController
 
     private void EnterChase(ICharacter target)
     {
-        (_state, _currentTarget, _targetOutsideTimer) = (EState.Chase, target, 0);
+        (_state, _currentTarget, _targetOutsideTimer, _searchedFor) = (EState.Chase, target, 0, 0);
         (_hasDealtOnCurrentTarget, _lastSeenDealDamageTime) = (false, _context.LastDealDamageTime);
     }
 
@@ -263,7 +263,8 @@ public sealed class AutoHuntController
 
     private void Search(float deltaTime)
     {
-        if (!CircleBounds.Contains(_origin, _range, _context.Position))
+        var isThere = CircleBounds.Contains(_origin, _range, _context.Position);
+        if (!isThere)
             _movement.GoTo(_origin);
         _searchTimer += deltaTime;
         if (_searchTimer < SEARCH_INTERVAL)
@@ -271,6 +272,19 @@ public sealed class AutoHuntController
         _searchTimer = 0;
         if (FindNearest(_origin) is { } target)
             EnterChase(target);
+        else if (isThere && ++_searchedFor >= LONGEST_SEARCH)
+            MoveOn();
+    }
+
+    /// <summary>Whoever has let go where nobody lives but a boss goes on around the nearest snack.</summary>
+    private void MoveOn()
+    {
+        _searchedFor = 0;
+        if (!_targetPolicy.FindNearest(_origin, FAR * _range, _context.Position).Exists(out var next))
+            return;
+        _origin = next.Transform!.Position;
+        EnterChase(next);
+        Guard.TellAll(OnRunStateChanged, true);
     }
 }
 

@@ -38,8 +38,8 @@ public sealed partial class TreasureBoxManager
         {
             if (!ReferenceEquals(shown, target))
                 view.SetIndicatorThumbnail((shown = target).Look.IndicatorPath);
-            if (CamContainer.GetMainCamera().Exists(out var camera) && _playerTF.Exists(out var player))
-                Point(view, camera, player, target.TreasureBoxObject.Object);
+            if (_playerTF.Exists(out var player))
+                Point(view, player, target.TreasureBoxObject.Object);
             yield return null;
         }
         view.Alive()?.Object.SetActive(false);
@@ -51,24 +51,17 @@ public sealed partial class TreasureBoxManager
     /// <summary>It does not vanish before the eyes of whoever is on his way to it.</summary>
     private static IEnumerator Co_CloseUnseen(TreasureBoxObject box)
     {
-        while (CamContainer.GetMainCamera().Exists(out var camera) && IsOnScreen(camera, box.Object, out _))
+        while (CamContainer.IsInPicture(box.Object, out _))
             yield return null;
         box.CloseBox();
     }
 
-    private static bool IsSeen(Camera camera, SceneObject box) => IsOnScreen(camera, box, out var place) && !TakenPlaces.IsHidden(place);
+    /// <summary>Beside the cards one may still see half of it.</summary>
+    private static bool IsSeen(SceneObject box) => CamContainer.IsInPicture(box, out var place) && !TakenPlaces.IsHidden(place);
 
-    /// <summary>Perhaps beneath the cards, beside which one may still see half of it.</summary>
-    private static bool IsOnScreen(Camera camera, SceneObject box, out Vector2 place)
+    private void Point(TreasureBoxIndicatorView view, SceneObject player, SceneObject box)
     {
-        var point = camera.ToScreen(box.Position);
-        place = point.AsVector2();
-        return point.Z > 0 && new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Contains(place);
-    }
-
-    private void Point(TreasureBoxIndicatorView view, Camera camera, SceneObject player, SceneObject box)
-    {
-        var isSeen = IsSeen(camera, box);
+        var isSeen = IsSeen(box);
         view.Object.SetActive(!isSeen);
         if (!isSeen)
             view.Point(_wayToBox.Find(player, box));
