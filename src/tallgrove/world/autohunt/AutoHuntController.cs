@@ -11,7 +11,8 @@ public sealed class AutoHuntController
     private enum EState { Idle = 0, Chase = 1, Hunt = 2, Search = 3, GoHome = 4 }
 
     private const float DEFAULT_IDLE_THRESHOLD = 1, DEFAULT_RANGE = 1.5f, HUNT_EXIT_RANGE_RATIO = 1.15f;
-    private const float SEARCH_INTERVAL = 1, DEAL_DAMAGE_TIMEOUT = 2, TARGET_OUTSIDE_THRESHOLD = 3, SKIP_TARGET_DURATION = 3, IDLE_TIME_FLUSH_INTERVAL = 60, REST_AT_HOME = 6, LONGEST_SEARCH = 10, FAR = 3;
+    private const float SEARCH_INTERVAL = 1, DEAL_DAMAGE_TIMEOUT = 2, TARGET_OUTSIDE_THRESHOLD = 3, SKIP_TARGET_DURATION = 3, IDLE_TIME_FLUSH_INTERVAL = 60, REST_AT_HOME = 6;
+    private const float LONGEST_SEARCH = 40, FAR = 3; // snacks come back within half a minute
 
     private readonly IAutoHuntContext _context;
     private readonly IAutoHuntTargetPolicy _targetPolicy;
@@ -276,7 +277,7 @@ public sealed class AutoHuntController
             MoveOn();
     }
 
-    /// <summary>Whoever has let go where nobody lives but a boss goes on around the nearest snack.</summary>
+    /// <summary>Nobody lives there but a boss, perhaps. It goes on around the nearest snack.</summary>
     private void MoveOn()
     {
         _searchedFor = 0;
