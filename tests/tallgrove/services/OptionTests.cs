@@ -63,6 +63,15 @@ public sealed class OptionTests() : GameFixture(Load)
     }
 
     [Fact]
+    public void TheLanguageIsKeptWhenTheWindowIsClosedBeforeThePage()
+    {
+        ChooseKorean(Stage, static () => { });
+        Application.Quit();
+        Again();
+        Assert.Equal(SystemLanguage.Korean, GameLanguage.Current);
+    }
+
+    [Fact]
     public void RestoringBringsWhatThePlayerOwns()
     {
         var (store, gems) = (new Commerce.TrialStore(), ECurrencyType.Gem.GetCurrency());

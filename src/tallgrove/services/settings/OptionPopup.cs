@@ -191,13 +191,19 @@ public sealed class OptionPopup : PopupBase<OptionPopup.PopupContext, OptionPopu
     public override bool TryRefresh()
     {
         _selectedLanguage = GameLanguage.Current;
+        Application.Quitting -= KeepLanguage;
+        Application.Quitting += KeepLanguage;
         View.RefreshAllUI(_selectedLanguage);
         return true;
     }
 
+    /// <summary>The window is closed before the page.</summary>
+    private void KeepLanguage() => GameLanguage.Current = _selectedLanguage;
+
     /// <summary>Another language is taken only now: whoever changes his mind on the page loses nothing.</summary>
     protected override void OnHide(bool skipAnim)
     {
+        Application.Quitting -= KeepLanguage;
         if (_selectedLanguage != GameLanguage.Current)
             Context.LanguageChangedDuringPopup?.Invoke(_selectedLanguage);
     }
