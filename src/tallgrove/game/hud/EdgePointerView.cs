@@ -18,7 +18,8 @@ public abstract class EdgePointerView : UIBase
     private readonly WayAhead _way = new();
     private SceneObject? _startTF, _targetTF;
 
-    public bool IsTargetSeen => Object.ActiveSelf && !_arrowPivotRTF.Object.ActiveSelf;
+    /// <summary>Perhaps beside its arrow, which goes only when the target has come well into the picture.</summary>
+    public bool IsTargetSeen => _targetTF.Exists(out var target) && CamContainer.IsInPicture(target, out _);
 
     public void Init()
     {
