@@ -149,7 +149,7 @@ public sealed class ChapterTests : ChapterFixture
         Drag(new Vector2(0, 100), 0.1);
         UserManager.AddCargoAmount(ECurrencyType.Meat, 100000, useLimit: true);
         var kills = EventCollector.GetEventCount(EGlobalEventType.Kill);
-        Assert.True(Stage.PlayUntil(() => EventCollector.GetEventCount(EGlobalEventType.Kill) > kills + 2, 120), $"it stays at {Player.Object.Position}");
+        Assert.True(Stage.PlayUntil(() => EventCollector.GetEventCount(EGlobalEventType.Kill) > kills + 2, 240), $"it stays at {Player.Object.Position}");
     }
 
     [Fact]

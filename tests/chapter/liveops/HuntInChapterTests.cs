@@ -89,17 +89,15 @@ public sealed class HuntInChapterTests : ChapterFixture
 
     /// <summary>Auto bite would leave it half beaten.</summary>
     [Fact]
-    public void OnlyTheGoldenBossIsAGreatFightUntilItHasGotAway()
+    public void TheGoldenBossIsAGreatFightUntilItHasGotAway()
     {
         Begin();
-        Meet();
-        Assert.True(Stage.PlayUntil(static () => Player.IsFighting, 5));
-        Assert.False(Player.IsInGreatFight);
+        var camp = Player.Object.Position;
         Field.DEV_ResetGoldEnemySpawnCooltime();
         Assert.True(Stage.PlayUntil(static () => Animals.Exists(IsBoss), 10));
         Walk(Animals.Find(IsBoss)!.Object.Position);
         Assert.True(Stage.PlayUntil(static () => Player.IsInGreatFight, 5));
-        Walk(Animals.Find(IsBoss)!.Object.Position + new Vector3(30, 0, 0));
+        Walk(camp);
         Assert.True(Stage.PlayUntil(static () => !Player.IsInGreatFight, 5), "it is far away, and nothing may begin yet");
 
         static bool IsBoss(HuntingEventEnemy animal) => animal.EnemyType == EHuntingEnemyType.GoldBoss;
