@@ -35,6 +35,7 @@ public sealed partial class PlayerStatText : UIBase
         TMP_Name.Text = StaticsAbility.GetDef(StatConvertHelper.ConvertToAbilityType(info.Type))?.TitleLocale.Locale() ?? name;
         IMG_Up.Object.SetActive(info.Stat_Change > 0);
         IMG_Down.Object.SetActive(info.Stat_Change <= 0);
+        TMP_StatChanged.Colour = info.Stat_Change > 0 ? ChangeBanner.INCREASE_COLOR : ChangeBanner.DECREASE_COLOR;
         TMP_StatChanged.Text = ToText(info.Unit == EValueUnit.Percent ? info.Stat_Change : MathF.Abs(info.Stat_Change), info.Unit);
         this.SwapCoroutine(ref _coShow, Co_Show(info, delay, valueChangeDelay));
     }
