@@ -24,6 +24,7 @@ internal sealed class LocalConsent(Mood mood) : IConsentService
     /// <summary>Whoever asks says first who he is.</summary>
     private static IEnumerator AskAfterLogo(Action<string?> dismissed)
     {
+        UI.Overlay.Prepare<ConsentView>(Layout);
         yield return CoroutineUtil.WaitForSecondsOrUntil(LongestLogo, static () => Loader.IsDoneLogoAnim);
         if (!LocalPanel.TryAsk(s_texts, "", Answer, Layout))
             dismissed("There is nothing to ask with");

@@ -33,7 +33,10 @@ public sealed class Sprite
     /// <param name="size">As large as it will be, in units of the interface.</param>
     public void Prepare(Vector2 size)
     {
-        if (Loop.Display is not null && File is not null)
+        if (Loop.Display is null)
+            return;
+        Portrait?.Take(Portrait.Round(size * Interface.Sharpness));
+        if (File is not null)
             Painting ??= Rendering.Painting.Of(this, Rendering.Painting.Round(size * Interface.Sharpness * Detail)).Begin();
     }
 

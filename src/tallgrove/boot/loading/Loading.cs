@@ -35,11 +35,7 @@ public sealed class Loading : ManagerBase<Loading>
     public static bool IsShowing => Existing?._view.Alive()?.IsShowing ?? false;
 
     /// <summary>Its pictures are large: whoever has time before it shows lets them be drawn.</summary>
-    public static void Prepare()
-    {
-        foreach (var image in Assets.Load<LoadingView>(VIEW_PATH).Alive()?.Object.GetAllInChildren<Image>(includeInactive: true) ?? [])
-            image.Sprite?.Prepare(image.Object.Rect!.Size);
-    }
+    public static void Prepare() => Overlay.Prepare<LoadingView>(VIEW_PATH);
 
     /// <param name="onFinish">The screen covers everything now.</param>
     public static Handler Show(Action? onFinish = null, bool withoutTXT = false, bool isSailing = false)

@@ -10,6 +10,9 @@ public sealed partial class EnemyManager
     private const float CLOSE_UP = 0.68f, SLOW_MOTION = 0.5f, SLOW_MOTION_TIME = 3, FOCUS_SHARE = 0.52f;
     private const string BOSS_FIRST_KILL_TOAST_FX_PATH = "LevelUp/FX_Level_Up_ui 1", EXP_SOURCE = "Kill";
 
+    /// <summary>The cards beside which notices stand are away.</summary>
+    private static readonly Vector2 s_aboveBoss = new(0, 190);
+
     private MainScreen.Hold? _celebration;
     private TimeScaleManager.Handler? _slowMotion;
     private bool _holdsScheduler;
@@ -136,7 +139,7 @@ public sealed partial class EnemyManager
     {
         var isDone = false;
         IntervalToastMessage.SetVisibility(false);
-        IngameToastMessage.Show(LocaleKey.TOAST_BOSS_ENEMY_FIRST_KILL.Locale(def.NameLocale.Locale()), 1, () => isDone = true, Colour.White);
+        IngameToastMessage.Show(LocaleKey.TOAST_BOSS_ENEMY_FIRST_KILL.Locale(def.NameLocale.Locale()), 1, () => isDone = true, Colour.White, s_aboveBoss);
         var sparks = Assets.Load<SceneObject>(BOSS_FIRST_KILL_TOAST_FX_PATH)?.Copy(IngameToastMessage.MessageParent);
         yield return CoroutineUtil.WaitForSecondsRealtimeOrUntil(BOSS_FIRST_KILL_TOAST_WAIT_TIMEOUT, () => isDone);
         sparks.Alive()?.Destroy();

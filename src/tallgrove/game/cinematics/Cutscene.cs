@@ -113,8 +113,9 @@ public sealed class Cutscene : BehaviourBase
 
     private IEnumerator Co_PlayTimeline(float length)
     {
-        _context?.SetActiveSkipButton(false);
         var (last, canSkip, fades) = (Time.Real + length + LONGEST_DELAY, _context?.IsSkippable == true, _fadeOutLeadTime > 0);
+        if (!canSkip)
+            _context?.SetActiveSkipButton(false);
         for (var time = 0f; time < length && Time.Real < last; time += Time.Delta)
         {
             if (canSkip && time >= _skipButtonShowDelay)
@@ -130,7 +131,6 @@ public sealed class Cutscene : BehaviourBase
             }
             yield return null;
         }
-        _context?.SetActiveSkipButton(false);
         Guard.TellOnce(ref _onDone);
     }
 

@@ -104,5 +104,7 @@ public sealed class CutsceneManager : ManagerBase<CutsceneManager>
         (_hold, _focusedCutscene, _isEnding) = (null, null, false);
         SendFunnelHelper.SendFunnel(SendFunnelHelper.EFunnelStep.narrative_end);
         Guard.TellOnce(ref _onPlayDoneCutscene);
+        if (_hold is null) // or the next film has begun, in the same frame
+            _viewController.SetActiveSkipButton(false);
     }
 }

@@ -11,4 +11,11 @@ public static class Overlay
         view.Object.KeepWhenScenesChange();
         return view;
     }
+
+    /// <summary>Has its pictures drawn before it shows.</summary>
+    public static void Prepare<T>(string path) where T : SceneComponent
+    {
+        foreach (var image in Assets.Load<T>(path).Alive()?.Object.GetAllInChildren<Image>(includeInactive: true) ?? [])
+            image.Sprite?.Prepare(image.Object.Rect!.Size);
+    }
 }

@@ -13,14 +13,15 @@ public static class IngameToastMessage
     static IngameToastMessage() => Restart.Register(() => _view = null);
 
     /// <param name="textColor">None: the notice's own.</param>
-    public static void Show(string? message, float showingDuration = 2, Action? doneCallback = null, Colour textColor = default)
+    /// <param name="shift">None: beside the cards, if there are any.</param>
+    public static void Show(string? message, float showingDuration = 2, Action? doneCallback = null, Colour textColor = default, Vector2? shift = null)
     {
         if (string.IsNullOrEmpty(message))
             return;
         if (!_view.Exists())
             _view = Overlay.Make<IngameToastMessageView>("UI/IngameToastMessageView");
         if (_view.Exists())
-            _view.Show(message, showingDuration, doneCallback, textColor);
+            _view.Show(message, showingDuration, doneCallback, textColor, shift);
         else
             Log.Error("[IngameToastMessage.Init] 프리팹을 로드하지 못했습니다.");
     }
@@ -36,10 +37,13 @@ public sealed partial class IngameToastMessageView : ToastView
     [Set] private Vector2 _besideCards = Vector2.Zero;
 
     protected override bool TellsWhenReplaced => true;
-    protected override Vector2 Shift => PopupManager.HasShowing ? Vector2.Zero : _besideCards;
+    private Vector2? _shift;
 
-    public void Show(string message, float showingDuration, Action? doneCallback, Colour textColor)
+    protected override Vector2 Shift => _shift ?? (PopupManager.HasShowing ? Vector2.Zero : _besideCards);
+
+    public void Show(string message, float showingDuration, Action? doneCallback, Colour textColor, Vector2? shift)
     {
+        _shift = shift;
         Message.Colour = textColor == default ? _textColor : textColor;
         Show(message, showingDuration, doneCallback);
     }
