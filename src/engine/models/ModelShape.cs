@@ -46,16 +46,16 @@ public sealed class ModelShape
         var whole = pieces.Aggregate(Bounds.Nothing, static (all, piece) => all.With(piece.Bounds));
         var radius = MathF.Min(whole.Size.Length() * .31f, new Vector2(whole.Size.X, whole.Size.Z).Length() * .375f);
         Bounds[] standing = [.. pieces.Where(piece => piece.Top > radius * Flat).Select(static piece => piece.Bounds)];
-        return radius * Math.Clamp((ShareBelow(standing, (whole.Low + whole.High) / 2, radius / 2) - .35f) * 5, 0, 1);
+        return radius * Math.Clamp((ShareBelow(standing, radius / 2) - .35f) * 5, 0, 1);
     }
 
-    /// <summary>How much of the square around the middle is below any of them.</summary>
-    private static float ShareBelow(Bounds[] pieces, Vector3 middle, float reach)
+    /// <summary>How much of the square around the place where it stands is below any of them.</summary>
+    private static float ShareBelow(Bounds[] pieces, float reach)
     {
         const int Steps = 3, Side = Steps * 2 + 1;
         return Enumerable.Range(0, Side * Side).Count(i =>
         {
-            var (x, z) = (middle.X + (i % Side - Steps) * reach / Steps, middle.Z + (i / Side - Steps) * reach / Steps);
+            var (x, z) = ((i % Side - Steps) * reach / Steps, (i / Side - Steps) * reach / Steps);
             return pieces.Any(piece => piece.Low.X <= x && x <= piece.High.X && piece.Low.Z <= z && z <= piece.High.Z);
         }) / (float)(Side * Side);
     }
