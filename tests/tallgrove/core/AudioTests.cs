@@ -41,6 +41,15 @@ public sealed class AudioTests : IDisposable
         Assert.All(Played.Zip(Played.Skip(1)), static pair => Assert.NotEqual(pair.First, pair.Second));
     }
 
+    /// <summary>The horns of a defeat, or a row of cards: ordered at once, heard one after another.</summary>
+    [Fact]
+    public void ARowOfOneSoundIsHeardWhole()
+    {
+        for (var i = 0; i < 4; i++)
+            Assert.True(AudioHelper.PlaySFX("Bomb", delay: i * 0.1f).IsPlaying);
+        Assert.False(AudioHelper.PlaySFX("Bomb", delay: 0.31f).IsPlaying);
+    }
+
     [Fact]
     public void ASoftPlayDoesNotSwallowALouderOne()
     {

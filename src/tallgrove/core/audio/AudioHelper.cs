@@ -22,7 +22,7 @@ public static class AudioHelper
     {
         public readonly Sound Clip = clip;
         public readonly List<AudioPlayInfo> Plays = [];
-        public double NextPlayableAt;
+        public double HeardAt = double.MinValue;
         public float LastVolume;
     }
 
@@ -58,12 +58,13 @@ public static class AudioHelper
         if (AudioManager.IsMuteSFX || string.IsNullOrEmpty(key) || Find(key, nameof(PlaySFX)) is not { } sound)
             return default;
         sound.Plays.RemoveAll(static play => !play.IsPlaying);
-        var isTooSoon = Time.Now < sound.NextPlayableAt && volume <= sound.LastVolume; // a friend's bite must not swallow the player's own
+        var heardAt = Time.Now + delay; // of a row that is ordered at once, each is heard
+        var isTooSoon = Math.Abs(heardAt - sound.HeardAt) < AUDIO_INTERVAL && volume <= sound.LastVolume; // a friend's bite must not swallow the player's own
         if (sound.Plays.Count >= MAX_PLAY_COUNT || isTooSoon)
             return default;
         var info = AudioManager.PlaySFX(sound.Clip, volume, pitch, loop, delay);
         sound.Plays.Add(info);
-        (sound.NextPlayableAt, sound.LastVolume) = (Time.Now + AUDIO_INTERVAL, volume);
+        (sound.HeardAt, sound.LastVolume) = (heardAt, volume);
         return info;
     }
 
