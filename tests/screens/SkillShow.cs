@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using System.Reflection;
 using Tallgrove.Tests.Combat;
 
 namespace Tallgrove.Screens;
@@ -50,19 +51,22 @@ internal static class SkillShow
             yield break;
         friend.UpdateTarget(enemies[0]);
         var skills = (def.SkillGroup ?? new AllySkillGroup([])).Where(static skill => skill.ActiveConditionType == ESkillActiveConditionType.CoolTime).Select(static skill => skill.SkillKey).Distinct().Count();
+        object? former = null;
         for (var skill = 1; skill <= skills; skill++)
         {
-            yield return CoroutineUtil.WaitForSecondsOrUntil(Longest, () => IsUsingSkill(friend));
+            yield return CoroutineUtil.WaitForSecondsOrUntil(Longest, () => SkillOf(friend) is { } next && next != former);
+            former = SkillOf(friend);
             foreach (var moment in s_moments)
             {
                 yield return CoroutineUtil.WaitForSeconds(moment);
                 yield return studio.Shoot($"skill-{def.ID}-{skill}-{Array.IndexOf(s_moments, moment)}", 1);
             }
-            yield return CoroutineUtil.WaitForSecondsOrUntil(Longest, () => !IsUsingSkill(friend));
         }
         friend.Release();
         friend.Object.Destroy();
     }
 
-    private static bool IsUsingSkill(AllyUnit friend) => friend.Object.GetInChildren<Animator>() is { } animator && animator.Current.HasTag("skill");
+    /// <summary>The second often begins as the first ends: their clips look like one.</summary>
+    private static object? SkillOf(AllyUnit friend) => Read(Read(friend, "_skillController"), "_curUsingSkill");
+    private static object? Read(object? owner, string field) => owner?.GetType().GetField(field, BindingFlags.NonPublic | BindingFlags.Instance)?.GetValue(owner);
 }

@@ -133,6 +133,13 @@ public abstract partial class SkillInst
         return effect;
     }
 
+    /// <summary>So far ahead of the owner, or at its target if that stands nearer.</summary>
+    protected static Vector3 PlaceAhead(ICharacter owner, float distance)
+    {
+        var tf = owner.Transform;
+        return tf.Position + tf.Forward * (owner.Target is { } target ? MathF.Min(distance, Vector3.Distance(tf.Position, target.Transform.Position)) : distance);
+    }
+
     protected EffectObject? PlayAtOwner(EEffectType type) => _owner.Alive()?.Transform is { } tf ? PlayAt(type, tf.Position, tf.Rotation) : null;
 
     protected static void ResetTf(SceneObject tf) => (tf.LocalPosition, tf.LocalRotation, tf.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);

@@ -256,9 +256,10 @@ public sealed class Skill_TrickyGift : SkillInst
 
     public override void PlaySkillEffect()
     {
-        if (_gift is not { IsRunning: false } gift || _owner.Alive()?.Transform is not { } tf || !(EffectPool.Get(EffectType) as EffectObject_TrickyGift).Exists(out _effect))
+        if (_gift is not { IsRunning: false } gift || !_owner.Exists(out var owner) || !(EffectPool.Get(EffectType) as EffectObject_TrickyGift).Exists(out _effect))
             return;
-        _place = tf.Position + tf.Forward * SKILL_RANGE;
+        var tf = owner.Transform;
+        _place = PlaceAhead(owner, SKILL_RANGE);
         _effect.Object.SetParent(null);
         (_effect.Object.Position, _effect.Object.Rotation) = (_place, tf.Rotation);
         var count = (int)GetTotalValue(ESkillEffectType.Attack_Count, DEFAULT_ORNAMENT_COUNT);

@@ -45,8 +45,9 @@ public sealed class Skill_MoonlightFlash : SkillInst
 
     protected override void OnEnterSkill()
     {
-        if (_owner.Alive()?.Transform is not { } tf)
+        if (!_owner.Exists(out var owner))
             return;
+        var tf = owner.Transform;
         if (IngameObjectPool.Get<Skill_LunaClone>(EIngameObjectType.Pool_Skill_LunaClone).Exists(out var clone))
         {
             clone.Object.SetParent(null);
@@ -54,7 +55,7 @@ public sealed class Skill_MoonlightFlash : SkillInst
             clone.SetScale(AllyScale);
             clone.StartSkillEffect();
         }
-        _targetedEnemies = FindEnemies(tf.Position + tf.Forward * DAMAGE_Z_OFFSET, DAMAGE_RADIUS);
+        _targetedEnemies = FindEnemies(PlaceAhead(owner, DAMAGE_Z_OFFSET), DAMAGE_RADIUS);
         _flash?.Start();
     }
 
