@@ -10,9 +10,13 @@ public partial class CharacterModel
     /// <summary>Seconds that a blow costs those who take part. Whatever else a long frame holds them is made up for.</summary>
     private const float STRIKERS_LOSS = 0.017f, VICTIMS_LOSS = 0.085f;
 
+    /// <summary>Of many bites in a row only some hold a victim: its own blows wait as long as its clip does.</summary>
+    private const double BETWEEN_HOLDS = 0.6;
+
     private Vector3 _rockAxis;
     private float _rockAngle, _blowTime = -1;
     private bool _isHeld, _isStriker;
+    private double _canBeHeldAt;
 
     /// <param name="from">Where the blow came from.</param>
     internal void TakeBlow(Vector3 from)
@@ -20,7 +24,13 @@ public partial class CharacterModel
         var way = Vector3.Transform(Object.Position - from, Quaternion.Inverse(Object.Parent.Alive()?.Rotation ?? Quaternion.Identity)) with { Y = 0 };
         _rockAxis = Vector3.Cross(Vector3.UnitY, way.Normalised());
         _rockAngle = ROCK_ANGLE * MathF.Min(ROCK_HEIGHT / MathF.Max(SkinRenderer.Alive()?.Height ?? 0, 1), 1);
-        HoldForBlow(isStriker: false);
+        if (Time.Now >= _canBeHeldAt)
+        {
+            _canBeHeldAt = Time.Now + BETWEEN_HOLDS;
+            HoldForBlow(isStriker: false);
+        }
+        else if (!_isHeld)
+            _blowTime = BLOW_HOLD_TIME; // it only rocks
     }
 
     internal void StrikeBlow() => HoldForBlow(isStriker: true);

@@ -36,24 +36,25 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         Assert.True(enemy.IsDead);
     }
 
-    /// <summary>Each hit holds it for a blink, which must not fill all of a long frame.</summary>
+    /// <summary>Blinks in which it is held must not add up: its own blows take as long as their clips.</summary>
     [Theory]
     [InlineData(60)]
     [InlineData(10)]
-    public void WhoIsHitTenTimesASecondStillMoves(int frames)
+    public void WhoIsHitTenTimesASecondStrikesHardlyMoreSlowly(int frames)
     {
         var (enemy, blow, next) = (Meet(EEnemyType.Lizard)[0], new AttackData(), Time.Now);
         enemy.DisableCull();
         var animator = enemy.GetInChildren<Animator>()!;
-        animator.SetBool("TailAttack", true);
+        var (played, last) = (0f, 0f);
         for (var i = 0; i < 10 * frames; i++)
         {
             for (; Time.Now >= next; next += 0.1)
                 enemy.TakeDamage(blow, _player);
             Stage.Frame(1f / frames);
+            played += MathF.Max(animator.Current.Progress - last, 0) * animator.Current.Length;
+            last = animator.Current.Progress;
         }
-        Assert.True(animator.Current.Is("TailAttack"));
-        Assert.InRange(animator.Current.Progress, 1.5f, 2.5f);
+        Assert.InRange(played, 7.5f, 10);
     }
 
     [Theory]
