@@ -100,13 +100,22 @@ public sealed class PlayerTests : Progress.GrowthFixture
     [InlineData(5, 8, true)]
     [InlineData(2, 8, false)]
     [InlineData(5, 12, false)]
-    public void ItsGunsShootAtWhoIsTooFarToBite(int tier, float distance, bool isShot)
+    [InlineData(5, 20, true, 3)]
+    public void ItsGunsHitWhoIsTooFarToBite(int tier, float distance, bool isExpected, int level = 1)
     {
+        UserManager.DEV_SetLevel(level);
         IngameObjectPool.Init();
         StageHelper.RegistPlayer(_player);
         AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, tier);
+        new SceneObject("Ground", layer: Layers.Find("Ground")) { LocalPosition = new(0, -1, 0) }.Add<Collider>().Size = new(200, 2, 200);
         var enemy = EnemyGroup.Make(EEnemyType.Special_Stegosaurus, 1, null, new Vector3(distance, 0, 0))!;
         enemy.Init();
-        Assert.Equal(isShot, Stage.PlayUntil(static () => SceneObject.FindAll<Projectile>().Any(), 2));
+        var isHit = false;
+        CharacterBase.OnDamagedEvent += (victim, _, _) => isHit |= victim == enemy.Object;
+        Assert.Equal(isExpected, Stage.PlayUntil(() =>
+        {
+            enemy.Object.Position = new Vector3(distance, 0, 0); // it would come nearer
+            return isHit;
+        }, 2));
     }
 }

@@ -46,6 +46,12 @@ public sealed class StatSourceTests : Progress.GrowthFixture
         },
         ["talents"] = static () => StaticsTalent.GetAll().ToList().ForEach(static talent => TalentManager.DEV_Open(talent.ID)),
         ["friends"] = static () => StaticsAlly.GetAll().ToList().ForEach(static ally => AllyManagementManager.TryAddAllyExp(ally.ID, 30, default, null, -1, autoCollect: true, null)),
+        ["the statue"] = static () =>
+        {
+            AllyStatueGradeManager.RefreshData();
+            AllyStatueGradeManager.CalStatueGrade(1000);
+            AllyStatueGradeManager.UpgradeStatueTier();
+        },
         ["a friend's help"] = static () =>
         {
             AllyBuffManagementDataModel.AddBuff(EBuffType.Damage, 1, EValueUnit.Percent, 0.3f, 0);

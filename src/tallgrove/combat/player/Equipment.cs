@@ -56,7 +56,7 @@ public sealed class Equipment : BehaviourBase
         (_target, _targetCharacter, _hasTarget) = (target, character, target.Exists());
         _triggerReceiver.Alive()?.EnableOutline(target.Exists());
         foreach (var gun in _guns)
-            gun.SetTarget(target);
+            gun.SetTarget(character);
     }
 
     protected override void OnUpdate()
@@ -90,8 +90,7 @@ public sealed class Equipment_Gun : BehaviourBase
     [Set] private Particles? _fireFX = null;
     [Set] private ETierType _tierType = ETierType.Tier3;
     private Quaternion _originRot = Quaternion.Identity;
-    private SceneObject? _target;
-    private CharacterBase? _owner;
+    private CharacterBase? _target, _owner;
     private bool _isFire;
 
     public void Init(CharacterBase owner)
@@ -100,7 +99,7 @@ public sealed class Equipment_Gun : BehaviourBase
         _model.Alive()?.Init(OnShoot, OnShootDone);
     }
 
-    public void SetTarget(SceneObject? target)
+    public void SetTarget(CharacterBase? target)
     {
         _target = target;
         if (target.Exists())
@@ -119,7 +118,7 @@ public sealed class Equipment_Gun : BehaviourBase
 
     protected override void OnUpdate()
     {
-        if (!_target.Exists() || Angles.Towards(_target.Position - Object.Position) is not { } wanted)
+        if (!_target.Exists() || Angles.Towards(_target.Center - Object.Position) is not { } wanted)
             return;
         Object.Rotation = Quaternion.Slerp(Object.Rotation, wanted, MathF.Min(Time.Delta * ROTATE_SPEED, 1));
         var rest = float.RadiansToDegrees(2 * MathF.Acos(Math.Clamp(MathF.Abs(Quaternion.Dot(Object.Rotation, wanted)), 0, 1)));
@@ -133,7 +132,7 @@ public sealed class Equipment_Gun : BehaviourBase
             return;
         _fireFX.Alive()?.Play();
         bullet.Object.Position = (_fireTf.Alive() ?? Object).Position;
-        bullet.SetShootInfo(_target.Position, (int)Stat(EStatType.Gun_Damage), _bulletLayerMask, _owner, CORK_SPEED, suppressHitFlash: true);
+        bullet.SetShootInfo(_target.Center, (int)Stat(EStatType.Gun_Damage), _bulletLayerMask, _owner, CORK_SPEED, suppressHitFlash: true);
         var (sound, volume) = s_sounds[(int)_tierType];
         AudioHelper.PlaySFX(sound, volume);
     }

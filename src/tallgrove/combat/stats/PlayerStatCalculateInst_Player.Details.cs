@@ -28,7 +28,7 @@ public sealed partial class PlayerStatCalculateInst_Player
         [EStatType.Mutant_Radiation_Adaptation] = (LocaleKey.STAT_RADIATION_ADAPTATION, EFigure.Amount),
         [EStatType.Mutant_Radiation_Immunity] = (LocaleKey.STAT_RADIATION_IMMUNITY, EFigure.Share),
         [EStatType.Mutant_MutantMeat_Acquisition_Up] = (LocaleKey.STAT_MUTANT_MEAT_GAIN, EFigure.Extra),
-        [EStatType.Ancient_AreaRadius] = (LocaleKey.STAT_AREA_RADIUS, EFigure.Amount),
+        [EStatType.Ancient_AreaRadius] = (LocaleKey.STAT_AREA_RADIUS, EFigure.Share),
     };
 
     private static readonly EAbilityCategory[] s_abilities =

@@ -53,7 +53,8 @@ public sealed partial class PlayerStatCalculateInst_Player : PlayerStatCalculate
                 return ReductionOf((GetMultiplicativeStat(type) + LiveOps(type) + SanctuaryManager.GetStat(type) + RadiationManager.GetStat(type)) * 100);
             case EStatType.Meat_Acquisition_Up or EStatType.Exp_Up:
                 return GetBuffStat(type) * (GetBasicStat(type)
-                    * (Ability(EAbilityCategory.Special, type) + 1 + TalentManager.GetStat(type) + Ability(EAbilityCategory.Mutant, type) + LiveOps(type)));
+                    * (Ability(EAbilityCategory.Special, type) + 1 + TalentManager.GetStat(type) + Ability(EAbilityCategory.Mutant, type) + AllyStatueGradeManager.GetStat(type)
+                        + LiveOps(type)));
             case EStatType.Gun_Damage:
                 return GetInitStatParam(type) + Ability(EAbilityCategory.Special, type) + (int)AbilityManager.GetGradeStatValue(EAbilityCategory.Special, type);
             case EStatType.Gun_Speed:

@@ -123,7 +123,7 @@ public abstract partial class AbilityUpgraderBase
 
     private string ToValueText(AbilityDef def, float value) => def.UnitType switch
     {
-        EValueUnit.Percent => $"{ConvertRawPercentToDisplayPercent(value)}%",
+        EValueUnit.Percent => $"{ConvertRawPercentToDisplayPercent(value * def.Effect)}%",
         EValueUnit.Value => $"{value}",
         _ => "",
     };
