@@ -15,7 +15,7 @@ public static class DesktopGame
         }
         catch (FormatException error)
         {
-            Console.Error.WriteLine($"{error.Message}.\n\n{Options.Usage}");
+            LastWords.Say($"{error.Message}.\n\n{Options.Usage}");
             return 2;
         }
 
@@ -26,7 +26,7 @@ public static class DesktopGame
 
         if (WhatIsMissing() is { } missing)
         {
-            Console.Error.WriteLine($"Tallgrove cannot start: {missing}.");
+            LastWords.Say($"Tallgrove cannot start: {missing}.");
             return 2;
         }
 
@@ -61,7 +61,7 @@ public static class DesktopGame
     }
 
     private static string? WhatIsMissing() =>
-        !Directory.Exists(Path.Combine(Assets.Folder, "Shaders")) ? $"its content is not in {Path.GetFullPath(Assets.Folder)}; name the folder with --content"
+        !Directory.Exists(Path.Combine(Assets.Folder, "Shaders")) ? $"its content is not in {Path.GetFullPath(Assets.Folder)}. Unpack the whole game and start it there, or name the folder with --content"
         : OperatingSystem.IsLinux() && !System.Runtime.InteropServices.NativeLibrary.TryLoad("libfontconfig.so.1", out _) ? "libfontconfig is missing (Debian, Ubuntu: sudo apt-get install libfontconfig1)"
         : null;
 

@@ -1,15 +1,21 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Raylib_cs;
 
 namespace Corvane.Engine.Rendering;
 
 /// <summary>
 /// The window's library asks the system once a frame. It misses a tap that begins and ends in between, and where a drag
 /// began that has gone on since. X11 tells each press to whoever wants to hear it, so a thread of its own listens.
+/// On Windows, where a finger's tap always begins and ends at once, we hear the window's messages before the library.
 /// </summary>
 internal sealed unsafe partial class QuickTaps
 {
     private const int AllDevices = 1, RawPress = 15, LeftButton = 1;
+    private const int Procedure = -4, LeftButtonDown = 0x201;
+
+    [Lasting] private static QuickTaps? s_last;
+    [Lasting] private static nint s_library;
 
     private readonly Lock _lock = new();
     private Vector2? _place;
@@ -18,6 +24,21 @@ internal sealed unsafe partial class QuickTaps
     {
         if (OperatingSystem.IsLinux() && Environment.Is64BitProcess)
             new Thread(Listen) { IsBackground = true, Name = nameof(QuickTaps) }.Start();
+        if (!OperatingSystem.IsWindows())
+            return;
+        s_last = this;
+        s_library = SetWindowLongPtrW((nint)Raylib.GetWindowHandle(), Procedure, (nint)(delegate* unmanaged<nint, uint, nint, nint, nint>)&Hear);
+    }
+
+    [UnmanagedCallersOnly]
+    private static nint Hear(nint window, uint message, nint word, nint place)
+    {
+        if (message == LeftButtonDown)
+        {
+            var screen = GetMessagePos();
+            s_last!.Keep(new Vector2((short)screen, (short)(screen >> 16)));
+        }
+        return CallWindowProcW(s_library, window, message, word, place);
     }
 
     /// <summary>Where on the screen the button has gone down since the last time; none: it has not.</summary>
@@ -87,6 +108,15 @@ internal sealed unsafe partial class QuickTaps
     {
         [FieldOffset(56)] public int Button;
     }
+
+    [LibraryImport("user32")]
+    private static partial nint SetWindowLongPtrW(nint window, int index, nint value);
+
+    [LibraryImport("user32")]
+    private static partial nint CallWindowProcW(nint procedure, nint window, uint message, nint word, nint place);
+
+    [LibraryImport("user32")]
+    private static partial int GetMessagePos();
 
     [LibraryImport("libX11.so.6")]
     private static partial nint XOpenDisplay(nint name);

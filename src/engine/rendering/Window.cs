@@ -287,11 +287,14 @@ public sealed unsafe class Window : IDisplay, IDisposable
             Graphics.Quality = Graphics.Advised = Quality.Low;
         if (level < (int)TraceLogLevel.Warning || !text.StartsWith("GLFW: Error", StringComparison.Ordinal))
             return;
-        Console.Error.WriteLine($"""
-            Tallgrove cannot open its window. {text[(text.IndexOf("Description: ", StringComparison.Ordinal) + 13)..]}.
-            It needs a desktop and OpenGL 3.3.
+        var remedy = OperatingSystem.IsWindows() ? "A newer driver of the graphics card may help." : """
               Linux without a screen:   xvfb-run -s "-screen 0 720x1280x24" dotnet run --project src/desktop
               Debian, Ubuntu libraries: sudo apt-get install libgl1 libfontconfig1
+            """;
+        LastWords.Say($"""
+            Tallgrove cannot open its window. {text[(text.IndexOf("Description: ", StringComparison.Ordinal) + 13)..]}.
+            It needs a desktop and OpenGL 3.3.
+            {remedy}
             """);
         if (OperatingSystem.IsLinux())
             LostDisplay.End(1); // half open, the library crashes in its own farewell
