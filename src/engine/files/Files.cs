@@ -6,8 +6,19 @@ public static class Files
     public static string DefaultDataFolder { get; } =
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tallgrove");
 
-    /// <summary>The program or the stage chooses it; a game that starts anew stays in it.</summary>
-    [Lasting] public static string DataFolder { get; set; } = DefaultDataFolder;
+    /// <summary>The program or the stage chooses it; a game that starts anew stays in it. Whoever chooses another one gives up his claim: on Windows nobody could delete the folder.</summary>
+    [Lasting]
+    public static string DataFolder
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            s_claim?.Dispose();
+            (field, s_claim) = (value, null);
+        }
+    } = DefaultDataFolder;
 
     [Lasting] private static Task s_flushing = Task.CompletedTask;
     [Lasting] private static FileStream? s_claim;
