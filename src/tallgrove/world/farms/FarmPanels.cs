@@ -18,7 +18,7 @@ public sealed partial class FarmLevelView : UIBase
     public void Set(int level, float multiplier)
     {
         _level = level;
-        _labelCount.Text = string.Create(CultureInfo.InvariantCulture, $"X{MathF.Round(multiplier, multiplier < 10 ? 1 : 0)}");
+        _labelCount.Text = string.Create(CultureInfo.InvariantCulture, $"x{MathF.Round(multiplier, multiplier < 10 ? 1 : 0)}");
     }
 
     public void RefreshAnimState()
