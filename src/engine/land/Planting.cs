@@ -13,9 +13,12 @@ public readonly record struct Plant(string Model, Vector3 At, float Turn, float 
 /// </summary>
 public sealed class Planting
 {
+    /// <summary>Room before a building, where whoever uses it stands.</summary>
+    private const float Doorstep = 2.8f;
+
     private readonly Terrain _terrain;
     private readonly Crowd[] _crowds;
-    private readonly Crowd _plots = new();
+    private readonly Crowd _plots = new(), _doorsteps = new();
 
     private Planting(Terrain terrain)
     {
@@ -26,6 +29,8 @@ public sealed class Planting
                 crowd.Take(place.At, place.Radius);
         foreach (var place in terrain.Zones.SelectMany(zone => zone.Places).Where(place => place.IsPlot))
             _plots.Take(place.At, place.Radius);
+        foreach (var place in terrain.Zones.SelectMany(zone => zone.Places).Where(place => place.Kind == "Building"))
+            _doorsteps.Take(place.At - new Vector2(0, place.Radius), Doorstep);
     }
 
     /// <summary>Plants and mere scenery, zone by zone.</summary>
@@ -56,7 +61,8 @@ public sealed class Planting
                     if (!Fits(rule, point) || _terrain.ZoneAt(point) != index || rule.Clump > 0 && Waves(point / 9, rule.Model.Length) < rule.Clump)
                         continue;
                     var size = luck.In(rule.Size);
-                    if (rule.Tall > 0 && Hides(point, rule.Tall * size, rule.Room * size) || !_crowds[index].HasRoom(point, rule.Room * size))
+                    if (rule.Tall > 0 && Hides(point, rule.Tall * size, rule.Room * size) || !_crowds[index].HasRoom(point, rule.Room * size)
+                        || rule.Sway == 0 && !_doorsteps.HasRoom(point, rule.Room * size))
                         continue;
                     _crowds[index].Take(point, rule.Room * size);
                     var height = rule.On switch { "ledge" => zone.HeightAt(point), "deep" => Terrain.Deep, _ => 0 };

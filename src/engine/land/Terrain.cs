@@ -13,6 +13,7 @@ public sealed class Terrain
 
     private const float Margin = 60, Far = 60, HalfBridge = 3.2f;
     private const float Near = 12; // nobody asks how far things are beyond this
+    private const float Bay = 22; // how far two lands reach out for each other
     private const int Coarse = 4;  // borders are long and soft: every fourth sample is enough
 
     private readonly float[][] _toZone; // coarse
@@ -72,10 +73,17 @@ public sealed class Terrain
             {
                 var distance = ToZone(zone, x, y);
                 border[i] = MathF.Min(border[i], distance);
-                land[i] = MathF.Min(land[i], distance - Zones[zone].Land);
+                land[i] = Join(land[i], distance - Zones[zone].Land);
             }
             border[i] = MathF.Min(border[i], path[i] - 1); // a path that crosses a border opens it
         }
+    }
+
+    /// <summary>The shorter of two distances; where two lands meet at an angle, their edge is round.</summary>
+    private static float Join(float a, float b)
+    {
+        var near = MathF.Max(Bay - MathF.Abs(a - b), 0);
+        return MathF.Min(a, b) - near * near / (4 * Bay);
     }
 
     private float[] Grid() => Grid(Width * Height);

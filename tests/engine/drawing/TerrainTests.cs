@@ -70,6 +70,28 @@ public class TerrainTests
         Assert.Equal(canBeHidden, plants.Any(static plant => plant.Model == "Tree" && Plan.FromWorld(plant.At) is { X: > 15 and < 21, Y: > 4 and < 11 }));
     }
 
+    /// <summary>But flowers, which give way, may stand there.</summary>
+    [Theory]
+    [InlineData("0", false)]
+    [InlineData(".5", true)]
+    public void Nothing_stands_where_a_building_is_used(string sway, bool canStandThere)
+    {
+        var plants = Planting.Grow(new Terrain(ZoneFile.Read(Node.Parse(Pond.Replace("every=\"4\" path=\"2\" room=\"2\"", $"every=\"1\" room=\".2\" sway=\"{sway}\"", StringComparison.Ordinal)
+            .Replace("<Places>", "<Places><Place kind=\"Building\" at=\"18 14\" radius=\"3\" />", StringComparison.Ordinal)))))[0];
+
+        Assert.Equal(canStandThere, plants.Any(static plant => plant.Model == "Tree" && Vector2.Distance(Plan.FromWorld(plant.At), new Vector2(18, 10)) < 1.5f));
+    }
+
+    [Fact]
+    public void Where_two_lands_meet_no_pit_is_left()
+    {
+        static string Shore(int id, string at) => Pond.Replace("id=\"9\" name=\"Pond\" at=\"0 0\"", $"id=\"{id}\" name=\"Shore\" at=\"{at}\" land=\"3\"", StringComparison.Ordinal);
+        var terrain = new Terrain(ZoneFile.Read(Node.Parse(Shore(1, "0 0"))), ZoneFile.Read(Node.Parse(Shore(2, "58 0"))));
+
+        Assert.True(terrain.At(terrain.Land, new Vector2(29, 0)) < 0, "between both");
+        Assert.True(terrain.At(terrain.Land, new Vector2(12, 34)) > 0, "far from the other");
+    }
+
     [Fact]
     public void The_ground_has_no_holes()
     {
