@@ -5,9 +5,18 @@ namespace Tallgrove.Desktop;
 /// <summary>The game in a window of this machine.</summary>
 public static class DesktopGame
 {
+    /// <summary>Without these it could draw nothing that says why; of all else the game itself tells.</summary>
+    private static readonly string[] s_needed = ["Scenes", "Shaders", "UI"];
+
     /// <param name="args">As <see cref="Options.Usage"/> has them.</param>
     public static int Run(string[] args)
     {
+        if (args is ["--help"])
+        {
+            LastWords.Say(Options.Usage);
+            return 0;
+        }
+
         Options options;
         try
         {
@@ -26,7 +35,7 @@ public static class DesktopGame
 
         if (WhatIsMissing() is { } missing)
         {
-            LastWords.Say($"Tallgrove cannot start: {missing}.");
+            LastWords.Say(missing);
             return 2;
         }
 
@@ -34,7 +43,7 @@ public static class DesktopGame
         {
             var (reason, remedy) = claim == FolderClaim.PlayedElsewhere ? ("Tallgrove is already running", "Close it first") : ("Tallgrove cannot save its game", "Let it write there");
             Console.Error.WriteLine($"{reason} in {Files.DataFolder}. {remedy}, or choose another folder with --data.");
-            using var notice = Window.Open(reason, new System.Numerics.Vector2(480, 640));
+            using var notice = OpenWindow(reason, new System.Numerics.Vector2(480, 640));
             Say($"{reason} in {Files.DataFolder}. {remedy}.");
             var end = Time.Real + 10;
             notice.Run(eachFrame: () => Time.Real < end);
@@ -42,7 +51,7 @@ public static class DesktopGame
         }
         if (options is { View: null, Scene: null })
             GameStart.Prepare();
-        using var window = Window.Open("Tallgrove", options.Size);
+        using var window = OpenWindow("Tallgrove", options.Size);
         Speaker.Open();
         LocalPhone.Install(options.Moods, options.Events, options.CloudFolder);
         if (options.Quality is { } quality)
@@ -60,10 +69,25 @@ public static class DesktopGame
         return 0;
     }
 
-    private static string? WhatIsMissing() =>
-        !Directory.Exists(Path.Combine(Assets.Folder, "Shaders")) ? $"its content is not in {Path.GetFullPath(Assets.Folder)}. Unpack the whole game and start it there, or name the folder with --content"
-        : OperatingSystem.IsLinux() && !System.Runtime.InteropServices.NativeLibrary.TryLoad("libfontconfig.so.1", out _) ? "libfontconfig is missing (Debian, Ubuntu: sudo apt-get install libfontconfig1)"
-        : null;
+    private static Window OpenWindow(string title, System.Numerics.Vector2? size)
+    {
+        using var icon = typeof(DesktopGame).Assembly.GetManifestResourceStream("Icon");
+        return Window.Open(title, size, icon);
+    }
+
+    private static string? WhatIsMissing()
+    {
+        if (Array.Find(s_needed, static folder => !Directory.Exists(Path.Combine(Assets.Folder, folder))) is { } folder)
+            return $"""
+                Tallgrove cannot start, as a part of it is missing.
+                Unpack the whole game once more, and start it where it lies then.
+
+                Missing: {Path.GetFullPath(Path.Combine(Assets.Folder, folder))}
+                """;
+        return OperatingSystem.IsLinux() && !System.Runtime.InteropServices.NativeLibrary.TryLoad("libfontconfig.so.1", out _)
+            ? "Tallgrove cannot start, as libfontconfig is missing. Debian, Ubuntu: sudo apt-get install libfontconfig1"
+            : null;
+    }
 
     private static void Say(string text)
     {

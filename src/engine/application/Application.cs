@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Globalization;
+using System.Reflection;
 
 namespace Corvane.Engine;
 
@@ -12,6 +14,8 @@ public static class Application
     /// <summary>However the program ends, short of being killed.</summary>
     public static event Action? Quitting;
 
+    /// <summary>The program's product, which also names the folder of its players' games.</summary>
+    public static string Name { get; } = Assembly.GetEntryAssembly()?.GetCustomAttribute<AssemblyProductAttribute>()?.Product ?? "Game";
     public static string Version => "1.0.0";
     public static bool IsPaused { get; private set; }
 
@@ -38,6 +42,9 @@ public static class Application
         (Paused, FocusChanged, Quitting) = (null, null, null);
         (IsPaused, IsCovered, HasFocus, IsQuitting, TargetFrameRate, LinkOpener) = (false, false, true, false, 60, OpenWithSystem);
     });
+
+    /// <summary>Numbers and dates look the same on every machine; <see cref="CultureInfo.CurrentUICulture"/> still knows the player's language.</summary>
+    internal static void ForgetRegion() => CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
     public static Routine? StartRoutine(IEnumerator steps) => Loop.Routines.Start(typeof(Application), steps);
 

@@ -4,7 +4,7 @@ namespace Corvane.Engine;
 public static class Files
 {
     public static string DefaultDataFolder { get; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tallgrove");
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), Application.Name);
 
     /// <summary>The program or the stage chooses it; a game that starts anew stays in it. Whoever chooses another one gives up his claim: on Windows nobody could delete the folder.</summary>
     [Lasting]

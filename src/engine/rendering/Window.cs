@@ -45,8 +45,10 @@ public sealed unsafe class Window : IDisplay, IDisposable
 
     /// <summary>Ends the program with a message when there is no desktop or its OpenGL is too old.</summary>
     /// <param name="size">None: as tall as the screen allows.</param>
-    public static Window Open(string title, Vector2? size = null)
+    /// <param name="icon">An .ico file with a PNG for each size.</param>
+    public static Window Open(string title, Vector2? size = null, Stream? icon = null)
     {
+        Application.ForgetRegion();
         HeldMemory.Hold();
         PictureMaker.WarmUp();
         Raylib.SetTraceLogLevel(TraceLogLevel.Info);
@@ -57,6 +59,8 @@ public sealed unsafe class Window : IDisplay, IDisposable
         Raylib.SetTraceLogCallback(null);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetExitKey(KeyboardKey.Null);
+        if (icon is not null)
+            WindowIcon.Show(icon);
         HeldMemory.Fetch(HeldMemory.ForInterface);
         LostDisplay.Watch();
         PaintingCores.Find();
@@ -287,14 +291,15 @@ public sealed unsafe class Window : IDisplay, IDisposable
             Graphics.Quality = Graphics.Advised = Quality.Low;
         if (level < (int)TraceLogLevel.Warning || !text.StartsWith("GLFW: Error", StringComparison.Ordinal))
             return;
-        var remedy = OperatingSystem.IsWindows() ? "A newer driver of the graphics card may help." : """
-              Linux without a screen:   xvfb-run -s "-screen 0 720x1280x24" dotnet run --project src/desktop
-              Debian, Ubuntu libraries: sudo apt-get install libgl1 libfontconfig1
+        var remedy = OperatingSystem.IsWindows() ? "The newest driver of the graphics card should help: its maker has it." : """
+            Debian, Ubuntu: sudo apt-get install libgl1 libfontconfig1
+            Without a screen: start it with xvfb-run -s "-screen 0 720x1280x24"
             """;
         LastWords.Say($"""
-            Tallgrove cannot open its window. {text[(text.IndexOf("Description: ", StringComparison.Ordinal) + 13)..]}.
-            It needs a desktop and OpenGL 3.3.
+            {Application.Name} cannot open its window. It needs a desktop and OpenGL 3.3.
             {remedy}
+
+            {text[(text.IndexOf("Description: ", StringComparison.Ordinal) + 13)..]}
             """);
         if (OperatingSystem.IsLinux())
             LostDisplay.End(1); // half open, the library crashes in its own farewell

@@ -25,6 +25,7 @@ public class Stage : IDisposable
     public Stage(string? dataFolder = null, int seed = 1, DateTime? utc = null)
     {
         StartAfresh();
+        Application.ForgetRegion();
         _clock = new StageClock(utc ?? new DateTime(2026, 3, 10, 12, 0, 0, DateTimeKind.Utc));
         Time.Clock = _clock;
         Dice.Seed(seed);

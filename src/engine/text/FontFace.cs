@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using HarfBuzzSharp;
 using SkiaSharp;
 using SkiaSharp.HarfBuzz;
@@ -15,10 +14,7 @@ internal sealed class FontFace
 
     public SKTypeface Typeface { get; }
 
-    public FontFace(string file, float scale) : this(SKTypeface.FromFile(file), Read(file), 0, scale) { }
-
-    /// <summary>One of the system's.</summary>
-    public FontFace(SKTypeface typeface) : this(typeface, Read(typeface, out var index), index, 1) { }
+    public FontFace(SKTypeface typeface, float scale = 1) : this(typeface, Read(typeface, out var index), index, scale) { }
 
     private FontFace(SKTypeface typeface, Blob blob, int index, float scale)
     {
@@ -28,14 +24,6 @@ internal sealed class FontFace
         _shaper = new Font(face);
         _shaper.SetScale(Units, Units);
         _shaper.SetFunctionsOpenType();
-    }
-
-    /// <summary>Given a path, the library finds no file on Windows when the path has letters of another language than the system's.</summary>
-    private static Blob Read(string file)
-    {
-        var content = File.ReadAllBytes(file);
-        var kept = GCHandle.Alloc(content, GCHandleType.Pinned);
-        return new Blob(kept.AddrOfPinnedObject(), content.Length, MemoryMode.ReadOnly, kept.Free);
     }
 
     private static Blob Read(SKTypeface typeface, out int index)

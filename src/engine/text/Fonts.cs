@@ -51,7 +51,7 @@ public static class Fonts
         if (!font.ContainsGlyphs(letters))
             return false;
         lock (s_firsts)
-            s_faces[name] = new(new FontFace(file, 1));
+            s_faces[name] = new(new FontFace(SKTypeface.FromFile(file)));
         return true;
     }
 
@@ -124,7 +124,7 @@ public static class Fonts
     private static FontFace? Load(string name)
     {
         var file = Path.Combine(s_folder, name + ".ttf");
-        return File.Exists(file) ? new FontFace(file, ScaleOf(name)) : null;
+        return File.Exists(file) ? new FontFace(SKTypeface.FromFile(file), ScaleOf(name)) : null;
     }
 
     /// <summary>So that letters of all fonts look equally large.</summary>

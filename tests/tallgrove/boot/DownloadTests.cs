@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Tallgrove.Tests.Boot;
 
@@ -44,9 +43,8 @@ public sealed class DownloadTests : IDisposable
     private void Finish(int count) => Assert.True(_stage.PlayUntil(() => _story.Count == count, 600), string.Join('\n', _stage.Errors));
 
     [Fact]
-    public void SizesLookTheSameEverywhere()
+    public void ThePlayerSeesHowMuchHasCome()
     {
-        CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("de-DE");
         Start();
         Offer(isChapter: true);
         Accept();

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using static Tallgrove.Services.AppUpdateNotifyManager;
 
 namespace Tallgrove.Boot;
@@ -29,12 +28,7 @@ public sealed partial class Loader : UIBase
         OnLoadComplete = null;
     });
 
-    protected override void OnCreate()
-    {
-        // numbers look the same everywhere; CurrentUICulture still knows the player's language
-        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
-        (IsDoneLogoAnim, IsDone, IsDoneUpdateCheck, IsMvfOn) = (false, false, false, false);
-    }
+    protected override void OnCreate() => (IsDoneLogoAnim, IsDone, IsDoneUpdateCheck, IsMvfOn) = (false, false, false, false);
 
     protected override void OnStart()
     {
