@@ -16,10 +16,11 @@ internal static class MinimisedShow
         var (player, boss) = (StageHelper.GetPlayer()!, MomentShow.Find(EEnemyType.Special_Triceratops));
         player.TryWarp(boss.Object.Position + new Vector3(-3, 0, -3));
         player.RestoreHPAll();
-        yield return CoroutineUtil.WaitUntil(() => boss.RemainHPRatio < 1);
+        yield return ChapterShow.Watch(() => boss.RemainHPRatio < 1, longest: 240); // whoever greets the player first is answered
         Console.WriteLine("fighting");
 
         yield return CoroutineUtil.WaitUntil(static () => Application.IsPaused);
+        yield return null; // a blow that was due at that moment still falls
         var left = State();
         Console.WriteLine("minimised");
         while (Application.IsPaused)
