@@ -54,8 +54,8 @@ internal sealed class BossFight
         _sawMarkAt = wayOut is null ? double.PositiveInfinity : Math.Min(_sawMarkAt, Time.Now);
         if (wayOut is { } safe && Time.Now > _sawMarkAt + REACTION)
             _legs.MoveToDestination(safe);
-        else if (_legs.IsInAttackRange(Boss))
-            _legs.StopMovement();
+        else if (_legs.IsInAttackRange(Boss) || StepsAside && Marks.FindWayOut(_legs.Position + Vector3.Normalize(Boss.Object.Position - _legs.Position)) is not null)
+            _legs.StopMovement(); // bites, or waits until the ground is free again
         else
             _legs.MoveToDestination(Boss.Object.Position);
     }

@@ -27,6 +27,7 @@ internal sealed class Days(string folder, int seed)
         [("gems", ECurrencyType.Gem, GetJem, SpendJem), ("meat", ECurrencyType.Meat, GetMeat, SpendMeat), ("amber", ECurrencyType.Amber, GetAmber, SpendAmber)];
 
     private readonly TrialStore _store = new();
+    private readonly GreatFights _fights = new();
     private readonly List<string> _faults = [];
     private readonly Random _random = new(seed);
     private (int Zone, DateTime Since) _land;
@@ -96,11 +97,14 @@ internal sealed class Days(string folder, int seed)
         var (begin, bites, bittenAt, wasEnough) = (Time.Now, 0, Time.Now, UnaskedGate.IsEnough);
         var (place, cameAt) = (default(Vector3), Time.Now);
         Time.FixedDelta = FRAME;
+        _fights.Begin();
         while (Time.Now - begin < VISIT)
         {
             player.Step();
             chores.Step();
             stage.Frame(FRAME);
+            if (_fights.Step() is { } loss)
+                _faults.Add($"{name}: {loss}");
             if (UnaskedGate.IsEnough != wasEnough && (PopupManager.HasShowing || wasEnough))
             {
                 wasEnough = !wasEnough;

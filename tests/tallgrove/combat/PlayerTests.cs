@@ -22,12 +22,12 @@ public sealed class PlayerTests : Progress.GrowthFixture
         Assert.Equal((near.Object.InstanceId, 100f), (_player.LastDealDamageTargetId, far.HP));
     }
 
-    /// <summary>It stands still for a blink at each hit, and has to make up for it, as for what a long frame runs too far.</summary>
+    /// <summary>What a long frame runs too far is made up for.</summary>
     [Theory]
     [InlineData(60, 0, 85)]
     [InlineData(10, 0, 85)]
-    [InlineData(60, 3, 315)]
-    [InlineData(10, 3, 315)]
+    [InlineData(60, 3, 346)]
+    [InlineData(10, 3, 346)]
     public void ItBitesAsOftenAtFewFramesASecondAsAtMany(int frames, int moreHits, int hitsAMinute)
     {
         AbilityManager.DEV_SetLevel(EAbilityCategory.Special, EAbilityType.Attack_Count, moreHits);

@@ -143,7 +143,6 @@ public abstract partial class CharacterBase : CharacterFrame, ICharacter
 
     private protected sealed override void Tick()
     {
-        _model.Alive()?.GoOnWithBlow();
         if (!_isInitialize)
             return;
         _statusEffectController?.Update();

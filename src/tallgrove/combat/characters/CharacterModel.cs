@@ -187,11 +187,13 @@ public partial class CharacterModel : BehaviourBase
     {
         if (_dampTargets.Count > 0)
             GoToDampTargets();
+        if (BlowTime >= 0)
+            GoOnWithBlow();
     }
 
     private void SwitchAnimator()
     {
         if (_anim.Exists())
-            _anim.Enabled = !_isCulled && !_isHeld;
+            _anim.Enabled = !_isCulled;
     }
 }

@@ -36,25 +36,24 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         Assert.True(enemy.IsDead);
     }
 
-    /// <summary>Blinks in which it is held must not add up: its own blows take as long as their clips.</summary>
+    /// <summary>It is seen to halt at each bite, but its own blows take as long as their clips.</summary>
     [Theory]
     [InlineData(60)]
     [InlineData(10)]
-    public void WhoIsHitTenTimesASecondStrikesHardlyMoreSlowly(int frames)
+    public void WhoIsHitTenTimesASecondStrikesAsFastAsEver(int frames)
     {
         var (enemy, blow, next) = (Meet(EEnemyType.Lizard)[0], new AttackData(), Time.Now);
         enemy.DisableCull();
         var animator = enemy.GetInChildren<Animator>()!;
-        var (played, last) = (0f, 0f);
-        for (var i = 0; i < 10 * frames; i++)
+        animator.SetBool("TailAttack", true);
+        for (var i = 0; i < 0.8f * frames; i++)
         {
             for (; Time.Now >= next; next += 0.1)
                 enemy.TakeDamage(blow, _player);
             Stage.Frame(1f / frames);
-            played += MathF.Max(animator.Current.Progress - last, 0) * animator.Current.Length;
-            last = animator.Current.Progress;
         }
-        Assert.InRange(played, 7.5f, 10);
+        Assert.True(animator.Current.Is("TailAttack"));
+        Assert.Equal(0.8f, animator.Current.Progress * animator.Current.Length, 0.02f);
     }
 
     [Theory]

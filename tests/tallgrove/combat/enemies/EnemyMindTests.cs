@@ -75,6 +75,20 @@ public sealed class EnemyMindTests : IDisposable
     }
 
     [Fact]
+    public void NobodyIsBittenSoonerForHavingSteppedAway()
+    {
+        _arena.Meet(EEnemyType.Lizard, Preset(EEnemyEvent.None, Bite(2), Bite(2)), 4);
+        Assert.True(_arena.PlayUntil(() => _arena.IsHurt));
+        _arena.Player.RestoreHPAll();
+        _arena.Target = null;
+        Assert.True(_arena.PlayUntil(() => _arena.Mind.IsInState(EEnemyMainStateType.Peaceful)));
+        _arena.Target = _arena.Player;
+        _arena.Play(1.8);
+        Assert.False(_arena.IsHurt);
+        Assert.True(_arena.PlayUntil(() => _arena.IsHurt, 1));
+    }
+
+    [Fact]
     public void WhatAnEventAsksForWaitsUntilTheBlowIsOver()
     {
         _arena.Meet(EEnemyType.Lizard, Preset(EEnemyEvent.DetectTarget, Bite(0.2f)), 4);

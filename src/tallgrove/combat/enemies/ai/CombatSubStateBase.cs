@@ -125,13 +125,15 @@ public abstract partial class CombatSubStateBase : EnemySubStateBase<EEnemyComba
     private void AdvancePhase(AttackPhase phase)
     {
         phase.InvokePhaseExit();
+        var next = _currentPhaseIndex + 1;
         if (phase.ShowRange)
         {
             _context!.CaptureStrikeRange();
-            _context.HideAreaMarker();
+            if (next == _phases.Length || !_phases[next].ShowRange)
+                _context.HideAreaMarker();
         }
-        if (_currentPhaseIndex + 1 < _phases.Length)
-            EnterPhase(_currentPhaseIndex + 1);
+        if (next < _phases.Length)
+            EnterPhase(next);
         else
             _isAllPhasesComplete = true;
     }
