@@ -11,11 +11,21 @@ public sealed class Pointer
     /// <summary>How far it may slip before a press becomes a drag.</summary>
     private const float Slip = 10;
 
+    /// <summary>A finger that comes down again so soon and so near taps on: it means what was there, not what lay below.</summary>
+    private const float TapsOnSeconds = 0.35f, TapsOnReach = 80;
+
+    /// <summary>For so long it has to stay away from a button that waits until it rests.</summary>
+    private const float RestSeconds = 1;
+
     private SceneObject? _over;
     private int _overFrame = -1;
     private IPressable? _held;
     private IClickable? _clicked;
     private IDraggable? _dragged;
+    private int _layer;
+    private float _sinceTap = RestSeconds;
+    private Vector2 _tappedAt;
+    private bool _tapsOn;
 
     public Vector2 Position { get; private set; }
     public Vector2 Delta { get; private set; }
@@ -46,6 +56,7 @@ public sealed class Pointer
         Delta = position - Position;
         Position = position;
         Wheel = source.Wheel;
+        _sinceTap += Time.CoverDelta;
         if (isDown && !IsDown)
             Press();
         else if (isDown && Delta != Vector2.Zero)
@@ -60,7 +71,15 @@ public sealed class Pointer
     {
         (IsDown, PressedAt, Pressed) = (true, Position, Over);
         InputField.LeaveUnless(Pressed);
-        _clicked = Above<IClickable>(Pressed) is { } target && Answers(target) ? target : null;
+        var layer = Canvases.OrderOf(Pressed);
+        _tapsOn = layer < _layer && _sinceTap < TapsOnSeconds && Vector2.Distance(Position, _tappedAt) < TapsOnReach;
+        if (_tapsOn)
+            return;
+        var target = Above<IClickable>(Pressed);
+        if (target is Button { AwaitsRest: true } button)
+            button.AwaitsRest = _sinceTap < RestSeconds && button.Object.Rect!.Contains(_tappedAt);
+        (_layer, _tappedAt) = (layer, Position);
+        _clicked = target is not null && Answers(target) ? target : null;
         _held = Above<IPressable>(Pressed);
         Guard.Tell(_held, this, static (target, pointer) => target.OnPress(pointer));
     }
@@ -121,6 +140,8 @@ public sealed class Pointer
         if (!isClick && _dragged is null)
             Move(); // a flick can be over before a frame has seen it
         IsDown = false;
+        if (!_tapsOn)
+            _sinceTap = 0;
         LetGo();
         if (_dragged is not null)
             Guard.Tell(_dragged, this, static (target, pointer) => target.OnEndDrag(pointer));
@@ -135,7 +156,12 @@ public sealed class Pointer
         _held = null;
     }
 
-    private static bool Answers(IClickable element) => element is Widget widget ? widget.IsInteractable : CanvasGroup.LetsAnswer(((SceneComponent)element).Object);
+    private static bool Answers(IClickable element) => element switch
+    {
+        Button { AwaitsRest: true } => false,
+        Widget widget => widget.IsInteractable,
+        _ => CanvasGroup.LetsAnswer(((SceneComponent)element).Object),
+    };
 
     private static T? Above<T>(SceneObject? element) where T : class
     {

@@ -10,6 +10,7 @@ internal sealed class WindowInput : IInputSource
     private readonly StringBuilder _typing = new();
     private readonly QuickTaps _taps = new();
     private readonly List<KeyboardKey> _pressed = []; // some are up again before the frame begins
+    private Rect _place; // of the window, when the player last saw a frame
 
     public Vector2 Pointer { get; private set; }
     public bool IsPointerDown { get; private set; }
@@ -21,9 +22,11 @@ internal sealed class WindowInput : IInputSource
     public void Read()
     {
         var press = _taps.Take();
-        if (IsPointerDown || !Raylib.IsCursorOnScreen())
-            press = null;
-        Pointer = ToInterface(press - Raylib.GetWindowPosition() ?? Raylib.GetMousePosition());
+        if (IsPointerDown || !Raylib.IsCursorOnScreen() || press is { } point && !_place.Contains(point))
+            press = null; // it meant something else: the title bar's button, say, where the window is by now
+        var corner = Raylib.GetWindowPosition();
+        Pointer = ToInterface(press - corner ?? Raylib.GetMousePosition());
+        _place = new Rect(corner.X, corner.Y, Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         IsPointerDown = press is not null || Raylib.IsMouseButtonDown(MouseButton.Left);
         Wheel = Raylib.GetMouseWheelMoveV();
 

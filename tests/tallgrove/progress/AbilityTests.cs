@@ -182,6 +182,31 @@ public sealed class AbilityTests : GrowthFixture
         Assert.Equal(["AdOfferShown AdPlacement=UpgradeRV isInteractable=1"], told.LinesOf("AdOfferShown", "AdPlacement", "isInteractable"));
     }
 
+    /// <summary>The meat runs out under a finger that goes on tapping: it wants no advert until it has rested.</summary>
+    [Fact]
+    public void NoVideoBeginsUnderATappingFinger()
+    {
+        var video = new LongVideo();
+        Phone.Adverts = video;
+        UserManager.DEV_SetLevel(2);
+        Give(ECurrencyType.Meat, 3 * PriceOf(EAbilityType.Power));
+        AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal);
+        Stage.Play(1);
+        var button = SceneObject.FindAll<AbilityListElement>().First(static row => row.Type == EAbilityType.Power).GetOnboardinginfo().RTF;
+        var place = button.Position + button.Rect.Centre;
+        for (var tap = 0; tap < 12; tap++)
+        {
+            Stage.Tap(place);
+            Stage.Play(0.4);
+        }
+        Assert.Null(video.End);
+        Stage.Play(0.7);
+        Stage.Tap(place);
+        Assert.NotNull(video.End);
+        video.End(true);
+        Stage.Play(1);
+    }
+
     [Theory]
     [InlineData(0.5, 1)]
     [InlineData(1, 0)]

@@ -25,6 +25,8 @@ public sealed partial class RVCostView : UIBase
     private bool _isAdOfferPending;
     private Action? _onClickCallback;
 
+    private Button? Pressed => _button.Alive() ?? Object.GetInParents<Button>();
+
     /// <param name="placement">None: it is no offer now.</param>
     public void TrackAnalyticsPlacement(string? placement)
     {
@@ -63,6 +65,7 @@ public sealed partial class RVCostView : UIBase
     protected override void OnEnable()
     {
         _isAdOfferPending = true;
+        Pressed.Alive()?.AwaitsRest = true; // it often comes where something was to be had for meat, or for nothing
         _listensTo = RVCostViewProvider.CurrencyType;
         if (_listensTo != ECurrencyType.Unknown)
             CurrencyManager.AddOnChangeListener(_listensTo, OnChangeTickets);
@@ -83,7 +86,7 @@ public sealed partial class RVCostView : UIBase
         if (!_isAdOfferPending || PopupManager.IsCovered(this))
             return;
         _isAdOfferPending = false;
-        _adOfferExposure.Show(_adOfferPlacement, (_button.Alive() ?? Object.GetInParents<Button>()) is { Interactable: true });
+        _adOfferExposure.Show(_adOfferPlacement, Pressed is { Interactable: true });
     }
 
     private void OnChangeTickets(ECurrencyType currency, int amount) => Refresh();
