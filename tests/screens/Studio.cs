@@ -101,8 +101,10 @@ internal sealed class Studio
             UIPool.Init();
     }
 
+    /// <summary>The next show begins with nothing open.</summary>
     public void Close()
     {
+        PopupManager.HideAllPopup();
         IsFilming = false;
         Canvas.Destroy();
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.World;
@@ -32,5 +33,20 @@ public sealed class StationFilmTests : ChapterFixture
         }, 30));
         Assert.True(Stage.PlayUntil(static () => !GeneratorQuestManager.IsPlayingDirect, 30));
         Assert.False(IsShipThere);
+    }
+
+    [Fact]
+    public void OnlyWhoHidesWhatTheCameraShowsLeapsAside()
+    {
+        const float WIDTH = 3;
+        var (player, home) = (StageHelper.GetPlayer()!, StageHelper.GetPlayer()!.Object.Position);
+        var (right, ahead) = (Camera.Main!.Object.Right, Vector3.Normalize(Camera.Main.Object.Forward with { Y = 0 }));
+        foreach (var (shown, leap) in (ReadOnlySpan<(Vector3, float)>)[(home + ahead * 4, WIDTH), (home + ahead * 4 + right, WIDTH - 1), (home - ahead * 4, 0), (home + ahead * 4 + right * WIDTH, 0)])
+        {
+            player.TryWarp(home);
+            player.ClearView(shown, WIDTH);
+            Stage.Play(1);
+            Assert.Equal(leap, Vector3.Distance(home, player.Object.Position), 0.1f);
+        }
     }
 }

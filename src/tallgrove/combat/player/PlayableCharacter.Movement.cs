@@ -6,7 +6,7 @@ namespace Tallgrove.Combat;
 public sealed partial class PlayableCharacter
 {
     private const float ROTATE_FACTOR = 15, DIRECTION_FACTOR = 1.5f, MOVE_DEGREE = 45, ZONE_CHECK_INTERVAL = 0.1f;
-    private const float START_TIME = 0.14f, ZONE_RAY_HEIGHT = 0.5f, RAY_DISTANCE = 5, NOTICE_HEIGHT = 2.5f, HOP_TIME = 0.35f, HOP_HEIGHT = 3;
+    private const float START_TIME = 0.14f, ZONE_RAY_HEIGHT = 0.5f, RAY_DISTANCE = 5, NOTICE_HEIGHT = 2.5f, HOP_TIME = 0.35f, HOP_HEIGHT = 3, LONGEST_SHADE = 9;
     private const string WALK = "Walk";
 
     private static readonly int _layerLockZone = Layers.Find("LockZone");
@@ -49,6 +49,24 @@ public sealed partial class PlayableCharacter
     {
         if (!IsDead)
             StartRoutine(Co_Hop(Object.Position, place));
+    }
+
+    /// <summary>Aside, if he stands between the camera and what it shows, and there is room.</summary>
+    /// <param name="width">From the middle of what is shown to where he hides nothing.</param>
+    public void ClearView(Vector3 shown, float width)
+    {
+        if (!Camera.Main.Exists(out var camera))
+            return;
+        var (right, ahead, way) = (camera.Object.Right, Vector3.Normalize(camera.Object.Forward with { Y = 0 }), Object.Position - shown);
+        var aside = Vector3.Dot(way, right);
+        if (MathF.Abs(aside) >= width || Vector3.Dot(way, ahead) is > 0 or < -LONGEST_SHADE)
+            return;
+        foreach (var side in (ReadOnlySpan<float>)[aside < 0 ? -width : width, aside < 0 ? width : -width])
+            if (Object.Position + right * (side - aside) is var place && !Navigation.RayCast(Object.Position, place, out _))
+            {
+                HopTo(place);
+                return;
+            }
     }
 
     private IEnumerator Co_Hop(Vector3 from, Vector3 to)

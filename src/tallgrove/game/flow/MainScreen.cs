@@ -59,6 +59,7 @@ public static class MainScreen
         StageHelper.SetVisibleMainUI(isVisible, EUIGroup.None);
         StageHelper.SetVisibleIngameView(isVisible);
         StageHelper.EnableJoypad(isVisible);
+        IngameToastMessage.IsInFilm = !isVisible;
         if (isVisible)
             AllyTagManager.ResumeTagTime();
         else

@@ -10,18 +10,20 @@ public static class IngameToastMessage
     /// <summary>Where sparks go that shall lie over a notice.</summary>
     public static SceneObject? MessageParent => _view.Alive()?.Object;
 
-    static IngameToastMessage() => Restart.Register(() => _view = null);
+    /// <summary>The main screen is away, and the middle shows something.</summary>
+    public static bool IsInFilm { get; set; }
+
+    static IngameToastMessage() => Restart.Register(() => (_view, IsInFilm) = (null, false));
 
     /// <param name="textColor">None: the notice's own.</param>
-    /// <param name="shift">None: beside the cards, if there are any.</param>
-    public static void Show(string? message, float showingDuration = 2, Action? doneCallback = null, Colour textColor = default, Vector2? shift = null)
+    public static void Show(string? message, float showingDuration = 2, Action? doneCallback = null, Colour textColor = default)
     {
         if (string.IsNullOrEmpty(message))
             return;
         if (!_view.Exists())
             _view = Overlay.Make<IngameToastMessageView>("UI/IngameToastMessageView");
         if (_view.Exists())
-            _view.Show(message, showingDuration, doneCallback, textColor, shift);
+            _view.Show(message, showingDuration, doneCallback, textColor);
         else
             Log.Error("[IngameToastMessage.Init] 프리팹을 로드하지 못했습니다.");
     }
@@ -36,14 +38,14 @@ public sealed partial class IngameToastMessageView : ToastView
     /// <summary>In the field, where cards lie at the right.</summary>
     [Set] private Vector2 _besideCards = Vector2.Zero;
 
+    /// <summary>Where no cards lie, but what the film shows.</summary>
+    [Set] private Vector2 _aboveFilm = Vector2.Zero;
+
     protected override bool TellsWhenReplaced => true;
-    private Vector2? _shift;
+    protected override Vector2 Shift => PopupManager.HasShowing ? Vector2.Zero : IngameToastMessage.IsInFilm ? _aboveFilm : _besideCards;
 
-    protected override Vector2 Shift => _shift ?? (PopupManager.HasShowing ? Vector2.Zero : _besideCards);
-
-    public void Show(string message, float showingDuration, Action? doneCallback, Colour textColor, Vector2? shift)
+    public void Show(string message, float showingDuration, Action? doneCallback, Colour textColor)
     {
-        _shift = shift;
         Message.Colour = textColor == default ? _textColor : textColor;
         Show(message, showingDuration, doneCallback);
     }

@@ -24,7 +24,7 @@ public abstract class ToastView : UIBase
 
     protected Label Message => _tmpMessage;
 
-    /// <summary>From where the layout has it.</summary>
+    /// <summary>From where the layout has it. Once it stands there, it stays.</summary>
     protected virtual Vector2 Shift => Vector2.Zero;
 
     /// <summary>Whether who waits for a toast hears of it when the next one takes its place.</summary>
@@ -52,15 +52,16 @@ public abstract class ToastView : UIBase
 
     private IEnumerator Co_Show(float seconds)
     {
-        yield return ViewUtil.Run(SLIDE_TIME, share => Place(_beginPos, _endPos, share, share));
+        var shift = Vector2.Zero;
+        yield return ViewUtil.Run(SLIDE_TIME, share => Place(_beginPos, _endPos, share, shift = Shift, share));
         yield return CoroutineUtil.WaitForSecondsUnscaled(seconds);
-        yield return ViewUtil.Run(SLIDE_TIME, share => Place(_endPos, _disappearPos, share, 1 - share));
+        yield return ViewUtil.Run(SLIDE_TIME, share => Place(_endPos, _disappearPos, share, shift, 1 - share));
         Guard.TellOnce(ref _doneCallback);
     }
 
-    private void Place(Vector2 from, Vector2 to, float share, float alpha)
+    private void Place(Vector2 from, Vector2 to, float share, Vector2 shift, float alpha)
     {
-        _rtfSelf.AnchoredPosition = Vector2.Lerp(from, to, s_slide.At(share)) + Shift;
+        _rtfSelf.AnchoredPosition = Vector2.Lerp(from, to, s_slide.At(share)) + shift;
         _canvasGroup.Alpha = alpha;
     }
 }

@@ -87,7 +87,7 @@ public sealed partial class CombatPowerToast : ChangeBanner
 /// <summary>One stat and its change: it rises with what has risen.</summary>
 public sealed partial class PlayerStatSubToast : UIBase
 {
-    private const float SUB_TOAST_MOVE_TIME = 0.5f, MOVE_DISTANCE = 20, ALPHA_ACCELERATION = 2;
+    private const float SUB_TOAST_MOVE_TIME = 0.5f, TIME_TO_READ = 0.8f, MOVE_DISTANCE = 20, ALPHA_ACCELERATION = 2;
 
     [Set] private CanvasGroup _CVGSelf = null!;
     [Set] private Curve _showCurve = null!, _hideCurve = null!;
@@ -114,6 +114,7 @@ public sealed partial class PlayerStatSubToast : UIBase
             rect.AnchoredPosition = start + way * share;
             _CVGSelf.Alpha = Math.Min(share * ALPHA_ACCELERATION, 1);
         }, _showCurve);
+        yield return CoroutineUtil.WaitForSeconds(TIME_TO_READ);
         yield return ViewUtil.Run(SUB_TOAST_MOVE_TIME, share =>
         {
             rect.AnchoredPosition = start + way * (1 + share);
