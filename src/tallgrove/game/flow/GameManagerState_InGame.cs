@@ -114,6 +114,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         while (!FieldAttention.IsFree);
         EventCollector.AddEventCount(EGlobalEventType.GameStart);
         ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: true);
+        WorldMapManager.TellWayOn();
         _isFirstEnter = true;
         TreasureBoxManager.RegenTreasureBox(EConditionType.Field, default, 0);
         _coShowViewsByGameStart = null;

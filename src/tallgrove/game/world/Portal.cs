@@ -21,7 +21,7 @@ public sealed class Portal : ZoneTriggerObject
         if (!Rock.IsWayOpen)
             return;
         _view = _view.Alive() ?? Overlay.Make<PortalView>(VIEW_PATH);
-        _view.Alive()?.Show(_uiPointTf.Alive() ?? Object, LocaleKey.WORLDMAP_MOVE_CONFIRM.Locale(), Enter);
+        _view.Alive()?.Show(_uiPointTf.Alive() ?? Object, _sceneID, Enter);
     }
 
     protected override void OnExitTriggerProcess(Collider col) => _view.Alive()?.Hide();
@@ -35,4 +35,12 @@ public sealed class Portal : ZoneTriggerObject
 }
 
 /// <summary>The button over a portal.</summary>
-public sealed partial class PortalView : FieldButtonView;
+public sealed partial class PortalView : FieldButtonView
+{
+    /// <summary>Names the land in which the player will come ashore.</summary>
+    public void Show(SceneObject followingTf, EScene to, Action onClick)
+    {
+        TMP_Land.Text = StageHelper.GetFirstZoneDefFromChapter((int)to)?.NameLocale.Locale() ?? "";
+        Show(followingTf, LocaleKey.WORLDMAP_MOVE_CONFIRM.Locale(), onClick);
+    }
+}

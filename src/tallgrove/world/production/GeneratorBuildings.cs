@@ -200,7 +200,7 @@ public sealed class Building_GeneratorShip : BuildingBase, IGeneratorQuestShipHa
     {
         if (!_portalView.Exists() && Assets.Load<PortalView>(PORTAL_PATH).Exists(out var template))
             _portalView = Templates.Copy(template);
-        _portalView.Alive()?.Show(_shipModel.Exists(out var model) ? model.PortalViewParent : Object, LocaleKey.WORLDMAP_MOVE_CONFIRM.Locale(), Enter);
+        _portalView.Alive()?.Show(_shipModel.Exists(out var model) ? model.PortalViewParent : Object, _destSceneTypeEnum, Enter);
     }
 
     private void Enter()

@@ -4,6 +4,7 @@ namespace Tallgrove.Game;
 public sealed class WorldMapManager : ManagerBase<WorldMapManager>
 {
     private const int LOCKED_MAX_STAGE_SENTINEL = -1;
+    private const float WAY_ON_SECONDS = 6;
     private const string VIEW_PATH = "WorldMap/WorldMapView";
 
     private WorldMapView? _worldMapView;
@@ -18,6 +19,13 @@ public sealed class WorldMapManager : ManagerBase<WorldMapManager>
         for (var chapter = 1; chapter <= StageHelper.GetChapterCount(); chapter++)
             view.SetWorldMapState(chapter, chapter < maxChapter ? StageHelper.GetMaxStageInChapter(chapter) : chapter == maxChapter ? maxStage : LOCKED_MAX_STAGE_SENTINEL);
         manager.UpdatePin(ZoneManager.GetCurStage(), ZoneManager.GetCurZoneType());
+    }
+
+    /// <summary>Whoever has sailed back to an older shore hears where ships leave again: the pier is many lands away.</summary>
+    public static void TellWayOn()
+    {
+        if (StageHelper.IsAtLeastChapter(Chapter.CurrentChapter + 1))
+            IngameToastMessage.Show(LocaleKey.TOAST_WAY_ON.Locale(), WAY_ON_SECONDS);
     }
 
     public static void HideWorldMap()
