@@ -56,10 +56,12 @@ public sealed class AbilityTests : GrowthFixture
         grades.OnResourcePathChanged += path => looks.Add(path);
         for (var grade = 1; ; grade++)
         {
+            var bought = 0;
             foreach (var type in tree.AbilityGroup!.Keys)
-                while (tree.IsUpgradable(type))
+                for (; tree.IsUpgradable(type); bought++)
                     AbilityManager.DEV_AddLevel(category, type, 1);
-            if (!grades.GradeModel!.ExistLevel(grade + 1))
+            Assert.Equal((bought, bought), grades.GradeModel!.GetLevelsInGrade()); // what the bar promises is enough
+            if (!grades.GradeModel.ExistLevel(grade + 1))
                 break;
             Assert.Equal((category, grade, grades.GradeModel.GetTotalMaxLevelByCurrLevel()), (category, grade, grades.GradeModel.GetCurrentUpgradedLevel()));
             foreach (var cost in grades.GradeModel.GetCostDatasByCurrLevel()!)

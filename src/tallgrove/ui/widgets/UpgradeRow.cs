@@ -8,7 +8,7 @@ public abstract class UpgradeRow : UIBase
     [Set] protected Button BTN_Buy = null!;
     [Set] private SceneObject IMG_Arrow = null!, GO_FX_LevelUp = null!;
     [Set] private Image IMG_Resource_Main = null!;
-    [Set] private Label TMP_CurrValue = null!, TMP_NextValue = null!, TMP_Price_Button_Main = null!, TMP_Max = null!;
+    [Set] private Label TMP_CurrValue = null!, TMP_NextValue = null!, TMP_Price_Button_Main = null!, TMP_Max = null!, TMP_AfterStar = null!;
     [Set] private Animator _upgradeSlotAnim = null!;
     [Set] private Sprite _enableBtnSprite = null!, _disableBtnSprite = null!;
 
@@ -21,14 +21,16 @@ public abstract class UpgradeRow : UIBase
         IMG_Arrow.SetActive(next is not null);
     }
 
-    /// <param name="price">None: it has its last level.</param>
-    protected void ShowPrice(Sprite? currency, string? price)
+    /// <param name="price">None: there is nothing to buy.</param>
+    /// <param name="waitsForStar">It goes on after the next star. Else it has its last level.</param>
+    protected void ShowPrice(Sprite? currency, string? price, bool waitsForStar = false)
     {
         IMG_Resource_Main.Sprite = currency;
         IMG_Resource_Main.Object.SetActive(price is not null && currency.Exists());
         TMP_Price_Button_Main.Text = price ?? "";
         TMP_Price_Button_Main.Object.SetActive(price is not null);
-        TMP_Max.Object.SetActive(price is null);
+        TMP_Max.Object.SetActive(price is null && !waitsForStar);
+        TMP_AfterStar.Object.SetActive(price is null && waitsForStar);
     }
 
     protected void ShowCanBuy(bool canBuy) => BTN_Buy.Get<Image>()!.Sprite = canBuy ? _enableBtnSprite : _disableBtnSprite;

@@ -19,6 +19,9 @@ public interface IFarmViewData
     float NextUpgradeValue(EFarmUpgradeType type);
     CostInfo NextUpgradeCost(EFarmUpgradeType type);
     bool HasNextUpgrade(EFarmUpgradeType type);
+
+    /// <summary>There is another upgrade, but only after the next star.</summary>
+    bool WaitsForStar(EFarmUpgradeType type);
     Sprite? LoadTrimmingIcon();
     Sprite? LoadTierIcon();
     Sprite? LoadUpgradeIcon(EFarmUpgradeType type);
@@ -77,6 +80,7 @@ public sealed class FarmInstance : IFarmViewData
 
     public int GetUpgradeLevel(EFarmUpgradeType type) => _segment.GetUpgradeLevel(type);
     public bool HasNextUpgrade(EFarmUpgradeType type) => Next(type) is { } next && Level >= next.AvailbleLevel;
+    public bool WaitsForStar(EFarmUpgradeType type) => Next(type) is { } next && Level < next.AvailbleLevel;
     public float NextUpgradeValue(EFarmUpgradeType type) => Next(type)?.Value ?? 0;
     public CostInfo NextUpgradeCost(EFarmUpgradeType type) => Next(type)?.Cost ?? s_noCost;
     public Sprite? LoadTrimmingIcon() => Assets.Load<Sprite>(_def.TrimmingIconPath);

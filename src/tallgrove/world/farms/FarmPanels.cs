@@ -190,7 +190,7 @@ public sealed partial class FarmUpgradeElement : UpgradeRow
         TMP_Level.Text = $"{LocaleKey.ABILITY_LEVEL.Locale()} {farm.GetUpgradeLevel(type)}";
         IMG_Icon.Sprite = farm.LoadUpgradeIcon(type);
         ShowValues(now.ToString(format, CultureInfo.InvariantCulture), hasNext ? next.ToString(format, CultureInfo.InvariantCulture) : null);
-        ShowPrice(hasNext ? CurrencyHelper.LoadThumbnail(cost.Type) : null, hasNext ? cost.Amount.ToStringWithUnit() : null);
+        ShowPrice(hasNext ? CurrencyHelper.LoadThumbnail(cost.Type) : null, hasNext ? cost.Amount.ToStringWithUnit() : null, farm.WaitsForStar(type));
         if (playEffect)
             PlayUpgradeEffect();
     }

@@ -68,7 +68,8 @@ public abstract class GradedAbilityUpgrader<TPopup, TSaveData>(int gradeUpShopBu
             return "";
         if (isMax)
             return $"{LocaleKey.ABILITY_LEVEL.Locale()} {LocaleKey.LEVEL_MAX.Locale()}";
-        return ToLevelText(level - GradeModel!.GetUpgradedLevel(def.AbilityType), GradeModel.GetMaxLevelPerAbilityByCurrLevel());
+        var (done, all) = GradeModel!.GetLevelsInGrade(def.AbilityType);
+        return ToLevelText(done, all);
     }
 }
 

@@ -84,7 +84,7 @@ public sealed partial class AbilityListElement : UpgradeRow
         var paysWithVideo = data.UseAdsButton;
         BTN_Buy.Object.SetActive(!paysWithVideo && !data.IsLocked);
         ShowCanBuy(data is { IsUpgradable: true, CanPurchase: true });
-        ShowPrice(CurrencyHelper.LoadThumbnail(data.MainCurrencyType), data.IsUpgradable ? data.MainCostText : null);
+        ShowPrice(CurrencyHelper.LoadThumbnail(data.MainCurrencyType), data.IsUpgradable ? data.MainCostText : null, waitsForStar: !data.IsMax);
         ShowVideo(paysWithVideo, data.AdsRemainText);
 
         _subCostCurrencyView.Object.SetActive(data is { IsUpgradable: true, HasSubCost: true });
