@@ -82,13 +82,14 @@ public static class QuestHelper
 
     /// <summary>It is done at one certain place.</summary>
     private static bool HasPlace(EGlobalEventType type) => type is Move_to_Building or Build or FindNPC or Refine_Start or Refine_Rewardable or Refine_Rewarded or CargoBot_UpgradeCount
-        or EggCollector_Enter or EggCollector_FreeHire or Upgrade_Sanctuary;
+        or EggCollector_Enter or EggCollector_FreeHire or Upgrade_Sanctuary or OpenSeaRoute or Open_Chapter;
 
     /// <summary>The land in which it can be done, on whatever shore. None: in any, or nobody can say.</summary>
     public static ZoneDef? GetLand(EGlobalEventType type, int param) => type switch
     {
         Kill_SpecificEnemy => StaticsZone.Get(StaticsEnemyUnit.GetDataByType((EEnemyType)param)?.ZoneID ?? 0),
         Kill_EnemyInZone or EnterZone => StaticsZone.Get(param),
+        Kill_EvoEnemy => GetLand(Kill_SpecificEnemy, GetEvoEnemy()),
         Station_Quest_Complete => GetLand(Refine_Start, param),
         _ when HasPlace(type) => StaticsChapter.GetAll().Select(chapter => Assets.Load<SceneObject>($"Chapters/QuestPlaces_{chapter.Order}")).OfType<SceneObject>()
             .SelectMany(static places => places.GetAllInChildren<CameraViewPoint_Quest>(includeInactive: true))

@@ -91,6 +91,9 @@ public sealed partial class QuestManager
             case Ally_UpgradeSpecific or Ally_UpgradeAny or Ally_FirstAchieveLevel or Ally_UnlockSlotAny:
                 Guard.TellAll(OnShowAllyManagementView);
                 return true;
+            case StatueGradeUp:
+                AllyStatueGradeManager.ShowStatueView();
+                return true;
             case Farm_UpgradeAnyBySpecificFarm:
                 FarmManager.ShowPopUpView(quest.CompletionParam);
                 return true;
