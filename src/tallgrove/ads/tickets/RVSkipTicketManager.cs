@@ -32,7 +32,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     public static bool IsActive => IsInited && Instance!.IsRunning;
 
     /// <summary>The shop has it from the day on which the main screen does.</summary>
-    public static bool IsCardShown => IsActive || IsFeatureEnabled && IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket);
+    public static bool IsCardShown => IsActive || IsFeatureEnabled && !RVNoAdsManager.IsSkipAllAds && IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket);
 
     public static DateTime GetEndDateTimeUtc() => IsActive ? Instance!.End : default;
     public static int DurationDays => RemoteConfig.AB_RVSK_DY.RemoteConfigToDays() is > 0 and var days ? days : DEFAULT_DURATION_DAYS;
@@ -42,6 +42,9 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     private bool IsRunning => _saveData.GetTimeLeft(DurationDays) > TimeSpan.Zero;
     private DateTime End => DateTimeHelper.UtcNow + _saveData.GetTimeLeft(DurationDays);
     private bool IsOfferWanted => !IsRunning && Product is not null;
+
+    /// <summary>While another pass stands for every video, nobody could use a ticket: none is for sale.</summary>
+    private bool IsSeen => IsRunning || IsEnabled && !RVNoAdsManager.IsSkipAllAds;
     private bool IsEnabled => _mode != EMode.InterstitialOnly || IsRunning;
 
     public static bool TryConsumeTicket(UseSource source, out CurrencyChange payment)
@@ -85,6 +88,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     {
         ShopManager.RegistPurchaseDone(OnPurchaseDone);
         DayChangeNotifier.Subscribe(Review);
+        RVNoAdsManager.OnReview += Review;
         Review();
         return true;
     }
@@ -93,6 +97,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     {
         ShopManager.UnregistPurchaseDone(OnPurchaseDone);
         DayChangeNotifier.Unsubscribe(Review);
+        RVNoAdsManager.OnReview -= Review;
         GlobalTimer.Unsubscribe(_end);
         ReleaseViews();
     }
@@ -117,7 +122,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
             TakeTickets();
         else if (_saveData.HasEnded || !RefillCurrencyManager.IsRegistered(RVCostViewProvider.DefId))
             GoOn();
-        if (!IsEnabled)
+        if (!IsSeen)
             ReleaseViews();
         else if (!_button.Exists())
             MakeViews();
