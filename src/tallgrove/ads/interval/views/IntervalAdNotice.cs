@@ -49,7 +49,7 @@ public sealed class IntervalAdNoticePopup : PopupBase<IntervalAdNoticePopup.Popu
     {
         Hide();
         if (eventType == IntervalAdNoticeView.EEvent.Click_Shop)
-            ShopManager.ShowShop(null, EShopCategory.Unknown, "IntervalAd");
+            ShopManager.ShowShop(null, EShopCategory.GemSubscription, "IntervalAd");
     }
 }
 
