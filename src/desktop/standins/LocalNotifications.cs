@@ -5,11 +5,11 @@ namespace Tallgrove.Desktop.StandIns;
 
 /// <summary>
 /// A sleeping desktop game says nothing. What it would have said meanwhile is told at the next start, or when its window
-/// is back, the latest only, and nobody is called who is there. The plan lies in a file and is written beside the game.
+/// is back: the latest that is still true, and nobody is called who is there. The plan lies in a file and is written beside the game.
 /// </summary>
 internal sealed class LocalNotifications : INotificationService
 {
-    private sealed record Note(int Id, string Title, string Text, DateTime Utc, bool IsCall = false);
+    private sealed record Note(int Id, string Title, string Text, DateTime Utc, DateTime UntilUtc);
 
     private readonly Mood _mood;
     private List<Note> _plan = [];
@@ -43,18 +43,19 @@ internal sealed class LocalNotifications : INotificationService
 
     private void TellLatest()
     {
-        var latest = _plan.Where(static note => note.Utc <= Time.UtcNow && !note.IsCall).MaxBy(static note => note.Utc);
+        var latest = _plan.Where(static note => note.Utc <= Time.UtcNow && note.UntilUtc > Time.UtcNow).MaxBy(static note => note.Utc);
         if (_plan.RemoveAll(static note => note.Utc <= Time.UtcNow) > 0)
             Change();
         if (latest is not null)
             Application.StartRoutine(Tell(latest));
     }
 
-    public int Send(string title, string text, DateTime localTime, bool isCall)
+    public int Send(string title, string text, DateTime localTime, double hours)
     {
         if (_mood == Mood.Failing)
             return -1;
-        _plan.Add(new Note(++_lastId, title, text, localTime.ToUniversalTime(), isCall));
+        var time = localTime.ToUniversalTime();
+        _plan.Add(new Note(++_lastId, title, text, time, double.IsFinite(hours) ? time.AddHours(hours) : DateTime.MaxValue));
         Change();
         return _lastId;
     }

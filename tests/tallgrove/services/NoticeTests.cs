@@ -32,7 +32,7 @@ public sealed class NoticeTests() : GameFixture(Load)
         Stage.Play(0.1);
 
         Assert.Equal(planned, string.Join(' ', notificationMessageList.Where(message => moments.ContainsKey(message.tm)).Select(message => moments[message.tm]).Order(StringComparer.Ordinal)));
-        Assert.All(notificationMessageList, message => Assert.Equal(!moments.ContainsKey(message.tm), message.isCall));
+        Assert.All(notificationMessageList, message => Assert.Equal(!moments.ContainsKey(message.tm), message.hours == 0));
         Complaints.None(Stage.Errors);
     }
 

@@ -122,9 +122,9 @@ public interface INotificationService : IPhoneService
     bool IsGranted => true;
     void RequestPermission() { }
 
-    /// <param name="isCall">It calls whoever is away, and means nothing to who is there.</param>
+    /// <param name="hours">For so long it is true. 0: it calls whoever is away, and means nothing to who is there.</param>
     /// <returns>Its id; less than 0 when it will not be shown.</returns>
-    int Send(string title, string text, DateTime localTime, bool isCall = false) => -1;
+    int Send(string title, string text, DateTime localTime, double hours = double.PositiveInfinity) => -1;
 
     void Cancel(int id) { }
     void CancelAll() { }

@@ -98,7 +98,7 @@ public sealed class LocalPushManager : ManagerBase<LocalPushManager>
             if (messages.Exists(other => (other.tm - info.NotificationDate).Duration() <= _pushInterval)
                 || counts.GetValueOrDefault(category) >= _msgMaxConutSet[category] || _msgContainer.PopMessage(info.TypeEnum) is not { } text)
                 continue;
-            messages.Add(new(text.Title, text.Desc, info.NotificationDate, info.TypeEnum == EPushMsgType.ElapsedTime));
+            messages.Add(new(text.Title, text.Desc, info.NotificationDate, PushMsgKind.Of(info.TypeEnum)!.Hours));
             counts[category] = counts.GetValueOrDefault(category) + 1;
         }
         MobileNotificationRegister.RegistMobileNotification();

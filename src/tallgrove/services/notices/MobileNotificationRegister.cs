@@ -6,7 +6,7 @@ public static class MobileNotificationRegister
     private const string KEY_REQUESTED = "request_noti", KEY_TESTED = "PUSH_TEST", EXTERNAL_NOTI_KEYS_PREF = "EXTERNAL_NOTI_KEYS", EXTERNAL_NOTI_ID_PREFIX = "EXTERNAL_NOTI_ID_";
     private const char KEY_SEPARATOR = '|';
 
-    public readonly record struct NotificationMessage(string title, string msg, DateTime tm, bool isCall = false);
+    public readonly record struct NotificationMessage(string title, string msg, DateTime tm, double hours = double.PositiveInfinity);
 
     private static readonly LogClassPrinter s_log = new("MobileNotiRegister", "13af32");
 
@@ -28,8 +28,8 @@ public static class MobileNotificationRegister
     {
         CancelAllNotifications();
         var isFirstTest = BuildSetting.IS_DEV && Preferences.GetInt(KEY_TESTED) == 0; // a maker sees at once that they come
-        foreach (var (title, msg, tm, isCall) in notificationMessageList)
-            Phone.Notifications.Send(title, msg, isFirstTest ? DateTimeHelper.Now.AddMinutes(1) : tm, isCall);
+        foreach (var (title, msg, tm, hours) in notificationMessageList)
+            Phone.Notifications.Send(title, msg, isFirstTest ? DateTimeHelper.Now.AddMinutes(1) : tm, hours);
         if (BuildSetting.IS_DEV)
             Preferences.Set(KEY_TESTED, 1);
     }
