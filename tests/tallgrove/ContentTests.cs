@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Tallgrove.Tests.Tables;
 
 namespace Tallgrove.Tests;
 
@@ -22,6 +23,62 @@ public partial class ContentTests
             foreach (Match shown in LocaleKeys().Matches(File.ReadAllText(file)))
                 Assert.False(shown.Groups[1].Value.Locale().Contains("{0", StringComparison.Ordinal), $"{Path.GetFileName(file)} shows {shown.Groups[1].Value}, which needs a value.");
     }
+
+    /// <summary>In every language, at their size in the layout. What would be too small to read breaks out of its place instead.</summary>
+    [Fact]
+    public void TextsFitTheirPlaces()
+    {
+        using var stage = new Stage();
+        UI.Tables.Load();
+        var asleep = new SceneObject("asleep");
+        asleep.SetActive(false);
+        var fixedTexts = from file in Directory.EnumerateFiles(Assets.Folder, "*.view.xml", SearchOption.AllDirectories)
+                         let layout = Copy(Path.GetRelativePath(Assets.Folder, file)[..^".view.xml".Length].Replace('\\', '/'))
+                         from text in layout.GetAllInChildren<LocaleInfo>(includeInactive: true)
+                         select (Layout: layout, Label: text.Get<Label>()!, Key: text.Key);
+        var textsOfTables = from row in s_texts
+                            let layout = Copy(row.Layout)
+                            let label = layout.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == row.Label)!
+                            from key in Table.All[row.Table].Cells(row.Column).Distinct()
+                            select (Layout: layout, Label: label, Key: key);
+        var languages = Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos;
+        Complaints.None(from text in fixedTexts.Concat(textsOfTables)
+                        from language in languages
+                        where !Fits(text.Layout, text.Label, text.Key, language.Language)
+                        let size = text.Label.Object.Rect!.Size
+                        where size.X > 0 // a piece without a size is seen where it is used
+                        select $"{text.Layout.Name}: {text.Key} in {language.Language} needs more than {size.X:0} x {size.Y:0}. Shorten \"{text.Label.Text}\" in Locale_1.json, or give it room");
+
+        SceneObject Copy(string layout) => Assets.Load<SceneObject>(layout)!.Copy(asleep);
+
+        static bool Fits(SceneObject layout, Label label, string key, SystemLanguage language)
+        {
+            App.Language = language;
+            label.Text = key.Locale();
+            Interface.RebuildNow(layout.Rect!);
+            return label.Fits;
+        }
+    }
+
+    /// <summary>Labels that get their texts from a table.</summary>
+    private static readonly (string Layout, string Label, string Table, string Column)[] s_texts =
+    [
+        ("Ability/Prefab/AbilityListElement", "TMP_Title", nameof(AbilityData), "title_locale"),
+        ("Ability/Prefab/AbilityListElement", "TMP_Description", nameof(AbilityData), "description_locale"),
+        ("Ability/Prefab/Grades", "TMP_TierDescription", nameof(GradeData), "description_locale"),
+        ("Bot/Prefabs/BotAbilityCellView", "TMP_Title", nameof(BotAbilityData), "title_locale"),
+        ("Bot/Prefabs/BotAbilityCellView", "TMP_Desc", nameof(BotAbilityData), "desc_locale"),
+        ("Codex/Prefabs/CodexDetailPopupView", "TMP_Habitat", nameof(ZoneData), "name_locale"),
+        ("Codex/Prefabs/CodexDetailPopupView", "TMP_Story", nameof(EnemyUnitData), "story_locale"),
+        ("PortalView", "TMP_Land", nameof(ZoneData), "name_locale"),
+        ("Prefab/UI/QuestPopupViewV2", "TMP_Detail", nameof(RenewalQuestData), "detail_locale"),
+        ("Prefab/UI/QuestPopupViewV2", "TMP_MainTitle", nameof(RenewalQuestData), "main_locale"),
+        ("Sanctuary/SanctuaryUpgradeView", "TMP_Title", nameof(SanctuaryBuffData), "title_locale"),
+        ("Sanctuary/SanctuaryUpgradeView", "TMP_Description", nameof(SanctuaryBuffData), "desc_locale"),
+        ("Shop/ShopProductView_TimelyPackage", "TMP_Name", nameof(ShopProduct), "name_locale"),
+        ("Talent/TalentPurchaseView", "TMP_Title", nameof(TalentTypeData), "talent_name_locale"),
+        ("Talent/TalentPurchaseView", "TMP_Desc", nameof(TalentTypeData), "description_locale"),
+    ];
 
     [GeneratedRegex("""<LocaleInfo _localeKey="(\w+)" />""")]
     private static partial Regex LocaleKeys();

@@ -44,6 +44,16 @@ public sealed partial class Label : Graphic
 
     public Vector2 PreferredSize => PreferredSizeIn(float.PositiveInfinity);
 
+    /// <summary>All of it stands within its rectangle, if need be smaller and in several lines.</summary>
+    public bool Fits
+    {
+        get
+        {
+            Place();
+            return IsFitting(_room);
+        }
+    }
+
     public override Vector2 PreferredSizeIn(float width)
     {
         _isPlaced = false;

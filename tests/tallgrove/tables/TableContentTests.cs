@@ -292,6 +292,37 @@ public sealed partial class TableContentTests : IDisposable
                         select $"{Path.GetFileName(file)}: {key} has no row in content/text/statics/Locale_1.json");
     }
 
+    /// <summary>
+    /// By the code, a table or a layout. Some keys are put together, as "CHAPTER{n}_NAME" is: a gap stands for anything, and one at the beginning for another key.
+    /// </summary>
+    [Fact]
+    public void EveryTextIsUsed()
+    {
+        var code = Directory.EnumerateFiles(Path.Combine(Assets.Folder, "../src"), "*.cs", SearchOption.AllDirectories)
+            .Where(static file => Path.GetFileName(file) != "LocaleKey.cs").Select(File.ReadAllText).ToList();
+        var content = Files(".xml").Concat(Files(".json")).Where(static file => Path.GetFileName(file) != "Locale_1.json").Select(File.ReadAllText);
+        var named = content.SelectMany(static text => Words().Matches(text)).Concat(code.SelectMany(static text => NamedInCode().Matches(text))).Select(static match => match.Value).ToHashSet();
+        var partly = code.SelectMany(static text => PartlyNamed().Matches(text)).Select(static match => match.Groups[1].Value).Distinct()
+            .Select(static text => new Regex($"^{Gaps().Replace(text, "(.*)")}$")).ToList();
+
+        Complaints.None(from key in Table.All[nameof(Locale)].Cells("key")
+                        where !named.Contains(key) && !partly.Exists(form => form.Match(key) is { Success: true } match && (!$"{form}".StartsWith("^(", StringComparison.Ordinal) || named.Contains(match.Groups[1].Value)))
+                        select $"{key}: nobody shows this text. Delete its row in Locale_1.json");
+    }
+
+    [GeneratedRegex(@"\w+")]
+    private static partial Regex Words();
+
+    [GeneratedRegex("""(?<=LocaleKey\.)\w+|(?<=")\w+(?=")""")]
+    private static partial Regex NamedInCode();
+
+    /// <summary>With a part of its own: a single letter before a gap says nothing.</summary>
+    [GeneratedRegex("""\$"(?=[^"]*_)((?:[A-Z0-9_]|\{[^{}"]*\})*)["]""")]
+    private static partial Regex PartlyNamed();
+
+    [GeneratedRegex(@"\{[^{}]*\}")]
+    private static partial Regex Gaps();
+
     /// <summary>Without a row a currency has no name, no events, no way home, and what lies in the field is worth nothing.</summary>
     [Fact]
     public void EveryCurrencyHasItsRow()

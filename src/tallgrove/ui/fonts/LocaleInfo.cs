@@ -5,6 +5,8 @@ public sealed class LocaleInfo : BehaviourBase
 {
     [Set] private string _localeKey = "";
 
+    public string Key => _localeKey;
+
     protected override void OnCreate()
     {
         if (_localeKey is not ("" or LocaleHelper.NOP_KEY))
