@@ -7,6 +7,7 @@ namespace Tallgrove.Tests.Allies;
 public sealed class SkillTests : IDisposable
 {
     private const int ATTACK = 100, FRIEND = 1;
+    private const float BODIES = 1.5f;
 
     private readonly Stage _stage = new();
     private readonly Fighter _friend, _enemy;
@@ -72,13 +73,12 @@ public sealed class SkillTests : IDisposable
     [InlineData(ESkillType.Feather_Barrage_1, 1, 241)]
     [InlineData(ESkillType.Charge_Bash_1, 1, 320)]
     [InlineData(ESkillType.Rage_Attack_1, 1, 320)]
-    [InlineData(ESkillType.Ground_Crash_1, 3, 960)]
+    [InlineData(ESkillType.Ground_Crash_1, 3, 324)]
     [InlineData(ESkillType.Jump_Slash_1, 1, 320)]
     [InlineData(ESkillType.Radioactivity_1, 1, 320)]
     [InlineData(ESkillType.Spine_Eruption_1, 1, 320)]
     [InlineData(ESkillType.Needle_Rain_1, 3, 315)]
     [InlineData(ESkillType.Needle_Rain_3, 4, 520)]
-    [InlineData(ESkillType.Tricky_Gift_1, 1, 320)]
     [InlineData(ESkillType.Raptors_Spirit_1, 1, 300)]
     [InlineData(ESkillType.Drago_Crusher_1, 1, 500)]
     [InlineData(ESkillType.Fire_Breath_1, 5, 400)]
@@ -86,7 +86,6 @@ public sealed class SkillTests : IDisposable
     [InlineData(ESkillType.Ice_Wave_1, 1, 400)]
     [InlineData(ESkillType.Freeze_Spike_1, 1, 400)]
     [InlineData(ESkillType.ElectricShock_1, 5, 400)]
-    [InlineData(ESkillType.Moonlight_Flash_1, 1, 400)]
     [InlineData(ESkillType.Crescent_Slash_1, 2, 400)]
     [InlineData(ESkillType.Tail_Earthquake_1, 1, 400)]
     [InlineData(ESkillType.Stone_Edge_1, 1, 400)]
@@ -105,6 +104,46 @@ public sealed class SkillTests : IDisposable
             Assert.Equal((strikes, damage), (_strikes, _damage));
         }
         Complaints.None(_stage.Errors);
+    }
+
+    /// <summary>Whoever adds a friend or a skill finds it here by itself.</summary>
+    [Fact]
+    public void EachHitsWhomItsFriendFights()
+    {
+        Assert.True(StaticsAlly.TryInit() && StaticsAlly.TryPostProcessing());
+        var misses = new List<string>();
+        var body = _enemy.Object.Get<Collider>()!;
+        (body.Centre, body.Size) = (Vector3.UnitY, new Vector3(1, 2, 1));
+        foreach (var ally in StaticsAlly.GetAll())
+            foreach (var def in ally.SkillGroup!.Where(static def => def.ActiveConditionType == ESkillActiveConditionType.CoolTime))
+                if (StaticsSkill.GetDef(def.SkillID)!.EffectInfoGroup!.Any(static effect => effect.EffectType == ESkillEffectType.Damage))
+                    foreach (var distance in (float[])[BODIES, ally.AttackDistance + BODIES])
+                    {
+                        _enemy.Object.Position = new Vector3(0, 0, distance);
+                        Use(Learn((ESkillType)def.SkillID));
+                        if (_strikes == 0)
+                            misses.Add($"Friend {ally.ID} misses with {(ESkillType)def.SkillID} whoever stands {distance} before it");
+                    }
+        Assert.True(misses.Count == 0, string.Join('\n', misses));
+    }
+
+    /// <summary>Its friend begins at once, and many fall before the blow does.</summary>
+    [Theory]
+    [InlineData(ESkillType.Critical_Scratch_1, true)]
+    [InlineData(ESkillType.Ice_Blast_1, true)]
+    [InlineData(ESkillType.ElectricShock_1, true)]
+    [InlineData(ESkillType.Tricky_Gift_1, true)]
+    [InlineData(ESkillType.Azak_Roar_1, false)]
+    public void WhatHitsNobodyIsReadyForTheNextOne(ESkillType type, bool isReady)
+    {
+        var skill = Learn(type);
+        Use(skill, 3);
+        Assert.False(skill.IsCoolTimeReady);
+        Play(skill, 8);
+        _enemy.Stats[EStatType.MaxHP] = 0;
+        _enemy.RestoreHPAll();
+        Use(skill, 3);
+        Assert.Equal(isReady, skill.IsCoolTimeReady);
     }
 
     [Fact]

@@ -182,8 +182,8 @@ public sealed class SkillController
 
     public void PlaySkillEffect()
     {
-        if (IsValid)
-            _curUsingSkill?.PlaySkillEffect();
+        if (IsValid && _curUsingSkill is { IsFinished: false } skill)
+            skill.PlaySkillEffect();
     }
 
     public void Release()

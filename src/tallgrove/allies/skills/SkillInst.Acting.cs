@@ -35,7 +35,8 @@ public abstract partial class SkillInst
         if (!_owner.Exists(out var owner) || !target.Exists() || target.IsDead)
             return;
         _attackData.SetDamage(damage);
-        target.TakeDamage(_attackData, owner);
+        if (target.TakeDamage(_attackData, owner))
+            Spend();
     }
 
     protected void HitTarget() => Hit(_owner.Alive()?.Target, SkillDamage);
