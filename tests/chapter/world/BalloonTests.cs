@@ -47,14 +47,35 @@ public sealed class BalloonTests : ChapterFixture
         Phone.Adverts = new LongVideo();
         WaitForBalloon().Expire();
         var camp = Player.Object.Position;
-        CharacterBase.EnableZeroDamage();
-        Walk(SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops).Object.Position + new Vector3(3, 0, 0));
+        GoFight();
         Assert.True(Stage.PlayUntil(static () => Is("Away")), "it hangs over the boss");
         Assert.True(IngameRVManager.Reward!.IsActive);
         Walk(camp);
         Assert.True(Stage.PlayUntil(static () => Is("Float")), "it stays away");
 
         static bool Is(string state) => SceneObject.Find<AdsupplyButtonView>()!.AMT_Animator.Current.Is(state);
+    }
+
+    [Fact]
+    public void AFightHoldsABalloonsTimeButNotAtItsEnd()
+    {
+        Phone.Adverts = new LongVideo();
+        WaitForBalloon().Expire();
+        GoFight();
+        Assert.True(Stage.PlayUntil(() => Player.IsFighting));
+        var balloon = IngameRVManager.Reward!;
+        balloon.Update(balloon.SecondsLeft - 2);
+        Stage.Play(5);
+        Assert.True(balloon.IsActive);
+        balloon.Update(balloon.SecondsLeft - 0.5f);
+        Stage.Play(1);
+        Assert.False(balloon.IsActive, "it stands at 0s for as long as he fights");
+    }
+
+    private void GoFight()
+    {
+        CharacterBase.EnableZeroDamage();
+        Walk(SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops).Object.Position + new Vector3(3, 0, 0));
     }
 
     private SimpleRefCounter.Unit WaitForBalloon()

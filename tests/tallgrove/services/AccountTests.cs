@@ -72,6 +72,21 @@ public sealed class AccountTests : AccountFixture
         Complaints.None(Stage.Errors);
     }
 
+    [Fact]
+    public void WhatBelongsToTheDeviceStaysWhenAnotherGameComes()
+    {
+        Start("phone");
+        LinkNewAccount();
+        Quit();
+        Start("tablet");
+        SaveDataManager.GetData<OptionSaveData>()!.IsHighQualityOn = false;
+        SaveDataManager.GetData<PatchNoteSaveData>()!.MarkAsShown();
+        SignIn();
+        Press<LoadAccountView>(static view => view.BTN_LoadData);
+        Reboot();
+        Assert.Equal((false, true), (SaveDataManager.GetData<OptionSaveData>()!.IsHighQualityOn, SaveDataManager.GetData<PatchNoteSaveData>()!.HasShownForCurrentVersion));
+    }
+
     /// <summary>At any moment of the change the device has its own game or the account's, and the account has all of its own.</summary>
     [Fact]
     public void AKillWhileTheOtherGameComesCostsNothing()

@@ -40,6 +40,9 @@ public abstract class SaveDataBase
 
     /// <summary>Whether it goes to the player's account, whole and under its own name.</summary>
     public virtual bool UseAutoSyncForAccount => false;
+
+    /// <summary>It tells of this device, not of the game: when the player goes on with another game here, it stays.</summary>
+    public virtual bool BelongsToDevice => false;
     public bool IsLoaded => _isLoaded;
 
     /// <summary>There was one to load, whatever was in it.</summary>
@@ -132,8 +135,8 @@ public abstract class SaveDataBase
         Save();
     }
 
-    /// <summary>For a document that takes only a part of what another device has sent, and keeps the rest.</summary>
-    protected void SaveForNextStart()
+    /// <summary>For a document that keeps all or a part of what it has while another game takes the place of this one.</summary>
+    protected internal void SaveForNextStart()
     {
         _fileGen++;
         if (ToText() is { } text)

@@ -71,6 +71,13 @@ public static class SaveDataManager
             data.DisableSave();
     }
 
+    /// <inheritdoc cref="SaveDataBase.BelongsToDevice"/>
+    internal static void TakeAlong()
+    {
+        foreach (var data in _dict.Values.Where(static data => data is { BelongsToDevice: true, IsLoaded: true }))
+            data.SaveForNextStart();
+    }
+
     /// <summary>Calls back when the last of them has been saved.</summary>
     public static void ReserveSaveAll(Action? onSave = null)
     {

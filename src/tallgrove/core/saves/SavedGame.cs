@@ -3,7 +3,7 @@ using Corvane.Core;
 namespace Tallgrove.Core;
 
 /// <summary>
-/// Another game takes the place of the player's, as a whole or not at all. It is written into a folder of its own; once that is
+/// Another game takes the place of the player's, as a whole or not at all; only what belongs to the device stays. It is written into a folder of its own; once that is
 /// complete, its name says so, and whatever a kill then interrupts is finished by the next start.
 /// </summary>
 public static class SavedGame
@@ -22,6 +22,7 @@ public static class SavedGame
             Directory.CreateDirectory(PathOf(UNFINISHED));
             FileSaveUtil.FolderName = UNFINISHED;
             write();
+            SaveDataManager.TakeAlong();
             if (FileSaveUtil.Refusals != refusals)
                 return false;
             Files.FlushAll(PathOf(UNFINISHED));

@@ -11,6 +11,7 @@ public sealed class PatchNoteSaveData : SaveDataBase
 
     public override string Filename => "patch_note";
     public override int Version => 0;
+    public override bool BelongsToDevice => true;
 
     public bool HasShownForCurrentVersion => _lastShownVersion == Application.Version;
 

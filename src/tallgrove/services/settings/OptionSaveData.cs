@@ -10,6 +10,7 @@ public sealed class OptionSaveData : SaveDataBase
 
     public override string Filename => "option";
     public override int Version => 2;
+    public override bool BelongsToDevice => true;
 
     /// <summary>A first start takes what the machine can do.</summary>
     public bool IsHighQualityOn { get; set; } = Graphics.Advised != Quality.Low;

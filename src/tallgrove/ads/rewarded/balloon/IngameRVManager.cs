@@ -96,15 +96,18 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
     /// <summary>Its time runs only while the player can see it, and has time to look.</summary>
     private void OnUpdate()
     {
-        if (_isPlaying || !FieldAttention.IsFree || GameManager.CurrentStateKey != GameManagerStateType.InGame
-            || StageHelper.GetPlayer() is { IsDestroyed: false, IsFighting: true } || !_currencyButton.Exists(out var button))
+        if (_isPlaying || !FieldAttention.IsFree || GameManager.CurrentStateKey != GameManagerStateType.InGame || !_currencyButton.Exists(out var button))
             return;
-        UpdateGift();
-        if (_reward!.Update(Time.Delta))
+        if (!IsHeld(_gift))
+            UpdateGift();
+        if (!IsHeld(_reward!) && _reward!.Update(Time.Delta))
             Show(button);
-        if (_reward.IsActive)
+        if (_reward!.IsActive)
             button.SetProgress(_reward.ActiveElapsedPercent, (int)_reward.SecondsLeft);
     }
+
+    /// <summary>Whoever fights has no time to look, but no balloon stands at its last second until he has won.</summary>
+    private static bool IsHeld(RVRewardInst balloon) => StageHelper.GetPlayer() is { IsDestroyed: false, IsFighting: true } && balloon is not { IsActive: true, SecondsLeft: < 1 };
 
     private void Show(AdsupplyButtonView button)
     {
