@@ -109,7 +109,7 @@ internal sealed class ModelReader(string[] parts)
         var joint = node.Find("joint") is { } name ? FindJoint(node, name) : setting.Joint;
         var dye = node.Find("colour") is { } text ? Dye(node, text) : setting.Dye;
         var cuts = node.Flag("cut");
-        var mirror = node.Flag("mirror");
+        var (mirror, isLoose) = (node.Flag("mirror"), node.Flag("loose"));
         var sticks = node.Find("stick") is { } choice ? choice == "true" : node.Kind == "Eye";
         var count = node.Whole("count", 1);
         var (step, spin, grow) = (node.Vector("step", Vector3.Zero), node.Vector("spin", Vector3.Zero), node.Number("grow", 1));
@@ -125,10 +125,10 @@ internal sealed class ModelReader(string[] parts)
             foreach (var (form, place, own) in forms)
             {
                 var placed = place * repeat * (sticks ? Settling(at) : Matrix4x4.Identity);
-                pieces.Add(new Piece(form, placed * setting.Place, joint, own, cuts));
+                pieces.Add(new Piece(form, placed * setting.Place, joint, own, cuts) { IsLoose = isLoose });
                 if (mirror)
                     pieces.Add(new Piece(form, placed * Matrix4x4.CreateScale(-1, 1, 1) * setting.Place,
-                        FindJoint(node, OtherSide(_model.Skeleton.Joints[joint].Name)), own, cuts));
+                        FindJoint(node, OtherSide(_model.Skeleton.Joints[joint].Name)), own, cuts) { IsLoose = isLoose });
             }
         }
         return pieces;

@@ -24,6 +24,9 @@ public sealed class Piece
     public int Joint { get; }
     public Dye Dye { get; }
     public bool Cuts { get; }
+
+    /// <summary>It is meant to hang in the air.</summary>
+    public bool IsLoose { get; init; }
     public Bounds Bounds { get; }
 
     public float Distance(Vector3 point) => Form.Distance(Vector3.Transform(point, _inverse)) * _scale;
