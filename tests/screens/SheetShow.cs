@@ -69,7 +69,7 @@ internal static class SheetShow
     {
         var place = Templates.Copy(sheet.Child("One")!, sheet.Child("All"));
         place.SetActive(true);
-        place.Child("Name")!.Get<Label>()!.Text = path.Replace("/", "/ ", StringComparison.Ordinal); // where it may break
+        place.Child("Name")!.Get<Label>()!.Text = path.Replace("/", "/\u200B", StringComparison.Ordinal).Replace("_", "_\u200B", StringComparison.Ordinal); // where it may break
         return place;
     }
 
@@ -78,7 +78,8 @@ internal static class SheetShow
         var corners = stall.GetAllInChildren<Model>().SelectMany(Corners).ToList();
         var (low, high) = (corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max));
         var middle = (low + high) / 2;
-        stall.Add(new Model { Path = "Samples/Ground", Height = Vector3.Distance(low, high) * .6f, Skin = ground, HasOutline = false, IsScenery = false });
+        var floor = low.Y < (low.Y - high.Y) / 4 ? low.Y : 0; // what flies lies around its middle
+        new SceneObject("Ground", stall) { LocalPosition = new Vector3(0, floor, 0) }.Add(new Model { Path = "Samples/Ground", Height = Vector3.Distance(low, high) * .6f, Skin = ground, HasOutline = false, IsScenery = false });
         foreach (var (view, way) in s_views)
         {
             var eye = new SceneObject(view, stall) { Position = middle + way };
