@@ -14,7 +14,7 @@ public sealed class TreasureBoxTests : ChapterFixture
         var box = Box(name);
         Assert.NotNull(box);
         Walk(box.Object.Position + new Vector3(-1, 0, 1), 0.5);
-        Assert.True(TreasureBoxManager.HasOpeningBox);
+        Assert.True(box.IsOpening);
         Assert.True(Stage.PlayUntil(() => box.IsOpen, 3));
         return box;
     }

@@ -25,7 +25,7 @@ public abstract class ChapterFixture() : GameFixture(Enter)
         }
     }
 
-    private static bool IsFree => GameManager.CurrentStateKey == GameManagerStateType.InGame && !GlobalScheduler.HasSchedule && !PopupManager.HasShowing && !MainScreen.IsHidden;
+    private static bool IsFree => GameManager.CurrentStateKey == GameManagerStateType.InGame && !GlobalScheduler.HasSchedule && !PopupManager.HasShowing && !MainScreen.IsHidden && !ZoneManager.IsNameShown;
 
     private static void Enter(Stage stage)
     {

@@ -82,7 +82,7 @@ internal sealed class Habits : AutoPlayTask
     private void GoTo(SceneObject goal)
     {
         Tell("Habits", $"{(_isHurt ? "home, hurt" : "to")} {goal.Name}");
-        if (_player.IsPurchasing || TreasureBoxManager.HasOpeningBox || _prey.Exists() && goal == _prey.Object && Context!.IsInAttackRange(_prey))
+        if (_player.IsPurchasing || SceneObject.Find<TreasureBoxOpenGage>().Exists() || _prey.Exists() && goal == _prey.Object && Context!.IsInAttackRange(_prey))
         {
             Context!.StopMovement();
             _givesUpAt = Time.Now + PATIENCE;

@@ -50,8 +50,6 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
         var waiter = new CoroutineWaiter();
         tracker.ChangeTarget(Object, immediate: false, waiter.Signal);
         yield return waiter.Wait(INTRO_WAIT_TIME * 2);
-        while (ZoneManager.IsNameShown)
-            yield return null; // it would cover his words
         _smartBubbleHandler?.Stop();
         _simpleBubbleHandler ??= SpeechBubbleManager.CreateSimpleHandler(_speechBubbleTf);
         _simpleBubbleHandler?.Play(LocaleKey.ALLY_TIRAL_INTRO.Locale(), TIME_TO_READ);

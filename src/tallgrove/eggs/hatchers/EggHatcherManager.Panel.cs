@@ -4,17 +4,14 @@ namespace Tallgrove.Eggs;
 public sealed partial class EggHatcherManager
 {
     private const string EGG_HATCHING_POPUP_VIEW_PATH = "EggHatcher/EggHatchingPopupView", BENEFIT = "TimeSkip";
-    private const double REFRESH_INTERVAL = 0.25, TIME_TO_READ = 30;
+    private const double REFRESH_INTERVAL = 0.25;
 
     private EggHatcher? _currStayingEggHatcher;
     private EggHatchingPopupView? _eggHatchingPopupView;
     private List<EggHatchingSkipInst>? _eggHatchingSkipInsts;
-    private double _nextRefreshAt, _shownAt;
+    private double _nextRefreshAt;
 
     public static bool IsPlayerHome => IsInited && Instance!._currStayingEggHatcher.Exists();
-
-    /// <summary>The player may be thinking about what it offers. Whoever does so for long is resting.</summary>
-    public static bool IsPanelBeingRead => Instance is { _eggHatchingPopupView: { IsDestroyed: false, IsShowing: true } } manager && Time.Now - manager._shownAt < TIME_TO_READ;
 
     /// <summary>Once until he leaves.</summary>
     private void CountVisit(EggHatcher hatcher)
@@ -73,7 +70,6 @@ public sealed partial class EggHatcherManager
             HideEggHatchingPopupView(hatcher);
             return;
         }
-        _shownAt = Time.Now;
         _eggHatchingPopupView!.Show(hatcher.EggType, hatcher.Object);
         RefreshEggHatchingPopupView();
     }

@@ -1,7 +1,7 @@
 namespace Tallgrove.Game;
 
 /// <summary>Fills while the player stands there.</summary>
-public abstract class StandingGauge : BehaviourBase
+public abstract class StandingGauge : FieldSign
 {
     [Set] private Image? _progress = null;
     [Set] private float _timeLength = 1;

@@ -6,11 +6,15 @@ public static class FieldAttention
     public static bool IsFree => TakenBy.Length == 0;
 
     /// <summary>What the player has to look at first; empty when he is free.</summary>
-    public static string TakenBy =>
-        GlobalScheduler.HasSchedule ? nameof(GlobalScheduler.HasSchedule)
-        : CoveredBy is { Length: > 0 } cover ? cover
-        : RenewOnboardingManager.HasUiGuide ? nameof(RenewOnboardingManager.HasUiGuide)
-        : MainScreen.IsHidden ? nameof(MainScreen.IsHidden)
+    public static string TakenBy => GlobalScheduler.HasSchedule ? nameof(GlobalScheduler.HasSchedule) : ShownBy;
+
+    /// <summary>What nobody interrupts without being asked; empty when he does nothing that cannot wait.</summary>
+    public static string HeldBy =>
+        ShownBy is { Length: > 0 } other ? other
+        : IsGreatFight ? "a great fight"
+        : ZoneManager.IsNameShown ? "the name of a land"
+        : FieldSign.IsBeingRead ? "a sign"
+        : !InteractionHelper.CanInteract() ? "a rest"
         : "";
 
     /// <summary>The player needs both eyes and his stick.</summary>
@@ -18,6 +22,12 @@ public static class FieldAttention
 
     /// <summary>The player is not to be seen.</summary>
     public static bool IsCovered => CoveredBy.Length > 0;
+
+    private static string ShownBy =>
+        CoveredBy is { Length: > 0 } cover ? cover
+        : RenewOnboardingManager.HasUiGuide ? nameof(RenewOnboardingManager.HasUiGuide)
+        : MainScreen.IsHidden ? nameof(MainScreen.IsHidden)
+        : "";
 
     private static string CoveredBy =>
         Loading.IsShowing ? nameof(Loading)

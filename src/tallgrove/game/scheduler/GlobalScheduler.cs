@@ -105,14 +105,13 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     public static ScheduleTicket? Schedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent = null) =>
         Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent);
 
-    /// <summary>For whatever shows, teaches or gives something without the player's asking. In a great fight it waits beside the queue.</summary>
+    /// <summary>For what follows from the player's last step: a word about his page, or the next quest. In a great fight it waits beside the queue.</summary>
     public static ScheduleTicket? ScheduleLesson(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority) =>
         Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null, static () => FieldAttention.IsGreatFight);
 
-    /// <summary>For a lesson that takes the player's eyes to a place in the field. It waits for the end of his page, too, and of his rest.</summary>
+    /// <summary>For whatever else shows, tells or gives something without his asking. It waits beside the queue until nothing holds him.</summary>
     public static ScheduleTicket? ScheduleLook(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority) =>
-        Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null,
-            static () => FieldAttention.IsGreatFight || FieldAttention.IsCovered || ZoneManager.IsNameShown || !InteractionHelper.CanInteract());
+        Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null, static () => FieldAttention.HeldBy.Length > 0);
 
     /// <summary>While it plays or waits.</summary>
     public static bool IsTicketValid(ScheduleTicket? ticket) => ticket is not null && (Instance?.Has(ticket.ScheduleId) ?? false);

@@ -22,11 +22,12 @@ public static class UnaskedGate
         IsEnough ? "something has opened lately"
         : GameManager.CurrentStateKey != GameManagerStateType.InGame ? "nobody plays"
         : IsWithin(AFTER_DEFEAT, s_defeatedAt) ? "the player has just lost"
-        : FieldAttention.TakenBy is { Length: > 0 } other ? other
+        : GlobalScheduler.HasSchedule ? "a presentation"
+        : FieldAttention.HeldBy is { Length: > 0 } other ? other
         : RenewOnboardingManager.IsGuiding ? "a lesson"
         : !StageHelper.GetPlayer().Exists(out var player) ? "no player"
         : player.IsCarry ? "the player carries an egg"
-        : player.IsInGreatFight || player.HasFoughtWithin(AFTER_BLOW) ? "a fight"
+        : player.HasFoughtWithin(AFTER_BLOW) ? "a fight"
         : "";
 
     /// <summary>Something has opened. <see cref="GlobalScheduler.ScheduleUnasked"/> says so by itself.</summary>

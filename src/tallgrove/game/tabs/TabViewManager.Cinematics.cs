@@ -45,15 +45,14 @@ public sealed partial class TabViewManager
         foreach (var (type, button) in _reservedCinematicContexts)
         {
             var title = StaticsTabView.Get((int)type)!.LocaleKey.Locale();
-            GlobalScheduler.ScheduleLesson(() => PlayCinematic(type, button, title), static () => !ContentUnlockCinematicManager.IsPlaying, ESchedulePriority.Medium);
+            GlobalScheduler.ScheduleLook(() => PlayCinematic(type, button, title), static () => !ContentUnlockCinematicManager.IsPlaying, ESchedulePriority.Medium);
         }
         _reservedCinematicContexts.Clear();
     }
 
-    /// <summary>Whoever has opened another page meanwhile hears of it after the next time.</summary>
     private void PlayCinematic(ETabContentType type, TabViewCinematicContext button, string title)
     {
-        if (PopupManager.HasShowing || _saveData.IsPlayedCinematic(type))
+        if (_saveData.IsPlayedCinematic(type))
             return;
         ContentUnlockCinematicManager.Play(new ContentUnlockCinematicRequest
         {

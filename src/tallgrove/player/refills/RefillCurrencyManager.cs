@@ -153,7 +153,7 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
             if (TryClaim(def, null, EEarnLocationType.free, null) is { } reward)
                 claimed.Add(reward);
         if (claimed.Count > 0)
-            RewardHelper.ReserveShowResultView(claimed, RESULT_PRIORITY, null);
+            GlobalScheduler.ScheduleLook(() => RewardHelper.ReserveShowResultView(claimed, RESULT_PRIORITY, null), null, ESchedulePriority.Medium);
     }
 
     private void StartCheckLoop() => App.SwapCoroutine(ref _checkLoop, Co_RefillCheckLoop());
@@ -165,7 +165,7 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
         while (true)
         {
             var remaining = GetSoonestNextRewardTimeUtc() is { } soonest ? (soonest - GameClock.Now).TotalSeconds : double.PositiveInfinity;
-            if (remaining <= 0 && !FieldAttention.IsGreatFight)
+            if (remaining <= 0)
                 ProcessPendingClaims();
             var wait = remaining switch
             {

@@ -172,7 +172,7 @@ public sealed class AttendManager : ManagerBase<AttendManager>
             ScheduleClaim(isFirst: false);
     }
 
-    private void ScheduleClaim(bool isFirst) => _dayChangedTicket = GlobalScheduler.ScheduleLesson(() => ExecuteClaim(isFirst),
+    private void ScheduleClaim(bool isFirst) => _dayChangedTicket = GlobalScheduler.ScheduleLook(() => ExecuteClaim(isFirst),
         () => _attendPopup is not { IsShowing: true } && !(isFirst && ContentUnlockCinematicManager.IsPlaying), ESchedulePriority.Medium);
 
     private void ExecuteClaim(bool isFirst)

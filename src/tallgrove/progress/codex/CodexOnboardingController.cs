@@ -36,7 +36,7 @@ internal sealed class CodexOnboardingController(CodexManager codex)
     public void TryStart()
     {
         if (CanStart() && _startTicket is not { IsValid: true })
-            _startTicket = GlobalScheduler.ScheduleLesson(Start, static () => !IsPlaying, ESchedulePriority.Medium);
+            _startTicket = GlobalScheduler.ScheduleLook(Start, static () => !IsPlaying, ESchedulePriority.Medium);
     }
 
     private bool CanStart()

@@ -114,7 +114,7 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         SelectGroups();
         _saveData.Save();
         Open();
-        _unlockTicket = GlobalScheduler.ScheduleLesson(OnRequestShowMissionCenter, () => _popup is not { IsShowing: true }, ESchedulePriority.Medium);
+        _unlockTicket = GlobalScheduler.ScheduleLook(OnRequestShowMissionCenter, () => _popup is not { IsShowing: true }, ESchedulePriority.Medium);
     }
 
     private void Deactivate()
@@ -167,7 +167,7 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         foreach (var def in _info.MissionGroup?.GetAllDefs() ?? [])
             CompleteMission(def.ID);
         if (TakeAllReached() is { Count: > 0 } rewards)
-            GlobalScheduler.ScheduleLesson(() => ShowTaken(rewards), null, ESchedulePriority.Medium); // midnight may come in a great fight
+            GlobalScheduler.ScheduleLook(() => ShowTaken(rewards), null, ESchedulePriority.Medium);
     }
 
     /// <summary>Weeks begin on the weekday on which the player began.</summary>

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Tallgrove.Services;
 
 /// <summary>What the game does before and after its account changes.</summary>
@@ -27,22 +25,15 @@ public sealed class AccountSignPolicy(Action hideOptions, Action reboot)
     /// <summary>If another device has gone on with his game: as soon as the player is in his chapter, or has a quiet moment there.</summary>
     public static void AskWhichGame(Action reboot)
     {
-        AccountManager.WhenOvertaken = () => App.Coroutine(Co_AskWhenFree(reboot));
+        AccountManager.WhenOvertaken = () => Ask(reboot);
         if (AccountManager.IsOvertaken)
             Ask(reboot);
-    }
-
-    private static IEnumerator Co_AskWhenFree(Action reboot)
-    {
-        while (FieldAttention.IsCovered || FieldAttention.IsGreatFight)
-            yield return null;
-        Ask(reboot);
     }
 
     private static void Ask(Action reboot)
     {
         var (policy, isOver) = (new AccountSignPolicy(static () => { }, reboot), false);
-        GlobalScheduler.Schedule(() =>
+        GlobalScheduler.ScheduleLook(() =>
         {
             Listen();
             isOver = !AccountManager.TryAskWhichGame((isLoggedIn, isOtherGame) =>

@@ -76,7 +76,7 @@ public partial class BuildingBase
     {
         if (IsInteracting || !_isInteratable || !BuildingHelper.CheckExternalInteractionConditions(this))
             return;
-        (IsInteracting, VisitedAt) = (true, Time.Now);
+        IsInteracting = true;
         EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, _id);
         if (PrepareButton())
             ShowInteractionButton();

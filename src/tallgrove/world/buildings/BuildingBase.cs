@@ -42,7 +42,6 @@ public partial class BuildingBase : BehaviourBase
     public bool IsUnlocked => _isUnlocked;
     public bool IsActive => _isActive;
     public bool IsInteracting { get; private set; }
-    internal double VisitedAt { get; private set; }
     public string LocaleName => _def?.NameLocaleKey.Locale() ?? "";
     public string IconPath => _def?.IconPath ?? "";
 

@@ -3,7 +3,7 @@ namespace Tallgrove.World;
 /// <summary>Knows the buildings of the chapter, and keeps how far each of them is.</summary>
 public sealed class BuildingManager : ManagerBase<BuildingManager>
 {
-    private const float RESERVE_SAVE_SEC = 0.3f, TIME_TO_READ = 30;
+    private const float RESERVE_SAVE_SEC = 0.3f;
 
     private readonly List<BuildingBase> _buildings = [];
     private readonly Dictionary<int, BuildingBase> _buildingSetByID = [];
@@ -24,18 +24,8 @@ public sealed class BuildingManager : ManagerBase<BuildingManager>
     }
 
     /// <summary>The player is with one of them, and not only at home.</summary>
-    public static bool HasInteractingBuilding() => IsAnyVisited(double.PositiveInfinity);
-
-    /// <summary>The player may be thinking about what one of them offers. Whoever does so for long is resting.</summary>
-    public static bool IsAnyBeingRead => IsAnyVisited(TIME_TO_READ);
-
-    private static bool IsAnyVisited(double forLess)
-    {
-        foreach (var building in Instance?._buildings ?? [])
-            if (building is { IsDestroyed: false, IsInteracting: true, BuildingType: not EBuilding.Hatcher } && Time.Now - building.VisitedAt < forLess)
-                return true;
-        return false;
-    }
+    public static bool HasInteractingBuilding() => Instance is { } manager
+        && manager._buildings.Exists(static building => building is { IsDestroyed: false, IsInteracting: true, BuildingType: not EBuilding.Hatcher });
 
     /// <summary>The first of its kind that stands in this chapter.</summary>
     public static BuildingBase? GetBuilding(EBuilding type)

@@ -154,7 +154,7 @@ public sealed class RadiationManager : ManagerBase<RadiationManager>
     private void ScheduleGuide()
     {
         if (!GlobalScheduler.IsTicketValid(_onboardingTicket))
-            _onboardingTicket = GlobalScheduler.ScheduleLesson(static () => ShowGuide(static () => RenewOnboardingManager.CompleteForced(RADIATION_ONBOARDING_STEP_ID)),
+            _onboardingTicket = GlobalScheduler.ScheduleLook(static () => ShowGuide(static () => RenewOnboardingManager.CompleteForced(RADIATION_ONBOARDING_STEP_ID)),
                 static () => !CommonGuideManager.IsShowingGuideTextPopup && !RenewOnboardingManager.IsFocusingOnboardingTarget, ESchedulePriority.Medium);
     }
 

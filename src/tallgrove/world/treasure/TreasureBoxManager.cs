@@ -34,9 +34,6 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
     /// <summary>How many boxes of bosses and of the field can be opened in a day. Below 1 nobody counts, and none lie about.</summary>
     private static int OPEN_COUNT => RemoteConfigCacher.GetInt(RemoteConfig.TREASURE_OPEN_COUNT, 0);
 
-    /// <summary>The player stands beside a box, and waits for it.</summary>
-    public static bool HasOpeningBox => IsInited && Instance!._boxes.Exists(static box => box.TreasureBoxObject is { IsDestroyed: false, IsOpening: true });
-
     // ---- a chapter begins and ends
 
     /// <param name="handlePopup">Hears whether the stick can be used.</param>

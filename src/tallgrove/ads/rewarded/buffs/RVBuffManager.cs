@@ -112,7 +112,7 @@ public sealed class RVBuffManager : ManagerBase<RVBuffManager>
     {
         _button.Alive()?.Object.SetActive(isActive);
         if (isActive && !HasActivatedRVBuff && _lessonTicket is not { IsValid: true })
-            _lessonTicket = GlobalScheduler.ScheduleLesson(() =>
+            _lessonTicket = GlobalScheduler.ScheduleLook(() =>
             {
                 _isLessonOver = false;
                 App.Coroutine(Co_Teach());

@@ -105,17 +105,12 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
         _coAnnounce = Application.StartRoutine(Co_Announce());
     }
 
-    /// <summary>
-    /// Not in the queue while there is a page, or a hand on a button: what they show has to have its turn. Else at once, before
-    /// anybody leads the player to what is new.
-    /// </summary>
+    /// <summary>Again for those over which the player has opened a page.</summary>
     private IEnumerator Co_Announce()
     {
         do
         {
-            while (HasPage || RenewOnboardingManager.HasUiGuide)
-                yield return null;
-            _cinematicTicket = GlobalScheduler.ScheduleLesson(() => _coRefresh = Application.StartRoutine(CoPlayAll()), () => !IsPlaying, ESchedulePriority.Medium);
+            _cinematicTicket = GlobalScheduler.ScheduleLook(() => _coRefresh = Application.StartRoutine(CoPlayAll()), () => !IsPlaying, ESchedulePriority.Medium);
             do
                 yield return null;
             while (GlobalScheduler.IsTicketValid(_cinematicTicket));
@@ -123,14 +118,10 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
         while (_dict.Values.Any(static inst => inst.WaitsForCinematic));
     }
 
-    private static bool HasPage => PopupManager.HasShowing || ShopManager.IsVisibleShop;
-
     private IEnumerator CoPlayAll()
     {
         yield return CoroutineUtil.WaitForSeconds(SECONDS_TO_SEE_WHY);
-        while (ZoneManager.IsNameShown)
-            yield return null;
-        while (!HasPage && _dict.Values.FirstOrDefault(static inst => inst.WaitsForCinematic) is { } inst)
+        while (!FieldAttention.IsCovered && _dict.Values.FirstOrDefault(static inst => inst.WaitsForCinematic) is { } inst)
         {
             if (inst.CanPlayCinematic)
                 PlayCinematic(inst);
