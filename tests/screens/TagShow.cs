@@ -11,18 +11,19 @@ internal static class TagShow
     /// <summary>A mythic friend comes to see the player, and may be played.</summary>
     public static IEnumerator PlayVisit(Studio studio)
     {
-        var entering = Application.StartRoutine(ChapterShow.Enter(level: 9));
-        yield return CoroutineUtil.WaitUntil(static () => SceneObject.Find<AllyTrialBehaviour>().Exists(out var guest) && CamContainer.GetTracker().Alive()?.Target == guest.Object);
+        yield return ChapterShow.Enter(level: 9);
+        var visitor = SceneObject.Find<AllyTrialBehaviour>()!;
+        visitor.ShowIntro(static () => { }); // whoever begins at this level has too much else to see first
+        yield return ChapterShow.Watch(() => CamContainer.GetTracker().Alive()?.Target == visitor.Object);
         for (var i = 1; i <= 4; i++)
         {
             yield return CoroutineUtil.WaitForSeconds(0.6);
             yield return studio.Shoot($"visit-hello-{i}", 1);
         }
-        yield return CoroutineUtil.WaitUntil(() => entering!.IsOver);
+        yield return ChapterShow.Settle();
         yield return CoroutineUtil.WaitForSeconds(2);
         var player = StageHelper.GetPlayer()!;
-        var visitor = SceneObject.Find<AllyTrialBehaviour>()!;
-        player.TryWarp(visitor.Object.Position - new System.Numerics.Vector3(2, 0, 2));
+        player.TryWarp(visitor.Object.Position + Camera.Main!.Object.Right * 3);
         yield return CoroutineUtil.WaitForSeconds(1);
         yield return studio.Shoot("visit-near", 1);
         SceneObject.Find<AllyTrialGetView>()!.BTN_Get.Press();
@@ -31,7 +32,11 @@ internal static class TagShow
         if (SceneObject.Find<AllyTrialPopupContentView>() is not { } content)
             yield break;
         content.BTN_FreeTrial.Press();
-        yield return CoroutineUtil.WaitForSeconds(1);
+        for (var i = 1; i <= 3; i++)
+        {
+            yield return CoroutineUtil.WaitForSeconds(0.5);
+            yield return studio.Shoot($"visit-change-{i}", 1);
+        }
         yield return ChapterShow.Hunt(3);
         yield return studio.Shoot("visit-played", 1);
     }

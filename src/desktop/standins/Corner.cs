@@ -10,6 +10,8 @@ internal static class Corner
 
     static Corner() => Restart.Register(static () => (s_isShowing, s_next) = (false, null));
 
+    public static bool IsShowing => s_isShowing;
+
     public static void Show(string title, string message, string? icon = null, Action? onPress = null)
     {
         if (s_isShowing)

@@ -7,7 +7,10 @@ internal sealed class LocalGames(Mood mood) : IGamesService
 {
     private const string IdKey = "desktop.games", MedalsKey = "desktop.medals";
     private const char Separator = ' ';
-    private const float UNTIL_CELEBRATED = 1;
+    private const float UNTIL_CELEBRATED = 2;
+
+    private AchievementEntry? _news;
+    private Routine? _telling;
 
     public bool IsAuthenticated { get; private set; }
     public string UserId => Preferences.GetText(IdKey);
@@ -32,20 +35,24 @@ internal sealed class LocalGames(Mood mood) : IGamesService
         if (medals.Add(id))
         {
             Preferences.Set(MedalsKey, string.Join(Separator, medals));
-            if (AchievementService.Find(id) is { } medal)
-                App.Coroutine(Co_Tell(medal.Name, medal.Desc));
+            _news = AchievementService.Find(id) ?? _news;
+            if (_telling is null or { IsOver: true })
+                _telling = App.Coroutine(Co_Tell());
         }
         done(true);
     }
 
-    /// <summary>What earns a medal is mostly celebrated by the game itself: that comes first.</summary>
-    private IEnumerator Co_Tell(string name, string deed)
+    /// <summary>What earns a medal is mostly celebrated by the game itself: that comes first. Of several medals the last one is told.</summary>
+    private IEnumerator Co_Tell()
     {
-        yield return CoroutineUtil.WaitForSeconds(UNTIL_CELEBRATED);
-        while (GameManager.CurrentStateKey != GameManagerStateType.InGame || !FieldAttention.IsFree || CombatStatToastViewManager.IsShowing)
+        for (var quiet = 0f; quiet < UNTIL_CELEBRATED; quiet = IsQuiet ? quiet + Time.Delta : 0)
             yield return null;
-        Corner.Show(name, deed, "Icons/Settings/Achievements", () => ShowAchievements(static () => { }));
+        if (_news is { } medal)
+            Corner.Show(medal.Name, medal.Desc, "Icons/Settings/Achievements", () => ShowAchievements(static () => { }));
     }
+
+    private static bool IsQuiet => GameManager.CurrentStateKey == GameManagerStateType.InGame && FieldAttention.IsFree && !GlobalScheduler.HasSchedule
+        && !CombatStatToastViewManager.IsShowing && !Corner.IsShowing;
 
     /// <summary>Its medals are whole ones.</summary>
     public void SetStepsAtLeast(string id, int steps, Action<bool> done)

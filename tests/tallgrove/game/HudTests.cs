@@ -321,6 +321,14 @@ public sealed class HudTests : IDisposable
     [InlineData(-2f, false, "-2")]
     public void ChangesOfStatsReadWell(float change, bool isPercent, string text) => Assert.Equal(text, CombatStatToastView.FormatStatDifference(change, isPercent));
 
+    [Fact]
+    public void AGainThatLeavesTheFigureAsItWasIsNotTold()
+    {
+        var before = new OrderedDictionary<int, CombatStatInfo> { [1] = new("Health", 20, 0, "20"), [2] = new("Attack", 3, 0, "3") };
+        var after = new OrderedDictionary<int, CombatStatInfo> { [1] = new("Health", 20, 0.005f, "20"), [2] = new("Attack", 4, 0, "4") };
+        Assert.Equal(["Attack"], CombatStatToastViewManager.Compare(before, after).Select(static stat => stat.StatName));
+    }
+
     /// <summary>Who looks aside has his face there, and whom he fights.</summary>
     [Theory]
     [InlineData(90, -1)]

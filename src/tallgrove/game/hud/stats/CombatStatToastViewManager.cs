@@ -12,7 +12,8 @@ public enum EPlayerScreenState
 
 /// <summary>All bonuses of one stat, or how much they have changed.</summary>
 /// <param name="Multiplicative">0.05 is 5 %.</param>
-public readonly record struct CombatStatInfo(string StatName, float Additive, float Multiplicative)
+/// <param name="Figure">What the player reads on the page of his figures.</param>
+public readonly record struct CombatStatInfo(string StatName, float Additive, float Multiplicative, string Figure = "")
 {
     public static CombatStatInfo operator -(CombatStatInfo a, CombatStatInfo b) => new(a.StatName ?? b.StatName, a.Additive - b.Additive, a.Multiplicative - b.Multiplicative);
 }
@@ -116,7 +117,7 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
         {
             if (!set.IsCombatPowerStat)
                 continue;
-            var sum = stats.GetValueOrDefault(set.StatParam) with { StatName = set.LocaleName };
+            var sum = stats.GetValueOrDefault(set.StatParam) with { StatName = set.LocaleName, Figure = set.FinalText };
             foreach (var detail in set.StatInfos)
                 if (detail.IsValid)
                     sum = detail.ValueUnit == EValueUnit.Value ? sum with { Additive = sum.Additive + detail.Value } : sum with { Multiplicative = sum.Multiplicative + detail.Value };
@@ -125,11 +126,13 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
         return stats;
     }
 
+    /// <summary>A gain that leaves the figure as it was would be no true word.</summary>
     internal static List<CombatStatInfo> Compare(OrderedDictionary<int, CombatStatInfo> old, OrderedDictionary<int, CombatStatInfo> now)
     {
         var differences = new List<CombatStatInfo>();
         foreach (var (id, stat) in now)
-            differences.Add(stat - old.GetValueOrDefault(id));
+            if (old.GetValueOrDefault(id) is var before && before.Figure != stat.Figure)
+                differences.Add(stat - before);
         foreach (var (id, stat) in old)
             if (!now.ContainsKey(id))
                 differences.Add(default(CombatStatInfo) - stat);
