@@ -40,6 +40,27 @@ public sealed class MediationTests : GameFixture
         Assert.Equal([expected], heard);
     }
 
+    /// <summary>Whoever goes on tapping where the advert had its X means no shop.</summary>
+    [Fact]
+    public void NobodyPressesAnythingBeforeAVideosResult()
+    {
+        var (adapter, presses, isTold) = (Make(), 0, false);
+        var ground = new SceneObject("Ground");
+        ground.Add<Canvas>();
+        ground.Add<Image>();
+        ground.Add<Button>().Clicked.Add(() => presses++);
+        adapter.ShowRewardedVideo(_ => isTold = true, "ReviveRV", waitUntilLoaded: true, 5);
+        _network.Tell(EAdNews.Loaded, Video);
+        Stage.Frame();
+        _network.Tell(EAdNews.Hidden, Video);
+        while (!isTold)
+            Stage.Tap(new System.Numerics.Vector2(360, 640));
+        Assert.Equal(0, presses);
+        Stage.Play(0.4);
+        Stage.Tap(new System.Numerics.Vector2(360, 640));
+        Assert.Equal(1, presses);
+    }
+
     [Fact]
     public void WhatFailsToLoadIsTriedAgainEverMoreSeldom()
     {

@@ -199,10 +199,12 @@ public sealed class MediationAdapter(IAdNetwork network, IBidNetwork? bidder) : 
         }
     }
 
-    /// <summary>Some networks say only after it has closed that the player has seen enough.</summary>
+    /// <summary>Some networks say only after it has closed that the player has seen enough. What lies below is not yet what he will find, so he presses nothing there.</summary>
     private IEnumerator Co_TellSoon()
     {
+        SimpleLoading.ShowPartsOfScreen();
         yield return CoroutineUtil.WaitForSeconds(LATE_REWARD);
+        SimpleLoading.HidePartsOfScreen();
         DispatchRewardedVideo(_isRewarded ? AdManager.Code.REWARED : AdManager.Code.SUCCESS);
     }
 }
