@@ -64,7 +64,7 @@ internal sealed class LocalDocuments(string folder, Mood mood) : IDocumentServic
     {
         if (!File.Exists(path))
             return null;
-        var lines = File.ReadAllText(path).Split('\n', 2);
+        var lines = Files.ReadText(path).Split('\n', 2);
         return lines.Length == 2 && lines[0] == Check(path, lines[1]) ? JsonNode.Parse(lines[1]) as JsonObject : throw new FormatException($"{path} is damaged");
     }
 

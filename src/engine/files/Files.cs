@@ -16,10 +16,13 @@ public static class Files
             if (field == value)
                 return;
             s_claim?.Dispose();
+            if (OperatingSystem.IsWindows())
+                s_flushing.Wait();
             (field, s_claim) = (value, null);
         }
     } = DefaultDataFolder;
 
+    [Lasting] private static readonly Lock s_flushes = new();
     [Lasting] private static Task s_flushing = Task.CompletedTask;
     [Lasting] private static FileStream? s_claim;
 
@@ -73,7 +76,7 @@ public static class Files
         try
         {
             if (new DirectoryInfo(path) is { Exists: true, LinkTarget: null } folder)
-                folder.Delete(recursive: true); // this, too, removes links and follows none
+                Insist(() => folder.Delete(recursive: true)); // this, too, removes links and follows none
             else
                 File.Delete(path);
             return true;
@@ -100,22 +103,45 @@ public static class Files
             using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0))
                 file.Write(content);
             Replacing?.Invoke();
-            File.Move(beside, path, overwrite: true);
+            Insist(() => File.Move(beside, path, overwrite: true));
         }
-        catch (IOException) // on a full disk half a file takes the room of others
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) // on a full disk half a file takes the room of others
         {
             File.Delete(beside);
             throw;
         }
-        if (!OperatingSystem.IsWindows()) // there an open file could not be replaced by the next one
+        lock (s_flushes)
             s_flushing = s_flushing.ContinueWith(static (_, path) => Flush((string)path!), path, TaskScheduler.Default);
     }
 
     public static void WriteWhole(string path, string text) => WriteWhole(path, System.Text.Encoding.UTF8.GetBytes(text));
 
+    /// <summary>For what <see cref="WriteWhole(string, string)"/> may have written a moment ago.</summary>
+    public static string ReadText(string path)
+    {
+        var text = "";
+        Insist(() => text = File.ReadAllText(path));
+        return text;
+    }
+
+    /// <summary>Windows refuses whoever wants to read, replace or delete a file while it is flushed: a moment later he may.</summary>
+    private static void Insist(Action touch)
+    {
+        try
+        {
+            touch();
+        }
+        catch (Exception error) when (OperatingSystem.IsWindows() && error is IOException or UnauthorizedAccessException)
+        {
+            s_flushing.Wait();
+            touch();
+        }
+    }
+
     /// <summary>For what is about to replace something else: a power cut must not leave names without content.</summary>
     public static void FlushAll(string folder)
     {
+        s_flushing.Wait(); // Windows renames no folder in which a file is open
         foreach (var path in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
             Flush(path);
     }

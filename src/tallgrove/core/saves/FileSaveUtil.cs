@@ -83,7 +83,7 @@ public static class FileSaveUtil
             var path = GetFullPath(fileName!, useEncodeFileName);
             if (!File.Exists(path))
                 return "";
-            var text = File.ReadAllText(path);
+            var text = Files.ReadText(path);
             return useEncodeData ? text.DecodeFromBase64() : text;
         }
         catch (Exception error)
@@ -105,7 +105,7 @@ public static class FileSaveUtil
         for (var tries = MOST_READS; File.Exists(path); Thread.Sleep(SECONDS_BETWEEN_READS))
             try
             {
-                text = File.ReadAllText(path).DecodeFromBase64();
+                text = Files.ReadText(path).DecodeFromBase64();
                 return true;
             }
             catch (FormatException)
