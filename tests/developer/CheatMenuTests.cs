@@ -60,7 +60,8 @@ public sealed class CheatMenuTests : IDisposable
         var folder = Files.DataFolder;
         var elsewhere = Directory.CreateTempSubdirectory();
         File.WriteAllText(Path.Combine(elsewhere.FullName, "letter"), "dear");
-        Directory.CreateSymbolicLink(Path.Combine(folder, "link"), elsewhere.FullName);
+        if (!OperatingSystem.IsWindows()) // it lets hardly anybody make links
+            Directory.CreateSymbolicLink(Path.Combine(folder, "link"), elsewhere.FullName);
         File.WriteAllText(Path.Combine(folder, "game"), "old");
 
         Assert.False(Files.EmptyDataFolder());

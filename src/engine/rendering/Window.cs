@@ -291,15 +291,15 @@ public sealed unsafe class Window : IDisplay, IDisposable
             Graphics.Quality = Graphics.Advised = Quality.Low;
         if (level < (int)TraceLogLevel.Warning || !text.StartsWith("GLFW: Error", StringComparison.Ordinal))
             return;
-        var remedy = OperatingSystem.IsWindows() ? "The newest driver of the graphics card should help: its maker has it." : """
+        var remedy = OperatingSystem.IsWindows() ? "The newest driver from the maker of the graphics card should help." : """
             Debian, Ubuntu: sudo apt-get install libgl1 libfontconfig1
             Without a screen: start it with xvfb-run -s "-screen 0 720x1280x24"
             """;
         LastWords.Say($"""
-            {Application.Name} cannot open its window. It needs a desktop and OpenGL 3.3.
+            {Application.Name} cannot open its window, as this computer does not offer a desktop with OpenGL 3.3.
             {remedy}
 
-            {text[(text.IndexOf("Description: ", StringComparison.Ordinal) + 13)..]}
+            {text[(text.IndexOf("Description: ", StringComparison.Ordinal) + 13)..].Trim()}
             """);
         if (OperatingSystem.IsLinux())
             LostDisplay.End(1); // half open, the library crashes in its own farewell

@@ -153,10 +153,9 @@ public sealed class BootTests : IDisposable
     [InlineData("QuestConditionData_1", 0.5)]
     public void WithoutAllTablesNobodyPlaysAndNothingIsSaved(string table, double left)
     {
-        var (content, all) = (Path.Combine(Files.DataFolder, "content"), Assets.Folder);
+        var (content, rest, all) = (Path.Combine(Files.DataFolder, "content"), Path.Combine(Files.DataFolder, "rest.zip"), Assets.Folder);
         var tables = Directory.CreateDirectory(Path.Combine(content, "text", "statics")).FullName;
-        foreach (var folder in Directory.GetDirectories(all).Where(static folder => Path.GetFileName(folder) != "text"))
-            Directory.CreateSymbolicLink(Path.Combine(content, Path.GetFileName(folder)), folder);
+        Assets.PackBundle("none", rest, Directory.EnumerateFiles(all, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(all, file).Replace('\\', '/')).Where(static name => !name.StartsWith("text/", StringComparison.Ordinal)));
         foreach (var file in Directory.GetFiles(Path.Combine(all, "text", "statics")))
             File.Copy(file, Path.Combine(tables, Path.GetFileName(file)));
         var damaged = Path.Combine(tables, table + ".json");
@@ -167,6 +166,7 @@ public sealed class BootTests : IDisposable
         try
         {
             Assets.Folder = content;
+            Assets.OpenBundle(rest);
             GameStart.Begin();
             Assert.False(_stage.PlayUntil(static () => ProgramLoader.IsLoaded, 30));
             Assert.Contains("damaged", SceneObject.Find<Loader>()!.TMP_Message.Text);
