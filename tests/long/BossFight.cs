@@ -10,36 +10,33 @@ internal sealed class BossFight
     private const float ARRIVAL = 14;
     private const double REACTION = 0.4;
 
-    private readonly PlayableCharacter _player = StageHelper.GetPlayer()!;
-    private readonly IAutoHuntContext _legs;
+    private readonly IAutoHuntContext _legs = StageHelper.GetPlayer()!.CreateAutoHuntContext()!;
     private readonly double _begin = Time.Now;
-    private double _sawMarkAt = double.PositiveInfinity, _bittenAt;
+    private double _sawMarkAt = double.PositiveInfinity;
 
-    public EnemyCharacter Boss { get; }
+    public FightRecord Record { get; }
 
     /// <summary>Else he bites on in the red.</summary>
     public bool StepsAside { get; init; } = true;
 
-    /// <summary>What was left of him at the worst moment.</summary>
-    public float LeastHealth { get; private set; } = 1;
+    public bool IsOver => Record.IsWon || Record.IsLost || Time.Now > _begin + LONGEST;
 
-    public bool IsWon => Boss.IsDead;
-    public bool IsOver => IsWon || _player.IsDead || Time.Now > _begin + LONGEST;
-
-    /// <summary>From the first bite on.</summary>
-    public double Seconds => Time.Now - (_bittenAt > 0 ? _bittenAt : _begin);
+    private EnemyCharacter Boss => Record.Boss;
 
     public BossFight(int zone)
     {
-        _legs = _player.CreateAutoHuntContext();
-        Boss = SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(enemy => enemy.ZoneID == zone && enemy.Rarity == EEnemyRarityType.Champion);
+        Record = new FightRecord(Find(zone));
+        CharacterBase.OnDamagedEvent += Record.Count;
     }
+
+    private static EnemyCharacter Find(int zone) =>
+        SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(enemy => enemy.ZoneID == zone && enemy.Rarity == EEnemyRarityType.Champion);
 
     /// <summary>Games begin at home.</summary>
     public static void GoThere(int zone)
     {
         ZoneManager.EnableNearZone(zone, isHideNotNearZone: false);
-        var (player, boss) = (StageHelper.GetPlayer()!, new BossFight(zone).Boss.Object.Position);
+        var (player, boss) = (StageHelper.GetPlayer()!, Find(zone).Object.Position);
         player.TryWarp(boss + Vector3.Normalize(player.Object.Position - boss) * ARRIVAL);
         player.RestoreHPAll();
     }
@@ -47,9 +44,7 @@ internal sealed class BossFight
     /// <summary>Each frame.</summary>
     public void Step()
     {
-        LeastHealth = MathF.Min(LeastHealth, _player.RemainHPRatio);
-        if (_bittenAt == 0 && Boss.RemainHPRatio < 1)
-            _bittenAt = Time.Now;
+        Record.Step();
         var wayOut = StepsAside ? Marks.FindWayOut(_legs.Position) : null;
         _sawMarkAt = wayOut is null ? double.PositiveInfinity : Math.Min(_sawMarkAt, Time.Now);
         if (wayOut is { } safe && Time.Now > _sawMarkAt + REACTION)
@@ -59,6 +54,4 @@ internal sealed class BossFight
         else
             _legs.MoveToDestination(Boss.Object.Position);
     }
-
-    public override string ToString() => $"{Boss.EnemyType}: {(IsWon ? "won" : _player.IsDead ? "lost" : "no end")} after {Seconds:0} s, {LeastHealth:0 %} of his health left at the worst moment, {Boss.RemainHPRatio:0 %} of the boss's";
 }

@@ -1,12 +1,12 @@
 namespace Tallgrove.Tests.Long;
 
-/// <summary>A game as it is when a zone beyond the sea opens, for whoever wants to know that zone without playing for days.</summary>
+/// <summary>A game as it is when a zone opens, for whoever wants to know that zone without playing for days. In the first chapter only the player is as strong: its quests are open.</summary>
 internal static class Headstart
 {
     /// <summary>When the first chapter is over.</summary>
     public const int MINUTE = 600;
 
-    private const int FIRST_QUEST_BEYOND = 142, LAST_QUEST_BEYOND = 197, MOST_TRICKS = 130, MOST_BEHIND = 15, LAST_TIER = 4, MANY_FRIENDS = 28, BEDS = 6, MINUTES_OF_MONEY = 10;
+    private const int FIRST_BEYOND = 11, FIRST_QUEST_BEYOND = 142, LAST_QUEST_BEYOND = 197, MOST_TRICKS = 130, MOST_BEHIND = 15, LAST_TIER = 4, MANY_FRIENDS = 28, BEDS = 6, MINUTES_OF_MONEY = 10;
 
     /// <summary>
     /// What `days` had on the first morning there: levels of upgrades, friends and beds, and what a minute brings. Cheeks grow as health does,
@@ -16,6 +16,14 @@ internal static class Headstart
 
     private static readonly Dictionary<int, Strength> s_plan = new()
     {
+        [1] = new(6, 4, 0, 0, 0, 0, 1, 11, 0),
+        [2] = new(12, 8, 0, 0, 0, 0, 1, 37, 1),
+        [3] = new(26, 17, 0, 0, 0, 0, 2, 61, 1),
+        [4] = new(36, 25, 2, 0, 0, 0, 2, 156, 2),
+        [5] = new(46, 32, 3, 0, 0, 0, 2, 302, 4),
+        [6] = new(62, 44, 5, 0, 0, 0, 3, 507, 7),
+        [7] = new(84, 60, 9, 0, 0, 0, 4, 1115, 14),
+        [8] = new(106, 76, 14, 0, 0, 0, 5, 1851, 22),
         [11] = new(133, 97, 20, 2, 0, 0, 5, 2300, 30),
         [12] = new(163, 120, 23, 4, 0, 0, 6, 5000, 50),
         [13] = new(213, 161, 28, 8, 0, 0, 6, 9400, 85),
@@ -27,11 +35,12 @@ internal static class Headstart
         [19] = new(370, 318, 82, 20, 19, 7, 10, 274000, 1900),
     };
 
-    /// <summary>While the first chapter is played. The other one begins.</summary>
+    /// <summary>While the first chapter is played. The chapter of that zone begins.</summary>
     public static void Take(int zone)
     {
         var (plan, level) = (s_plan[zone], StaticsZone.Get(zone)!.UnlockLevel);
-        FinishQuestsBefore(zone);
+        if (zone >= FIRST_BEYOND)
+            FinishQuestsBefore(zone);
         UserManager.DEV_SetLevel(level);
         EventCollector.AddEventCount(EGlobalEventType.LevelUp, level - EventCollector.GetEventCount(EGlobalEventType.LevelUp));
         foreach (var button in Enum.GetValues<EIngameButtonType>())
@@ -39,12 +48,12 @@ internal static class Headstart
         Grow(plan);
         foreach (var talent in StaticsTalent.GetAllInSheetOrder().Where(talent => talent.Level < level))
             TalentManager.DEV_Open(talent.ID);
-        MakeFriends(plan);
+        MakeFriends(plan, level);
         CurrencyManager.DEV_ResetAllCurrency(); // all that the quests paid
         CurrencyManager.GetSilently(ECurrencyType.Meat, plan.Meat * MINUTES_OF_MONEY);
         CurrencyManager.GetSilently(ECurrencyType.Amber, plan.Amber * MINUTES_OF_MONEY);
         SaveDataManager.SaveAll(); // what nobody buys from now on would be written by nobody
-        SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
+        SceneSelector.ChangeScene(zone < FIRST_BEYOND ? SceneSelector.EScene.Chapter1 : SceneSelector.EScene.Chapter2);
     }
 
     /// <summary>All that did not wait for this zone. What they wanted built stands.</summary>
@@ -63,9 +72,9 @@ internal static class Headstart
     private static int PreviousOf(QuestDef quest) => StaticsQuestCondition.GetGroup(quest.ActivationCondGroupID)?.Where(static condition => condition.ConditionType == EGlobalEventType.CompleteQuest)
         .Select(static condition => condition.Param is >= FIRST_QUEST_BEYOND and <= LAST_QUEST_BEYOND ? condition.Param : StaticsQuest.Get(condition.Param) is { } previous ? PreviousOf(previous) : 0).DefaultIfEmpty().Max() ?? 0;
 
-    private static void MakeFriends(Strength plan)
+    private static void MakeFriends(Strength plan, int level)
     {
-        foreach (var friend in AllyManagementManager.GetAllies()!.OrderBy(static friend => friend.ID).Take(MANY_FRIENDS).Cast<AllyInst>())
+        foreach (var friend in AllyManagementManager.GetAllies()!.OrderBy(static friend => friend.ID).Take(Math.Min(MANY_FRIENDS, 2 * level)).Cast<AllyInst>())
         {
             friend.Collect();
             while (friend.Level < plan.Friends && !friend.IsMaxLevel)
@@ -75,7 +84,7 @@ internal static class Headstart
                 EventCollector.CountOnce(EGlobalEventType.Ally_FirstAchieveLevel, friend.Level);
             }
         }
-        foreach (var bed in AllyManagementManager.GetSlotList().Take(BEDS).Cast<AllySlotInst>())
+        foreach (var bed in AllyManagementManager.GetSlotList().Take(Math.Min(BEDS, 1 + level / 3)).Cast<AllySlotInst>())
             bed.Unlock();
         AllyManagementManager.Loaded!.TryAutoEquipTeam();
         AllyStatueGradeManager.CalStatueGrade(AllyManagementManager.AllyLevelSum);
@@ -84,7 +93,7 @@ internal static class Headstart
 
     private static void Grow(Strength plan)
     {
-        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, LAST_TIER);
+        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, Math.Min(LAST_TIER, 1 + plan.Tricks / 4));
         foreach (var ability in StaticsAbility.GetAll())
         {
             var level = LevelOf(ability, plan);
@@ -98,8 +107,8 @@ internal static class Headstart
     {
         EAbilityType.Power => plan.Power,
         EAbilityType.HP or EAbilityType.Capacity => plan.Health,
-        EAbilityType.Attack_Speed => 11 + plan.Power / 200,
-        EAbilityType.Attack_Count => 2 + plan.Power / 160,
+        EAbilityType.Attack_Speed => Math.Min(plan.Power / 9, 11) + plan.Power / 200,
+        EAbilityType.Attack_Count => Math.Min(plan.Power / 24, 2) + plan.Power / 160,
         _ when ability.Category == EAbilityCategory.Normal => plan.Power / 6,
         _ when ability.Category == EAbilityCategory.PurpleAmber => plan.Purple,
         _ when ability.Category == EAbilityCategory.Mutant => plan.Glowing,

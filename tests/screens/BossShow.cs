@@ -39,7 +39,7 @@ internal static class BossShow
             next = Time.Now + SecondsBetweenPictures;
             yield return studio.Shoot($"boss-{zone}-{picture++:00}", 1);
         }
-        Console.WriteLine($"land {zone} | {fight}");
+        Console.WriteLine($"{fight.Record}");
         yield return studio.Film($"boss-{zone}-end", 3, frames: 20);
     }
 }

@@ -71,6 +71,8 @@ internal sealed class Arena : IDisposable
         Player.Object.Position += best.Way * (WalkingSpeed * Time.Delta);
     }
 
+    public bool IsMarked(Vector3 point) => IsMarked(SceneObject.FindAll<AreaMarker>(), point);
+
     private static bool IsMarked(List<AreaMarker> marks, Vector3 point) => marks.Exists(mark =>
     {
         if (!mark.TryGetPlacedWorld(out var anchor, out var forward))

@@ -35,7 +35,8 @@ internal sealed class Duel
 
     /// <summary>How near the player can come, and from how far he bites: no farther than the enemy, which comes nearer before it strikes.</summary>
     public static float TouchOf(EEnemyType type) => Number(type, "radius", 1.5f) + PlayerRadius;
-    public static float BiteOf(EEnemyType type) => MathF.Min(Number(type, "radius", 1.5f) + PlayerReach, Number(type, "range", 1) + PlayerRoom - 0.05f);
+    public static float ReachOf(EEnemyType type) => Number(type, "radius", 1.5f) + PlayerReach;
+    public static float BiteOf(EEnemyType type) => MathF.Min(ReachOf(type), Number(type, "range", 1) + PlayerRoom - 0.05f);
 
     /// <summary>The enemy looks ahead, where the player stands at this distance.</summary>
     public void Meet(EEnemyType type, IEnemyPresetBundle? bundle, float distance, PathHelper.Path? path = null)

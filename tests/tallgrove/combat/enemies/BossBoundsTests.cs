@@ -1,0 +1,117 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+
+namespace Tallgrove.Tests.Combat;
+
+/// <summary>Each boss against somebody as strong as players are who come to it. Whoever adds one writes no test, only how strong players are in a new land.</summary>
+public sealed class BossBoundsTests : IDisposable
+{
+    private const int FIRST_BEYOND_THE_SEA = 11;
+    private const float STEP = 1f / 30, SPEED = 8, REACTION = 0.4f, LONGEST = 200, ARRIVAL = 12;
+
+    /// <param name="Bites">What he bites off a boss in a second while he is in reach.</param>
+    /// <param name="Health">With his armour.</param>
+    /// <param name="Heals">A second.</param>
+    private readonly record struct Strength(float Bites, float Health, float Heals = 0);
+
+    private enum Player { StepsAside, MindsEverySecondMark, StandsStill }
+
+    private readonly record struct Outcome(bool IsWon, double Seconds, float Lost)
+    {
+        public override string ToString() => $"{(IsWon ? "wins" : "loses")} after {Seconds:0} s, at the worst moment without {Lost:0 %} of his health";
+    }
+
+    /// <summary>By land, as `tests/long -- bosses` and `days` tell them.</summary>
+    private static readonly Dictionary<int, Strength> s_strengths = new()
+    {
+        [1] = new(18, 100),
+        [2] = new(75, 194),
+        [3] = new(300, 546),
+        [4] = new(950, 1510),
+        [5] = new(1700, 2700),
+        [6] = new(5400, 6440),
+        [7] = new(6000, 6700),
+        [8] = new(11800, 10600),
+        [11] = new(27600, 16600, 46),
+        [12] = new(37000, 19000, 63),
+        [13] = new(78000, 37300, 240),
+        [14] = new(240000, 100000, 500),
+        [15] = new(295000, 100000, 800),
+        [16] = new(490000, 175500, 1000),
+        [17] = new(790000, 287000, 1500),
+        [18] = new(2340000, 595000, 3000),
+        [19] = new(3900000, 1085000, 5000),
+    };
+
+    private readonly Arena _arena = new();
+
+    public void Dispose() => _arena.Dispose();
+
+    private static IEnumerable<JsonNode> Rows(EEnemyRarityType rarity) => Tables.Table.All["EnemyUnitData"].Rows.Where(row => (int?)row["rarity"] == (int)rarity);
+
+    [Fact]
+    public void EveryBossIsAFightThatIsWon()
+    {
+        var complaints = new List<string>();
+        foreach (var row in Rows(EEnemyRarityType.Champion))
+        {
+            var (land, name) = ((int)row["zone_id"]!, $"{row["name"]} of land {row["zone_id"]}");
+            if (!s_strengths.ContainsKey(land))
+            {
+                complaints.Add($"{name}: how strong is a player there? `tests/long -- bosses zone={land}` tells it for the table above");
+                continue;
+            }
+            var (isBeyond, careful, usual, still) = (land >= FIRST_BEYOND_THE_SEA, Fight(row, Player.StepsAside), Fight(row, Player.MindsEverySecondMark), Fight(row, Player.StandsStill));
+            if (careful is not { IsWon: true, Lost: < 0.6f } || careful.Seconds < (isBeyond ? 35 : 15) || careful.Seconds > 65)
+                complaints.Add($"{name}: who steps aside {careful}");
+            if (!usual.IsWon)
+                complaints.Add($"{name}: who minds every second mark {usual}");
+            if (isBeyond && still.Lost < 0.6f)
+                complaints.Add($"{name}: who stands in every mark {still}");
+        }
+        Complaints.None(complaints);
+    }
+
+    [Fact]
+    public void ElitesBeyondTheSeaCostSomething()
+    {
+        var complaints = new List<string>();
+        foreach (var row in Rows(EEnemyRarityType.Elite).Where(static row => (int)row["zone_id"]! >= FIRST_BEYOND_THE_SEA && Fights(row)))
+            if (Fight(row, Player.StandsStill) is var fight && fight is not { IsWon: true, Seconds: > 8 and < 30, Lost: > 0.1f })
+                complaints.Add($"{row["name"]} of land {row["zone_id"]}: who stands in every mark {fight}");
+        Complaints.None(complaints);
+    }
+
+    /// <summary>Some only run away. Nobody shoots on this field.</summary>
+    private static bool Fights(JsonNode row) => EnemyPresetBundles.Get((EEnemyType)(int)row["type"]!)!.Presets![0].StateConfigSet
+        .GetValueOrDefault(EEnemyMainStateType.Combat, []).Exists(static blow => blow.SubStateParams is not RangedAttackParams);
+
+    private Outcome Fight(JsonNode row, Player player)
+    {
+        var (boss, health, lost) = ((EEnemyType)(int)row["type"]!, (float)row["hp"]!, 0f);
+        var (me, strength) = (_arena.Player, s_strengths[(int)row["zone_id"]!]);
+        me.Stats[EStatType.MaxHP] = strength.Health;
+        _arena.Meet(boss, EnemyPresetBundles.Get(boss), ARRIVAL);
+        (_arena.Enemy.Stats[EStatType.Damage_Min], _arena.Enemy.Stats[EStatType.Damage_Max]) = ((float)row["min_damage"]!, (float)row["max_damage"]!);
+        var (begin, healsAt, isMarked, sawMarkAt, marks) = (Time.Now, Time.Now, false, 0d, 0);
+        for (; health > 0 && !me.IsDead && Time.Now < begin + LONGEST; _arena.Stage.Frame(STEP))
+        {
+            _arena.Mind.Update();
+            lost = MathF.Max(lost, 1 - me.RemainHPRatio);
+            for (; Time.Now > healsAt; healsAt++)
+                me.RestoreHP((int)(me.HP + strength.Heals));
+            var way = (_arena.Enemy.Object.Position - me.Object.Position) with { Y = 0 };
+            var isInReach = way.Length() < Duel.ReachOf(boss);
+            if (isInReach)
+                health -= strength.Bites * STEP;
+            if (isMarked != (isMarked = _arena.IsMarked(me.Object.Position)) && isMarked)
+                (sawMarkAt, marks) = (Time.Now, marks + 1);
+            var minds = player == Player.StepsAside || player == Player.MindsEverySecondMark && marks % 2 == 0;
+            if (isMarked && minds && Time.Now > sawMarkAt + REACTION)
+                _arena.WalkOutOfMarks();
+            else if (!isInReach && !(minds && _arena.IsMarked(me.Object.Position + Vector3.Normalize(way))))
+                me.Object.Position += Vector3.Normalize(way) * (SPEED * STEP);
+        }
+        return new Outcome(health <= 0, Time.Now - begin, lost);
+    }
+}
