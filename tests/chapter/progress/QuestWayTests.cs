@@ -5,7 +5,7 @@ namespace Tallgrove.Tests.Progress;
 /// <summary>How the player finds what a quest asks for.</summary>
 public sealed class QuestWayTests : Game.ChapterFixture
 {
-    private const int BITE_ACROSS_THE_SEA = 143, LATER_EGG = 18, LANDS = 8;
+    private const int BITE_ACROSS_THE_SEA = 143, LATER_EGG = 18, CATCH_ROLLO = 44, SET_SAIL = 7000, RAISE_STATUE = 72, LANDS = 8;
 
     /// <summary>Nobody is asked before he has it, and there is none here.</summary>
     private static readonly EGlobalEventType[] s_needBuilding = [EGlobalEventType.Farm_UpgradeAnyBySpecificFarm, EGlobalEventType.Station_Quest_Complete];
@@ -124,6 +124,22 @@ public sealed class QuestWayTests : Game.ChapterFixture
         list.TryCollectVisibleCards(cards);
         Assert.Equal([LATER_EGG, BITE_ACROSS_THE_SEA], cards.Select(static card => card.UniqueID).Where(static id => id is BITE_ACROSS_THE_SEA or LATER_EGG));
         Assert.Equal("Mossy Steps, Across the Sea", QuestHelper.DescribeLand(QuestManager.DEV_GetQuestViewInst(BITE_ACROSS_THE_SEA)!));
+    }
+
+    [Theory]
+    [InlineData(CATCH_ROLLO, "Gusty Shelf")]
+    [InlineData(SET_SAIL, "Cinder Bowl")]
+    public void ThePageNamesTheLand(int quest, string land)
+    {
+        OpenLands();
+        Assert.Equal(land, QuestHelper.DescribeLand(QuestManager.DEV_GetQuestViewInst(quest)!));
+    }
+
+    [Fact]
+    public void WhoeverIsToRaiseTheStatueIsLedToItsPage()
+    {
+        OpenLands();
+        Assert.Equal(nameof(StatuePopup), Press((QuestInst)QuestManager.DEV_GetQuestViewInst(RAISE_STATUE)!, "BTN_Complete"));
     }
 
     /// <summary>However near he stands: he has to go in.</summary>
