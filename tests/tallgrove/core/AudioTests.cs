@@ -59,6 +59,20 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(2, Played.Count);
     }
 
+    /// <summary>Eight friends bite on while a boss draws breath.</summary>
+    [Fact]
+    public void AllElseStepsBackForAWarning()
+    {
+        AudioHelper.PlaySFX("buff_loop_003", loop: true);
+        var noise = ((SilentAudio)Audio.Output).Played[0];
+        AudioHelper.PlayWarning(SoundData.monster_growl_009, 1, 1);
+        _stage.Play(0.2);
+        var warning = ((SilentAudio)Audio.Output).Played[1];
+        Assert.Equal((1, true), (warning.Tone.Left, noise.Tone.Left < 0.5f));
+        _stage.Play(2);
+        Assert.Equal(1, noise.Tone.Left);
+    }
+
     [Fact]
     public void ButtonsAreHeardByThemselves()
     {

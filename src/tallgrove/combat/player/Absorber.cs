@@ -33,7 +33,7 @@ public sealed class Absorber : BehaviourBase
             return true;
         }
         if (_isMoving?.Invoke() == true && !RadiationManager.IsStayingEggHatcher && !ZoneManager.IsNameShown) // at home they are emptied, and a land says its name in the same place
-            IntervalToastMessage.Show(LocaleKey.TOAST_CARGO_FULL.Locale());
+            IntervalToastMessage.Show(LocaleKey.TOAST_CARGO_FULL.Locale(), sound: SoundData.Cheeks_Full);
         return false;
     }
 

@@ -15,17 +15,21 @@ public static class IngameToastMessage
 
     static IngameToastMessage() => Restart.Register(() => (_view, IsInFilm) = (null, false));
 
-    /// <param name="textColor">None: the notice's own.</param>
-    public static void Show(string? message, float showingDuration = 2, Action? doneCallback = null, Colour textColor = default)
+    /// <param name="textColor">None: the notice's own. Good news has another, and is heard already.</param>
+    public static void Show(string? message, float showingDuration = 2, Action? doneCallback = null, Colour textColor = default, string sound = SoundData.Notice)
     {
         if (string.IsNullOrEmpty(message))
             return;
         if (!_view.Exists())
             _view = Overlay.Make<IngameToastMessageView>("UI/IngameToastMessageView");
-        if (_view.Exists())
-            _view.Show(message, showingDuration, doneCallback, textColor);
-        else
+        if (!_view.Exists())
+        {
             Log.Error("[IngameToastMessage.Init] 프리팹을 로드하지 못했습니다.");
+            return;
+        }
+        if (textColor == default)
+            AudioHelper.PlaySFX(sound);
+        _view.Show(message, showingDuration, doneCallback, textColor);
     }
 
     public static void HideImmediately() => _view.Alive()?.HideImmediately();
@@ -63,12 +67,12 @@ public static class IntervalToastMessage
     static IntervalToastMessage() => Restart.Register(() => (_lastShowMessageTime, _isVisible) = (0, true));
 
     /// <param name="doneCallback">Not called if the notice is dropped.</param>
-    public static void Show(string? message, Action? doneCallback = null)
+    public static void Show(string? message, Action? doneCallback = null, string sound = SoundData.Notice)
     {
         if (!_isVisible || Time.Now - _lastShowMessageTime < INTERVAL_TIME)
             return;
         _lastShowMessageTime = Time.Now;
-        IngameToastMessage.Show(message, SHOWING_DURATION, doneCallback);
+        IngameToastMessage.Show(message, SHOWING_DURATION, doneCallback, sound: sound);
     }
 
     /// <summary>False drops all that come until it is true again.</summary>
