@@ -11,7 +11,10 @@ public sealed class Pointer
     /// <summary>How far it may slip before a press becomes a drag.</summary>
     private const float Slip = 10;
 
-    /// <summary>A finger that comes down again so soon and so near taps on: it means what was there, not what lay below.</summary>
+    /// <summary>
+    /// A finger that comes down again so soon and so near taps on: it means what was there, not what lay below. Not for ever:
+    /// after <see cref="RestSeconds"/> it has seen what is there now.
+    /// </summary>
     private const float TapsOnSeconds = 0.35f, TapsOnReach = 80;
 
     /// <summary>For so long it has to stay away from a button that waits until it rests.</summary>
@@ -23,7 +26,7 @@ public sealed class Pointer
     private IClickable? _clicked;
     private IDraggable? _dragged;
     private int _layer;
-    private float _sinceTap = RestSeconds;
+    private float _sinceTap = RestSeconds, _sinceMeant = RestSeconds;
     private Vector2 _tappedAt;
     private bool _tapsOn;
 
@@ -56,7 +59,7 @@ public sealed class Pointer
         Delta = position - Position;
         Position = position;
         Wheel = source.Wheel;
-        _sinceTap += Time.CoverDelta;
+        (_sinceTap, _sinceMeant) = (_sinceTap + Time.CoverDelta, _sinceMeant + Time.CoverDelta);
         if (isDown && !IsDown)
             Press();
         else if (isDown && Delta != Vector2.Zero)
@@ -72,7 +75,7 @@ public sealed class Pointer
         (IsDown, PressedAt, Pressed) = (true, Position, Over);
         InputField.LeaveUnless(Pressed);
         var layer = Canvases.OrderOf(Pressed);
-        _tapsOn = layer < _layer && _sinceTap < TapsOnSeconds && Vector2.Distance(Position, _tappedAt) < TapsOnReach;
+        _tapsOn = layer < _layer && _sinceTap < TapsOnSeconds && _sinceMeant < RestSeconds && Vector2.Distance(Position, _tappedAt) < TapsOnReach;
         if (_tapsOn)
             return;
         var target = Above<IClickable>(Pressed);
@@ -140,8 +143,7 @@ public sealed class Pointer
         if (!isClick && _dragged is null)
             Move(); // a flick can be over before a frame has seen it
         IsDown = false;
-        if (!_tapsOn)
-            _sinceTap = 0;
+        (_sinceTap, _sinceMeant) = (0, _tapsOn ? _sinceMeant : 0);
         LetGo();
         if (_dragged is not null)
             Guard.Tell(_dragged, this, static (target, pointer) => target.OnEndDrag(pointer));

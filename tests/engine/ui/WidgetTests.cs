@@ -126,10 +126,22 @@ public sealed class WidgetTests : IDisposable
         Stage.Play(later);
         Stage.Tap(s_middle + new Vector2(beside, 0));
         Assert.Equal(isMeant ? ["below"] : [], view.Heard);
-        Stage.Tap(s_middle + new Vector2(beside, 0));
-        Stage.Play(0.4);
+    }
+
+    /// <summary>Nor with the next taps; but nobody who goes on for longer finds a dead screen.</summary>
+    [Fact]
+    public void WhoTapsOnForLongMeansWhatHeSees()
+    {
+        var view = Element<View>(_screen.Canvas, new Vector2(500));
+        Button(view.Object, "below", 400);
+        var page = new SceneObject("Page");
+        page.Add<Canvas>().Order = 5;
+        Button(page, "close", 400).Clicked.Add(page.Destroy);
+        for (var tap = 0; tap < 4; tap++, Stage.Play(0.25))
+            Stage.Tap(s_middle);
+        Assert.Empty(view.Heard);
         Stage.Tap(s_middle);
-        Assert.Equal("below", view.Heard[^1]);
+        Assert.Equal(["below"], view.Heard);
     }
 
     private sealed class Broken : SceneComponent, IDraggable
