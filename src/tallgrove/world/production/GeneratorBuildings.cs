@@ -181,6 +181,7 @@ public sealed class Building_GeneratorShip : BuildingBase, IGeneratorQuestShipHa
             _shipModel.PlayRefineShip(_questInfo?.GetBuildingRewardedCount() ?? 0, done);
         else
             done();
+        Refresh(); // its sign must not call it asleep while it rises
     }
 
     protected override void Interact()
