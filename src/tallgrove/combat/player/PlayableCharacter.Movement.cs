@@ -6,7 +6,7 @@ namespace Tallgrove.Combat;
 public sealed partial class PlayableCharacter
 {
     private const float ROTATE_FACTOR = 15, DIRECTION_FACTOR = 1.5f, MOVE_DEGREE = 45, ZONE_CHECK_INTERVAL = 0.1f;
-    private const float START_TIME = 0.14f, ZONE_RAY_HEIGHT = 0.5f, RAY_DISTANCE = 5, NOTICE_HEIGHT = 2.5f, HOP_TIME = 0.35f, HOP_HEIGHT = 3, LONGEST_SHADE = 9;
+    private const float START_TIME = 0.14f, ZONE_RAY_HEIGHT = 0.5f, RAY_DISTANCE = 5, NOTICE_HEIGHT = 2.5f, HOP_TIME = 0.35f, HOP_HEIGHT = 3, LONGEST_SHADE = 12;
     private const string WALK = "Walk";
 
     private static readonly int _layerLockZone = Layers.Find("LockZone");
