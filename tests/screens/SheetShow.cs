@@ -69,7 +69,7 @@ internal static class SheetShow
     {
         var place = Templates.Copy(sheet.Child("One")!, sheet.Child("All"));
         place.SetActive(true);
-        place.Child("Name")!.Get<Label>()!.Text = path.Replace("/", "/\u200B", StringComparison.Ordinal).Replace("_", "_\u200B", StringComparison.Ordinal); // where it may break
+        place.Child("Name")!.Get<Label>()!.Text = string.Join("/\u200B", path.Split('/').TakeLast(3)).Replace("_", "_\u200B", StringComparison.Ordinal); // where it may break
         return place;
     }
 
