@@ -20,12 +20,12 @@ public sealed class CamContainer : ManagerBase<CamContainer>
     public static void UnregistTracker() => Existing?._tracker = null;
     public static void UnregistCamController() => Existing?._camController = null;
 
-    /// <summary>Perhaps beneath something on the main screen.</summary>
-    public static bool IsInPicture(SceneObject thing, out Vector2 place)
+    /// <summary>Perhaps beneath something on the main screen: what the player sees, <see cref="TakenPlaces.IsSeen"/> knows.</summary>
+    public static bool IsInPicture(Vector3 point, out Vector2 place, float edge = 0)
     {
-        var point = GetMainCamera().Exists(out var camera) ? camera.ToScreen(thing.Position) : default;
-        place = point.AsVector2();
-        return point.Z > 0 && new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Contains(place);
+        var onScreen = GetMainCamera().Exists(out var camera) ? camera.ToScreen(point) : default;
+        place = onScreen.AsVector2();
+        return onScreen.Z > 0 && new Rect(edge, edge, Interface.Size.X - 2 * edge, Interface.Size.Y - 2 * edge).Contains(place);
     }
 
     protected override void OnRelease() => (_mainCamera, _tracker, _camController) = (null, null, null);

@@ -42,7 +42,7 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
         }
         var way = target.Position - start.Position;
         var distance = WayLeft = new Vector2(way.X, way.Z).Length();
-        var isShown = distance > Math.Clamp(_hideConditionDistFactor * _playerScale, _hideConditionDistMin, _hideConditionDistMax) || !CamContainer.IsInPicture(target, out _);
+        var isShown = distance > Math.Clamp(_hideConditionDistFactor * _playerScale, _hideConditionDistMin, _hideConditionDistMax) || !CamContainer.IsInPicture(target.Position, out _);
         _anim.SetBool(ANIM_SHOW, isShown);
         if (!isShown)
             return;

@@ -18,8 +18,8 @@ public abstract class EdgePointerView : UIBase
     private readonly WayAhead _way = new();
     private SceneObject? _startTF, _targetTF;
 
-    /// <summary>Perhaps beside its arrow, which goes only when the target has come well into the picture.</summary>
-    public bool IsTargetSeen => _targetTF.Exists(out var target) && CamContainer.IsInPicture(target, out _);
+    /// <summary>Perhaps at the edge, beside its arrow.</summary>
+    public bool IsTargetSeen => _targetTF.Exists(out var target) && CamContainer.IsInPicture(target.Position, out _);
 
     public void Init()
     {
@@ -57,16 +57,8 @@ public abstract class EdgePointerView : UIBase
 
     protected override void OnLateUpdate()
     {
-        var isNeeded = _startTF.Exists() && _targetTF.Exists() && Camera.Main.Exists() && IsOutOfSight(Camera.Main.ToScreen(_targetTF.Position)) && Point(_way.Find(_startTF, _targetTF));
+        var isNeeded = _startTF.Exists() && _targetTF.Exists() && !TakenPlaces.IsSeen(_targetTF.Position, out _) && Point(_way.Find(_startTF, _targetTF));
         _arrowPivotRTF.Object.SetActive(isNeeded);
-    }
-
-    private bool IsOutOfSight(Vector3 point)
-    {
-        var size = new Vector2(_viewportRTF.Width, _viewportRTF.Height);
-        var padding = size * new Vector2(_viewportPaddingX, _viewportPaddingY);
-        var place = point.AsVector2();
-        return point.Z < 0 || Vector2.Clamp(place, padding, size - padding) != place || TakenPlaces.IsHidden(place);
     }
 
     /// <summary>Where that way leaves a rectangle around the middle of the screen.</summary>

@@ -5,10 +5,10 @@ namespace Tallgrove.Game;
 /// <summary>What has its place on the main screen. Whatever floats over the field steps aside for it.</summary>
 public static class TakenPlaces
 {
-    /// <summary>They stand at the top, and nobody sees the field behind them.</summary>
-    public const float COUNTERS_HEIGHT = 240;
+    /// <summary>How far the bars at the top reach down, and how far the row of buttons below them, behind which nobody sees the field.</summary>
+    public const float BARS = 150, TOP = 250;
 
-    private const float PLAYERS_HEIGHT = 3, LARGEST_BUTTON = 100;
+    private const float PLAYERS_HEIGHT = 3, LARGEST_BUTTON = 100, EDGE = 50;
 
     private static readonly List<RectTransform> s_all = Restart.Emptied(new List<RectTransform>());
 
@@ -32,10 +32,13 @@ public static class TakenPlaces
         s_all.Add(place);
     }
 
+    /// <summary>The player sees that point of the field: it lies well within the picture, and nothing stands before it.</summary>
+    public static bool IsSeen(Vector3 point, out Vector2 place, float edge = EDGE) => CamContainer.IsInPicture(point, out place, edge) && !IsHidden(place);
+
     /// <summary>Something stands before that point that is large enough to hide what is there: the counters or the cards, and no button.</summary>
     public static bool IsHidden(Vector2 point)
     {
-        if (point.Y > Interface.Size.Y - COUNTERS_HEIGHT)
+        if (point.Y > Interface.Size.Y - TOP)
             return true;
         foreach (var taken in s_all)
             if (taken.Exists() && taken.Object.ActiveInHierarchy && taken.Bounds is var place

@@ -112,13 +112,8 @@ public sealed partial class RenewOnboardingManager
     }
 
     /// <summary>What is near can still lie under the card with the word about it, or just outside of the picture.</summary>
-    private static bool IsSeenBesideCard(SceneObject target)
-    {
-        if (!target.Exists() || !CamContainer.GetMainCamera().Exists(out var camera))
-            return true;
-        var place = camera.ToScreen(target.Position).AsVector2() / Interface.Size;
-        return place.X is > EDGE and < 1 - EDGE && place.Y is > CARD_TOP and < 1 - EDGE;
-    }
+    private static bool IsSeenBesideCard(SceneObject target) =>
+        !target.Exists() || TakenPlaces.IsSeen(target.Position, out var place, EDGE * Interface.Size.X) && place.Y > CARD_TOP * Interface.Size.Y;
 
     private IEnumerator Co_Confirm(Focus focus)
     {
@@ -276,19 +271,18 @@ public sealed partial class RenewOnboardingManager
 
     private IEnumerator Co_ShowPath(SceneObject player, SceneObject target, Func<bool> shouldKeepShowing)
     {
-        var hadEgg = HasEgg();
+        var hadEgg = StageHelper.IsPlayerCarryingEgg;
         while (IsWanted())
         {
             _pathPlay = GlobalNavigator.Play(ENavigator.Target, player, target, static () => PATH_OFFSET_HEIGHT);
-            yield return Co_AwaitArrival(() => HasEgg() == hadEgg && IsWanted());
+            yield return Co_AwaitArrival(() => StageHelper.IsPlayerCarryingEgg == hadEgg && IsWanted());
             _pathPlay.Stop();
-            if (hadEgg || !HasEgg())
+            if (hadEgg || !StageHelper.IsPlayerCarryingEgg)
                 yield break;
-            yield return CoroutineUtil.WaitUntil(static () => !HasEgg());
+            yield return CoroutineUtil.WaitWhile(static () => StageHelper.IsPlayerCarryingEgg);
         }
 
         bool IsWanted() => player.Exists() && target.Exists() && shouldKeepShowing();
-        static bool HasEgg() => StageHelper.GetPlayer() is { IsCarry: true };
     }
 
     private IEnumerator Co_AwaitArrival(Func<bool> isOnTheWay)

@@ -149,7 +149,7 @@ public sealed partial class QuestManager
             Kill_EvoEnemy => FindAnimal(QuestHelper.GetEvoEnemy(), canBeDead: !QuestHelper.HasViewPoint(quest)),
             Kill_EnemyInZone when FindNearest(GetEnemyTypesInZone(param)).Exists(out var enemy) => new Goal(enemy, param),
             EnterZone when ZoneManager.GetUnlockSpecificZone(param) && ZoneManager.GetZone(param).Alive()?.Object.GetInChildren<Nest>(includeInactive: true) is { } nest => new Goal(nest.Object, param),
-            OpenFieldEgg when !IsCarrying && EggHatcherManager.FindReadyHouse().Exists(out var house) => new Goal(house.Object),
+            OpenFieldEgg when !StageHelper.IsPlayerCarryingEgg && EggHatcherManager.FindReadyHouse().Exists(out var house) => new Goal(house.Object),
             OpenFieldEgg or FieldEgg_PickUp or FieldEgg_PlaceToHatcher => FindEgg() is { } egg ? new Goal(egg.Place, egg.Zone) : null,
             EggHatcher_Enter when FindHome().Exists(out var home) => new Goal(home),
             _ => null,
@@ -210,7 +210,7 @@ public sealed partial class QuestManager
     /// <summary>The nest with the easiest eggs; home for whoever has his arms full, or no room for another.</summary>
     internal static (SceneObject Place, int Zone)? FindEgg()
     {
-        if (IsCarrying || !EggHatcherManager.HasAvailableHatcher)
+        if (StageHelper.IsPlayerCarryingEgg || !EggHatcherManager.HasAvailableHatcher)
             return FindHome().Exists(out var home) ? (home, -1) : null;
         return StageHelper.GetDataProvider<INestDataProvider>()?.TryGetLowestValidZoneNest() is { } nest ? (nest.Transform, nest.ZoneID) : null;
     }
@@ -238,7 +238,6 @@ public sealed partial class QuestManager
         return () => EventCollector.GetEventCount(Kill) == count;
     }
 
-    private static bool IsCarrying => StageHelper.GetPlayer() is { IsCarry: true };
 
     // ---- for those who play by themselves
 

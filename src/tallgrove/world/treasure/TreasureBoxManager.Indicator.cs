@@ -50,17 +50,14 @@ public sealed partial class TreasureBoxManager
     /// <summary>It does not vanish before the eyes of whoever is on his way to it.</summary>
     private static IEnumerator Co_CloseUnseen(TreasureBoxObject box)
     {
-        while (CamContainer.IsInPicture(box.Object, out _))
+        while (CamContainer.IsInPicture(box.Object.Position, out _))
             yield return null;
         box.CloseBox();
     }
 
-    /// <summary>Beside the cards one may still see half of it.</summary>
-    private static bool IsSeen(SceneObject box) => CamContainer.IsInPicture(box, out var place) && !TakenPlaces.IsHidden(place);
-
     private void Point(TreasureBoxIndicatorView view, SceneObject player, SceneObject box)
     {
-        var isSeen = IsSeen(box);
+        var isSeen = TakenPlaces.IsSeen(box.Position, out _);
         view.Object.SetActive(!isSeen);
         if (!isSeen)
             view.Point(_wayToBox.Find(player, box));

@@ -32,7 +32,7 @@ public sealed class SpeechBubbleCanvas : BehaviourBase
 /// <summary>Grows with what is said, and stays over who says it.</summary>
 public sealed partial class SpeechBubbleView : UIBase
 {
-    private const float MARGIN = 12, TAIL_REACH = 44, BARS = 128;
+    private const float MARGIN = 12, TAIL_REACH = 44;
 
     private AtPoint _place = null!;
     private bool _isPlayers;
@@ -57,7 +57,7 @@ public sealed partial class SpeechBubbleView : UIBase
         var room = TakenPlaces.GetRoom(box);
         EdgePointerView.Narrow(box, ref room);
         var (least, most) = (room.Left + MARGIN + half, room.Right - MARGIN - half);
-        var isFitting = least <= most && box.Top < Interface.Size.Y - BARS;
+        var isFitting = least <= most && box.Top < Interface.Size.Y - TakenPlaces.BARS;
         var centre = isFitting ? Math.Clamp(x, least, most) : x;
         if (isFitting && !_isPlayers && TakenPlaces.OfPlayer is { } player && player.Y < box.Top && player.Top > box.Y
             && player.X < centre + half && player.Right > centre - half)

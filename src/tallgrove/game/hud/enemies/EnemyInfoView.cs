@@ -173,7 +173,7 @@ public sealed partial class Footboard_Timer : UIBase
 public sealed class EnemyInfoPanelPoolObj : UIPoolObject
 {
     private const float SCALE_BY_HEIGHT = 0.055f;
-    private const float PANEL_SCALE = 0.6f, LEAST_SHARPNESS = 0.22f, PANEL_WIDTH = 550, PANEL_HEIGHT = 170, UNITS = 100, PINS = 130, BARS = 150, BODY = 200, DEEPEST = 400, ASIDE_FACTOR = 8;
+    private const float PANEL_SCALE = 0.6f, LEAST_SHARPNESS = 0.22f, PANEL_WIDTH = 550, PANEL_HEIGHT = 170, UNITS = 100, PINS = 130, BODY = 200, DEEPEST = 400, ASIDE_FACTOR = 8;
 
     [Set] private EnemyInfoView? _enemyInfoView = null;
 
@@ -224,7 +224,7 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
             var scale = MathF.Max(PANEL_SCALE, LEAST_SHARPNESS / Interface.Sharpness); // letters need some pixels in a small window, too
             view.Object.LocalScale = new Vector3(scale / unit);
             var (low, size) = (new Vector2(point.X - PANEL_WIDTH * scale / 2, point.Y), new Vector2(PANEL_WIDTH, PANEL_HEIGHT) * scale);
-            var place = Vector2.Clamp(low, new Vector2(PINS), Vector2.Max(Interface.Size - size - new Vector2(PINS, BARS), new Vector2(PINS)));
+            var place = Vector2.Clamp(low, new Vector2(PINS), Vector2.Max(Interface.Size - size - new Vector2(PINS, TakenPlaces.BARS), new Vector2(PINS)));
             if (FieldAttention.IsGreatFight) // whom only the friends bite keeps it over his head, as every snack does
                 goal = (StepAside(place, size) - low) / unit;
         }

@@ -50,7 +50,7 @@ public sealed class HuntingFieldRushWorldPlace : BehaviourBase
     protected override void OnUpdate()
     {
         if (!IsOccupied || _blockProgressUntilExit || !_progressView.Exists(out var ring) || _isWorldGaugeInteractable?.Invoke() != true || !FieldAttention.IsFree || !InteractionHelper.CanInteract()
-            || StageHelper.GetPlayer() is { IsCarry: true }) // he could not bite
+            || StageHelper.IsPlayerCarryingEgg) // he could not bite
             return;
         ring.UpdateView(Time.Delta);
         if (!ring.IsFull)

@@ -113,7 +113,7 @@ public sealed class OnboardingMonoTask_FirstEgg : OnboardingMonoTask
     [Set] private bool _untilHome = false;
     private bool _isPlaying;
 
-    private bool IsDone => !_untilHome && StageHelper.GetPlayer() is { IsDestroyed: false, IsCarry: true }
+    private bool IsDone => !_untilHome && StageHelper.IsPlayerCarryingEgg
         || EggHatcherManager.HasEgg || EventCollector.HasEventCount(EGlobalEventType.OpenFieldEgg);
 
     protected override void OnPlay() => _isPlaying = true;

@@ -5,7 +5,7 @@ namespace Tallgrove.Progress;
 /// <summary>Floats beside the player and looks at a goal. Near it, it hangs over it and points down.</summary>
 public sealed class OnboardingArrow : BehaviourBase
 {
-    private const float FROMDIST_TO_SCALE_RATIO = 4.6f, PAST_HEAD = 0.45f, ABOVE_PLAYER = 3, EDGE = 50;
+    private const float FROMDIST_TO_SCALE_RATIO = 4.6f, PAST_HEAD = 0.45f, ABOVE_PLAYER = 3;
 
     [Set] private SceneObject _model = null!;
     [Set] private List<Animator> _animators = [];
@@ -67,7 +67,7 @@ public sealed class OnboardingArrow : BehaviourBase
 
     private void Lead(SceneObject player, Vector3 goal)
     {
-        var isNear = CheckNear() && IsInSight(goal + new Vector3(0, _induceHeight, 0));
+        var isNear = CheckNear() && TakenPlaces.IsSeen(goal + new Vector3(0, _induceHeight, 0), out _);
         var aim = isNear ? goal : GetAim(player.Position, goal);
         Object.Position = isNear ? goal + new Vector3(0, _induceHeight, 0)
             : Vector3.Lerp(Object.Position, GetFloatingPoint(player, aim), Math.Min(1, Time.Delta / _trackingDuration)) with { Y = player.Position.Y + ABOVE_PLAYER };
@@ -79,15 +79,6 @@ public sealed class OnboardingArrow : BehaviourBase
 
     /// <summary>As far as the goal, but where the way there begins.</summary>
     private Vector3 GetAim(Vector3 player, Vector3 goal) => player + (_way.FindNext(player, goal) - player).Normalised() * Vector3.Distance(player, goal);
-
-    /// <summary>Beyond the edge, or behind the counters at the top, it would point for nobody.</summary>
-    private static bool IsInSight(Vector3 place)
-    {
-        if (!Camera.Main.Exists(out var camera))
-            return true;
-        var (point, screen) = (camera.ToScreen(place), Interface.Size);
-        return point.Z > 0 && point.X > EDGE && point.X < screen.X - EDGE && point.Y > 0 && point.Y < screen.Y - TakenPlaces.COUNTERS_HEIGHT;
-    }
 
     /// <summary>Flat as it is, it rolls about its own way until one sees all of it.</summary>
     private void ShowFace()
