@@ -235,7 +235,7 @@ public sealed class HatchTests : ChapterFixture
         Assert.Equal(near, Player.Home);
     }
 
-    /// <summary>He opens the old egg first, and leaves the new one there.</summary>
+    /// <summary>Also if it becomes ready while he stands there. He opens the old egg first, and leaves the new one.</summary>
     [Fact]
     public void AnEggIsCarriedToANearHouseWhoseOwnEggIsReady()
     {
@@ -243,9 +243,11 @@ public sealed class HatchTests : ChapterFixture
         BuildingManager.DEV_Active(2);
         Hatcher.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
         Stage.Play(1);
+        Walk(Nest.Object.Position, 1);
+        Assert.Equal(102, Player.Home?.Get<EggHatcher>()?.ID);
         Inst.SkipTimer();
         Hatcher.UpdateTime();
-        Walk(Nest.Object.Position, 1);
+        Stage.Play(2);
         Assert.Equal(Hatcher.Object, Player.Home);
         Assert.True(Player.IsCarry);
         GoHome();

@@ -242,7 +242,7 @@ public sealed partial class PlayableCharacter : CharacterBase
 
     protected override bool OnTakeDamage(int damage, ICharacter? target)
     {
-        if (DEV_Invincible || MainScreen.IsJustBack || RenewOnboardingManager.IsLeadingHome && !IsInGreatFight)
+        if (DEV_Invincible || FieldAttention.IsPlayerSpared)
             return false;
         _raptorModel.Alive()?.ChangeDamagedSkin();
         if (_stat is null)

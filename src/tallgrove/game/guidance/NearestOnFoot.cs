@@ -8,22 +8,26 @@ public sealed class NearestOnFoot<T>(Predicate<T> isWanted, Func<T, Vector3> get
     /// <summary>Farther than any way: those whose way is not known, or that have none, count after all others.</summary>
     private const float UNKNOWN = 1e5f, UNREACHABLE = 2e5f;
 
+    /// <summary>A nearer one may be wanted by then, though the player has stayed where he was.</summary>
+    private const double SECONDS_KNOWN = 1;
+
     private T? _nearest;
     private int _round;
+    private double _knownUntil;
 
     /// <param name="isUrgent">Whoever is not asked again wants to know it now. Others hear of the last one until then.</param>
     public T? Find(List<T> places, bool isUrgent = false)
     {
         if (StageHelper.GetPlayerTF().Exists(out var player))
             WayAhead.Paths.Follow(player.Position);
-        if (_round == WayAhead.Paths.Round && _nearest is not null && isWanted(_nearest))
+        if (_round == WayAhead.Paths.Round && Time.Now < _knownUntil && _nearest is not null && isWanted(_nearest))
             return _nearest;
         var (nearest, distance) = FindNow(places, player.Alive()?.Position ?? default);
         while (isUrgent && distance is >= UNKNOWN and < UNREACHABLE && WayAhead.Paths.LookFarther())
             (nearest, distance) = FindNow(places, player.Alive()?.Position ?? default);
         if (distance is >= UNKNOWN and < UNREACHABLE)
             return _nearest is not null && isWanted(_nearest) ? _nearest : nearest;
-        _round = WayAhead.Paths.Round;
+        (_round, _knownUntil) = (WayAhead.Paths.Round, Time.Now + SECONDS_KNOWN);
         return _nearest = nearest;
     }
 

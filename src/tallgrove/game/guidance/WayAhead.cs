@@ -17,7 +17,9 @@ public sealed class WayAhead
     private const float LEAP = 12;
 
     /// <summary>The player's: all signs share them.</summary>
-    internal static readonly Footpaths Paths = new();
+    internal static Footpaths Paths { get; private set; } = new();
+
+    static WayAhead() => Restart.Register(static () => Paths = new Footpaths());
 
     private Vector3 _goal;
     private int _round;

@@ -20,6 +20,9 @@ public static class FieldAttention
     /// <summary>The player needs both eyes and his stick.</summary>
     public static bool IsGreatFight => StageHelper.GetPlayer() is { IsDestroyed: false, IsInGreatFight: true };
 
+    /// <summary>He has not seen yet who stands beside him, or is being shown what helps the wounded.</summary>
+    public static bool IsPlayerSpared => MainScreen.IsJustBack || RenewOnboardingManager.IsLeadingHome && !IsGreatFight;
+
     /// <summary>The player is not to be seen.</summary>
     public static bool IsCovered => CoveredBy.Length > 0;
 
