@@ -29,7 +29,7 @@ internal sealed record Mode(string Usage, string Does, Func<Words, IEnumerable<s
         new("days DAYS [seed=2] [folder=FOLDER [from=6]] [pays=1]",
             "three visits a day. folder= keeps the game, and beside it how each day began; from= goes on with such a day; pays= buys a monthly card and a pack first",
             static words => new Days(words["folder"] ?? NewFolder(), words.Number("seed", 1)) { IsPaying = words["pays"] is not null }.Play(words.Number(0, 14), words.Number("from", 1))),
-        new("bosses [zone=14 [saved=FOLDER]] [frames=12]", "fights those beyond the sea, each as strong as planned, or as whoever saved that game, at so many frames a second",
+        new("bosses [zone=14 [saved=FOLDER]] [frames=12]", "fights all bosses, or that of a land, as strong as planned there, or as whoever saved that game, at so many frames a second",
             static words => Bosses.Fight(words["zone"] is { } zone ? int.Parse(zone) : null, words["saved"], words.Number("frames", 60))),
         new("memory HOURS [saved=FOLDER]", "whether the last hour has left more in memory than the first",
             static words => new Endurance(new(words["saved"])).Play(words.Number(0, 10))),

@@ -4,7 +4,7 @@ using Tallgrove.Tests.Long;
 
 namespace Tallgrove.Screens;
 
-/// <summary>The boss of a land beyond the sea, fought by somebody as strong as planned, or by who saved the game (--saved).</summary>
+/// <summary>The boss of a land, fought by somebody as strong as planned, or by who saved the game (--saved).</summary>
 internal static class BossShow
 {
     private const double SecondsToRead = 12, SecondsBetweenPictures = 1.7;
@@ -16,7 +16,8 @@ internal static class BossShow
         if (UserManager.Level < StaticsZone.Get(zone)!.UnlockLevel)
         {
             Headstart.Take(zone);
-            for (; Chapter.CurrentChapter == 1 || GameManager.CurrentStateKey != GameManagerStateType.InGame; player.Step())
+            yield return null;
+            for (; Chapter.CurrentChapter != StaticsZone.Get(zone)!.Chapter || GameManager.CurrentStateKey != GameManagerStateType.InGame; player.Step())
                 yield return null;
         }
         for (var end = Time.Now + SecondsToRead; Time.Now < end || StageHelper.GetPlayer()!.IsCarry; player.Step())

@@ -191,6 +191,7 @@ public sealed class TreasureBoxTests : ChapterFixture
         var blow = new AttackData();
         blow.SetDamage(100000);
         boss.TakeDamage(blow, Player);
+        Stage.Play(1); // leaps out of the picture
         Walk(boss.Object.Position + new Vector3(0, 0, 20));
         Settle();
         Assert.InRange(Vector3.Distance(Box("Box_Boss")!.Object.Position, boss.Object.Position), 4, 10); // not under his meat
