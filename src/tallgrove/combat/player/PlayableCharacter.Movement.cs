@@ -13,6 +13,7 @@ public sealed partial class PlayableCharacter
     private static readonly LayerMask s_groundMask = LayerMask.Of("Ground"), s_obstacleMask = LayerMask.Of("LockZone", "Ground");
 
     private ZoneIdentifier _currentZoneIdentifier = ZoneIdentifier.None;
+    private Routine? _hop;
     private float _zoneCheckTimer;
     private float _pace; // from 0 to 1, so that nobody starts from nothing to full speed
     private bool _isMoving;
@@ -40,6 +41,7 @@ public sealed partial class PlayableCharacter
 
     public bool TryWarp(Vector3 position)
     {
+        _hop?.Stop();
         _movementModule?.StopMovement();
         return _movementModule?.TryWarp(position) ?? false;
     }
@@ -48,7 +50,7 @@ public sealed partial class PlayableCharacter
     public void HopTo(Vector3 place)
     {
         if (!IsDead)
-            StartRoutine(Co_Hop(Object.Position, place));
+            _hop = StartRoutine(Co_Hop(Object.Position, place));
     }
 
     /// <summary>Aside, if he stands between the camera and what it shows, and there is room.</summary>
@@ -77,6 +79,7 @@ public sealed partial class PlayableCharacter
             Object.Position = VectorExtensions.CalcBezier(from, top, to, time / HOP_TIME);
             yield return null;
         }
+        _hop = null;
         TryWarp(to);
         Guard.TellAll(OnMoveChangedEvent);
     }
