@@ -15,7 +15,7 @@ public sealed class Pointer
     /// A finger that comes down again so soon and so near taps on: it means what was there, not what lay below. Not for ever:
     /// after <see cref="RestSeconds"/> it has seen what is there now.
     /// </summary>
-    private const float TapsOnSeconds = 0.35f, TapsOnReach = 80;
+    private const float TapsOnSeconds = 0.4f, TapsOnReach = 80;
 
     /// <summary>For so long it has to stay away from a button that waits until it rests.</summary>
     private const float RestSeconds = 1;

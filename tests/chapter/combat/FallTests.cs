@@ -102,7 +102,7 @@ public sealed class FallTests : ChapterFixture
         Phone.Adverts = video;
         var view = Fall();
         view.Object.GetAllInChildren<RVCostView>().First().Object.GetAllInChildren<Button>(includeInactive: true).First().Press();
-        Stage.Play(60);
+        Stage.Play(61);
         Assert.NotNull(video.End); // it runs
         Assert.True(view.BTN_GiveUp.IsInteractable);
         view.BTN_GiveUp.Press();

@@ -70,6 +70,7 @@ public sealed class NewBuildingTests : ChapterFixture
             if (video.End is { } end && asked.Add(end))
                 end(false);
         }
+        Stage.Play(1); // the last result comes
         Assert.Equal(2, asked.Count);
     }
 

@@ -111,7 +111,7 @@ public sealed class WidgetTests : IDisposable
     /// <summary>Nobody buys what lay below the page that he closed with a double tap, and a quick hand is served.</summary>
     [Theory]
     [InlineData(0.05, 0, false)]
-    [InlineData(0.3, 30, false)]
+    [InlineData(0.35, 30, false)]
     [InlineData(0.4, 0, true)]
     [InlineData(0.05, 120, true)]
     public void WhoTapsOnDoesNotMeanWhatLayBelow(double later, float beside, bool isMeant)
