@@ -57,6 +57,7 @@ public sealed class StatSourceTests : Progress.GrowthFixture
             AllyBuffManagementDataModel.AddBuff(EBuffType.Damage, 1, EValueUnit.Percent, 0.3f, 0);
             AllyBuffManagementDataModel.AddBuff(EBuffType.AttackSpeed, 1, EValueUnit.Percent, 0.3f, 0);
         },
+        ["videos and cards"] = static () => StaticsRewardBuff.GetAll().ToList().ForEach(static buff => RewardBuffManager.ActivateBuff(buff.ID, null)),
         ["stations"] = static () =>
         {
             foreach (var station in GeneratorQuestManager.GetQuestInfoFromChapter(1)!.BuildingInfos)
@@ -66,6 +67,7 @@ public sealed class StatSourceTests : Progress.GrowthFixture
     };
 
     public static TheoryData<string> Sources => [.. s_sources.Keys];
+    internal static void Take(string source) => s_sources[source]();
 
     /// <summary>Whoever reads that something makes him stronger is stronger by it.</summary>
     [Theory]

@@ -8,6 +8,8 @@ public sealed partial class PlayerStatCalculateInst_Player : PlayerStatCalculate
 {
     private const int MUTANT_ABILITY_UNLOCK_CHAPTER = 2;
 
+    private static readonly float s_purpleWeight = AbilityCategoryKind.All[EAbilityCategory.PurpleAmber].WeightOfBite;
+
     private float _cachedLiveOpsFactorA, _cachedLiveOpsFactorB;
 
     public override int ID => 1;
@@ -30,7 +32,7 @@ public sealed partial class PlayerStatCalculateInst_Player : PlayerStatCalculate
             case EStatType.MaxHP:
                 return GetBasicStat(type) + GetAdditiveStat(type) * (GeneratorQuestManager.GetStat(type) + LiveOpsFactor(type));
             case EStatType.Damage:
-                return GetBasicStat(type) + GetAdditiveStat(type) * (1 + 0.5f * Ability(EAbilityCategory.PurpleAmber, type)) * GradeFactor(type) * GetBuffStat(type);
+                return GetBasicStat(type) + GetAdditiveStat(type) * (1 + s_purpleWeight * Ability(EAbilityCategory.PurpleAmber, type)) * GradeFactor(type) * GetBuffStat(type);
             case EStatType.Move_Speed:
                 return GetBuffStat(type) * (GetBasicStat(type) * (GeneratorQuestManager.GetStat(type)
                     + (Ability(EAbilityCategory.Normal, type) + 1 + Ability(EAbilityCategory.Special, type) + Grade(EAbilityCategory.Ancient, type))));

@@ -8,6 +8,13 @@ public readonly record struct PlayerStatDetailInfo(EPlayerStatCalculateCategory 
 {
     public bool IsValid => Category != EPlayerStatCalculateCategory.Unknown && ValueUnit != EValueUnit.Unknown && Value != 0;
 
+    /// <summary>Armour grows by points on a curve, 100 for each whole: they are no percent of a blow.</summary>
+    public static string ShareUnitOf(EStatType type) => type == EStatType.Damage_Reduction ? "" : "%";
+
+    /// <param name="isShare">All that is said of this stat are shares.</param>
+    public string ToText(bool isShare) => !isShare ? PlayerStatDetailInfoSet.ToAmount(Value)
+        : PlayerStatDetailInfoSet.ToShare(Value, Category == EPlayerStatCalculateCategory.Player ? ShareUnitOf((EStatType)StatParam) : "%");
+
     public string ValueUnitLocale => ValueUnit switch
     {
         EValueUnit.Value => LocaleKey.VALUE_UNIT_ADDITIVE.Locale(),
@@ -34,7 +41,7 @@ public sealed record PlayerStatDetailInfoSet(int StatParam, float FinalStat, IRe
     /// <summary>Hundredths count only where there is little.</summary>
     internal static string ToAmount(float value) => MathF.Round(value, MathF.Abs(value) < 10 ? 2 : 1).ToStringWithUnit();
 
-    internal static string ToShare(float value) => string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(value * 100, MathF.Abs(value) < 1 ? 1 : 0):0.#}%");
+    internal static string ToShare(float value, string unit = "%") => string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(value * 100, MathF.Abs(value) < 1 ? 1 : 0):0.#}{unit}");
 }
 
 /// <summary>All stats of one kind of thing, in the order in which they are listed.</summary>

@@ -42,9 +42,9 @@ public sealed class TalentTypeDef(TalentTypeData rawData) : DefBase<TalentTypeDa
     public string LocalizedTalentName => _rawData.talent_name_locale.Locale();
     public Sprite? Icon => _rawData.icon_path is "" ? null : Assets.Load<Sprite>(_rawData.icon_path);
 
-    /// <summary>Shares are told in whole percent.</summary>
+    /// <summary>Shares are told in whole hundredths.</summary>
     public string GenerateLocalizedDesc(ETalentUnit unit, float value) =>
-        _rawData.description_locale.Locale(unit == ETalentUnit.Percent ? $"{Math.Round(value * 100d)}%" : $"{value}");
+        _rawData.description_locale.Locale(unit == ETalentUnit.Percent ? $"{Math.Round(value * 100d)}{TalentManager.ShareUnitOf(TalentType)}" : $"{value}");
 }
 
 public sealed class StaticsTalent : StaticsBase<StaticsTalent, TalentDef, TalentData>

@@ -64,7 +64,7 @@ public sealed partial class PlayerStatsDetailList : UIBase
         TMP_List_Name.Text = title;
         var row = 0;
         (_elements ??= new Rows<PlayerStatDetailElement>(elementPrefab, RTF_VerticalDetailList.Object))
-            .Show(infos, (element, info) => element.SetDetailStatText(info.StatName, info.Value, isPercent, hasStripe: row++ % 2 == 1));
+            .Show(infos, (element, info) => element.SetDetailStatText(info, isPercent, hasStripe: row++ % 2 == 1));
         _rectTransform.Height = infos.Count * STAT_DETAIL_ELEMENT_HEIGHT + STAT_LIST_BASE_HEIGHT;
     }
 }
@@ -78,11 +78,10 @@ public sealed partial class PlayerStatDetailElement : UIBase
 
     [Set] private Image _decoTextImg = null!;
 
-    public void SetDetailStatText(string name, float value, bool isPercent, bool hasStripe)
+    public void SetDetailStatText(PlayerStatDetailInfo info, bool isPercent, bool hasStripe)
     {
-        TMP_StatName.Text = name;
-        TMP_StatValue.Text = isPercent ? PlayerStatDetailInfoSet.ToShare(value) : PlayerStatDetailInfoSet.ToAmount(value);
-        TMP_StatValue.Colour = MathF.Abs(value) < ZERO_VALUE_THRESHOLD ? ZERO_VALUE_COLOR : value > 0 ? POSITIVE_VALUE_COLOR : NEGATIVE_VALUE_COLOR;
+        (TMP_StatName.Text, TMP_StatValue.Text) = (info.StatName, info.ToText(isPercent));
+        TMP_StatValue.Colour = MathF.Abs(info.Value) < ZERO_VALUE_THRESHOLD ? ZERO_VALUE_COLOR : info.Value > 0 ? POSITIVE_VALUE_COLOR : NEGATIVE_VALUE_COLOR;
         _decoTextImg.SetAlpha(hasStripe ? DECO_TEXT_IMAGE_ALPHA : 0);
     }
 }

@@ -117,6 +117,11 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
         {
             if (!set.IsCombatPowerStat)
                 continue;
+            if (set.Figure == EFigure.Share)
+            {
+                stats[set.StatParam] = new CombatStatInfo(set.LocaleName, 0, set.FinalStat) { Figure = set.FinalText }; // its parts may lie on a curve
+                continue;
+            }
             var sum = stats.GetValueOrDefault(set.StatParam) with { StatName = set.LocaleName, Figure = set.FinalText };
             foreach (var detail in set.StatInfos)
                 if (detail.IsValid)

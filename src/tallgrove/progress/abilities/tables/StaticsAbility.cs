@@ -19,9 +19,6 @@ public sealed class AbilityDef : DefBase<AbilityData>
     /// <summary>Below this level a video may pay for it.</summary>
     public int UseAdsMaxLevel => _rawData.use_ads_max_level;
 
-    /// <summary>How much of its value the player's figure gains.</summary>
-    public float Effect => AbilityType == EAbilityType.Purple_Intelligence_Enhancement ? 0.5f : 1;
-
     /// <summary>Its stat is listed whether or not it can be bought.</summary>
     public bool AlwaysShow => _rawData.always_show;
     public string ThumbnailPath => _rawData.thumbnail_path;

@@ -121,9 +121,13 @@ public abstract partial class AbilityUpgraderBase
         return data;
     }
 
+    /// <summary>What the player's figure gains by an ability's value.</summary>
+    internal float GetGain(AbilityDef def, float value) =>
+        def.UnitType == EValueUnit.Percent && StatConvertHelper.ConvertToStatType(def.AbilityType) == EStatType.Damage ? value * Kind.WeightOfBite : value;
+
     private string ToValueText(AbilityDef def, float value) => def.UnitType switch
     {
-        EValueUnit.Percent => $"{ConvertRawPercentToDisplayPercent(value * def.Effect)}%",
+        EValueUnit.Percent => $"{ConvertRawPercentToDisplayPercent(GetGain(def, value))}{PlayerStatDetailInfo.ShareUnitOf(StatConvertHelper.ConvertToStatType(def.AbilityType))}",
         EValueUnit.Value => $"{value}",
         _ => "",
     };
