@@ -18,6 +18,7 @@ public readonly record struct PlayerStatDetailInfo(EPlayerStatCalculateCategory 
     public string ValueUnitLocale => ValueUnit switch
     {
         EValueUnit.Value => LocaleKey.VALUE_UNIT_ADDITIVE.Locale(),
+        EValueUnit.Percent when Category == EPlayerStatCalculateCategory.Player && ShareUnitOf((EStatType)StatParam) == "" => LocaleKey.VALUE_UNIT_ADDITIVE.Locale(),
         EValueUnit.Percent => LocaleKey.VALUE_UNIT_MULTIPLICATIVE.Locale(),
         EValueUnit.Buff => LocaleKey.VALUE_UNIT_BUFF.Locale(),
         _ => "",

@@ -55,7 +55,7 @@ public sealed partial class CombatStatToastView : UIBase
         var plus = value > 0 ? "+" : "";
         if (!isPercent)
             return MathF.Abs(value) < 1 ? plus + value.ToString("F2", CultureInfo.InvariantCulture) : plus + ((int)MathF.Round(value)).ToStringWithUnit();
-        var percent = value * 100;
+        var percent = MathF.Round(value * 100, 2); // a hundredth more than 14 % is 0.99999
         var format = MathF.Abs(percent) switch { >= 1 => "F0", >= 0.1f => "F1", _ => "F2" };
         return $"{plus}{percent.ToString(format, CultureInfo.InvariantCulture)}%";
     }
