@@ -31,7 +31,11 @@ internal sealed class Chores(Random random)
             present.OnButtonEvent(present.BTN_Claim);
     }
 
-    private void TakeFromShop() => Shopper.BuyWisely(random);
+    private void TakeFromShop()
+    {
+        if (IngameButtonManager.IsShown(EIngameButtonType.Shop))
+            Shopper.BuyWisely(random);
+    }
 
     private static void TakeFromMissions()
     {
