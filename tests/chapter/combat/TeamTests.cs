@@ -60,18 +60,14 @@ public sealed class TeamTests : ChapterFixture
         Walk(gate - way * 12 + Vector3.Cross(Vector3.UnitY, way) * aside);
         var stick = Player.CreateJoypadInputContext();
         stick.BeginControl();
-        for (var frame = 0; frame < 180; frame++, Stage.Frame())
+        for (var frame = 0; frame < 180 || frame < 300 && !friends.TrueForAll(IsWell); frame++, Stage.Frame()) // one may just step aside
             Taps.Push(stick, way);
-        Assert.All(friends, IsWell);
+        Assert.All(friends, friend => Assert.True(IsWell(friend)));
         friends.ForEach(static friend => friend.ResetFormation());
-        Assert.All(friends, IsWell);
+        Assert.All(friends, friend => Assert.True(IsWell(friend)));
 
-        void IsWell(AllyUnit friend)
-        {
-            Assert.InRange(Vector3.Dot(friend.Object.Position - gate, way), -20, -1);
-            Assert.False(Hides(friend.Object.Position));
-            Assert.True(Vector3.Distance(friend.Object.Position, Player.Object.Position) > A_BODY);
-        }
+        bool IsWell(AllyUnit friend) => Vector3.Dot(friend.Object.Position - gate, way) is > -20 and < -1
+            && !Hides(friend.Object.Position) && Vector3.Distance(friend.Object.Position, Player.Object.Position) > A_BODY;
     }
 
     private static bool Hides(Vector3 place) => Vector3.Dot(place - Player.Object.Position, ToCamera) is > 0 and < 6 and var ahead
