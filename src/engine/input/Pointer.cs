@@ -11,6 +11,9 @@ public sealed class Pointer
     /// <summary>How far it may slip before a press becomes a drag.</summary>
     private const float Slip = 10;
 
+    /// <summary>Whoever pushes farther has meant the stick, though a button has come between.</summary>
+    private const float Push = 60;
+
     /// <summary>
     /// A finger that comes down again so soon and so near taps on: it means what was there, not what lay below. Not for ever:
     /// after <see cref="RestSeconds"/> it has seen what is there now.
@@ -139,7 +142,7 @@ public sealed class Pointer
 
     private void Release()
     {
-        var isClick = _dragged is null && _clicked is not null && Above<IClickable>(Over) == _clicked && Answers(_clicked);
+        var isClick = _dragged is null && _clicked is not null && Vector2.Distance(Position, PressedAt) < Push && Above<IClickable>(Over) == _clicked && Answers(_clicked);
         if (!isClick && _dragged is null)
             Move(); // a flick can be over before a frame has seen it
         IsDown = false;

@@ -128,6 +128,18 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(isMeant ? ["below"] : [], view.Heard);
     }
 
+    /// <summary>A page may open under a finger that wants to walk on.</summary>
+    [Theory]
+    [InlineData(30, true)]
+    [InlineData(90, false)]
+    public void WhoPushesOnAButtonWantsToWalk(float far, bool isPressed)
+    {
+        var view = Element<View>(_screen.Canvas, new Vector2(500));
+        Button(view.Object, "button", 400);
+        Stage.Drag(s_middle, s_middle + new Vector2(far, 0), 0.3);
+        Assert.Equal(isPressed, view.Heard.Count > 0);
+    }
+
     /// <summary>Nor with the next taps; but nobody who goes on for longer finds a dead screen.</summary>
     [Fact]
     public void WhoTapsOnForLongMeansWhatHeSees()
