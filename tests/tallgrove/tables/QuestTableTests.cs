@@ -45,6 +45,17 @@ public sealed partial class QuestTableTests : GameFixture
             && Before(quest).Count == Before(last).Count + 1 // nothing else has to be done between them
         select $"quest {quest.unique_id} wants {(EEnemyType)quest.completion_cond_param} right after quest {last.unique_id}, which wanted them, too: let it want another animal, or let another quest come between");
 
+    /// <summary>Nothing else is left to do until that level, which takes more than one visit.</summary>
+    [Fact]
+    public void WhileALandWaitsForALevelOneDeedFollowsAnother() => Complaints.None(
+        from wait in _quests
+        where wait.completion_cond_type == (int)EGlobalEventType.LevelUp && LevelFor(wait) > 0
+        let deeds = _quests.Where(quest => quest != wait && LevelFor(quest) == LevelFor(wait)).ToList()
+        from deed in deeds
+        from other in deeds
+        where deed.unique_id < other.unique_id && !Before(deed).Contains(other) && !Before(other).Contains(deed)
+        select $"quests {deed.unique_id} and {other.unique_id} both begin with level {LevelFor(wait)}, and are done long before quest {wait.unique_id}: let one wait for the other");
+
     private long MostInTime(RenewalQuestData quest)
     {
         var (goal, param, newest) = ((EGlobalEventType)quest.completion_cond_type, quest.completion_cond_param, NewestZone(quest));
@@ -90,6 +101,9 @@ public sealed partial class QuestTableTests : GameFixture
         }
         return before;
     }
+
+    /// <summary>0: it waits for none.</summary>
+    private static int LevelFor(RenewalQuestData quest) => Conditions(quest).FirstOrDefault(static condition => condition.ConditionType == EGlobalEventType.LevelUp)?.Count ?? 0;
 
     private static IEnumerable<QuestConditionDef> Conditions(RenewalQuestData quest) => StaticsQuestCondition.GetGroup(quest.activation_cond_group) ?? Enumerable.Empty<QuestConditionDef>();
 
