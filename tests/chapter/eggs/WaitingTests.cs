@@ -80,6 +80,19 @@ public sealed class WaitingTests : ChapterFixture
         Assert.Equal((true, LocaleKey.ONBOARDING_BRING_EGGS.Locale()), (Nest.HasEggObject, Told));
     }
 
+    [Fact]
+    public void WhoStandsAmongAnimalsWithAnEggHearsWhyNobodyBites()
+    {
+        Walk(Nest.Object.Position, 2);
+        var prey = SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy is { ZoneID: 1, IsDead: false });
+        Assert.True(Stage.PlayUntil(() =>
+        {
+            Walk(prey.Object.Position + new Vector3(1, 0, 1), 0.2);
+            return Told == LocaleKey.TOAST_EGG_FIRST.Locale();
+        }, 10), Told);
+        Assert.Equal(1, prey.RemainHPRatio);
+    }
+
     private static string? Told => SceneObject.Find<IngameToastMessageView>()?.GetInChildren<Label>()?.Text;
 
     /// <summary>The player was busy when he came to the golden egg.</summary>

@@ -82,6 +82,8 @@ public sealed partial class PlayableCharacter
             return;
         }
         var canBite = !_target.IsDead && IsInRange && !IsCarry;
+        if (IsCarry && IsInRange && !IsRunning) // he wonders why nobody bites
+            IntervalToastMessage.Show(LocaleKey.TOAST_EGG_FIRST.Locale());
         if (_attackModule.IsAttacking)
         {
             if (!canBite || !CanDamage)
