@@ -24,6 +24,18 @@ public sealed class HatchTests : ChapterFixture
 
     private void GoHome(double seconds = 0.5) => Walk(Hatcher.CareTransform.Position, seconds);
 
+    /// <summary>By the panel over the egg, or below it when the player is away.</summary>
+    [Fact]
+    public void AnEggsTimeIsToldInOnePlace()
+    {
+        Walk(Nest.Object.Position, 1);
+        GoHome(3);
+        var below = Hatcher.Object.GetInChildren<GroundTimer>(includeInactive: true)!;
+        Assert.Equal((true, false), (SceneObject.Find<EggHatchingPopupView>().Exists(), below.IsEnableTimer));
+        Walk(s_away + new Vector3(15, 0, 0), 1);
+        Assert.True(below.IsEnableTimer);
+    }
+
     [Fact]
     public void AnEggIsCarriedHomeHatchesWhileTheGameIsClosedAndOpensOnce()
     {

@@ -61,6 +61,9 @@ public sealed class EggHatcher : BehaviourBase
     public bool HasEgg => _inst is { HasEgg: true };
     public bool IsOccupied => _inst is { IsOccupied: true };
     public bool IsReadyHatch { get; private set; }
+
+    /// <summary>Off while a panel over it does.</summary>
+    public bool TellsTime { get; set; } = true;
     public bool IsOpeningEgg => _egg is { IsDestroyed: false, IsOpening: true };
     public int EggID => _egg.Alive()?.ID ?? -1;
     public int EggNestID => _egg.Alive()?.NestID ?? -1;
@@ -277,6 +280,8 @@ public sealed class EggHatcher : BehaviourBase
     {
         if (left <= 0)
             OnReadyBorn();
+        else if (!TellsTime)
+            _groundTimer.Alive()?.Hide();
         else if (_groundTimer is { IsDestroyed: false, IsEnableTimer: true })
             _groundTimer.SetTime(left);
         else

@@ -70,6 +70,7 @@ public sealed partial class EggHatcherManager
             HideEggHatchingPopupView(hatcher);
             return;
         }
+        hatcher.TellsTime = false;
         _eggHatchingPopupView!.Show(hatcher.EggType, hatcher.Object);
         RefreshEggHatchingPopupView();
     }
@@ -78,6 +79,7 @@ public sealed partial class EggHatcherManager
     {
         foreach (var skip in _eggHatchingSkipInsts ?? [])
             hatcher.OnUpdateSkipInfo -= skip.UpdateSkipInfo;
+        hatcher.TellsTime = true;
         _eggHatchingPopupView.Alive()?.Hide();
     }
 
