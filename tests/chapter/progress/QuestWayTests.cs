@@ -83,6 +83,23 @@ public sealed class QuestWayTests : Game.ChapterFixture
         static SceneObject? Trail() => SceneObject.Find<NavigatorUnit_PathFinder>()?.Target.Alive();
     }
 
+    /// <summary>Whoever is bitten on the way goes on afterwards. Whoever just stays has changed his mind.</summary>
+    [Fact]
+    public void ATrailOutlastsAFight()
+    {
+        var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(DataBase.GetValues<RenewalQuestData>().First(static row => row.completion_cond_type == (int)EGlobalEventType.EnterZone).unique_id)!;
+        Press(quest, "BTN_Complete");
+        CharacterBase.EnableZeroDamage();
+        var foe = SceneObject.FindAll<EnemyCharacter>()[0];
+        for (var second = 0; second < 20; second++)
+        {
+            Player.TakeDamage(new AttackData(), foe);
+            Stage.Play(1);
+        }
+        Assert.True(GlobalNavigator.IsPlaying(ENavigator.Target), "it ends while he fights");
+        Assert.True(Stage.PlayUntil(static () => !GlobalNavigator.IsPlaying(ENavigator.Target), 20), "it never ends");
+    }
+
     [Fact]
     public void WhoeverIsToHatchEggsIsLedToTheOneThatIsReady()
     {

@@ -259,7 +259,7 @@ public sealed partial class RenewOnboardingManager
         _view.Alive()?.ShowArrowInWorld(target, toDistance, induceHeight);
     }
 
-    /// <summary>Until the player, free to go, has come no nearer for a quarter of a minute. Whoever takes up an egg on the way brings it home first.</summary>
+    /// <summary>Until the player, free to go and not in a fight, has come no nearer for a quarter of a minute. Whoever takes up an egg on the way brings it home first.</summary>
     public static void ShowPath(SceneObject? target, Func<bool>? shouldKeepShowing)
     {
         if (!IsInited)
@@ -288,7 +288,7 @@ public sealed partial class RenewOnboardingManager
     private IEnumerator Co_AwaitArrival(Func<bool> isOnTheWay)
     {
         var nearest = float.MaxValue;
-        for (var idle = 0.0; idle < PATH_DISAPPEAR_CONDITION_SECS && isOnTheWay(); idle += FieldAttention.IsFree ? Time.Delta : 0)
+        for (var idle = 0.0; idle < PATH_DISAPPEAR_CONDITION_SECS && isOnTheWay(); idle += FieldAttention.IsFree && !StageHelper.IsPlayerFighting ? Time.Delta : 0)
         {
             if (_pathPlay.WayLeft is var left && left < nearest - 1) // straight on it may go away from the place first
                 (nearest, idle) = (left, 0);

@@ -107,7 +107,7 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
     }
 
     /// <summary>Whoever fights has no time to look, but no balloon stands at its last second until he has won.</summary>
-    private static bool IsHeld(RVRewardInst balloon) => StageHelper.GetPlayer() is { IsDestroyed: false, IsFighting: true } && balloon is not { IsActive: true, SecondsLeft: < 1 };
+    private static bool IsHeld(RVRewardInst balloon) => StageHelper.IsPlayerFighting && balloon is not { IsActive: true, SecondsLeft: < 1 };
 
     private void Show(AdsupplyButtonView button)
     {
