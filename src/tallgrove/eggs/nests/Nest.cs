@@ -13,7 +13,7 @@ public sealed class Nest : BehaviourBase
     [Set] private GroundTimer? _groundTimer = null;
 
     private NestDataInst? _inst;
-    private Egg? _egg;
+    private Egg? _egg, _guidedEgg; // the guide's own arrow hangs over the first of all
     private Func<bool>? _isEggHatcherFull;
     private int _hideRefCount;
     private bool _isInited, _hasToldWhy;
@@ -153,6 +153,7 @@ public sealed class Nest : BehaviourBase
             return;
         }
         Lay(def);
+        _guidedEgg = _egg;
         inst.SetEggTypeForeced(def.EggType);
         inst.ResetEggGenerateOrder();
     }
@@ -215,7 +216,7 @@ public sealed class Nest : BehaviourBase
         var isSeen = _hideRefCount == 0;
         var isReady = isSeen && _isActivated;
         _egg.Alive()?.Object.SetActive(isReady);
-        _exclamationGO.Alive()?.SetActive(isReady && HasEggObject && !IsEggHatcherFull);
+        _exclamationGO.Alive()?.SetActive(isReady && HasEggObject && _egg != _guidedEgg && !IsEggHatcherFull);
         _triggerReceiver.Alive()?.Object.SetActive(isReady);
         if (!_groundTimer.Exists())
             return;
