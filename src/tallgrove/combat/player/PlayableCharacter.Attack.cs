@@ -82,7 +82,7 @@ public sealed partial class PlayableCharacter
             return;
         }
         var canBite = !_target.IsDead && IsInRange && !IsCarry;
-        if (IsCarry && IsInRange && !IsRunning) // he wonders why nobody bites
+        if (IsCarry && IsInRange && !IsRunning && !RadiationManager.IsStayingEggHatcher) // he wonders why nobody bites
             IntervalToastMessage.Show(LocaleKey.TOAST_EGG_FIRST.Locale());
         if (_attackModule.IsAttacking)
         {
