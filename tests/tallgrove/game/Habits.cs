@@ -24,6 +24,7 @@ internal sealed class Habits : AutoPlayTask
     private SceneObject? _goal, _errand, _thought;
     private EnemyCharacter? _prey, _letsGo;
     private float _distance;
+    private int _ground;
     private double _givesUpAt, _stepsAsideUntil, _looksAgainAt, _nextErrandAt, _thinksAgainAt, _forgivesAt;
     private bool _isHurt;
 
@@ -149,14 +150,16 @@ internal sealed class Habits : AutoPlayTask
 
     // ---- whom to bite
 
-    /// <summary>Whoever is wanted and fell far away comes back when somebody looks there again.</summary>
+    /// <summary>Whoever is wanted and fell far away comes back when somebody looks there again. So do all others, where none is left.</summary>
     private SceneObject? FindHunt(Vector3 place)
     {
         var prey = FindPrey(place);
-        return prey.Exists() && IsWanted(prey) ? prey.Object
-            : _known.Where(enemy => enemy.IsDead && MayBeBack(enemy) && IsWanted(enemy) && Vector3.Distance(enemy.Object.Position, place) > NEAR)
-                .MinBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, place))?.Object ?? prey?.Object;
+        return prey.Exists() && IsWanted(prey) ? prey.Object : FindFallen(place, IsWanted) ?? prey?.Object ?? FindFallen(place, enemy => enemy.ZoneID == _ground);
     }
+
+    private SceneObject? FindFallen(Vector3 place, Func<EnemyCharacter, bool> isMeant) =>
+        _known.Where(enemy => enemy.IsDead && MayBeBack(enemy) && isMeant(enemy) && Vector3.Distance(enemy.Object.Position, place) > NEAR)
+            .MinBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, place))?.Object;
 
     /// <summary>Big ones take their time.</summary>
     private bool MayBeBack(EnemyCharacter enemy) => !IsBig(enemy) || Chapter.CurrentChapter > 1 && Time.Now > _seenDeadAt.GetValueOrDefault(enemy) + StaticsEnemyUnit.GetDataByType(enemy.EnemyType)!.GenDelaySec;
@@ -192,6 +195,7 @@ internal sealed class Habits : AutoPlayTask
             ground = _known.Where(enemy => !IsBig(enemy) && favours.Exists(quest => quest.CompletionParam == enemy.ZoneID)).Select(static enemy => enemy.ZoneID).DefaultIfEmpty().Max();
         if (ground == 0)
             ground = _known.Where(static enemy => !IsBig(enemy)).GroupBy(static enemy => enemy.ZoneID).Where(static zone => zone.Count() >= MANY).Select(static zone => zone.Key).DefaultIfEmpty(1).Max();
+        _ground = ground;
         return _prey = _known.Where(enemy => !enemy.IsDead && (enemy != _letsGo || Time.Now > _forgivesAt) && (enemy.ZoneID == ground || IsBig(enemy) && IsWanted(enemy)))
             .OrderByDescending(IsWanted).ThenByDescending(IsBig).ThenBy(enemy => Vector3.DistanceSquared(enemy.Object.Position, place)).FirstOrDefault();
     }
