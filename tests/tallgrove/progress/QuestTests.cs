@@ -42,6 +42,20 @@ public sealed class QuestTests : GrowthFixture
         Assert.True(new QuestInst(new QuestDef(row)).CompletionFulfilled);
     }
 
+    /// <summary>The page says what is paid, also to somebody who comes back for it late.</summary>
+    [Fact]
+    public void WhatAQuestPromisesGrowsWithThePlayer()
+    {
+        var quest = new QuestInst(new QuestDef(new RenewalQuestData { id = 5000000, unique_id = 5000000, reward_type = (int)ERewardType.Currency_Dynamic, reward_param = 1, reward_value = 1 }));
+        var early = quest.Reward;
+        UserManager.DEV_SetLevel(45);
+        var (late, meat) = (quest.Reward, Has(ECurrencyType.Meat));
+        Assert.Equal((ERewardType.Currency, (int)ECurrencyType.Meat), (late.Type, late.Param));
+        Assert.True(late.Value > early.Value * 100);
+        RewardManager.Receive(late, EEarnLocationType.quest, null, showAllyPopup: false);
+        Assert.Equal(meat + late.Value, Has(ECurrencyType.Meat));
+    }
+
     [Fact]
     public void ATreasureBoxCountsWhereverItComesFrom()
     {

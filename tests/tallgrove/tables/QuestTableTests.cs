@@ -5,7 +5,7 @@ namespace Tallgrove.Tests.Tables;
 /// <summary>No quest leaves its player waiting or repeats itself, whatever he has just done.</summary>
 public sealed partial class QuestTableTests : GameFixture
 {
-    private const int PATIENCE = 300;
+    private const int PATIENCE = 300, BITES_OF_TWO_VISITS = 700, FEWEST_SMALL_DEEDS = 4, LAST_ZONE_BEFORE_THE_SEA = 8, FIRST_ZONE_BEYOND_THE_SEA = 11;
 
     private readonly Dictionary<int, HashSet<RenewalQuestData>> _before = [];
     private readonly List<RenewalQuestData> _quests;
@@ -36,25 +36,55 @@ public sealed partial class QuestTableTests : GameFixture
         select $"quest {quest.unique_id} wants {quest.completion_cond_count} x {(EGlobalEventType)quest.completion_cond_type} {quest.completion_cond_param}, but five minutes may bring only {most}: ask for fewer, "
             + "let more live there, or take out count_since_activation, so that earlier ones count");
 
+    /// <summary>Who has just bitten seventy snacks does not want to read that he is to bite seventy snacks. Levels count on.</summary>
     [Fact]
-    public void NoHuntIsFollowedAtOnceByOneForTheSameAnimal() => Complaints.None(
+    public void NoQuestIsFollowedAtOnceByOneForTheSame() => Complaints.None(
         from quest in _quests
-        where quest.completion_cond_type == (int)EGlobalEventType.Kill_SpecificEnemy && Conditions(quest).All(static condition => condition.ConditionType == EGlobalEventType.CompleteQuest)
+        where quest.completion_cond_type != (int)EGlobalEventType.LevelUp && Conditions(quest).All(static condition => condition.ConditionType == EGlobalEventType.CompleteQuest)
         from last in Before(quest)
         where last.completion_cond_type == quest.completion_cond_type && last.completion_cond_param == quest.completion_cond_param
             && Before(quest).Count == Before(last).Count + 1 // nothing else has to be done between them
-        select $"quest {quest.unique_id} wants {(EEnemyType)quest.completion_cond_param} right after quest {last.unique_id}, which wanted them, too: let it want another animal, or let another quest come between");
+        select $"quest {quest.unique_id} wants {(EGlobalEventType)quest.completion_cond_type} {quest.completion_cond_param} right after quest {last.unique_id}, which wanted that, too: let it want something else, or let another quest come between");
 
-    /// <summary>Nothing else is left to do until that level, which takes more than one visit.</summary>
+    /// <summary>Nothing else is left to do until that level, which takes more than one visit: there are some to search for, and beside them some that can be done anywhere.</summary>
     [Fact]
     public void WhileALandWaitsForALevelOneDeedFollowsAnother() => Complaints.None(
-        from wait in _quests
-        where wait.completion_cond_type == (int)EGlobalEventType.LevelUp && LevelFor(wait) > 0
+        from wait in LastWaits
         let deeds = _quests.Where(quest => quest != wait && LevelFor(quest) == LevelFor(wait)).ToList()
         from deed in deeds
         from other in deeds
-        where deed.unique_id < other.unique_id && !Before(deed).Contains(other) && !Before(other).Contains(deed)
+        where deed.unique_id < other.unique_id && CanBeDoneAnywhere(deed) == CanBeDoneAnywhere(other) && !Before(deed).Contains(other) && !Before(other).Contains(deed)
         select $"quests {deed.unique_id} and {other.unique_id} both begin with level {LevelFor(wait)}, and are done long before quest {wait.unique_id}: let one wait for the other");
+
+    /// <summary>Both the level and the deeds take bites: so they last for slow players as for fast ones.</summary>
+    [Fact]
+    public void WhileALandWaitsForALongLevelThereIsAlwaysASmallDeed() => Complaints.None(
+        from wait in LastWaits
+        let level = LevelFor(wait)
+        let herds = _herds.Where(herd => herd.Zone == NewestZone(wait) && herd.Animal.Rarity == EEnemyRarityType.Normal).ToList()
+        let bites = (long)DataBase.GetValues<LevelUpData_Exp>().First(row => row.level == level).require_exp * herds.Sum(static herd => herd.Count) / herds.Sum(static herd => herd.Count * herd.Animal.Exp)
+        where bites > BITES_OF_TWO_VISITS
+        let deeds = _quests.Count(quest => CanBeDoneAnywhere(quest) && Before(quest).Append(quest).Max(LevelFor) == level)
+        where deeds < FEWEST_SMALL_DEEDS
+        select $"level {level} takes {bites} bites, and with it begin only {deeds} small deeds that can be done anywhere: until quest {wait.unique_id} is done, the player has nothing else to do");
+
+    /// <summary>Who sails on without having done them may come back weeks later, when 6000 of meat are a single bite.</summary>
+    [Fact]
+    public void WhatMayBeLeftOnTheFirstShoreGrowsWithThePlayer()
+    {
+        var sailing = _quests.First(static quest => quest.completion_cond_type == (int)EGlobalEventType.EnterZone && quest.completion_cond_param == FIRST_ZONE_BEYOND_THE_SEA);
+        Complaints.None(
+            from quest in _quests
+            where NewestZone(quest) == LAST_ZONE_BEFORE_THE_SEA && !Before(sailing).Contains(quest)
+                && quest is { reward_type: (int)ERewardType.Currency, reward_param: (int)ECurrencyType.Meat or (int)ECurrencyType.Amber }
+            select $"quest {quest.unique_id} pays {quest.reward_value} {(ECurrencyType)quest.reward_param} even to somebody who comes back for it: let it pay a group of CurrencyDynamicAmountData");
+    }
+
+    /// <summary>After each of them the way goes on to another land.</summary>
+    private IEnumerable<RenewalQuestData> LastWaits => _quests.Where(static quest => quest.completion_cond_type == (int)EGlobalEventType.LevelUp && LevelFor(quest) > 0);
+
+    private static bool CanBeDoneAnywhere(RenewalQuestData quest) => (EGlobalEventType)quest.completion_cond_type is EGlobalEventType.Kill or EGlobalEventType.PlayerCargo_BecameFull
+        or EGlobalEventType.EggHatcher_Enter or EGlobalEventType.Collect_SpecificCurrency;
 
     private long MostInTime(RenewalQuestData quest)
     {

@@ -13,6 +13,7 @@ public sealed class QuestInst : IQuestViewInst
 
     private readonly QuestDef? _def;
     private readonly QuestCompletionCondition _completionCond;
+    private readonly RewardInfo _reward;
     private List<Condition>? _activationConds;
     private NPC? _ownerNpc;
     private EQuestState _state;
@@ -35,7 +36,7 @@ public sealed class QuestInst : IQuestViewInst
         _completionCond = new QuestCompletionCondition(type, param, isTargetGone ? 0 : def?.CompletionCondCount ?? 0, def?.CountSinceActivation ?? false);
         IsValid = def is not null && Enum.IsDefined((ERewardType)def.RewardTypeValue);
         if (IsValid)
-            Reward = new RewardInfo((ERewardType)def!.RewardTypeValue, def.RewardParam, def.RewardValue);
+            _reward = new RewardInfo((ERewardType)def!.RewardTypeValue, def.RewardParam, def.RewardValue);
     }
 
     public static void Init(Action<EGlobalEventType, Action<IEventInfo>> registEvtListener, Action<EGlobalEventType, Action<IEventInfo>> unregistEvtListener,
@@ -63,7 +64,17 @@ public sealed class QuestInst : IQuestViewInst
 
     /// <summary>Nothing holds it back but that the field is not there yet.</summary>
     public bool IsPendingActivation { get; private set; }
-    public RewardInfo Reward { get; }
+
+    /// <summary>What it comes to now: some grow with the player.</summary>
+    public RewardInfo Reward
+    {
+        get
+        {
+            RewardHelper.GetFinal(_reward, out var type, out var param, out var value);
+            return new RewardInfo(type, param, value);
+        }
+    }
+
     public NPC? OwnerNpc => _ownerNpc.Alive();
     public int OwnerNpcID => _def?.OwnerNpcID ?? -1;
     public bool HasValidNpcID => OwnerNpcID > 0;
