@@ -30,7 +30,7 @@ public sealed class LevelUpTests : ChapterFixture
     [Fact]
     public void ALevelThatIsFullAlreadyFollowsTheFirst()
     {
-        UserManager.Exp = 2 * UserManager.LevelData.MaxExp; // the next takes as much
+        UserManager.Exp = 2 * DataBase.GetValues<LevelUpData_Exp>().First(static row => row.level == 2).require_exp; // what one takes is lost on the way
         Assert.Equal((2, 1), (UserManager.Level, UserManager.LevelData.Percent));
         Settle(static () => GameManager.CurrentStateKey == GameManagerStateType.LevelUp);
         Settle();
