@@ -30,8 +30,10 @@ public sealed class CodexTests : GrowthFixture
         var first = Snubby.CurGoalCount;
         Beat(first + 2);
         Assert.True(Snubby is { IsUnlocked: true, CanClaimReward: true, HasNews: true });
+        Assert.Equal((first, first), (Snubby.ShownCount, Snubby.ShownGoal));
         Snubby.IncreaseStep();
         Assert.Equal((2, false), (Snubby.CurCount, Snubby.CanClaimReward));
+        Assert.Equal((first + 2, first + Snubby.CurGoalCount), (Snubby.ShownCount, Snubby.ShownGoal));
     }
 
     [Fact]

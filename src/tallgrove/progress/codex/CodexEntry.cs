@@ -30,6 +30,11 @@ public sealed class CodexEntry(StaticsCodexGroup group, int step, bool isNew)
     public int MaxStep => group.Count;
     public int CurGoalCount => group[CurStep].GoalCount;
     public int CurCount => Math.Max(KillCount - group.GetTotalGoalCount_BeforeStep(CurStep), 0);
+
+    /// <summary>As the player reads them: all bites since the first, so that no figure sinks when a present is taken.</summary>
+    public int ShownCount => IsComplete ? ShownGoal : Math.Min(KillCount, ShownGoal);
+    public int ShownGoal => group.GetTotalGoalCount_BeforeStep(CurStep + 1);
+
     public RewardInfo Reward => group[CurStep].Reward;
     public bool IsComplete => CurStep >= MaxStep;
     public bool CanClaimReward => !IsComplete && CurCount >= CurGoalCount;

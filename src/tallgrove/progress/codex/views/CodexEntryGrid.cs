@@ -89,9 +89,8 @@ public sealed partial class CodexEntryView : UIBase, IVirtualizedItemView
         IMG_Icon.Colour = entry.IsUnlocked ? Colour.White : Colour.Black;
         IMG_Gauge_Complete.Object.SetActive(entry.CanClaimReward || entry.IsComplete);
         IMG_Gauge_Ongoing.Object.SetActive(!entry.CanClaimReward && !entry.IsComplete);
-        var count = entry.IsComplete ? entry.CurGoalCount : entry.CurCount;
-        RTF_GaugeMask.Width = RTF_Gauge.Width * Math.Min(count, entry.CurGoalCount) / Math.Max(entry.CurGoalCount, 1);
-        TMP_Progress.Text = string.Create(CultureInfo.InvariantCulture, $"{count}/{entry.CurGoalCount}");
+        RTF_GaugeMask.Width = RTF_Gauge.Width * entry.ShownCount / Math.Max(entry.ShownGoal, 1);
+        TMP_Progress.Text = string.Create(CultureInfo.InvariantCulture, $"{entry.ShownCount}/{entry.ShownGoal}");
     }
 
     public void Release() => (_entry, _onClick) = (null, null);
