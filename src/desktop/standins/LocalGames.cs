@@ -10,6 +10,9 @@ internal sealed class LocalGames(Mood mood) : IGamesService
     private const float UNTIL_CELEBRATED = 2;
 
     private AchievementEntry? _news;
+
+    /// <summary>Several that come while the game starts were earned long ago, on another device perhaps: none of them is news.</summary>
+    private int _atStart;
     private Routine? _telling;
 
     public bool IsAuthenticated { get; private set; }
@@ -35,7 +38,8 @@ internal sealed class LocalGames(Mood mood) : IGamesService
         if (medals.Add(id))
         {
             Preferences.Set(MedalsKey, string.Join(Separator, medals));
-            _news = AchievementService.Find(id) ?? _news;
+            _atStart = GameManager.CurrentStateKey == GameManagerStateType.InGame ? 0 : _atStart + 1;
+            _news = _atStart > 1 ? null : AchievementService.Find(id) ?? _news;
             if (_telling is null or { IsOver: true })
                 _telling = App.Coroutine(Co_Tell());
         }
