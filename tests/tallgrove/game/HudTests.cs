@@ -15,6 +15,7 @@ public sealed class HudTests : IDisposable
         public float Height => height;
         public float PaddingX => paddingX;
         public float PaddingY => paddingY;
+        public bool IsUnderPointer { get; set; }
         public float Alpha { get; private set; }
         public Vector2 Place { get; private set; }
 
@@ -262,6 +263,11 @@ public sealed class HudTests : IDisposable
         for (var turn = 0; turn < 3; turn++, _stage.Play(9))
             seen.Add(Seen());
         Assert.Equal(3, seen.Distinct().Count());
+
+        var wanted = Seen();
+        wanted.IsUnderPointer = true;
+        _stage.Play(9);
+        Assert.Same(wanted, Seen());
 
         handlers[Array.IndexOf(signs, Seen())].Expire();
         Assert.Contains(signs, sign => sign.Alpha == 1 && !handlers[Array.IndexOf(signs, sign)].IsExpired);

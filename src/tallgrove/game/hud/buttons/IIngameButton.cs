@@ -13,6 +13,9 @@ public interface IIngameButton
     float Height { get; }
     float PaddingX { get; }
     float PaddingY { get; }
+
+    /// <summary>The player is about to press it.</summary>
+    bool IsUnderPointer => false;
     void SetAlpha(float alpha);
     void SetScale(float scaleFactor);
     void SetPosition(Vector2 pos);
@@ -39,6 +42,7 @@ public interface IIngameButtonHandler
     float Height { get; }
     float PaddingX { get; }
     float PaddingY { get; }
+    bool IsUnderPointer { get; }
 
     /// <summary>The player opened what is behind the button.</summary>
     event Action? OnShowPopupViewOnNormal;
@@ -73,6 +77,7 @@ public sealed class IngameButtonHandler(EButtonAlignType alignTypeEnum, int rowI
     public float Height => _button.Alive()?.Height ?? 0;
     public float PaddingX => _button.Alive()?.PaddingX ?? 0;
     public float PaddingY => _button.Alive()?.PaddingY ?? 0;
+    public bool IsUnderPointer => _button.Alive() is { IsUnderPointer: true };
 
     public event Action? OnShowPopupViewOnNormal;
     public event Action? OnHidePopupViewOnNormal;

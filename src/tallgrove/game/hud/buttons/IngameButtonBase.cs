@@ -56,6 +56,7 @@ public abstract class IngameButtonBase<TContext> : UIBase, IIngameButton where T
     public virtual float Height => _rectTransformSelf.Alive()?.Height ?? -1;
     public virtual float PaddingX => _paddingX;
     public virtual float PaddingY => _paddingY;
+    public bool IsUnderPointer => _rectTransformSelf.Alive()?.Contains(Input.Pointer.Position) ?? false;
 
     public abstract EButtonAlignType ButtonAlignType { get; }
     public abstract int RowIndex { get; }

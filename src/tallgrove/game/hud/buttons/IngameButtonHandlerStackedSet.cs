@@ -74,10 +74,10 @@ public sealed class IngameButtonHandlerStackedSet(int rowIndex, int colIndex, Ac
     /// <summary>The place of the selected one among those that can be seen.</summary>
     public int GetActiveSelectedIndex() => _handlers.FindIndex(Math.Min(_curIndex, _handlers.Count), IsSeen) >= 0 ? CountActive(_curIndex) : 0;
 
-    /// <summary>It is the next one's turn.</summary>
+    /// <summary>It is the next one's turn. Not under a finger, which means the one that it sees.</summary>
     public void ChangeView()
     {
-        if (Selected is not { } previous || SelectNext(isRight: true) is not { } next)
+        if (Selected is not { IsUnderPointer: false } previous || SelectNext(isRight: true) is not { } next)
             return;
         foreach (var handler in _handlers)
             if (handler != previous && handler != next)
