@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 
 namespace Tallgrove.Allies;
 
@@ -165,7 +164,7 @@ public sealed partial class AllyTrialPopupContentView : UIBase, IClickable
     protected override void OnDisable() => _world.Alive()?.SetActive(false);
     protected override void OnDestroy() => _world.Alive()?.Destroy();
 
-    private void ShowPower(float power) => TMP_Power.Text = TMP_Power_Anim.Text = ((int)MathF.Round(power)).ToString(CultureInfo.InvariantCulture);
+    private void ShowPower(float power) => TMP_Power.Text = TMP_Power_Anim.Text = ((int)MathF.Round(power)).ToStringWithUnit();
 
     /// <summary>Called by the film, as the sounds below.</summary>
     public void StartCountAnimation() => this.SwapCoroutine(ref _coCountAnimation, Co_Count());

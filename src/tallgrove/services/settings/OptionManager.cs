@@ -202,7 +202,10 @@ public sealed class OptionManager : ManagerBase<OptionManager>
         {
             SimpleLoading.HidePartsOfScreen();
             GemSubscriptionManager.Sync();
-            IngameToastMessage.Show((PurchaseHelper.IsRestored ? LocaleKey.TOAST_RESTORED : LocaleKey.TOAST_CHECK_INTERNET).Locale());
+            if (PurchaseHelper.IsRestored)
+                IngameToastMessage.Show(LocaleKey.TOAST_RESTORED.Locale(), textColor: Colour.White);
+            else
+                IngameToastMessage.Show(LocaleKey.TOAST_CHECK_INTERNET.Locale());
         });
     }
 }

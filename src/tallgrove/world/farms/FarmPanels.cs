@@ -241,7 +241,7 @@ public sealed partial class FarmWorldView : UIBase
     }
 }
 
-/// <summary>How full a barn is. It is written anew only when another figure shows.</summary>
+/// <summary>How full a barn is. It is written anew only when another figure shows. Decimals show that a small one fills.</summary>
 internal struct BarnText(int decimals)
 {
     private readonly double _factor = Math.Pow(10, decimals);
@@ -250,11 +250,12 @@ internal struct BarnText(int decimals)
     public bool TryRenew(double stored, int capacity, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out string? text)
     {
         text = null;
-        var now = (Math.Floor(stored * _factor) / _factor, capacity);
+        var isWhole = stored >= capacity || stored >= FloatExtension.THOUSAND;
+        var now = (isWhole ? Math.Floor(stored) : Math.Floor(stored * _factor) / _factor, capacity);
         if (now == _shown)
             return false;
         _shown = now;
-        text = $"{now.Item1.ToString($"N{decimals}", CultureInfo.InvariantCulture)}/{capacity.ToString("N0", CultureInfo.InvariantCulture)}";
+        text = $"{(isWhole ? ((int)stored).ToStringWithUnit() : now.Item1.ToString($"F{decimals}", CultureInfo.InvariantCulture))}/{capacity.ToStringWithUnit()}";
         return true;
     }
 }

@@ -83,9 +83,9 @@ public sealed partial class ShopProductView_LegendaryVivedodoPack : ShopPackView
             data.Desc.Alive()?.Text = Product.LocalizedProductDesc;
             foreach (var item in Product.Items)
                 if (item.ItemTypeEnum == EShopProductItemType.Card_Ally)
-                    data.CardCount.Alive()?.Text = $"x{item.Amount}";
+                    data.CardCount.Alive()?.Text = $"x{item.Amount.ToStringWithUnit()}";
                 else if (item.ItemTypeEnum == EShopProductItemType.Currency && data.LIST_CLS_Items.Count > 0)
-                    data.LIST_CLS_Items[0].CurrencyAmount.Text = $"{item.Amount}";
+                    data.LIST_CLS_Items[0].CurrencyAmount.Text = item.Amount.ToStringWithUnit();
         }
         return true;
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Tallgrove.Eggs;
@@ -34,7 +33,7 @@ public sealed partial class GachaEggResultCardView : UIBase
     public void SetView(ResultCardInfo info)
     {
         var (type, param, value) = info.RewardInfo;
-        _countTXT.Text = string.Create(CultureInfo.InvariantCulture, $"x{value}");
+        _countTXT.Text = $"x{value.ToStringWithUnit()}";
         _panelNewGO.SetActive(info.IsNew);
         _allyId = type == ERewardType.Ally ? param : INVALID_ALLY_ID;
         var rarity = GachaEggHelper.GetAllyRarityType(_allyId);

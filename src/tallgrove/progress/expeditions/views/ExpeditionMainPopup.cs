@@ -110,7 +110,7 @@ public sealed class ExpeditionMainPopup
     // ---- places
 
     private void RefreshRegionViews() => View.RefreshRegions(Data.RegionInfos.Where(region => region.Chapter == _selectedChapter).OrderBy(static region => region.ZoneId), FindTeam);
-    private IReadOnlyList<int>? FindTeam(ExpeditionRegionInfo region) => Data.SlotInfos.FirstOrDefault(slot => slot.RegionKey == region.RegionKey)?.AllyIds;
+    private ExpeditionSlotInfo? FindTeam(ExpeditionRegionInfo region) => Data.SlotInfos.FirstOrDefault(slot => slot.RegionKey == region.RegionKey);
 
     /// <summary>Scrolled to, as nothing but its button can be pressed then.</summary>
     public ExpeditionRegionView? ShowOnboardingRegion() => HasHierarchy ? View.ShowRegion(region => region.GetState() == EExpeditionRegionState.Available && FindTeam(region) is null) : null;

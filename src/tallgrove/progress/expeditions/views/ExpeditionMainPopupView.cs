@@ -69,7 +69,7 @@ public sealed partial class ExpeditionMainPopupView : PopupViewBase<ExpeditionMa
             slot.RefreshRemainTime();
     }
 
-    public void RefreshRegions(IEnumerable<ExpeditionRegionInfo> regions, Func<ExpeditionRegionInfo, IReadOnlyList<int>?> getTeam) => _regions?.Show(regions, (row, region) =>
+    public void RefreshRegions(IEnumerable<ExpeditionRegionInfo> regions, Func<ExpeditionRegionInfo, ExpeditionSlotInfo?> getTeam) => _regions?.Show(regions, (row, region) =>
     {
         row.Init(_context.OnClickRegionDispatch, OnRewardSlotClicked);
         row.Refresh(region, getTeam(region));

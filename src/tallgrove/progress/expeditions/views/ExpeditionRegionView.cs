@@ -26,15 +26,16 @@ public sealed partial class ExpeditionRegionView : UIBase
             slot.Init(onRewardSlotClick);
     }
 
-    /// <param name="team">Who is there; nobody: it is free.</param>
-    public void Refresh(ExpeditionRegionInfo region, IReadOnlyList<int>? team)
+    /// <param name="team">Who is there, or back with presents; nobody: it is free.</param>
+    public void Refresh(ExpeditionRegionInfo region, ExpeditionSlotInfo? team)
     {
         RegionInfo = region;
         IMG_Place.Sprite = IMG_LockedPlace.Sprite = LoadIsland(region);
         TMP_Zone.Text = string.Create(CultureInfo.InvariantCulture, $"{region.Chapter}-{region.Stage}");
         TMP_RegionName.Text = region.LocaleKey.Locale();
         TMP_RegionDispatchTime.Text = TimeSpan.FromSeconds(region.BaseDurationSec).GetFormattedTime_HHMMSS();
-        _travellers.Show(team ?? []);
+        _travellers.Show(team?.AllyIds ?? []);
+        LocaleHelper.Localize(TMP_InDispatched, team?.GetState() == EExpeditionSlotState.RewardConfirmed ? LocaleKey.EXPEDITION_BACK : LocaleKey.EXPEDITION_IN_PROGRESS);
         RefreshLock(region);
         RefreshTripsLeft(region, isDispatched: team is not null);
         var rewards = (StaticsExpeditionReward.GetGroup(region.RewardGroupId) ?? Enumerable.Empty<ExpeditionRewardDef>()).Select(static row => row.Range).Where(static range => range.IsValid).ToList();

@@ -69,7 +69,7 @@ public sealed class CouponManager : ManagerBase<CouponManager>
         });
         receipt.SendEvent_RewardClaim();
         SendEarnAnalytics(EEarnLocationType.coupon, code, rewards);
-        RewardHelper.ReserveShowResultView(rewards, REWARD_PRIORITY, static () => ShowToast(LocaleKey.TOAST_COUPON_SUCCEED));
+        RewardHelper.ReserveShowResultView(rewards, REWARD_PRIORITY, static () => IngameToastMessage.Show(LocaleKey.TOAST_COUPON_SUCCEED.Locale(), textColor: Colour.White));
     }
 
     private static void ShowToast(string localeKey) => IngameToastMessage.Show(localeKey.Locale());
