@@ -183,7 +183,12 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
         if (!IsRunning || _curPiggyBank is not { } piggy || _popup is null && !PopupManager.TryCreatePopup(new PiggyBankPopup.PopupContext { PiggyBank = piggy, OnTryBuy = OnTryBuy }, out _popup))
             return;
         ShopHelper.FetchQuillonHolds(piggy.CurrencyType == ECurrencyType.PteroWing ? EShopCategory.HE_PTERO_PIGGY_BANK : EShopCategory.HE_GOAT_PIGGY_BANK);
-        _popup.Show(onHide: ShowPayout);
+        _popup.Show(onHide: () =>
+        {
+            if (piggy.IsOnboarding)
+                _popupBtn.Alive()?.SetActiveRedDot(piggy.TotalAmount > 0); // a present still waits
+            ShowPayout();
+        });
     }
 
     // ---- emptying it
