@@ -189,11 +189,13 @@ public sealed partial class FarmUpgradeElement : UpgradeRow
         var (hasNext, cost) = (farm.HasNextUpgrade(type), farm.NextUpgradeCost(type));
         TMP_Level.Text = $"{LocaleKey.ABILITY_LEVEL.Locale()} {farm.GetUpgradeLevel(type)}";
         IMG_Icon.Sprite = farm.LoadUpgradeIcon(type);
-        ShowValues(now.ToString(format, CultureInfo.InvariantCulture), hasNext ? next.ToString(format, CultureInfo.InvariantCulture) : null);
+        ShowValues(ToText(now, format), hasNext ? ToText(next, format) : null);
         ShowPrice(hasNext ? CurrencyHelper.LoadThumbnail(cost.Type) : null, hasNext ? cost.Amount.ToStringWithUnit() : null, farm.WaitsForStar(type));
         if (playEffect)
             PlayUpgradeEffect();
     }
+
+    private static string ToText(float value, string format) => value < FloatExtension.THOUSAND ? value.ToString(format, CultureInfo.InvariantCulture) : ((int)value).ToStringWithUnit();
 
     public override void OnButtonEvent(Button button) => _onClick?.Invoke();
 }
