@@ -3,8 +3,10 @@ using System.Numerics;
 namespace Tallgrove.Tests.Combat;
 
 /// <summary>The plainest character: numbers, a place, and what happened to it.</summary>
-public sealed class Fighter : CharacterBase
+public sealed class Fighter : CharacterBase, IProjectileSource
 {
+    private const float FireHeight = 2;
+
     private sealed class Numbers(Dictionary<EStatType, float> stats) : CharacterStat
     {
         protected override void OnInit() { }
@@ -32,6 +34,8 @@ public sealed class Fighter : CharacterBase
         return fighter;
     }
 
+    public Vector3 GetFirePosition() => Object.Position + Vector3.UnitY * FireHeight;
+    public ICharacter GetOwner() => this;
     public void Fight(CharacterBase target) => (_target, IsInRange) = (target, true);
 
     protected override IStatusEffectResistProvider? GetResistDef() => _statusEffectResistProvider;

@@ -14,6 +14,7 @@ internal sealed class Arena : IDisposable
         Stage = new Stage();
         Navigation.SetArea(new OpenField());
         UIPool.Init();
+        IngameObjectPool.Init(); // for shots
         _duel = new Duel(default);
     }
 

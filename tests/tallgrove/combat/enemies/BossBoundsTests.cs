@@ -82,17 +82,29 @@ public sealed class BossBoundsTests : IDisposable
         Complaints.None(complaints);
     }
 
-    /// <summary>Some only run away. Nobody shoots on this field.</summary>
-    private static bool Fights(JsonNode row) => EnemyPresetBundles.Get((EEnemyType)(int)row["type"]!)!.Presets![0].StateConfigSet
-        .GetValueOrDefault(EEnemyMainStateType.Combat, []).Exists(static blow => blow.SubStateParams is not RangedAttackParams);
-
-    private Outcome Fight(JsonNode row, Player player)
+    /// <summary>They come where the player has come to, and are a little weaker than the elites there.</summary>
+    [Fact]
+    public void LostGuestsBeyondTheSeaAreNoSnack()
     {
-        var (boss, health, lost) = ((EEnemyType)(int)row["type"]!, (float)row["hp"]!, 0f);
-        var (me, strength) = (_arena.Player, s_strengths[(int)row["zone_id"]!]);
+        var (complaints, figures) = (new List<string>(), Tables.Table.All["SuddenEnemyStatData"].Rows.ToDictionary(static row => (int)row["id"]!));
+        foreach (var row in Tables.Table.All["SuddenEnemyData"].Rows.Where(static row => (int)row["max_stage"]! >= FIRST_BEYOND_THE_SEA))
+            if (Fight((EEnemyType)(int)row["type"]!, (int)row["max_stage"]!, figures[(int)row["stat_id"]!], Player.StandsStill) is var fight && fight is not { IsWon: true, Seconds: > 6 and < 30, Lost: > 0.05f })
+                complaints.Add($"guest {row["id"]} in land {row["max_stage"]}: who stands in every mark {fight}");
+        Complaints.None(complaints);
+    }
+
+    /// <summary>Some only run away.</summary>
+    private static bool Fights(JsonNode row) => EnemyPresetBundles.Get((EEnemyType)(int)row["type"]!)!.Presets![0].StateConfigSet.ContainsKey(EEnemyMainStateType.Combat);
+
+    private Outcome Fight(JsonNode row, Player player) => Fight((EEnemyType)(int)row["type"]!, (int)row["zone_id"]!, row, player);
+
+    private Outcome Fight(EEnemyType boss, int land, JsonNode figures, Player player)
+    {
+        var (health, lost) = ((float)figures["hp"]!, 0f);
+        var (me, strength) = (_arena.Player, s_strengths[land]);
         me.Stats[EStatType.MaxHP] = strength.Health;
         _arena.Meet(boss, EnemyPresetBundles.Get(boss), ARRIVAL);
-        (_arena.Enemy.Stats[EStatType.Damage_Min], _arena.Enemy.Stats[EStatType.Damage_Max]) = ((float)row["min_damage"]!, (float)row["max_damage"]!);
+        (_arena.Enemy.Stats[EStatType.Damage_Min], _arena.Enemy.Stats[EStatType.Damage_Max]) = ((float)figures["min_damage"]!, (float)figures["max_damage"]!);
         var (begin, healsAt, isMarked, sawMarkAt, marks) = (Time.Now, Time.Now, false, 0d, 0);
         for (; health > 0 && !me.IsDead && Time.Now < begin + LONGEST; _arena.Stage.Frame(STEP))
         {
