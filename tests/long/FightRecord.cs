@@ -6,7 +6,7 @@ internal sealed class FightRecord(EnemyCharacter boss)
     private readonly PlayableCharacter _player = StageHelper.GetPlayer()!;
     private readonly IAutoHuntContext _legs = StageHelper.GetPlayer()!.CreateAutoHuntContext()!;
     private double _begin = -1, _now, _inReach;
-    private float _bitten, _healed, _healthBefore = 1;
+    private float _bitten, _helped, _healed, _healthBefore = 1;
 
     public EnemyCharacter Boss => boss;
     public bool IsWon => boss.IsDead;
@@ -26,7 +26,9 @@ internal sealed class FightRecord(EnemyCharacter boss)
         if (_begin < 0)
             _begin = _now = Time.Now;
         if (size == 1)
-            _bitten += blow.Damage; // those of friends hardly count
+            _bitten += blow.Damage;
+        else
+            _helped += blow.Damage;
     }
 
     /// <summary>Each frame.</summary>
@@ -46,6 +48,6 @@ internal sealed class FightRecord(EnemyCharacter boss)
     {
         var health = _player.MaxHP / (1 - _player.GetFinalStat(EStatType.Damage_Reduction));
         return $"{boss.EnemyType} of land {boss.ZoneID}: {(IsWon ? "won" : IsLost ? "lost" : "no end")} after {Seconds:0} s, {LeastHealth:0 %} of his health left at the worst moment, {MathF.Max(boss.RemainHPRatio, 0):0 %} of the boss's"
-            + $" | level {UserManager.Level}, bites {_bitten / Math.Max(_inReach, 1):0} a second, health {health:0} with his armour, heals {health * _healed / Math.Max(_inReach, 1):0} a second";
+            + $" | level {UserManager.Level}, bites {_bitten / Math.Max(_inReach, 1):0} a second, health {health:0} with his armour, heals {health * _healed / Math.Max(_inReach, 1):0} a second, friends do {_helped / Math.Max(_bitten + _helped, 1):0.0 %}";
     }
 }
