@@ -8,14 +8,14 @@ namespace Tallgrove.Tests.Long;
 
 /// <summary>
 /// Three visits of twenty minutes a day, hours apart, with everything that is on for a player: prints day by day what was
-/// reached, what opened by itself, and where gems and meat came from and went. Each visit has to bring something new, and
-/// every few days another land.
+/// reached, what opened by itself, and where gems and meat came from and went. Each visit has to bring something new until
+/// the story is over, and every few days another land.
 /// </summary>
 internal sealed class Days(string folder, int seed)
 {
     private const double VISIT = 20 * 60, FIRST_MINUTES = 10, LONGEST_STAND = 60;
     private const float FRAME = 1f / 20, A_STEP = 1;
-    private const int TRAVEL_PACK = 1204, MOST_DAYS_IN_A_LAND = 5;
+    private const int TRAVEL_PACK = 1204, MOST_DAYS_IN_A_LAND = 5, LAST_QUEST = 436;
 
     private static readonly TimeSpan[] s_visits = [TimeSpan.FromHours(8), TimeSpan.FromHours(13), TimeSpan.FromHours(20)];
     private static readonly DateTime s_firstDay = new(2026, 3, 10, 0, 0, 0, DateTimeKind.Utc);
@@ -77,7 +77,9 @@ internal sealed class Days(string folder, int seed)
         var (before, opened) = (s_books.Select(static book => Read(book)).ToList(), new List<(double Minute, string Page)>());
         Live(stage, player, chores, name, opened);
         Tell(name, news, opened, before);
-        if (news.Count == 0)
+        if (news.Contains($"{CompleteQuest} {LAST_QUEST}"))
+            Console.WriteLine("  the story is over: from now on a visit may bring nothing new");
+        if (news.Count == 0 && !QuestManager.IsCompleted(LAST_QUEST))
             _faults.Add($"{name} brings nothing new");
         if (opened.Count(static one => one.Minute < FIRST_MINUTES) > 1)
             _faults.Add($"{name}: more than one thing opens by itself in the first ten minutes");
