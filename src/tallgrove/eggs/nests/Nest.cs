@@ -124,8 +124,9 @@ public sealed class Nest : BehaviourBase
             return;
         if (GetRefusal(player) is { } refusal)
         {
-            if (!_hasToldWhy)
-                IngameToastMessage.Show(refusal.Locale(), TOAST_SECONDS);
+            if (_hasToldWhy || MainScreen.IsHidden || ZoneManager.IsNameShown) // films and names have the notice's place
+                return;
+            IngameToastMessage.Show(refusal.Locale(), TOAST_SECONDS);
             _hasToldWhy = true;
             return;
         }
