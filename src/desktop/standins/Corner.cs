@@ -1,9 +1,9 @@
 namespace Tallgrove.Desktop.StandIns;
 
-/// <summary>Notes in the window's corner, one after another. Of those that come at once the last one is enough.</summary>
+/// <summary>Notes over the game, one after another. Of those that come at once the last one is enough.</summary>
 internal static class Corner
 {
-    private const string Layout = "UI/NotificationView";
+    private const string Usual = "UI/NotificationView";
 
     private static bool s_isShowing;
     private static Action? s_next;
@@ -12,19 +12,19 @@ internal static class Corner
 
     public static bool IsShowing => s_isShowing;
 
-    public static void Show(string title, string message, string? icon = null, Action? onPress = null)
+    public static void Show(string title, string message, string layout = Usual, Action? onPress = null)
     {
         if (s_isShowing)
         {
-            s_next = () => Show(title, message, icon, onPress);
+            s_next = () => Show(title, message, layout, onPress);
             return;
         }
-        if (!Assets.Load<NotificationView>(Layout).Exists(out var template))
+        if (!Assets.Load<NotificationView>(layout).Exists(out var template))
             return;
         s_isShowing = true;
         var view = Templates.Copy(template);
         view.Object.KeepWhenScenesChange();
-        view.Show(title, message, icon, onPress is null ? null : () =>
+        view.Show(title, message, onPress is null ? null : () =>
         {
             s_next = null; // it leads to all of them
             onPress();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tallgrove.Desktop.StandIns;
 
-/// <summary>Knows its one player without asking, keeps the medals, and shows each in the corner.</summary>
+/// <summary>Knows its one player without asking, keeps the medals, and tells of each.</summary>
 internal sealed class LocalGames(Mood mood) : IGamesService
 {
     private const string IdKey = "desktop.games", MedalsKey = "desktop.medals";
@@ -52,11 +52,11 @@ internal sealed class LocalGames(Mood mood) : IGamesService
         for (var quiet = 0f; quiet < UNTIL_CELEBRATED; quiet = IsQuiet ? quiet + Time.Delta : 0)
             yield return null;
         if (_news is { } medal)
-            Corner.Show(medal.Name, medal.Desc, "Icons/Settings/Achievements", () => ShowAchievements(static () => { }));
+            Corner.Show(medal.Name, medal.Desc, "UI/MedalNote", () => ShowAchievements(static () => { }));
     }
 
     private static bool IsQuiet => GameManager.CurrentStateKey == GameManagerStateType.InGame && FieldAttention.IsFree && !GlobalScheduler.HasSchedule
-        && !CombatStatToastViewManager.IsShowing && !Corner.IsShowing;
+        && !ZoneManager.IsNameShown && !CombatStatToastViewManager.IsShowing && !Corner.IsShowing;
 
     /// <summary>Its medals are whole ones.</summary>
     public void SetStepsAtLeast(string id, int steps, Action<bool> done)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tallgrove.Services;
 
-/// <summary>A note of the phone in the corner. It comes, stays a moment and goes; a press ends it early.</summary>
+/// <summary>A note of the phone. It comes, stays a moment and goes; a press ends it early.</summary>
 public sealed partial class NotificationView : UIBase
 {
     private const float STAY = 5, GOING = 0.3f;
@@ -11,12 +11,9 @@ public sealed partial class NotificationView : UIBase
 
     private Action? _onPress, _onGone;
 
-    /// <param name="icon">None: the game's own.</param>
     /// <param name="onPress">None: there is nothing to open.</param>
-    public void Show(string title, string message, string? icon, Action? onPress, Action onGone)
+    public void Show(string title, string message, Action? onPress, Action onGone)
     {
-        if (icon is not null)
-            IMG_Icon.Sprite = Assets.Load<Sprite>(icon);
         (TMP_Title.Text, TMP_Message.Text) = (title, message);
         (_onPress, _onGone) = (onPress, onGone);
         StartRoutine(Co_Show());
