@@ -5,7 +5,7 @@ public sealed partial class AllyManagementManager
 {
     private const int ONB_STEP_ID = 1006, WAY_STEP_ID = 1005, EVOSTONE_ONB_ID = 6002;
     private const int BED_PRESENT = 10061, LEVEL_PRESENT = 10062;
-    private const float BESIDE_THE_PRICE = 88; // the hand comes from the right
+    private const float BESIDE_THE_PRICE = 62; // the hand comes from the right
     private const string ONBOARDING_DETAIL = "onboarding";
 
     private OnboardingRunTimeTask_Walk? _walk;
