@@ -7,7 +7,7 @@ namespace Tallgrove.Game;
 public sealed partial class GameManagerState_InGame() : GameManagerState(GameManagerStateType.InGame)
 {
     private const double SECONDS_BETWEEN_CARES = 1;
-    private const float CARE_SHARE = 0.2f;
+    private const float CARE_SHARE = 0.2f, LEAST_SHARE_TO_TELL = 0.01f;
 
     private bool _isFirstEnter;
     private double _nextCareAt;
@@ -114,9 +114,10 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         while (!FieldAttention.IsFree);
         EventCollector.AddEventCount(EGlobalEventType.GameStart);
         ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: true);
-        WorldMapManager.TellWayOn();
         _isFirstEnter = true;
         TreasureBoxManager.RegenTreasureBox(EConditionType.Field, default, 0);
+        yield return CoroutineUtil.WaitWhile(static () => ZoneManager.IsNameShown); // notices come in the same place
+        WorldMapManager.TellWayOn();
         _coShowViewsByGameStart = null;
     }
 
@@ -130,7 +131,13 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
 
     private void OnRequestLevelUpSequence(int level) => ChangeState(GameManagerStateType.LevelUp);
     private void OnTriggerObstacle(Vector3 place, int level) => UIManager.Alive()?.TextView.Show_RequireLevel(place, level);
-    private void OnDamaged(SceneObject target, AttackData data, float scale) => UIManager.Alive()?.TextView.Show_Damage(target, data, scale);
+
+    /// <summary>Late in the game a cork is a toy, and its number only a riddle.</summary>
+    private void OnDamaged(SceneObject target, AttackData data, float scale)
+    {
+        if (!data.SuppressHitFlash || !_player.Exists() || data.Damage >= _player.GetFinalStat(EStatType.Damage) * LEAST_SHARE_TO_TELL)
+            UIManager.Alive()?.TextView.Show_Damage(target, data, scale);
+    }
 
     /// <summary>Home: cheeks are emptied and wounds heal.</summary>
     private void OnEnterEggHatcher()

@@ -121,6 +121,7 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
     private IEnumerator CoPlayAll()
     {
         yield return CoroutineUtil.WaitForSeconds(SECONDS_TO_SEE_WHY);
+        yield return CoroutineUtil.WaitWhile(static () => ZoneManager.IsNameShown); // a land that has brought it says first who it is
         while (!FieldAttention.IsCovered && _dict.Values.FirstOrDefault(static inst => inst.WaitsForCinematic) is { } inst)
         {
             if (inst.CanPlayCinematic)
