@@ -77,6 +77,8 @@ public sealed partial class RenewOnboardingManager
     {
         _focusDone = done;
         _hold = MainScreen.Hide();
+        if (!IsSeenBesideCard(focus.Target))
+            ShowFace(focus.Target);
         StartCamera(Co_Focus(focus));
     }
 
@@ -114,6 +116,13 @@ public sealed partial class RenewOnboardingManager
     /// <summary>What is near can still lie under the card with the word about it, or just outside of the picture.</summary>
     private static bool IsSeenBesideCard(SceneObject target) =>
         !target.Exists() || TakenPlaces.IsSeen(target.Position, out var place, EDGE * Interface.Size.X) && place.Y > CARD_TOP * Interface.Size.Y;
+
+    /// <summary>No animal is introduced from behind.</summary>
+    private static void ShowFace(SceneObject target)
+    {
+        if (target.Exists() && target.Get<EnemyCharacter>().Exists() && Camera.Main.Exists(out var camera))
+            target.LookAt(target.Position - camera.Object.Forward with { Y = 0 });
+    }
 
     private IEnumerator Co_Confirm(Focus focus)
     {
