@@ -20,7 +20,7 @@ public sealed class Plot : BehaviourBase
 /// </summary>
 public partial class BuildingBase : BehaviourBase
 {
-    private const float DOORSTEP = 2.5f;
+    private const float DOORSTEP = 2, ROOM_BESIDE = 0.8f;
 
     protected BuildingModel? _model;
     protected PurchasePlace? _purchasePlace;
@@ -238,11 +238,21 @@ public partial class BuildingBase : BehaviourBase
         LeadOut();
     }
 
-    /// <summary>Its walls rise where the player has paid.</summary>
+    /// <summary>Its walls rise where the player has paid. He hops to a corner of it, where he hides neither door nor roof, or else before the door.</summary>
+    /// <remarks>Best to the one that is right on the screen: what is right of him lies below the quest cards.</remarks>
     private void LeadOut()
     {
-        if (_model.Alive()?.Get<Obstacle>() is { } walls && StageHelper.GetPlayer() is { } player && Vector3.Distance(player.Object.Position, Object.Position) < walls.Size.Length())
-            player.HopTo(Object.Position + Object.Forward * (walls.Size.Y / 2 + DOORSTEP));
+        if (_model.Alive()?.Get<Obstacle>() is not { } walls || StageHelper.GetPlayer() is not { } player || Vector3.Distance(player.Object.Position, Object.Position) >= walls.Size.Length())
+            return;
+        var door = Object.Position + Object.Forward * (walls.Size.Y / 2 + DOORSTEP);
+        var corner = Object.Right * (walls.Size.X / 2 + ROOM_BESIDE);
+        foreach (var place in (ReadOnlySpan<Vector3>)[door - corner, door + corner])
+            if (!Navigation.RayCast(door, place, out _))
+            {
+                player.HopTo(place);
+                return;
+            }
+        player.HopTo(door);
     }
 
     // ---- the model
