@@ -84,6 +84,21 @@ public sealed class TreasureBoxTests : ChapterFixture
         }
     }
 
+    /// <summary>It would open for him unasked.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void NoBoxComesBesideThePlayer(int zone)
+    {
+        CharacterBase.DisableDamage();
+        ZoneManager.UnlockZone(2, immdiate: true, null);
+        Settle();
+        UserManager.DEV_SetLevel(3); // from then on boxes come in these two zones
+        Walk(SceneObject.FindAll<TreasureBoxPos>().Find(place => place.ZoneID == zone && place.Object.Parent!.Name == "Field")!.Object.Position);
+        TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
+        Assert.True(Vector3.Distance(Player.Object.Position, Box("Box_Field")!.Object.Position) > 25);
+    }
+
     [Fact]
     public void TheBoxOfANewLevelWaitsUntilItHasBeenOpened()
     {

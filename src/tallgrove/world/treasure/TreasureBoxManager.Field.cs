@@ -1,11 +1,13 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Tallgrove.World;
 
 /// <summary>One box at a time lies somewhere in the chapter. When it is gone, or luck is out, some minutes pass until the next try.</summary>
 public sealed partial class TreasureBoxManager
 {
-    private const float DEFAULT_COOLTIME = 300;
+    private const float DEFAULT_COOLTIME = 300, PLAYERS_ROOM = 25;
+    private const int MOST_PICKS = 20;
 
     private CreateFieldTreasureBoxDef? _createBoxDef;
     private Routine? _coSpawnCooltime, _coFirstBoxFocus;
@@ -50,8 +52,8 @@ public sealed partial class TreasureBoxManager
         _createBoxDef = def;
         if (!isForceSpawn && !TryRegenAllowed(def.RegenProb))
             return false;
-        var point = def.Points.RandomPick();
-        if (!(_regenPos_Dict.GetValueOrDefault(EConditionType.Field)?.Find(place => place.ID == point)).Exists(out var place))
+        var point = PickPoint(def);
+        if (FindPlace(point) is not { } place)
         {
             Logger.Warning(nameof(TryCreateFieldBox), $"chapter {Chapter.CurrentChapter} has no place {point} for a box");
             return false;
@@ -61,6 +63,20 @@ public sealed partial class TreasureBoxManager
         ShowFirstBox(box, place);
         return true;
     }
+
+    /// <summary>One that comes beside the player would open for him unasked.</summary>
+    private int PickPoint(CreateFieldTreasureBoxDef def)
+    {
+        var point = def.Points.RandomPick();
+        for (var i = 0; i < MOST_PICKS && IsBesidePlayer(point); i++)
+            point = def.Points.RandomPick();
+        return point;
+    }
+
+    private bool IsBesidePlayer(int point) =>
+        FindPlace(point) is { } place && _playerTF.Exists(out var player) && Vector3.Distance(player.Position, place.Area.Position) < PLAYERS_ROOM;
+
+    private TreasureBoxPos? FindPlace(int point) => _regenPos_Dict.GetValueOrDefault(EConditionType.Field)?.Find(place => place.ID == point).Alive();
 
     private static CreateFieldTreasureBoxDef? FindFieldDef()
     {
