@@ -4,22 +4,20 @@ using Tallgrove.Proving;
 namespace Corvane.Engine.Tests;
 
 /// <summary>The whole engine at work, without a window.</summary>
-public sealed class ProvingGroundTests : IDisposable
+public sealed class ProvingGroundTests : GameContentFixture
 {
-    private readonly string _content = Assets.Folder;
     private readonly Stage _stage = new();
 
     public ProvingGroundTests()
     {
-        Assets.Folder = GameContent.Folder;
         ProvingGround.Open();
         _stage.Frame();
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
         _stage.Dispose();
-        Assets.Folder = _content;
+        base.Dispose();
     }
 
     [Fact]

@@ -6,14 +6,8 @@ using Corvane.Engine.Models;
 namespace Corvane.Engine.Tests;
 
 /// <summary>Mistakes in the game's own creatures and zones that a mere look at each file does not show.</summary>
-public sealed class GameFieldTests : IDisposable
+public sealed class GameFieldTests : GameContentFixture
 {
-    private readonly string _before = Assets.Folder;
-
-    public GameFieldTests() => Assets.Folder = GameContent.Folder;
-
-    public void Dispose() => Assets.Folder = _before;
-
     private static Node Read(string file) => Node.Read(new MemoryStream(File.ReadAllBytes(file)), Path.GetFileName(file));
 
     [Fact]
@@ -88,13 +82,4 @@ public sealed class GameFieldTests : IDisposable
                     open.Enqueue(cell + step);
         return (country, reached);
     }
-}
-
-internal static class GameContent
-{
-    /// <summary>That of the game, not of these tests.</summary>
-    public static string Folder { get; } = Find(new DirectoryInfo(AppContext.BaseDirectory));
-
-    private static string Find(DirectoryInfo at) =>
-        File.Exists(Path.Combine(at.FullName, "Tallgrove.slnx")) ? Path.Combine(at.FullName, "content") : Find(at.Parent!);
 }

@@ -5,14 +5,8 @@ using Corvane.Engine.Shapes;
 namespace Corvane.Engine.Tests;
 
 /// <summary>Each part of the game's models holds on to the rest or stands on the ground, also when several are worn.</summary>
-public sealed class LoosePartTests : IDisposable
+public sealed class LoosePartTests : GameContentFixture
 {
-    private readonly string _before = Assets.Folder;
-
-    public LoosePartTests() => Assets.Folder = GameContent.Folder;
-
-    public void Dispose() => Assets.Folder = _before;
-
     [Fact]
     public void Nothing_hangs_in_the_air_by_mistake()
     {
