@@ -57,14 +57,19 @@ public sealed class WaitingTests : ChapterFixture
     [Fact]
     public void WhoWantsNoEggIsNotToldThatThereIsNoRoom()
     {
-        EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101)
-            .ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
+        var house = EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101);
+        house.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
         InteractionHelper.Register(IsFree);
         Walk(Nest.Object.Position, 0.5);
         Assert.NotEqual(LocaleKey.TOAST_NEST_FULL.Locale(), Told);
         InteractionHelper.Unregister(IsFree);
         Stage.Play(0.5);
         Assert.Equal(LocaleKey.TOAST_NEST_FULL.Locale(), Told);
+
+        Walk(Nest.Object.Position + new Vector3(30, 0, 0));
+        house.SkipTimerAndHatch();
+        Walk(Nest.Object.Position, 0.5);
+        Assert.Equal(LocaleKey.TOAST_NEST_READY.Locale(), Told);
 
         static bool IsFree() => false;
     }
