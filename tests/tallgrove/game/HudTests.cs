@@ -168,7 +168,7 @@ public sealed class HudTests : IDisposable
         {
             goal.LocalPosition = new Vector3(MathF.Cos(way * MathF.PI / 180), 0, MathF.Sin(way * MathF.PI / 180)) * 80;
             _stage.Play(0.6);
-            box.Point(new Vector2(goal.Position.X, goal.Position.Z));
+            box.Point(goal, new Vector2(goal.Position.X, goal.Position.Z));
             var pins = new[] { Part(guest, "_arrowPivotRTF"), Part(egg, "_arrowPivotRTF"), Part(box, "RTF_Indicator_pos") }.Where(static pin => pin.Object.ActiveInHierarchy).ToList();
             foreach (var pin in pins)
                 if (pins.Any(other => other != pin && Vector2.Distance(other.Centre, pin.Centre) < 60) || taken.Any(card => card.Bounds.Overlaps(Rect.Between(pin.Centre - new Vector2(60), pin.Centre + new Vector2(60)))))
@@ -193,6 +193,21 @@ public sealed class HudTests : IDisposable
         pins.ForEach(pin => pin.SetTarget(eye, goal));
         _stage.Play(0.6);
         Assert.All(pins, static pin => Assert.InRange(Part(pin, "_arrowPivotRTF").Centre.X, Interface.Size.X / 2, Interface.Size.X));
+    }
+
+    /// <summary>However one walks there.</summary>
+    [Fact]
+    public void APinPointsAtWhatLiesInThePicture()
+    {
+        LookAtTheField();
+        CamContainer.RegistMainCamera(Camera.Main);
+        var box = Assets.Load<SceneObject>("TreasureBox/TreasureBoxIndicatorView")!.Copy(new SceneObject("Canvas").Add<Canvas>().Object).Get<TreasureBoxIndicatorView>()!;
+        var goal = new SceneObject("Goal") { LocalPosition = new Vector3(4, 0, 14) };
+        _stage.Play(0.1);
+        Assert.True(CamContainer.IsInPicture(goal.Position, out var place));
+        box.Point(goal, new Vector2(-1, 0));
+        var way = Vector2.Normalize(place - Part(box, "RTF_Indicator_pos").Centre);
+        Assert.InRange(Vector2.Dot(way, Vector3.Transform(Vector3.UnitX, Part(box, "RTF_Arrow_rot").Object.Rotation).AsVector2()), 0.99f, 1.01f);
     }
 
     /// <summary>Nobody wants a hand over the field all day, and nobody shall forget what it shows.</summary>

@@ -22,7 +22,7 @@ public sealed partial class TreasureBoxIndicatorView : UIBase
             IMG_icon.Sprite = Assets.Load<Sprite>(_thumbnailPath = thumbnailPath);
     }
 
-    public void Point(Vector2 way)
+    public void Point(SceneObject box, Vector2 way)
     {
         var half = Canvas.Size / 2 - new Vector2(PADDING_WIDTH, PADDING_HEIGHT);
         var start = EdgePointerView.ToBorder(way, half);
@@ -30,6 +30,7 @@ public sealed partial class TreasureBoxIndicatorView : UIBase
         var (place, unit) = (RTF_Indicator_pos.Centre, Canvas.ToLocal(Vector2.One) - Canvas.ToLocal(default));
         var edge = new ScreenEdge(Interface.Size, new Vector2(0.5f) - half / unit / Interface.Size, pointer: null);
         RTF_Indicator_pos.AnchoredPosition += (edge.FindRoom(place) - place) * unit;
-        RTF_Arrow_rot.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(start.Y, start.X));
+        way = EdgePointerView.Aim(RTF_Indicator_pos.Centre, box, way);
+        RTF_Arrow_rot.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
     }
 }

@@ -60,6 +60,6 @@ public sealed partial class TreasureBoxManager
         var isSeen = TakenPlaces.IsSeen(box.Position, out _);
         view.Object.SetActive(!isSeen);
         if (!isSeen)
-            view.Point(_wayToBox.Find(player, box));
+            view.Point(box, _wayToBox.Find(player, box));
     }
 }
