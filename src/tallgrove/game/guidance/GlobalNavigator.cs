@@ -47,6 +47,9 @@ public sealed class GlobalNavigator : ManagerBase<GlobalNavigator>
     /// <summary>Where a way leads that has only just been shown.</summary>
     public static SceneObject? GetNewTarget(ENavigator kind) => Existing?._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsNew: true } unit ? unit.Target : null;
 
+    /// <summary>The arrow that points home lies beneath that part of the screen.</summary>
+    public static bool IsWayHomeUnder(in Rect area) => Existing?._navigators.GetValueOrDefault(ENavigator.Home) is NavigatorUnit_Circle { IsDestroyed: false, IsPlaying: true } unit && unit.IsUnder(area);
+
     /// <summary>Whoever has started it.</summary>
     public static void Stop(ENavigator kind) => Existing?._navigators.GetValueOrDefault(kind).Alive()?.Stop();
 

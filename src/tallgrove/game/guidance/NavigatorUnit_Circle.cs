@@ -5,6 +5,9 @@ namespace Tallgrove.Game;
 /// <summary>A ring around the feet with an arrow and a distance. Gone when the goal is near and in sight.</summary>
 public sealed class NavigatorUnit_Circle : NavigatorUnit
 {
+    /// <summary>From the middle of the arrow to its end, on the screen.</summary>
+    private const float ARROW = 40;
+
     private static readonly int ANIM_SHOW = Animator.Hash("show");
 
     [Set] private SceneObject _view = null!;
@@ -14,6 +17,11 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
     private readonly WayAhead _way = new();
     private NavigatorCircleView? _circle;
     private float _playerScale = 1;
+    private bool _isShown;
+
+    /// <summary>Whether its arrow lies beneath that part of the screen.</summary>
+    public bool IsUnder(in Rect area) => _isShown && _circle.Exists() && Camera.Main.Exists(out var camera) && camera.ToScreen(_circle.ArrowPlace).AsVector2() is var tip
+        && area.Overlaps(Rect.Between(tip - new Vector2(ARROW), tip + new Vector2(ARROW)));
 
     protected override void OnPlay()
     {
@@ -37,14 +45,14 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
         _view.Position = start.Position + new Vector3(0, _yOffset, 0);
         if (!target.Exists())
         {
-            _anim.SetBool(ANIM_SHOW, false);
+            _anim.SetBool(ANIM_SHOW, _isShown = false);
             return;
         }
         var way = target.Position - start.Position;
         var distance = WayLeft = new Vector2(way.X, way.Z).Length();
-        var isShown = distance > Math.Clamp(_hideConditionDistFactor * _playerScale, _hideConditionDistMin, _hideConditionDistMax) || !CamContainer.IsInPicture(target.Position, out _);
-        _anim.SetBool(ANIM_SHOW, isShown);
-        if (!isShown)
+        _isShown = distance > Math.Clamp(_hideConditionDistFactor * _playerScale, _hideConditionDistMin, _hideConditionDistMax) || !CamContainer.IsInPicture(target.Position, out _);
+        _anim.SetBool(ANIM_SHOW, _isShown);
+        if (!_isShown)
             return;
         var push = _way.Find(start, target);
         _circle.SetInfo(float.RadiansToDegrees(MathF.Atan2(push.X, push.Y)), distance);
@@ -61,6 +69,8 @@ public sealed partial class NavigatorCircleView : UIBase
     [Set] private float _arrowDist = 250;
 
     private float _angle, _shownDistance = -1;
+
+    internal Vector3 ArrowPlace => _arrowPivotRTF.Object.Position;
 
     /// <param name="angle">Clockwise from the top of the screen, in degrees.</param>
     public void SetInfo(float angle, float distance)
