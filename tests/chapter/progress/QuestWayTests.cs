@@ -10,6 +10,9 @@ public sealed class QuestWayTests : Game.ChapterFixture
     /// <summary>Nobody is asked before he has it, and there is none here.</summary>
     private static readonly EGlobalEventType[] s_needBuilding = [EGlobalEventType.Farm_UpgradeAnyBySpecificFarm, EGlobalEventType.Station_Quest_Complete];
 
+    /// <summary>What the button said that was pressed last.</summary>
+    private string _promise = "";
+
     [Fact]
     public void EveryAnimalOfAnOpenLandCanBeFound()
     {
@@ -37,6 +40,10 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
+    private static QuestInst Visit => (QuestInst)QuestManager.DEV_GetQuestViewInst(DataBase.GetValues<RenewalQuestData>().First(static row => row.completion_cond_type == (int)EGlobalEventType.EnterZone).unique_id)!;
+
+    private static SceneObject? Trail() => SceneObject.Find<NavigatorUnit_PathFinder>()?.Target.Alive();
+
     /// <returns>Where the player is led: the end of a trail, or a page. Empty: nowhere.</returns>
     private string Press(QuestInst quest, string button)
     {
@@ -48,6 +55,7 @@ public sealed class QuestWayTests : Game.ChapterFixture
         card.OnButtonEvent(card.BTN_Active);
         Assert.True(Stage.PlayUntil(static () => SceneObject.Find<QuestPopupViewV2>() is { Object.ActiveInHierarchy: true }, 5), $"quest {quest.UniqueID} has no page");
         Stage.Play(1);
+        _promise = SceneObject.Find<QuestPopupViewV2>()!.Object.GetAllInChildren<Label>().Find(static label => label.Object.Name == "TMP_Button")!.Text;
         SceneObject.Find<QuestPopupViewV2>()!.Object.GetAllInChildren<Button>().Find(one => one.Object.Name == button)!.Press();
         Stage.Play(1);
         var page = RenewOnboardingManager.IsFocusingOnboardingTarget ? "" : string.Join(' ', PopupManager.GetShowingAutoPlayables().Select(static one => one.GetType().Name));
@@ -71,24 +79,20 @@ public sealed class QuestWayTests : Game.ChapterFixture
     [Fact]
     public void ATrailComesBackWhenTheEggIsHome()
     {
-        var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(DataBase.GetValues<RenewalQuestData>().First(static row => row.completion_cond_type == (int)EGlobalEventType.EnterZone).unique_id)!;
-        var goal = Press(quest, "BTN_Complete");
+        var goal = Press(Visit, "BTN_Complete");
         Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
         Stage.Play(20);
         Assert.Null(Trail());
         EggHatcherManager.GetEggHatchers()[0].ReceiveEgg(Player.PullEgg()!);
         Stage.Play(1);
         Assert.StartsWith(Trail()!.Name, goal, StringComparison.Ordinal);
-
-        static SceneObject? Trail() => SceneObject.Find<NavigatorUnit_PathFinder>()?.Target.Alive();
     }
 
     /// <summary>Whoever is bitten on the way goes on afterwards. Whoever just stays has changed his mind.</summary>
     [Fact]
     public void ATrailOutlastsAFight()
     {
-        var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(DataBase.GetValues<RenewalQuestData>().First(static row => row.completion_cond_type == (int)EGlobalEventType.EnterZone).unique_id)!;
-        Press(quest, "BTN_Complete");
+        Press(Visit, "BTN_Complete");
         CharacterBase.EnableZeroDamage();
         var foe = SceneObject.FindAll<EnemyCharacter>()[0];
         for (var second = 0; second < 20; second++)
@@ -97,7 +101,50 @@ public sealed class QuestWayTests : Game.ChapterFixture
             Stage.Play(1);
         }
         Assert.True(GlobalNavigator.IsPlaying(ENavigator.Target), "it ends while he fights");
-        Assert.True(Stage.PlayUntil(static () => !GlobalNavigator.IsPlaying(ENavigator.Target), 20), "it never ends");
+        Assert.True(Stage.PlayUntil(static () => !GlobalNavigator.IsPlaying(ENavigator.Target), 50), "it never ends");
+    }
+
+    /// <summary>He goes aside for half a minute, looks at a page there, and comes back.</summary>
+    [Fact]
+    public void ATrailOutlastsAStepAside()
+    {
+        Press(Visit, "BTN_Complete");
+        var start = Player.Object.Position;
+        var aside = (start - Trail()!.Position).Normalised();
+        Walk(start + aside * 8, 30);
+        var page = MainScreen.Hide();
+        Stage.Play(5);
+        page.Expire();
+        Walk(start + aside * 5, 30);
+        Assert.True(GlobalNavigator.IsPlaying(ENavigator.Target));
+    }
+
+    /// <summary>Nor does a look at something else take it away.</summary>
+    [Fact]
+    public void WhatThePlayerAsksForIsNotTakenAway()
+    {
+        Press(Visit, "BTN_Complete");
+        var (goal, other) = (Trail(), SceneObject.FindAll<EnemyCharacter>()[0].Object);
+        RenewOnboardingManager.ShowPath(other, static () => true);
+        Assert.Same(goal, Trail());
+        RenewOnboardingManager.FocusOnboardingTarget(other, -1, () => RenewOnboardingManager.ShowPath(other, static () => true), "", "");
+        Stage.Play(1);
+        Settle();
+        Stage.Play(1);
+        Assert.Same(goal, Trail());
+        RenewOnboardingManager.ShowPath(other, static () => true, isAsked: true);
+        Assert.Same(other, Trail());
+    }
+
+    [Fact]
+    public void APageThatPromisesAWayLeadsSomewhere()
+    {
+        OpenLands();
+        var wrong = new List<string>();
+        foreach (var kind in DataBase.GetValues<RenewalQuestData>().Select(static row => QuestManager.DEV_GetQuestViewInst(row.unique_id)).OfType<QuestInst>().GroupBy(static quest => quest.CompletionType))
+            if (!s_needBuilding.Contains(kind.Key) && kind.First() is var quest && Press(quest, "BTN_Complete") is var goal && goal.Length > 0 != (_promise == LocaleKey.QUEST_OK.Locale()))
+                wrong.Add($"{kind.Key}, quest {quest.UniqueID}: '{_promise}' leads to '{goal}'");
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
     [Fact]

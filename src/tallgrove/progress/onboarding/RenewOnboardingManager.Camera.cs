@@ -6,7 +6,7 @@ namespace Tallgrove.Progress;
 public sealed partial class RenewOnboardingManager
 {
     private const string ARROW_PATH = "Prefab/Arrow";
-    private const double DEFAULT_CAM_MOVING_TIME = 3, ROUND_TRIP_MOVING_TIME = 5, CAM_HODING_TIME = 1.5, PATH_DISAPPEAR_CONDITION_SECS = 15, ARROW_HIDE_TIME = 0.5;
+    private const double DEFAULT_CAM_MOVING_TIME = 3, ROUND_TRIP_MOVING_TIME = 5, CAM_HODING_TIME = 1.5, PATH_DISAPPEAR_CONDITION_SECS = 15, ASKED_PATH_SECS = 45, ARROW_HIDE_TIME = 0.5;
     private const float INDUCE_HEIGHT = 12.5f, PATH_OFFSET_HEIGHT = 1;
 
     /// <summary>Shares of the screen: the card of a focus reaches up to there, and what stands at an edge is not seen well.</summary>
@@ -21,7 +21,7 @@ public sealed partial class RenewOnboardingManager
 
     private CamController? _camController;
     private Routine? _coCamera, _coPath, _coHideArrow;
-    private bool _isCameraBusy;
+    private bool _isCameraBusy, _isPathAsked;
     private MainScreen.Hold? _hold;
     private Action? _confirmed, _focusDone, _roundTripDone;
     private ScheduleTicket? _roundTripTicket;
@@ -95,7 +95,6 @@ public sealed partial class RenewOnboardingManager
         }
         if (focus.Zone > 0)
             ZoneManager.EnableNearZone(focus.Zone, false);
-        HidePath();
         yield return Co_Go(focus.Target, focus.IsForced || !IsSeenBesideCard(focus.Target), DEFAULT_CAM_MOVING_TIME);
         Guard.TellAll(focus.Arrived);
         yield return Co_Confirm(focus);
@@ -268,14 +267,17 @@ public sealed partial class RenewOnboardingManager
         _view.Alive()?.ShowArrowInWorld(target, toDistance, induceHeight);
     }
 
-    /// <summary>Until the player, free to go and not in a fight, has come no nearer for a quarter of a minute. Whoever takes up an egg on the way brings it home first.</summary>
-    public static void ShowPath(SceneObject? target, Func<bool>? shouldKeepShowing)
+    /// <summary>Until the player has come no nearer for a while. After a look at something, and after an egg that he takes home, it is there again.</summary>
+    /// <param name="isAsked">The player wants to go there: it stays longer, and what others would show him waits until he has been.</param>
+    public static void ShowPath(SceneObject? target, Func<bool>? shouldKeepShowing, bool isAsked = false)
     {
-        if (!IsInited)
+        if (!IsInited || !isAsked && Instance!._isPathAsked)
             return;
         Instance!.HidePath();
-        if (target.Exists() && shouldKeepShowing is not null && StageHelper.GetPlayerTF().Exists(out var player))
-            App.SwapCoroutine(ref Instance._coPath, Instance.Co_ShowPath(player, target, shouldKeepShowing));
+        if (!target.Exists() || shouldKeepShowing is null || !StageHelper.GetPlayerTF().Exists(out var player))
+            return;
+        Instance._isPathAsked = isAsked;
+        App.SwapCoroutine(ref Instance._coPath, Instance.Co_ShowPath(player, target, shouldKeepShowing));
     }
 
     private IEnumerator Co_ShowPath(SceneObject player, SceneObject target, Func<bool> shouldKeepShowing)
@@ -284,23 +286,31 @@ public sealed partial class RenewOnboardingManager
         while (IsWanted())
         {
             _pathPlay = GlobalNavigator.Play(ENavigator.Target, player, target, static () => PATH_OFFSET_HEIGHT);
-            yield return Co_AwaitArrival(() => StageHelper.IsPlayerCarryingEgg == hadEgg && IsWanted());
+            yield return Co_AwaitArrival(() => !IsPutOff() && IsWanted());
             _pathPlay.Stop();
-            if (hadEgg || !StageHelper.IsPlayerCarryingEgg)
-                yield break;
-            yield return CoroutineUtil.WaitWhile(static () => StageHelper.IsPlayerCarryingEgg);
+            if (!IsPutOff())
+                break;
+            yield return CoroutineUtil.WaitWhile(IsPutOff);
         }
+        _isPathAsked = false;
 
-        bool IsWanted() => player.Exists() && target.Exists() && shouldKeepShowing();
+        bool IsWanted() => player.Exists() && target.Exists() && shouldKeepShowing() && (!hadEgg || StageHelper.IsPlayerCarryingEgg);
+        bool IsPutOff() => _isCameraBusy || !hadEgg && StageHelper.IsPlayerCarryingEgg;
     }
 
+    /// <summary>Whoever has been held up on the way, by a page or a fight or a chest, goes on from where he is then.</summary>
     private IEnumerator Co_AwaitArrival(Func<bool> isOnTheWay)
     {
-        var nearest = float.MaxValue;
-        for (var idle = 0.0; idle < PATH_DISAPPEAR_CONDITION_SECS && isOnTheWay(); idle += FieldAttention.IsFree && !StageHelper.IsPlayerFighting ? Time.Delta : 0)
+        var (nearest, idle) = (float.MaxValue, 0.0);
+        while (idle < (_isPathAsked ? ASKED_PATH_SECS : PATH_DISAPPEAR_CONDITION_SECS) && isOnTheWay())
         {
-            if (_pathPlay.WayLeft is var left && left < nearest - 1) // straight on it may go away from the place first
+            var left = _pathPlay.WayLeft;
+            if (!FieldAttention.IsFree || StageHelper.IsPlayerFighting)
+                nearest = left;
+            else if (left < nearest - 1) // straight on it may go away from the place first
                 (nearest, idle) = (left, 0);
+            else
+                idle += Time.Delta;
             yield return null;
         }
     }
@@ -309,5 +319,6 @@ public sealed partial class RenewOnboardingManager
     {
         App.ReleaseCoroutine(ref _coPath);
         _pathPlay.Stop();
+        _isPathAsked = false;
     }
 }

@@ -58,52 +58,42 @@ public sealed partial class QuestManager
         var type = quest.CompletionType;
         if (!QuestHelper.HasGuide(type) || type == Kill_SpecificEnemy && quest.CompletionParam == -1)
             return false;
-        if (TryOpenPage(quest))
+        if (FindPage(quest) is { } open)
+        {
+            open();
             return true;
+        }
         if (FindGoal(quest) is not { } goal)
             return !IsAnyHunt(type);
         var isForced = quest.FocusTargetOnActivate || isManual && IsAnyHunt(type);
-        Direct(() => Show(goal, isManual || quest.ShowPathOnActivate ? quest : null, isForced), isManual);
+        Direct(() => Show(goal, isManual || quest.ShowPathOnActivate ? quest : null, isForced, isManual), isManual);
         return true;
     }
 
+    /// <summary>There is somewhere to go for it, and the player is not there yet.</summary>
+    internal static bool HasWay(QuestInst quest) => FindPage(quest) is not null || FindGoal(quest) is { } goal && CheckQuestPathCondition(quest, goal.Place)();
+
     /// <summary>Without the camera, for whoever has read the page and goes.</summary>
-    private static void LeadTo(QuestInst quest)
+    private static void LeadTo(QuestInst quest, bool isAsked)
     {
-        if (!TryOpenPage(quest) && FindGoal(quest) is { } goal)
-            RenewOnboardingManager.ShowPath(goal.Place, CheckQuestPathCondition(quest, goal.Place));
+        if (FindPage(quest) is { } open)
+            open();
+        else if (FindGoal(quest) is { } goal)
+            RenewOnboardingManager.ShowPath(goal.Place, CheckQuestPathCondition(quest, goal.Place), isAsked);
     }
 
-    /// <summary>Some things are done on a page, not in the field.</summary>
-    private static bool TryOpenPage(QuestInst quest)
+    /// <summary>Opens it. Some things are done on a page, not in the field.</summary>
+    private static Action? FindPage(QuestInst quest) => quest.CompletionType switch
     {
-        switch (quest.CompletionType)
-        {
-            case Upgrade:
-                Guard.TellAll(OnShowUpgradeView, quest.CompletionType);
-                return true;
-            case Upgrade_SpecificAbility:
-                ShowAbility(quest);
-                return true;
-            case OpenTalent:
-                TalentManager.ShowView();
-                return true;
-            case Ally_UpgradeSpecific or Ally_UpgradeAny or Ally_FirstAchieveLevel or Ally_UnlockSlotAny:
-                Guard.TellAll(OnShowAllyManagementView);
-                return true;
-            case StatueGradeUp:
-                AllyStatueGradeManager.ShowStatueView();
-                return true;
-            case Farm_UpgradeAnyBySpecificFarm:
-                FarmManager.ShowPopUpView(quest.CompletionParam);
-                return true;
-            case Station_Quest_Complete:
-                Guard.TellAll(FocusGeneratorQuestTarget, quest.CompletionParam);
-                return true;
-            default:
-                return false;
-        }
-    }
+        Upgrade => () => Guard.TellAll(OnShowUpgradeView, quest.CompletionType),
+        Upgrade_SpecificAbility => () => ShowAbility(quest),
+        OpenTalent => TalentManager.ShowView,
+        Ally_UpgradeSpecific or Ally_UpgradeAny or Ally_FirstAchieveLevel or Ally_UnlockSlotAny => static () => Guard.TellAll(OnShowAllyManagementView),
+        StatueGradeUp => static () => AllyStatueGradeManager.ShowStatueView(),
+        Farm_UpgradeAnyBySpecificFarm => () => FarmManager.ShowPopUpView(quest.CompletionParam),
+        Station_Quest_Complete => () => Guard.TellAll(FocusGeneratorQuestTarget, quest.CompletionParam),
+        _ => null,
+    };
 
     private static void ShowAbility(QuestInst quest)
     {
@@ -125,18 +115,17 @@ public sealed partial class QuestManager
     }
 
     /// <param name="led">A trail leads there afterwards. Whom the player has seen may be eaten by then, and another is as good.</param>
-    private static void Show(Goal goal, QuestInst? led, bool isForced)
+    private static void Show(Goal goal, QuestInst? led, bool isForced, bool isAsked)
     {
-        if (goal.Point.Exists(out var point))
-            RenewOnboardingManager.FocusOnboardingTarget(point, led is null ? null : CheckQuestPathCondition(led, goal.Place), null, isForced);
-        else
-            RenewOnboardingManager.FocusOnboardingTarget(goal.Place, goal.Zone, led is null ? null : () => LeadOn(led), goal.Name, goal.Story, isForced);
-
-        static void LeadOn(QuestInst quest)
+        var leadOn = led is null ? (Action?)null : () =>
         {
-            if (!quest.CompletionFulfilled)
-                LeadTo(quest);
-        }
+            if (!led.CompletionFulfilled)
+                LeadTo(led, isAsked);
+        };
+        if (goal.Point.Exists(out var point))
+            RenewOnboardingManager.FocusOnboardingTarget(point, null, leadOn, isForced);
+        else
+            RenewOnboardingManager.FocusOnboardingTarget(goal.Place, goal.Zone, leadOn, goal.Name, goal.Story, isForced);
     }
 
     private static Goal? FindGoal(QuestInst quest)
@@ -237,7 +226,6 @@ public sealed partial class QuestManager
         var count = EventCollector.GetEventCount(Kill);
         return () => EventCollector.GetEventCount(Kill) == count;
     }
-
 
     // ---- for those who play by themselves
 

@@ -40,7 +40,7 @@ public sealed partial class QuestManager
         else if (isOpen && quest.ShowPathOnActivate && type is EGlobalEventType.Kill or EGlobalEventType.UnlockZone_Kill)
             TryShowPathToAnyEnemy();
         else if (isOpen && quest.ShowPathOnActivate && !RenewOnboardingManager.IsArrowPlaying && QuestHelper.HasViewPoint(quest))
-            LeadTo(quest);
+            LeadTo(quest, isAsked: false);
     }
 
     private void OnProceed(int questID)
@@ -185,7 +185,7 @@ public sealed partial class QuestManager
     private void OnClickPopupClose(int questID)
     {
         if (_questInstDictByUniqueID.TryGetValue(questID, out var quest))
-            LeadTo(quest);
+            LeadTo(quest, isAsked: true);
     }
 
     private void OnClickPopupComplete(int questID)

@@ -47,7 +47,7 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
         TMP_RewardCount.Text = $"x{quest.Reward.Value.ToStringWithUnit()}";
         TMP_Progress.Text = $"{quest.CompletionProgressionCount.AsCount()}/{quest.CompletionFulfillmentCount.AsCount()}";
         IMG_Progress.FillAmount = quest.CompletionFulfillmentCount < 1 ? 0 : (float)quest.CompletionProgressionCount / quest.CompletionFulfillmentCount;
-        LocaleHelper.Localize(TMP_Button, _achieved ? LocaleKey.QUEST_COMPLETE : LocaleKey.QUEST_OK);
+        LocaleHelper.Localize(TMP_Button, _achieved ? LocaleKey.QUEST_COMPLETE : _withForcedGuide || QuestManager.HasWay(quest) ? LocaleKey.QUEST_OK : LocaleKey.DL_POPUP_OK);
     }
 
     private void ShowPictures(QuestInst quest)
