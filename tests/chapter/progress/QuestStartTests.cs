@@ -30,7 +30,7 @@ public sealed class QuestStartTests : ChapterFixture
         Begin(BITE_ON_STEPS);
         Assert.Null(FindPrey());
 
-        static ICharacter? FindPrey() => HuntTargets.Find(int.MaxValue, Player.Object.Position);
+        static ICharacter? FindPrey() => HuntTargets.Find(int.MaxValue, Player.Object.Position, out _);
     }
 
     private static int Begin(int id)

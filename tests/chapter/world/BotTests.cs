@@ -73,6 +73,18 @@ public sealed class BotTests : ChapterFixture
         Assert.True(Stage.PlayUntil(() => Balance > balance, 240), $"it brings nothing home: {hunter.State}");
     }
 
+    /// <summary>Else its owner takes it for broken.</summary>
+    [Fact]
+    public void AHunterWhosePreyIsTooBigSaysSo()
+    {
+        foreach (var row in DataBase.GetValues<BotAbilityUpgradeData>().Where(static row => row.ability_type == (int)EBotAbilityType.HunterBot_Capacity))
+            row.increase_value = 1;
+        OpenShop(withHangar: false); // where nobody would see it
+        Buy(EBotAbilityType.HunterBot_Count);
+        Assert.True(Stage.PlayUntil(static () => SceneObject.FindAll<SpeechBubbleView>().Any(static bubble => bubble.IsActiveAndEnabled
+            && bubble.TMP_Chat.Text == "They are all too big for my belly!"), 60));
+    }
+
     [Fact]
     public void ATrialCountsOnceAndGoesOnAfterARestartAndLeavesWhatItCarries()
     {
@@ -168,10 +180,11 @@ public sealed class BotTests : ChapterFixture
         Assert.Equal(limit - 1, BotManager.GetRemainingDailyTrialCount(1));
     }
 
-    private void OpenShop()
+    private void OpenShop(bool withHangar = true)
     {
         BuildingManager.ForcedActiveBuilding(Shop);
-        BuildingManager.ForcedActiveBuilding(Hangar);
+        if (withHangar)
+            BuildingManager.ForcedActiveBuilding(Hangar);
         CurrencyManager.GetSilently(ECurrencyType.Meat, 100000);
         Stage.Play(3);
         GoToHangar();
@@ -184,7 +197,7 @@ public sealed class BotTests : ChapterFixture
         ZoneManager.ChangeMaxZone(Level);
         ZoneManager.EnterZone(new ZoneIdentifier(Zone, EZoneType.Normal), withShowEnteringView: false, "Test");
         Stage.Play(0.5);
-        var hangar = BuildingManager.GetBuildingTF(Hangar)!;
+        var hangar = BuildingManager.GetBuildingTF(Hangar).Alive() ?? BuildingManager.GetBuildingTF(Shop)!;
         Walk(hangar.Position + hangar.Forward * 12);
     }
 

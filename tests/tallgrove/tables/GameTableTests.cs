@@ -73,6 +73,20 @@ public sealed class GameTableTests() : GameFixture(Load)
         Complaints.None(complaints);
     }
 
+    /// <summary>A helper eats what leaves only meat and fits his belly. Those on trial cannot buy a bigger one.</summary>
+    [Fact]
+    public void HuntersFindPreyInEveryLand()
+    {
+        var largest = DataBase.GetValues<BotAbilityUpgradeData>().Where(static row => row.ability_type == (int)EBotAbilityType.HunterBot_Capacity).Max(static row => row.increase_value);
+        Complaints.None(from land in DataBase.GetValues<ZoneData>()
+                        let snack = StaticsEnemyUnit.GetAll().Where(animal => animal.ZoneID == land.id && animal is { Rarity: EEnemyRarityType.Normal, IsOfflineRegen: false }
+                            && animal.DropItemGroup?.Self.TrueForAll(static drop => drop.Type is EDropItemType.Meat or EDropItemType.MutantMeat) == true)
+                            .Select(static animal => animal.DropItemGroup!.Self.Sum(static drop => drop.TotalValue)).DefaultIfEmpty(int.MaxValue).Min()
+                        let onTrial = StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial, land.unlock_level, 0)!.GetRewardParameterValue(EAdSupplyEtcParamType.HunterBotCapacity)
+                        where snack > largest || snack > onTrial
+                        select $"{land.name}: the smallest snack there has {snack} meat; hunters carry {onTrial} on trial, and {largest} with all upgrades");
+    }
+
     /// <summary>Who is made with his first use is never made if nobody asks him.</summary>
     [Fact]
     public void WhoeverOffersSomethingIsThereFromTheStart() => Complaints.None(

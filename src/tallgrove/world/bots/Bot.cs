@@ -15,6 +15,7 @@ public abstract class Bot : BehaviourBase
     private readonly BotFSM _fsm = new();
     private Routine? _coTransferAllCargoSequence;
     private SmartSpeechBubbleHandler? _speechBubbleHandler;
+    private int _spokenGroupID;
 
     public abstract EBotAbilityCategory Category { get; }
 
@@ -120,7 +121,19 @@ public abstract class Bot : BehaviourBase
 
     // ---- talking
 
-    public void PlaySpeechBubble() => (_speechBubbleHandler ??= SpeechBubbleManager.CreateSmartHandler(_speechBubbleGroupID, _model.SpeechBubbleViewPivot))?.Play();
+    /// <summary>What it has to say now.</summary>
+    protected virtual int SpeechBubbleGroupID => _speechBubbleGroupID;
+
+    public void PlaySpeechBubble()
+    {
+        if (_spokenGroupID != SpeechBubbleGroupID)
+        {
+            _speechBubbleHandler?.Expire();
+            (_speechBubbleHandler, _spokenGroupID) = (null, SpeechBubbleGroupID);
+        }
+        (_speechBubbleHandler ??= SpeechBubbleManager.CreateSmartHandler(_spokenGroupID, _model.SpeechBubbleViewPivot))?.Play();
+    }
+
     public void StopSpeechBubble() => _speechBubbleHandler?.Stop();
 
     // ---- handing over

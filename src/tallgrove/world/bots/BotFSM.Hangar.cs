@@ -26,6 +26,7 @@ internal sealed class BotState_PrepareHangarEntry : BotStateBase
                 ChangeState(EBotStateType.Idle);
                 return;
             }
+            Bot.PlaySpeechBubble();
         }
         var hangar = BotSharedContext.GetHangar();
         var target = (hangar.Alive()?.GetWaitBotTf(Bot.Object.InstanceId)).Alive() ?? BotSharedContext.GetBotShopTransform();
