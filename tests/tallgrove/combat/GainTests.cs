@@ -46,6 +46,17 @@ public sealed class GainTests : Progress.GrowthFixture
         !isPercent ? MathF.Abs(now - before - gain) <= 1 + gain * 0.01f || now is > 0 and < 1 && now > before
         : MathF.Abs(now - before - gain / 100) < 0.006f || before > 0 && MathF.Abs(now / before - 1 - gain / 100) < 0.006f + gain / 100 * 0.1f;
 
+    /// <summary>The page sells three points of it after two.</summary>
+    [Fact]
+    public void ArmourIsToldAsItWasSold()
+    {
+        AbilityManager.DEV_SetLevel(EAbilityCategory.PurpleAmber, EAbilityType.Purple_Steel_Skin, 2);
+        var (before, said) = (CombatStatToastViewManager.ReadStats(), SaidOf(StaticsAbility.GetDef(EAbilityType.Purple_Steel_Skin)!).Value);
+        AbilityManager.DEV_SetLevel(EAbilityCategory.PurpleAmber, EAbilityType.Purple_Steel_Skin, 3);
+        var gain = Assert.Single(CombatStatToastViewManager.Compare(before, CombatStatToastViewManager.ReadStats()));
+        Assert.Equal((SaidOf(StaticsAbility.GetDef(EAbilityType.Purple_Steel_Skin)!).Value - said, 0), (gain.Additive, gain.Multiplicative));
+    }
+
     private static EStatType StatOf(AbilityDef def) => AbilityCategoryKind.All[def.Category].Stats.First(pair => pair.Value == def.AbilityType).Key;
 
     private static float FigureOf(AbilityDef def) => StatOf(def) is var stat && stat is EStatType.Ally_Damage or EStatType.Ally_Attack_Speed

@@ -108,7 +108,7 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
     }
 
     /// <summary>Only what counts for the player's power.</summary>
-    private static OrderedDictionary<int, CombatStatInfo> ReadStats()
+    internal static OrderedDictionary<int, CombatStatInfo> ReadStats()
     {
         var stats = new OrderedDictionary<int, CombatStatInfo>();
         if (StatCalculator.GetPlayerStatDetailGroup().Find(static group => group.Category == EPlayerStatCalculateCategory.Player) is not { } player)
@@ -119,7 +119,9 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
                 continue;
             if (set.Figure == EFigure.Share)
             {
-                stats[set.StatParam] = new CombatStatInfo(set.LocaleName, 0, set.FinalStat) { Figure = set.FinalText }; // its parts may lie on a curve
+                var isPoints = PlayerStatDetailInfo.ShareUnitOf((EStatType)set.StatParam) == ""; // as on the page that sells them
+                var points = isPoints ? MathF.Round(set.StatInfos.Where(static info => info.IsValid).Sum(static info => info.Value) * 100, 1) : 0;
+                stats[set.StatParam] = new CombatStatInfo(set.LocaleName, points, isPoints ? 0 : set.FinalStat) { Figure = set.FinalText }; // its parts may lie on a curve
                 continue;
             }
             var sum = stats.GetValueOrDefault(set.StatParam) with { StatName = set.LocaleName, Figure = set.FinalText };
