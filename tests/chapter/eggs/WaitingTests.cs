@@ -57,6 +57,7 @@ public sealed class WaitingTests : ChapterFixture
     [Fact]
     public void WhoWantsNoEggIsNotToldThatThereIsNoRoom()
     {
+        Settle(); // the land's name has the notice's place
         var house = EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101);
         house.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
         InteractionHelper.Register(IsFree);
