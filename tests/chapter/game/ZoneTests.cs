@@ -42,6 +42,23 @@ public sealed class ZoneTests : ChapterFixture
         Assert.Equal(["there", "back", "nowhere", "left"], ends);
     }
 
+    /// <summary>The last bosses are looked at from farthest away.</summary>
+    [Fact]
+    public void NobodyVanishesWhomThePictureShows()
+    {
+        CharacterBase.DisableDamage();
+        CamContainer.GetCamController()!.OverrideRadius(66);
+        var enemies = SceneObject.FindAll<EnemyCharacter>();
+        for (var i = 0; i < enemies.Count; i += 5)
+        {
+            Player.TryWarp(enemies[i].Object.Position - new Vector3(12, 0, 12));
+            Stage.Play(1);
+            Assert.DoesNotContain(enemies, static enemy => enemy is { IsDead: false, IsCulling: true, Object.ActiveInHierarchy: true } && IsShown(enemy.Object.Position));
+        }
+
+        static bool IsShown(Vector3 place) => Camera.Main!.ToPicture(place, 0.5625f) is { X: > 0 and < 1, Y: > 0 and < 0.75f }; // above that the field is hazy
+    }
+
     [Theory]
     [InlineData(false, 7)]
     [InlineData(true, 4)]

@@ -36,7 +36,7 @@ public sealed class CamController : BehaviourBase
             return;
         }
         RefreshCamRadius();
-        _tracker.Alive()?.Radius = _defaultRadius;
+        SetRadius(_defaultRadius);
         _tracker.Alive()?.SetDefaultTarget(defaultTarget);
         ChangeTarget(defaultTarget, immediately: true, null);
         ZoneManager.RegistOnChangeMaxStage(RefreshCamRadius);
@@ -85,7 +85,7 @@ public sealed class CamController : BehaviourBase
     {
         _defaultRadius = radius;
         if (immediate)
-            _tracker.Alive()?.Radius = radius;
+            SetRadius(radius);
     }
 
     public void OverrideRadius(float radius)
@@ -147,7 +147,13 @@ public sealed class CamController : BehaviourBase
         if (MathF.Abs(target - _tracker.Radius) < CHANGE_RADIUS_TOLERANCE)
             return;
         var share = Math.Clamp(_changeRadiusCurve.At((float)(Time.Now - _lastCachedRaidusAt) / _changeRadiusTime), 0, 1);
-        _tracker.Radius = float.Lerp(_cachedRadius, target, share);
+        SetRadius(float.Lerp(_cachedRadius, target, share));
+    }
+
+    private void SetRadius(float radius)
+    {
+        _tracker.Alive()?.Radius = radius;
+        _cullableDectecter.Alive()?.LookFrom(radius);
     }
 
     private float GetTargetRadius()

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tallgrove.Game;
 
 /// <summary>What rests while the camera does not see it.</summary>
@@ -12,6 +14,7 @@ public interface ICullable
 public sealed class CullableDectecter : BehaviourBase
 {
     private const float CHECK_INTERVAL = 0.5f;
+    private const float AHEAD = 8; // the picture shows more behind the player than before him
 
     [Set] private TriggerReceiver? _triggerReceiver = null;
 
@@ -34,6 +37,9 @@ public sealed class CullableDectecter : BehaviourBase
         _triggerReceiver = null;
         _fightsOutside.Clear();
     }
+
+    /// <summary>However far away the camera is, it looks at what is around the player.</summary>
+    internal void LookFrom(float distance) => Object.LocalPosition = new Vector3(0, 0, distance + AHEAD);
 
     /// <summary>Who still fights stays awake outside, until the fight is over.</summary>
     protected override void OnUpdate()
