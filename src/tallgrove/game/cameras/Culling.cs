@@ -14,7 +14,7 @@ public interface ICullable
 public sealed class CullableDectecter : BehaviourBase
 {
     private const float CHECK_INTERVAL = 0.5f;
-    private const float AHEAD = 8; // the picture shows more behind the player than before him
+    private const float AHEAD = 8; // the picture shows more beyond the player than before him
 
     [Set] private TriggerReceiver? _triggerReceiver = null;
 
