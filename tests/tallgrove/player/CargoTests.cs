@@ -30,6 +30,18 @@ public sealed class CargoTests : PlayerFixture
         Assert.Equal((100, 2), (UserManager.GetCargoAmount(Meat), Count(EGlobalEventType.PlayerCargo_BecameFull)));
     }
 
+    /// <summary>Quests ask for full cheeks, also of whoever has a carrier that empties them all the time.</summary>
+    [Fact]
+    public void WhatACarrierTakesFillsTheCheeksToo()
+    {
+        for (var i = 0; i < 5; i++)
+        {
+            Add(Meat, 45);
+            Add(Meat, -40);
+        }
+        Assert.Equal(1, Count(EGlobalEventType.PlayerCargo_BecameFull));
+    }
+
     [Fact]
     public void ABuffThatEndsTakesNothingAway()
     {

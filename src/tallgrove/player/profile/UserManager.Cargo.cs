@@ -8,7 +8,7 @@ public sealed partial class UserManager
 
     private Cargo _cargo = null!;
     private readonly OrderedDictionary<ECurrencyType, int> _cachedCargoDict = [];
-    private long _lastCargoAmount;
+    private long _lastCargoAmount, _handedOn;
     private bool _cargoFullStateInitialized;
 
     /// <summary>What is carried, or how much can be, has changed.</summary>
@@ -87,6 +87,8 @@ public sealed partial class UserManager
             next = (int)Math.Clamp(Limit(currency), current, next); // a buff that has ended takes away nothing that is carried
         _cargo.SetAmount(currency, next);
         _saveData.Cargo.ChangeCargoAmount(currency, next);
+        if (next < current && CurrencyHelper.IsCargoOccupied(currency))
+            CountHandedOn(current - next);
         if (next > current)
             EventCollector.AddEventCount(EGlobalEventType.Collect, next - current, (int)currency);
         _saveData.ReserveSave(currency == ECurrencyType.Meat ? LOOSY_SAVE_WAITING_TIME : 0);
@@ -136,6 +138,16 @@ public sealed partial class UserManager
         var capacity = OnGetCargoCapacity(ECurrencyType.Meat);
         if (capacity > 0 && previous < capacity && _lastCargoAmount >= capacity)
             EventCollector.AddEventCount(EGlobalEventType.PlayerCargo_BecameFull);
+    }
+
+    /// <summary>With a good carrier behind them the cheeks never get full: what it takes from them counts as much.</summary>
+    private void CountHandedOn(int amount)
+    {
+        _handedOn += amount;
+        if (_handedOn < OnGetCargoCapacity(ECurrencyType.Meat))
+            return;
+        _handedOn = 0;
+        EventCollector.AddEventCount(EGlobalEventType.PlayerCargo_BecameFull);
     }
 
     private static void OnChangeActivateBuff(IRewardBuff buff)
