@@ -6,7 +6,7 @@ public sealed class StoneGuideTests : ChapterFixture
 {
     private const int EMBERLY = 502, STEP = 6002;
 
-    /// <summary>Nothing can be pressed but what he is shown, so it must lead out again.</summary>
+    /// <summary>Nothing can be pressed but what he is shown, so it must lead out again, and nothing else may open meanwhile.</summary>
     [Fact]
     public void WhoHasGotARareFriendIsShownAfterTheNextStartWhatItGrowsWith()
     {
@@ -16,14 +16,16 @@ public sealed class StoneGuideTests : ChapterFixture
         Settle();
         Assert.False(RenewOnboardingManager.IsComplete(STEP));
         Again();
-        var seen = IsExplained(); // by now, on a fast start
-        Settle(() =>
+        var (seen, isLed, end) = (IsExplained(), false, Time.Now + 60); // by now, on a fast start
+        for (; !RenewOnboardingManager.IsComplete(STEP); Stage.Frame(0.25f)) // here on a slow one
         {
-            if (RenewOnboardingManager.Blind is { IsReady: true } blind)
-                blind.SetAsClick();
+            Assert.True(Time.Now < end, "the lesson does not end");
+            isLed |= seen || RenewOnboardingManager.HasUiGuide;
+            Assert.False(isLed && FieldAttention.IsFree, "something else may open between the hand and the page");
+            Taps.GoOn();
             seen |= IsExplained();
-            return RenewOnboardingManager.IsComplete(STEP);
-        });
+        }
+        Settle();
         Assert.Equal((true, false), (seen, RenewOnboardingManager.HasUiGuide));
         Complaints.None(Stage.Errors);
 

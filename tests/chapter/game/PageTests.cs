@@ -36,6 +36,19 @@ public sealed class PageTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
+    /// <summary>What opens by itself would else be there first: a page's view takes some frames to make.</summary>
+    [Fact]
+    public void APageHoldsThePlayerFromThePressOn()
+    {
+        foreach (var open in s_all)
+        {
+            Settle(static () => FieldAttention.HeldBy.Length == 0);
+            open();
+            for (var i = 0; i < 10; i++, Stage.Frame())
+                Assert.True(FieldAttention.HeldBy.Length > 0, $"{open.Method.Name}, frame {i}");
+        }
+    }
+
     /// <summary>These two are no popups, and cover the field all the same.</summary>
     [Fact]
     public void WhoReadsTheMapOrTheBoardIsSafeAndLeftAlone()

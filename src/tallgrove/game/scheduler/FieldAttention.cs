@@ -34,7 +34,7 @@ public static class FieldAttention
 
     private static string CoveredBy =>
         Loading.IsShowing ? nameof(Loading)
-        : PopupManager.HasShowing ? nameof(PopupManager.HasShowing)
+        : PopupManager.IsAnyOpen ? nameof(PopupManager)
         : FieldCover.HasShowing ? nameof(FieldCover)
         : ContentUnlockCinematicManager.IsPlaying ? nameof(ContentUnlockCinematicManager.IsPlaying)
         : RenewOnboardingManager.IsFocusingOnboardingTarget ? nameof(RenewOnboardingManager.IsFocusingOnboardingTarget)

@@ -86,7 +86,7 @@ public sealed partial class RenewOnboardingManager
     {
         do
             yield return null;
-        while (PopupManager.HasShowing); // the player looks at a page
+        while (PopupManager.IsAnyOpen); // the player looks at a page
         if (focus.Point.Exists(out var point))
         {
             if (point.OverrideCamRadius > 0)

@@ -19,6 +19,21 @@ public sealed class PopupManager : ManagerBase<PopupManager>
 
     public static bool HasShowing => IsInited && Instance is { } all && (all._showingPopupList.Count > 0 || all._systemShowingPopupList.Count > 0);
 
+    /// <summary>Shows, or has been asked for: its view takes some frames to make, and on a slow machine longer.</summary>
+    public static bool IsAnyOpen
+    {
+        get
+        {
+            if (HasShowing)
+                return true;
+            if (IsInited && Instance is { } all)
+                foreach (var popup in all._dict.Values)
+                    if (popup.IsShowing)
+                        return true;
+            return false;
+        }
+    }
+
     /// <summary>A popup lies above it.</summary>
     public static bool IsCovered(SceneComponent view) => HasShowing && AutoPlayButtonUtil.GetSortingOrder(view) < Instance!.TopOrder;
 
