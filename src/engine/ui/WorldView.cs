@@ -8,7 +8,7 @@ namespace Corvane.Engine;
 /// </summary>
 public sealed class WorldView : SceneComponent
 {
-    private const float UnitSize = 0.01f;
+    private const float UnitSize = 0.01f, BehindAll = 10000;
 
     private static readonly List<(float Distance, Canvas Canvas)> s_seen = Restart.Emptied(new List<(float, Canvas)>());
 
@@ -22,6 +22,9 @@ public sealed class WorldView : SceneComponent
 
     /// <summary>By so many units it is drawn before what stands around it, and looks as large as ever.</summary>
     [Set] public float Before { get; set; }
+
+    /// <summary>All that are not are drawn over it, however far away they are.</summary>
+    [Set] public bool IsLowest { get; set; }
     public UIBase? View { get; private set; }
 
     protected override void OnCreate()
@@ -82,7 +85,7 @@ public sealed class WorldView : SceneComponent
         s_seen.Clear();
         foreach (var canvas in Canvases.InField)
             if (camera.Layers.Has(canvas.Object.Layer) && Distance(canvas.Object, view) is { } distance)
-                s_seen.Add((distance, canvas));
+                s_seen.Add((canvas.Field!.IsLowest ? distance + BehindAll : distance, canvas));
         if (s_seen.Count == 0)
             return;
         s_seen.Sort(static (a, b) => b.Distance.CompareTo(a.Distance));
