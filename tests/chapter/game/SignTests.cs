@@ -34,4 +34,23 @@ public sealed class SignTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => !InteractionHelper.CanInteract(), 30));
         Assert.True(hasLooked);
     }
+
+    /// <summary>Wherever the button over a building is on the screen.</summary>
+    [Fact]
+    public void ANoticeLeavesTheButtonOfABuildingFree()
+    {
+        Settle(static () => UnaskedGate.IsOpen);
+        var (button, place) = (Templates.Copy(Assets.Load<BuildingInteractionButtonView>("Buildings/BuildingInteractionButtonView")!), new SceneObject("Building"));
+        for (var height = 0; height <= 6; height++)
+        {
+            place.Position = Player.Object.Position + new Vector3(0, height, 0);
+            button.Show(new BuildingButtonInfo(place, static () => { }), usePopAnim: false);
+            Stage.Play(1);
+            IngameToastMessage.Show(LocaleKey.TOAST_EGG_FIRST.Locale());
+            Stage.Play(1);
+            var (notice, sign) = (SceneObject.Find<IngameToastMessageView>()!.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds, button.GetInChildren<Button>()!.Object.Rect!.Bounds);
+            Assert.False(notice.Overlaps(sign), $"{height} m above the ground: {notice} covers {sign}");
+            Stage.Play(2);
+        }
+    }
 }

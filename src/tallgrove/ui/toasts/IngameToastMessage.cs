@@ -37,6 +37,8 @@ public static class IngameToastMessage
 
 public sealed partial class IngameToastMessageView : ToastView
 {
+    private const float GAP = 12;
+
     [Set] private Colour _textColor = Colour.White;
 
     /// <summary>In the field, where cards lie at the right.</summary>
@@ -46,7 +48,18 @@ public sealed partial class IngameToastMessageView : ToastView
     [Set] private Vector2 _aboveFilm = Vector2.Zero;
 
     protected override bool TellsWhenReplaced => true;
-    protected override Vector2 Shift => PopupManager.HasShowing ? Vector2.Zero : IngameToastMessage.IsInFilm ? _aboveFilm : _besideCards;
+    protected override Vector2 Shift => PopupManager.HasShowing ? Vector2.Zero : IngameToastMessage.IsInFilm ? _aboveFilm : PastButton(_besideCards);
+
+    /// <summary>What has come up over a building is there to be pressed now. The buttons at the left edge are there later, too.</summary>
+    private Vector2 PastButton(Vector2 shift)
+    {
+        var place = GetPlace(shift);
+        for (var x = 1; x <= 4; x++)
+            for (var y = 0; y <= 2; y++)
+                if (Interface.ElementAt(place.Min + place.Size * new Vector2(x / 4f, y / 2f))?.GetInParents<Button>() is { Object.Rect.Bounds: var button })
+                    return shift + new Vector2(0, place.Centre.Y < button.Centre.Y ? button.Y - GAP - place.Top : button.Top + GAP - place.Y);
+        return shift;
+    }
 
     public void Show(string message, float showingDuration, Action? doneCallback, Colour textColor)
     {

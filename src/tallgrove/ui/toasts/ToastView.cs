@@ -43,6 +43,13 @@ public abstract class ToastView : UIBase
         _coShow = StartRoutine(Co_Show(seconds));
     }
 
+    /// <summary>Where it would stand on the screen.</summary>
+    protected Rect GetPlace(Vector2 shift)
+    {
+        var middle = _rtfSelf.Bounds.Centre - _rtfSelf.AnchoredPosition + _endPos + shift;
+        return Rect.Between(middle - _rtfSelf.Size / 2, middle + _rtfSelf.Size / 2);
+    }
+
     public void HideImmediately()
     {
         _coShow?.Stop();
