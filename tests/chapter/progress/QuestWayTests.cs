@@ -13,6 +13,9 @@ public sealed class QuestWayTests : Game.ChapterFixture
     /// <summary>What the button said that was pressed last.</summary>
     private string _promise = "";
 
+    /// <summary>The camera went there after the last press.</summary>
+    private bool _isShown;
+
     [Fact]
     public void EveryAnimalOfAnOpenLandCanBeFound()
     {
@@ -22,9 +25,9 @@ public sealed class QuestWayTests : Game.ChapterFixture
                 Assert.True(QuestHelper.HasAvailableGuide(QuestManager.DEV_GetQuestViewInst(row.unique_id)), $"quest {row.unique_id}");
     }
 
-    /// <summary>The pin shows it to him, and afterwards a trail leads there; whoever only closes the page gets the trail alone. Some pins open a page: so does he.</summary>
+    /// <summary>Both show it to him, and afterwards a trail leads there. Some pins open a page: so does the button.</summary>
     [Fact]
-    public void WhoeverClosesThePageIsLedWhereThePinLeads()
+    public void TheButtonLeadsAsThePinDoes()
     {
         OpenLands();
         var quests = DataBase.GetValues<RenewalQuestData>().Select(static row => QuestManager.DEV_GetQuestViewInst(row.unique_id)).OfType<QuestInst>().Where(static quest => !QuestHelper.IsAcrossTheSea(quest));
@@ -33,8 +36,8 @@ public sealed class QuestWayTests : Game.ChapterFixture
         {
             if (kind.FirstOrDefault(static quest => QuestHelper.HasAvailableGuide(quest)) is not { } quest)
                 continue;
-            var (pin, button) = (Press(quest, "BTN_Guide"), Press(quest, "BTN_Complete"));
-            if (pin != button || pin.Length == 0 && !s_needBuilding.Contains(kind.Key))
+            var (pin, isShown, button) = (Press(quest, "BTN_Guide"), _isShown, Press(quest, "BTN_Complete"));
+            if (pin != button || isShown != _isShown || pin.Length == 0 && !s_needBuilding.Contains(kind.Key))
                 wrong.Add($"{kind.Key}, quest {quest.UniqueID}: the pin leads to '{pin}', the button to '{button}'");
         }
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
@@ -58,7 +61,8 @@ public sealed class QuestWayTests : Game.ChapterFixture
         _promise = SceneObject.Find<QuestPopupViewV2>()!.Object.GetAllInChildren<Label>().Find(static label => label.Object.Name == "TMP_Button")!.Text;
         SceneObject.Find<QuestPopupViewV2>()!.Object.GetAllInChildren<Button>().Find(one => one.Object.Name == button)!.Press();
         Stage.Play(1);
-        var page = RenewOnboardingManager.IsFocusingOnboardingTarget ? "" : string.Join(' ', PopupManager.GetShowingAutoPlayables().Select(static one => one.GetType().Name));
+        _isShown = RenewOnboardingManager.IsFocusingOnboardingTarget;
+        var page = _isShown ? "" : string.Join(' ', PopupManager.GetShowingAutoPlayables().Select(static one => one.GetType().Name));
         Settle();
         return page + (SceneObject.Find<NavigatorUnit_PathFinder>()?.Target is { } goal ? $"{goal.GetInParents<EnemyCharacter>(includeInactive: true)?.EnemyType.ToString() ?? $"{goal.Name} at {goal.Position:0}"}" : "");
     }
@@ -206,7 +210,7 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.Equal(nameof(StatuePopup), Press((QuestInst)QuestManager.DEV_GetQuestViewInst(RAISE_STATUE)!, "BTN_Complete"));
     }
 
-    /// <summary>However near he stands: he has to go in.</summary>
+    /// <summary>However near he stands: he has to go in. The trail is too short to be seen then.</summary>
     [Fact]
     public void ThePortalIsShownForWhatIsAcrossTheSea()
     {
@@ -216,7 +220,10 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Walk(portal.Position - new Vector3(7, 0, 0));
         var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(BITE_ACROSS_THE_SEA)!;
         foreach (var button in (string[])["BTN_Guide", "BTN_Complete"])
+        {
             Assert.StartsWith(portal.Name, Press(quest, button), StringComparison.Ordinal);
+            Assert.True(_isShown, button);
+        }
     }
 
     /// <summary>A gate is not yet the land behind it, but the end of the way while it is shut.</summary>

@@ -56,7 +56,7 @@ public sealed partial class QuestManager
     private bool TryShowQuestGuide(QuestInst quest, bool isManual)
     {
         var type = quest.CompletionType;
-        if (!QuestHelper.HasGuide(type) || type == Kill_SpecificEnemy && quest.CompletionParam == -1)
+        if (!isManual && !QuestHelper.HasGuide(type) || type == Kill_SpecificEnemy && quest.CompletionParam == -1)
             return false;
         if (FindPage(quest) is { } open)
         {
@@ -73,7 +73,7 @@ public sealed partial class QuestManager
     /// <summary>There is somewhere to go for it, and the player is not there yet.</summary>
     internal static bool HasWay(QuestInst quest) => FindPage(quest) is not null || FindGoal(quest) is { } goal && CheckQuestPathCondition(quest, goal.Place)();
 
-    /// <summary>Without the camera, for whoever has read the page and goes.</summary>
+    /// <summary>Without the camera.</summary>
     private static void LeadTo(QuestInst quest, bool isAsked)
     {
         if (FindPage(quest) is { } open)

@@ -165,7 +165,7 @@ public sealed partial class QuestManager
 
     private void OnClickPanelDetail(int questID)
     {
-        if (_questInstDictByUniqueID.TryGetValue(questID, out var quest) && !TryShowQuestGuide(quest, isManual: true))
+        if (_questInstDictByUniqueID.TryGetValue(questID, out var quest) && !(QuestHelper.HasGuide(quest.CompletionType) && TryShowQuestGuide(quest, isManual: true)))
             ReserveQuestPopup(quest, isAsked: true);
     }
 
@@ -180,12 +180,6 @@ public sealed partial class QuestManager
     {
         if (_questInstDictByUniqueID.TryGetValue(questID, out var quest))
             TryShowQuestGuide(quest, isManual: true);
-    }
-
-    private void OnClickPopupClose(int questID)
-    {
-        if (_questInstDictByUniqueID.TryGetValue(questID, out var quest))
-            LeadTo(quest, isAsked: true);
     }
 
     private void OnClickPopupComplete(int questID)

@@ -147,7 +147,7 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
     private IQuestPopup? CreatePopup()
     {
         if (_isUIV2)
-            return PopupManager.TryCreatePopup<QuestPopupV2>(new QuestPopupV2.PopupContext(OnClickPopupDetail, OnClickPopupComplete, OnClickPopupClose), out var page) ? page : null;
+            return PopupManager.TryCreatePopup<QuestPopupV2>(new QuestPopupV2.PopupContext(OnClickPopupDetail, OnClickPopupComplete), out var page) ? page : null;
         return PopupManager.TryCreatePopup<QuestPopup>(new QuestPopup.PopupContext(OnClickPopupDetail, OnCompleteQuest, _questCardViewController.RemoveCardImmediate), out var popup) ? popup : null;
     }
 

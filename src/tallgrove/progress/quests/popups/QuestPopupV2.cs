@@ -6,12 +6,12 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
     public enum EEvent { None = 0, Click_Guide = 1, Click_Complete = 2, Click_Close = 3 }
 
     [Set] private RewardTooltip? _rewardTooltip = null;
-    private bool _withForcedGuide, _achieved;
+    private bool _leadsThere, _achieved;
     private ERewardType _rewardType = ERewardType.None;
 
     public void SetQuestPopupInfo(QuestInst quest, bool withForcedGuide)
     {
-        (_withForcedGuide, _achieved, _rewardType) = (withForcedGuide, quest.CompletionFulfilled, quest.Reward.Type);
+        (_leadsThere, _achieved, _rewardType) = (withForcedGuide || QuestManager.HasWay(quest), quest.CompletionFulfilled, quest.Reward.Type);
         ShowTexts(quest);
         ShowPictures(quest);
         var hasGuide = !_achieved && QuestHelper.HasAvailableGuide(quest);
@@ -22,7 +22,7 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
     }
 
     public void OnClickGuide() => DoEvent(EEvent.Click_Guide);
-    public void OnClickClose() => DoEvent(_achieved ? EEvent.Click_Complete : _withForcedGuide ? EEvent.Click_Guide : EEvent.Click_Close);
+    public void OnClickClose() => DoEvent(_achieved ? EEvent.Click_Complete : _leadsThere ? EEvent.Click_Guide : EEvent.Click_Close);
 
     public void OnClickRewardTooltip()
     {
@@ -47,7 +47,7 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
         TMP_RewardCount.Text = $"x{quest.Reward.Value.ToStringWithUnit()}";
         TMP_Progress.Text = $"{quest.CompletionProgressionCount.AsCount()}/{quest.CompletionFulfillmentCount.AsCount()}";
         IMG_Progress.FillAmount = quest.CompletionFulfillmentCount < 1 ? 0 : (float)quest.CompletionProgressionCount / quest.CompletionFulfillmentCount;
-        LocaleHelper.Localize(TMP_Button, _achieved ? LocaleKey.QUEST_COMPLETE : _withForcedGuide || QuestManager.HasWay(quest) ? LocaleKey.QUEST_OK : LocaleKey.DL_POPUP_OK);
+        LocaleHelper.Localize(TMP_Button, _achieved ? LocaleKey.QUEST_COMPLETE : _leadsThere ? LocaleKey.QUEST_OK : LocaleKey.DL_POPUP_OK);
     }
 
     private void ShowPictures(QuestInst quest)
@@ -73,15 +73,12 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
 
 public sealed class QuestPopupV2 : QuestPopupBase<QuestPopupV2.PopupContext, QuestPopupViewV2, QuestPopupViewV2.EEvent>
 {
-    public sealed class PopupContext(Action<int> onClickGuide, Action<int> onClickComplete, Action<int> onClickClose) : PopupContextBase
+    public sealed class PopupContext(Action<int> onClickGuide, Action<int> onClickComplete) : PopupContextBase
     {
         public Action<int> OnClickGuide => onClickGuide;
 
         /// <summary>The player had done it before he was asked.</summary>
         public Action<int> OnClickComplete => onClickComplete;
-
-        /// <summary>He has read it and goes.</summary>
-        public Action<int> OnClickClose => onClickClose;
     }
 
     protected override string ViewPrefabPath => "Prefab/UI/QuestPopupViewV2";
@@ -92,7 +89,5 @@ public sealed class QuestPopupV2 : QuestPopupBase<QuestPopupV2.PopupContext, Que
             Context.OnClickGuide(questID);
         else if (eventType == QuestPopupViewV2.EEvent.Click_Complete)
             Context.OnClickComplete(questID);
-        else if (eventType == QuestPopupViewV2.EEvent.Click_Close)
-            Context.OnClickClose(questID);
     }
 }
