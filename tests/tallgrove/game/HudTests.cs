@@ -195,7 +195,7 @@ public sealed class HudTests : IDisposable
         Assert.All(pins, static pin => Assert.InRange(Part(pin, "_arrowPivotRTF").Centre.X, Interface.Size.X / 2, Interface.Size.X));
     }
 
-    /// <summary>However one walks there.</summary>
+    /// <summary>But not through a wall.</summary>
     [Fact]
     public void APinPointsAtWhatLiesInThePicture()
     {
@@ -205,9 +205,13 @@ public sealed class HudTests : IDisposable
         var goal = new SceneObject("Goal") { LocalPosition = new Vector3(4, 0, 14) };
         _stage.Play(0.1);
         Assert.True(CamContainer.IsInPicture(goal.Position, out var place));
-        box.Point(goal, new Vector2(-1, 0));
-        var way = Vector2.Normalize(place - Part(box, "RTF_Indicator_pos").Centre);
-        Assert.InRange(Vector2.Dot(way, Vector3.Transform(Vector3.UnitX, Part(box, "RTF_Arrow_rot").Object.Rotation).AsVector2()), 0.99f, 1.01f);
+        var round = new Vector2(-1, 0);
+        box.Point(goal, round);
+        Assert.InRange(Vector2.Dot(Vector2.Normalize(place - Part(box, "RTF_Indicator_pos").Centre), Tip()), 0.99f, 1.01f);
+        box.Point(null, round);
+        Assert.InRange(Vector2.Dot(round, Tip()), 0.99f, 1.01f);
+
+        Vector2 Tip() => Vector3.Transform(Vector3.UnitX, Part(box, "RTF_Arrow_rot").Object.Rotation).AsVector2();
     }
 
     /// <summary>Nobody wants a hand over the field all day, and nobody shall forget what it shows.</summary>

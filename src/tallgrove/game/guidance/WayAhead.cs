@@ -27,6 +27,9 @@ public sealed class WayAhead
     /// <summary>From the player's feet to the goal. None where no way leads there, or while it is not known.</summary>
     public List<Vector3> Corners { get; } = [];
 
+    /// <summary>Nothing lies between, as far as is known.</summary>
+    public bool IsStraight => Corners.Count <= 2;
+
     /// <returns>Where the stick has to be pushed: x to the right, y up the screen.</returns>
     public Vector2 Find(SceneObject player, SceneObject goal)
     {
@@ -39,7 +42,7 @@ public sealed class WayAhead
     public Vector3 FindNext(Vector3 player, Vector3 goal)
     {
         Follow(player, goal);
-        return Corners.Count > 2 ? LookAhead() : goal;
+        return IsStraight ? goal : LookAhead();
     }
 
     /// <summary>Once a frame.</summary>

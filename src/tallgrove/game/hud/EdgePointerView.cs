@@ -70,8 +70,9 @@ public abstract class EdgePointerView : UIBase
     }
 
     /// <summary>Where a sign at the edge points: to the target itself if it is in the picture, beneath the counters, say.</summary>
+    /// <param name="target">None: something lies between, and whoever went straight on would stand before it.</param>
     /// <param name="way">How one walks there.</param>
-    internal static Vector2 Aim(Vector2 sign, SceneObject target, Vector2 way) => CamContainer.IsInPicture(target.Position, out var place) ? place - sign : way;
+    internal static Vector2 Aim(Vector2 sign, SceneObject? target, Vector2 way) => target.Exists() && CamContainer.IsInPicture(target.Position, out var place) ? place - sign : way;
 
     private bool Point(Vector2 way)
     {
@@ -80,7 +81,7 @@ public abstract class EdgePointerView : UIBase
         var goal = edge.FindRoom(size / 2 + ToBorder(way, size * (new Vector2(0.5f) - edge.Padding)));
         var isNew = !_arrowPivotRTF.Object.ActiveSelf;
         _arrowPivotRTF.AnchoredPosition = Vector2.Lerp(_arrowPivotRTF.AnchoredPosition, goal, isNew ? 1 : MathF.Min(ARROW_MOVE_FACTOR * Time.Delta, 1));
-        way = Aim(_arrowPivotRTF.Centre, _targetTF!, way);
+        way = Aim(_arrowPivotRTF.Centre, _way.IsStraight ? _targetTF : null, way);
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X) - MathF.PI / 2);
         _arrowPivotRTF.Object.LocalRotation = Quaternion.Slerp(_arrowPivotRTF.Object.LocalRotation, turn, isNew ? 1 : MathF.Min(ARROW_ROTATE_FACTOR * Time.Delta, 1));
         _panelIconRTF.Object.Rotation = _viewportRTF.Object.Rotation;

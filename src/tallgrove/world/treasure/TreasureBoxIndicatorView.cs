@@ -22,7 +22,8 @@ public sealed partial class TreasureBoxIndicatorView : UIBase
             IMG_icon.Sprite = Assets.Load<Sprite>(_thumbnailPath = thumbnailPath);
     }
 
-    public void Point(SceneObject box, Vector2 way)
+    /// <param name="box">None: something lies between.</param>
+    public void Point(SceneObject? box, Vector2 way)
     {
         var half = Canvas.Size / 2 - new Vector2(PADDING_WIDTH, PADDING_HEIGHT);
         var start = EdgePointerView.ToBorder(way, half);

@@ -59,7 +59,9 @@ public sealed partial class TreasureBoxManager
     {
         var isSeen = TakenPlaces.IsSeen(box.Position, out _);
         view.Object.SetActive(!isSeen);
-        if (!isSeen)
-            view.Point(box, _wayToBox.Find(player, box));
+        if (isSeen)
+            return;
+        var way = _wayToBox.Find(player, box);
+        view.Point(_wayToBox.IsStraight ? box : null, way);
     }
 }
