@@ -27,7 +27,7 @@ internal sealed class Trip
     {
         (Sign, _from) = (sign, _player.Object.Position);
         var corners = new List<Vector3>();
-        if (Navigation.FindPath(_from, NavMeshHelper.Calc_AvailableMovePoint(sign.Goal.Position), corners))
+        if (Navigation.FindPath(NavMeshHelper.Calc_AvailableMovePoint(_from), NavMeshHelper.Calc_AvailableMovePoint(sign.Goal.Position), corners)) // he may lean over an edge
             Length = corners.Zip(corners.Skip(1), Vector3.Distance).Sum();
     }
 
