@@ -322,6 +322,14 @@ public sealed class HudTests : IDisposable
         Assert.InRange((Camera.Main!.ToScreen(start + letter).X - Camera.Main!.ToScreen(start).X) * sharpness, pixels, pixels * 1.5f);
     }
 
+    [Theory]
+    [InlineData(1000, 400, 600)] // he stands right of the player
+    [InlineData(80, 400, 170)]
+    [InlineData(540, 400, 400)] // above him
+    [InlineData(1000, 640, 640)]
+    public void TheHealthOfABossIsNotTakenForThePlayers(float boss, float sign, float place) =>
+        Assert.Equal(new Vector2(place, 900), EnemyInfoPanelPoolObj.KeepOffPlayer(new Vector2(sign, 900), new Vector2(330, 100), boss, Rect.Between(new Vector2(500, 850), new Vector2(600, 1000))));
+
     [Fact]
     public void OnlyTheFirstLossRevealsTheBarOfHealth()
     {

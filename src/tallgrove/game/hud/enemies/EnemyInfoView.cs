@@ -226,7 +226,7 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
             var (low, size) = (new Vector2(point.X - PANEL_WIDTH * scale / 2, point.Y), new Vector2(PANEL_WIDTH, PANEL_HEIGHT) * scale);
             var place = Vector2.Clamp(low, new Vector2(PINS), Vector2.Max(Interface.Size - size - new Vector2(PINS, TakenPlaces.BARS), new Vector2(PINS)));
             if (FieldAttention.IsGreatFight) // whom only the friends bite keeps it over his head, as every snack does
-                goal = (StepAside(place, size) - low) / unit;
+                goal = (KeepOffPlayer(StepAside(place, size), size, point.X, TakenPlaces.OfPlayer) - low) / unit;
         }
         view.Object.Rect!.AnchoredPosition = Vector2.Lerp(view.Object.Rect.AnchoredPosition, goal, MathF.Min(ASIDE_FACTOR * Time.Delta, 1));
     }
@@ -242,6 +242,15 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
                 return low with { X = Math.Clamp(low.X, room.Left, room.Right - size.X) };
         }
         return place;
+    }
+
+    /// <summary>Over the player it would look like his own health.</summary>
+    /// <param name="enemy">Where that stands, from left to right.</param>
+    internal static Vector2 KeepOffPlayer(Vector2 place, Vector2 size, float enemy, Rect? player)
+    {
+        if (player is not { } body || !body.Overlaps(Rect.Between(place, place + size)) || enemy > body.X && enemy < body.Right)
+            return place;
+        return place with { X = enemy < body.X ? body.X - size.X : body.Right };
     }
 
     /// <summary>Some of the body under it is.</summary>
