@@ -28,10 +28,11 @@ public sealed partial class BotHUD : UIBase, IPoolObject
         _progressView.Text = $"{load.ToStringWithUnit()}/{maxAmount.ToStringWithUnit()}";
     }
 
-    /// <summary>The player's face is not to be written on.</summary>
+    /// <summary>The player's face is not to be written on, and behind the counters nobody can read it.</summary>
     protected override void OnLateUpdate()
     {
-        var goal = TakenPlaces.OfPlayer is { } player && player.Overlaps(RTF_Self.Bounds) ? 0 : 1;
+        var place = RTF_Self.Bounds;
+        var goal = place.Top > Interface.Size.Y - TakenPlaces.TOP || TakenPlaces.OfPlayer is { } player && player.Overlaps(place) ? 0 : 1;
         CVG_Self.Alpha += Math.Clamp(goal - CVG_Self.Alpha, -Time.Delta / FADE_TIME, Time.Delta / FADE_TIME);
     }
 
