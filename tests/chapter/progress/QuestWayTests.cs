@@ -234,7 +234,35 @@ public sealed class QuestWayTests : Game.ChapterFixture
             row.completion_cond_type == (int)EGlobalEventType.EnterZone && row.completion_cond_param == 3).unique_id)!;
         Assert.DoesNotContain("Nest", Press(visit, "BTN_Complete"), StringComparison.Ordinal);
         OpenLands();
-        Assert.StartsWith("Nest", Press(visit, "BTN_Complete"), StringComparison.Ordinal);
+        for (var land = 2; land <= LANDS; land++)
+        {
+            ZoneManager.EnableNearZone(land, false);
+            Walk(ZoneManager.GetZone(land)!.Entrance!.Position);
+            Assert.Equal(land, Player.GetCurrentZoneIdentifier().zoneId);
+        }
+        Assert.StartsWith(ZoneManager.GetZone(3)!.Entrance!.Name, Press(visit, "BTN_Complete"), StringComparison.Ordinal);
+    }
+
+    /// <summary>Its posts and wings are no way, wherever behind it the trail leads.</summary>
+    [Fact]
+    public void TrailsLeadThroughTheMiddleOfEachGate()
+    {
+        const float Half = 1.8f;
+        OpenLands();
+        var corners = new List<Vector3>();
+        for (var land = 2; land <= LANDS; land++)
+        {
+            ZoneManager.EnableNearZone(land, false);
+            Stage.Play(0.1);
+            var gate = ZoneManager.GetZone(land)!.Object.Child($"Gate{land}")!;
+            foreach (var side in (float[])[-20, 20])
+            {
+                Assert.True(Navigation.FindPath(gate.Position + gate.Forward * 12, gate.Position - gate.Forward * 20 + gate.Right * side, corners), $"gate {land}");
+                var across = corners.Zip(corners.Skip(1)).Select(leg => (From: gate.ToLocal(leg.First), To: gate.ToLocal(leg.Second)))
+                    .First(static leg => leg.From.Z > 0 && leg.To.Z <= 0);
+                Assert.InRange(MathF.Abs(float.Lerp(across.From.X, across.To.X, across.From.Z / (across.From.Z - across.To.Z))), 0, Half);
+            }
+        }
     }
 
     private void OpenLands()

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tallgrove.Game;
 
 public enum ENavigator { None = 0, Home = 1, Target = 2 }
@@ -48,7 +50,12 @@ public sealed class GlobalNavigator : ManagerBase<GlobalNavigator>
     public static SceneObject? GetNewTarget(ENavigator kind) => Existing?._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsNew: true } unit ? unit.Target : null;
 
     /// <summary>The arrow that points home lies beneath that part of the screen.</summary>
-    public static bool IsWayHomeUnder(in Rect area) => Existing?._navigators.GetValueOrDefault(ENavigator.Home) is NavigatorUnit_Circle { IsDestroyed: false, IsPlaying: true } unit && unit.IsUnder(area);
+    public static bool IsWayHomeUnder(in Rect area) => WayHome is { } unit && unit.IsUnder(area);
+
+    /// <summary>How far it is home is written across that place of the field.</summary>
+    public static bool IsWayHomeWrittenAt(Vector3 place) => WayHome is { } unit && unit.IsWrittenAt(place);
+
+    private static NavigatorUnit_Circle? WayHome => Existing?._navigators.GetValueOrDefault(ENavigator.Home) is NavigatorUnit_Circle { IsDestroyed: false, IsPlaying: true } unit ? unit : null;
 
     /// <summary>Whoever has started it.</summary>
     public static void Stop(ENavigator kind) => Existing?._navigators.GetValueOrDefault(kind).Alive()?.Stop();

@@ -8,6 +8,9 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
     /// <summary>From the middle of the arrow to its end, on the screen.</summary>
     private const float ARROW = 40;
 
+    /// <summary>From the middle of the distance to where another text has room, on the screen.</summary>
+    private static readonly Vector2 s_text = new(180, 45);
+
     private static readonly int ANIM_SHOW = Animator.Hash("show");
 
     [Set] private SceneObject _view = null!;
@@ -22,6 +25,9 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
     /// <summary>Whether its arrow lies beneath that part of the screen.</summary>
     public bool IsUnder(in Rect area) => _isShown && _circle.Exists() && Camera.Main.Exists(out var camera) && camera.ToScreen(_circle.ArrowPlace).AsVector2() is var tip
         && area.Overlaps(Rect.Between(tip - new Vector2(ARROW), tip + new Vector2(ARROW)));
+
+    public bool IsWrittenAt(Vector3 place) => _isShown && _circle.Exists() && Camera.Main.Exists(out var camera)
+        && Vector2.Abs((camera.ToScreen(place) - camera.ToScreen(_circle.DistancePlace)).AsVector2()) is var gap && gap.X < s_text.X && gap.Y < s_text.Y;
 
     protected override void OnPlay()
     {
@@ -71,6 +77,7 @@ public sealed partial class NavigatorCircleView : UIBase
     private float _angle, _shownDistance = -1;
 
     internal Vector3 ArrowPlace => _arrowPivotRTF.Object.Position;
+    internal Vector3 DistancePlace => _distanceTXT.Object.ToWorld(new Vector3(_distanceTXT.Object.Rect!.Rect.Centre, 0));
 
     /// <param name="angle">Clockwise from the top of the screen, in degrees.</param>
     public void SetInfo(float angle, float distance)

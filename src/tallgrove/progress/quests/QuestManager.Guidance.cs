@@ -137,7 +137,7 @@ public sealed partial class QuestManager
             Kill_SpecificEnemy => FindAnimal(param, canBeDead: !QuestHelper.HasViewPoint(quest)),
             Kill_EvoEnemy => FindAnimal(QuestHelper.GetEvoEnemy(), canBeDead: !QuestHelper.HasViewPoint(quest)),
             Kill_EnemyInZone when FindNearest(GetEnemyTypesInZone(param)).Exists(out var enemy) => new Goal(enemy, param),
-            EnterZone when ZoneManager.GetUnlockSpecificZone(param) && ZoneManager.GetZone(param).Alive()?.Object.GetInChildren<Nest>(includeInactive: true) is { } nest => new Goal(nest.Object, param),
+            EnterZone when ZoneManager.GetUnlockSpecificZone(param) && ZoneManager.GetZone(param).Alive()?.Entrance is { } entrance => new Goal(entrance, param),
             OpenFieldEgg when !StageHelper.IsPlayerCarryingEgg && EggHatcherManager.FindReadyHouse().Exists(out var house) => new Goal(house.Object),
             OpenFieldEgg or FieldEgg_PickUp or FieldEgg_PlaceToHatcher => FindEgg() is { } egg ? new Goal(egg.Place, egg.Zone) : null,
             EggHatcher_Enter when FindHome().Exists(out var home) => new Goal(home),
