@@ -13,7 +13,8 @@ float clearing(vec3 p)
     p -= eye;
     float reach = length(way), along = dot(p, way) / reach;
     float behind = smoothstep(reach - 2.6, reach - 1.2, along);
-    return min(smoothstep(hero.w * .17, hero.w * .205, length(p) / reach), max(behind, smoothstep(hero.w * .65, hero.w, length(p - way * along / reach))));
+    float left = min(smoothstep(hero.w * .18, hero.w * .205, length(p) / reach), max(behind, smoothstep(hero.w * .65, hero.w, length(p - way * along / reach))));
+    return left < .35 ? 0. : left;      // a few last grains would lie like a pattern on the grass behind
 }
 
 // What dissolves does so in grains: no pixel is half there.
