@@ -46,15 +46,25 @@ public sealed class GainTests : Progress.GrowthFixture
         !isPercent ? MathF.Abs(now - before - gain) <= 1 + gain * 0.01f || now is > 0 and < 1 && now > before
         : MathF.Abs(now - before - gain / 100) < 0.006f || before > 0 && MathF.Abs(now / before - 1 - gain / 100) < 0.006f + gain / 100 * 0.1f;
 
-    /// <summary>The page sells three points of it after two.</summary>
+    /// <summary>Whoever buys "+26% to +27%" reads "+1%".</summary>
     [Fact]
-    public void ArmourIsToldAsItWasSold()
+    public void EachGainIsToldAsItWasSold()
     {
-        AbilityManager.DEV_SetLevel(EAbilityCategory.PurpleAmber, EAbilityType.Purple_Steel_Skin, 2);
-        var (before, said) = (CombatStatToastViewManager.ReadStats(), SaidOf(StaticsAbility.GetDef(EAbilityType.Purple_Steel_Skin)!).Value);
-        AbilityManager.DEV_SetLevel(EAbilityCategory.PurpleAmber, EAbilityType.Purple_Steel_Skin, 3);
-        var gain = Assert.Single(CombatStatToastViewManager.Compare(before, CombatStatToastViewManager.ReadStats()));
-        Assert.Equal((SaidOf(StaticsAbility.GetDef(EAbilityType.Purple_Steel_Skin)!).Value - said, 0), (gain.Additive, gain.Multiplicative));
+        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Ancient, 2);
+        var wrong = new List<string>();
+        foreach (var def in StaticsAbility.GetAll())
+        {
+            AbilityManager.DEV_SetLevel(def.Category, def.AbilityType, def.MaxLevel / 10);
+            var (before, sold) = (CombatStatToastViewManager.ReadStats(), SaidOf(def));
+            AbilityManager.DEV_SetLevel(def.Category, def.AbilityType, def.MaxLevel / 10 + 1);
+            if (!before.TryGetValue((int)StatOf(def), out var former))
+                continue; // friends' figures have no notes
+            var gain = SaidOf(def).Value - sold.Value;
+            var note = CombatStatToastView.TextOf(CombatStatToastViewManager.ReadStats()[(int)StatOf(def)] - former, isIncrease: true);
+            if (note != CombatStatToastView.FormatStatDifference(sold.IsPercent ? gain / 100 : gain, sold.IsPercent))
+                wrong.Add($"{def.AbilityType} sells {gain}{(sold.IsPercent ? "%" : "")}, and the note says {note}");
+        }
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
     private static EStatType StatOf(AbilityDef def) => AbilityCategoryKind.All[def.Category].Stats.First(pair => pair.Value == def.AbilityType).Key;

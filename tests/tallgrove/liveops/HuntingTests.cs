@@ -68,6 +68,21 @@ public sealed class HuntingTests : GameFixture
         Assert.Equal(3, Hunt.ClaimIndex);
     }
 
+    /// <summary>The step with the first egg: its film comes at once.</summary>
+    [Fact]
+    public void NoNoteOfNewStrengthLiesOverAnEggsFilm()
+    {
+        CombatStatToastViewManager.SetEnabled(true);
+        GlobalScheduler.SetEnable(true);
+        Begin();
+        Give(Steps.First(static step => step.RewardInfo.Type == ERewardType.Egg).NeedCurrencyAmount);
+        Open().BTN_ClaimAll.Press();
+        Assert.True(Stage.PlayUntil(static () => GachaEggManager.IsGachaPopupShowing, 1));
+        Assert.False(Stage.PlayUntil(static () => CombatStatToastViewManager.IsShowing, 2));
+        PopupManager.HideAllPopup();
+        Assert.True(Stage.PlayUntil(static () => CombatStatToastViewManager.IsShowing, 2));
+    }
+
     /// <summary>What he has just paid for counts, and can be seen.</summary>
     [Fact]
     public void BellsFromTheShopMoveThePlaceThatIsShown()

@@ -43,7 +43,7 @@ public sealed partial class CombatStatToastView : UIBase
     }
 
     /// <summary>None: it did not go that way. A share says more than the points that came with it.</summary>
-    private static string? TextOf(CombatStatInfo stat, bool isIncrease)
+    internal static string? TextOf(CombatStatInfo stat, bool isIncrease)
     {
         var sign = isIncrease ? 1 : -1;
         return stat.Multiplicative * sign > CombatStatToastViewManager.COMPARISON_TOLERANCE ? FormatStatDifference(stat.Multiplicative, isPercent: true)
@@ -56,7 +56,7 @@ public sealed partial class CombatStatToastView : UIBase
         if (!isPercent)
             return MathF.Abs(value) < 1 ? plus + value.ToString("F2", CultureInfo.InvariantCulture) : plus + ((int)MathF.Round(value)).ToStringWithUnit();
         var percent = MathF.Round(value * 100, 2); // a hundredth more than 14 % is 0.99999
-        var format = MathF.Abs(percent) switch { >= 1 => "F0", >= 0.1f => "F1", _ => "F2" };
+        var format = MathF.Abs(percent) >= 0.1f ? "0.#" : "0.##";
         return $"{plus}{percent.ToString(format, CultureInfo.InvariantCulture)}%";
     }
 }

@@ -86,8 +86,9 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
     private IEnumerator CoShow(EPlayerScreenState state, float? y, float? backgroundHeight, Vector2? backgroundPivot)
     {
         yield return CoroutineUtil.WaitForSeconds(DEBOUNCE_DELAY);
+        yield return CoroutineUtil.WaitWhile(static () => GachaEggManager.IsGachaPopupShowing); // nothing lies over a film
         var (oldPower, power, stats) = (_prevCombatPower, StatCalculator.CalculateCombatPower(), ReadStats());
-        var differences = Compare(_prevStats, stats);
+        List<CombatStatInfo> differences = state == EPlayerScreenState.StatueGradeUp ? [] : Compare(_prevStats, stats); // the statue's banner lists them
         Remember(power, stats);
         if (state == EPlayerScreenState.Start || MathF.Abs(power - oldPower) < COMPARISON_TOLERANCE)
             yield break;
@@ -107,7 +108,7 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
         Guard.TellAll(_onCombatPowerChanged);
     }
 
-    /// <summary>Only what counts for the player's power.</summary>
+    /// <summary>Only what counts for the player's power. Each source gives what its page has promised, whatever the figure makes of it.</summary>
     internal static OrderedDictionary<int, CombatStatInfo> ReadStats()
     {
         var stats = new OrderedDictionary<int, CombatStatInfo>();
@@ -117,17 +118,14 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
         {
             if (!set.IsCombatPowerStat)
                 continue;
-            if (set.Figure == EFigure.Share)
-            {
-                var isPoints = PlayerStatDetailInfo.ShareUnitOf((EStatType)set.StatParam) == ""; // as on the page that sells them
-                var points = isPoints ? MathF.Round(set.StatInfos.Where(static info => info.IsValid).Sum(static info => info.Value) * 100, 1) : 0;
-                stats[set.StatParam] = new CombatStatInfo(set.LocaleName, points, isPoints ? 0 : set.FinalStat) { Figure = set.FinalText }; // its parts may lie on a curve
-                continue;
-            }
+            var isShare = set.Figure != EFigure.Amount;
+            var isPoints = isShare && PlayerStatDetailInfo.ShareUnitOf((EStatType)set.StatParam) == "";
             var sum = stats.GetValueOrDefault(set.StatParam) with { StatName = set.LocaleName, Figure = set.FinalText };
             foreach (var detail in set.StatInfos)
                 if (detail.IsValid)
-                    sum = detail.ValueUnit == EValueUnit.Value ? sum with { Additive = sum.Additive + detail.Value } : sum with { Multiplicative = sum.Multiplicative + detail.Value };
+                    sum = isPoints ? sum with { Additive = sum.Additive + detail.Value * 100 }
+                        : isShare || detail.ValueUnit != EValueUnit.Value ? sum with { Multiplicative = sum.Multiplicative + detail.Value }
+                        : sum with { Additive = sum.Additive + detail.Value };
             stats[set.StatParam] = sum;
         }
         return stats;
