@@ -185,8 +185,8 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
         ShopHelper.FetchQuillonHolds(piggy.CurrencyType == ECurrencyType.PteroWing ? EShopCategory.HE_PTERO_PIGGY_BANK : EShopCategory.HE_GOAT_PIGGY_BANK);
         _popup.Show(onHide: () =>
         {
-            if (piggy.IsOnboarding)
-                _popupBtn.Alive()?.SetActiveRedDot(piggy.TotalAmount > 0); // a present still waits
+            if (piggy is { IsOnboarding: true, Stage: { } stage } && piggy.TotalAmount >= stage.CurrencyGroup.Most)
+                _popupBtn.Alive()?.SetActiveRedDot(true); // a full present still waits
             ShowPayout();
         });
     }
