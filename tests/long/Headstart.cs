@@ -6,7 +6,7 @@ internal static class Headstart
     /// <summary>When the first chapter is over.</summary>
     public const int MINUTE = 600;
 
-    private const int FIRST_BEYOND = 11, FIRST_QUEST_BEYOND = 142, LAST_QUEST_BEYOND = 197, MOST_TRICKS = 130, MOST_BEHIND = 15, LAST_TIER = 4, MANY_FRIENDS = 28, BEDS = 6, MINUTES_OF_MONEY = 10;
+    private const int FIRST_BEYOND = 11, FIRST_QUEST_BEYOND = 142, LAST_QUEST_BEYOND = 197, MOST_TRICKS = 130, MOST_BEHIND = 15, LAST_TIER = 5, TRICKS_OF_LAST_TIER = 35, MANY_FRIENDS = 28, BEDS = 6, MINUTES_OF_MONEY = 10;
 
     /// <summary>
     /// What `days` had on the first morning there: levels of upgrades, friends and beds, and what a minute brings. Cheeks grow as health does,
@@ -93,7 +93,7 @@ internal static class Headstart
 
     private static void Grow(Strength plan)
     {
-        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, Math.Min(LAST_TIER, 1 + plan.Tricks / 4));
+        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, plan.Tricks < TRICKS_OF_LAST_TIER ? Math.Min(LAST_TIER - 1, 1 + plan.Tricks / 4) : LAST_TIER);
         foreach (var ability in StaticsAbility.GetAll())
         {
             var level = LevelOf(ability, plan);

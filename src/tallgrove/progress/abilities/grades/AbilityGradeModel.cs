@@ -142,7 +142,8 @@ public sealed class AbilityGradeModel(IGradeSaveData saveData, EAbilityCategory 
     {
         var last = StaticsAbility.GetDef(type)?.MaxLevel ?? 0;
         var before = Math.Min(GetUpgradedLevel(type), last);
-        return (AbilityManager.GetLevel(type) - before, Math.Min(GetMaxLevelPerAbilityByCurrLevel(), last - before));
+        var all = Math.Min(GetMaxLevelPerAbilityByCurrLevel(), last - before);
+        return (Math.Min(AbilityManager.GetLevel(type) - before, all), all); // an older version may have sold more
     }
 
     /// <summary>Those of all its abilities. The next grade is for sale once it has them all.</summary>
