@@ -73,6 +73,20 @@ public sealed class AbilityTests : GrowthFixture
         Assert.Equal(grades.GetGradeLevel() - 1, looks.Count);
     }
 
+    /// <summary>An older version sold a hundred levels of each before the last star.</summary>
+    [Fact]
+    public void WhoHasBoughtMoreThanAGradeSellsCanHaveTheNext()
+    {
+        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Special, 4);
+        foreach (var def in StaticsAbility.GetGroup(EAbilityCategory.Special)!)
+            AbilityManager.DEV_SetLevel(EAbilityCategory.Special, def.AbilityType, 85);
+        var grades = (IAbilityGradeSystem)Tree(EAbilityCategory.Special);
+        Assert.Equal((210, 210), grades.GradeModel!.GetLevelsInGrade());
+        foreach (var cost in grades.GradeModel.GetCostDatasByCurrLevel()!)
+            Give(cost.CostType, cost.CostValue);
+        Assert.True(grades.TryBuyGrade());
+    }
+
     [Fact]
     public void WhatANewerVersionHasSavedCountsAsTheMostThatIsKnown()
     {
