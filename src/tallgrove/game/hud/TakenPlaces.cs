@@ -8,7 +8,7 @@ public static class TakenPlaces
     /// <summary>How far the bars at the top reach down, and how far the row of buttons below them, behind which nobody sees the field.</summary>
     public const float BARS = 150, TOP = 250;
 
-    private const float PLAYERS_HEIGHT = 3, LARGEST_BUTTON = 100, EDGE = 50;
+    private const float PLAYERS_HEIGHT = 4, LARGEST_BUTTON = 100, EDGE = 50;
 
     private static readonly List<RectTransform> s_all = Restart.Emptied(new List<RectTransform>());
 
