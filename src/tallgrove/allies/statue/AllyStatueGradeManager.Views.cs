@@ -84,7 +84,7 @@ public sealed partial class AllyStatueGradeManager
         var (grade, stars, places) = (_statueGrade, StaticsAllyStatueGrade.GetStarCountInTier(_currentDef), StaticsAllyStatueGrade.GetTotalStarCountInTier(_statueTier));
         List<StatInfo> changes = [.. after.Select(stat => new StatInfo(stat.Key, before[stat.Key], stat.Value, stat.Value - before[stat.Key], AllyStatueBuffs.UnitOf(stat.Key), IsShow: false))];
         _gradeUpTicket?.Cancel();
-        _gradeUpTicket = GlobalScheduler.Schedule(() => Make(ref _gradeUpView, GRADE_UP_VIEW_PATH).Alive()?.Play(grade, stars, places, changes, START_PLAY_DELAY), () => _gradeUpView.Alive() is not { IsPlaying: true }, ESchedulePriority.Low);
+        _gradeUpTicket = GlobalScheduler.ScheduleLook(() => Make(ref _gradeUpView, GRADE_UP_VIEW_PATH).Alive()?.Play(grade, stars, places, changes, START_PLAY_DELAY), () => _gradeUpView.Alive() is not { IsPlaying: true }, ESchedulePriority.Low);
     }
 
     private void CelebrateTier()
