@@ -137,7 +137,7 @@ public sealed partial class EnemyManager
     {
         var isDone = false;
         IntervalToastMessage.SetVisibility(false);
-        IngameToastMessage.Show(LocaleKey.TOAST_BOSS_ENEMY_FIRST_KILL.Locale(def.NameLocale.Locale()), 1, () => isDone = true, Colour.White);
+        IngameToastMessage.ShowGoodNews(LocaleKey.TOAST_BOSS_ENEMY_FIRST_KILL.Locale(def.NameLocale.Locale()), 1, () => isDone = true);
         var sparks = Assets.Load<SceneObject>(BOSS_FIRST_KILL_TOAST_FX_PATH)?.Copy(IngameToastMessage.MessageParent);
         yield return CoroutineUtil.WaitForSecondsRealtimeOrUntil(BOSS_FIRST_KILL_TOAST_WAIT_TIMEOUT, () => isDone);
         sparks.Alive()?.Destroy();

@@ -26,6 +26,9 @@ public static class MathUtil
     public static long Lerp(long a, long b, double t) => (long)(Clamp01(t) * (b - a) + a);
     public static double Lerp(double a, double b, double t) => (b - a) * Clamp01(t) + a;
 
+    /// <summary>Nearer to the goal by that much at most.</summary>
+    public static float Approach(float value, float goal, float step) => value + Math.Clamp(goal - value, -step, step);
+
     public static double Repeat(double t, double length) => Clamp(t - Math.Floor(t / length) * length, 0, length);
     public static double PingPong(double t, double length) => length - Math.Abs(Repeat(t, 2 * length) - length);
     public static int Repeat(int point, int length, bool isMirror) => (int)Repeat((long)point, length, isMirror);

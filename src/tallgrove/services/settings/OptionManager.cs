@@ -203,7 +203,7 @@ public sealed class OptionManager : ManagerBase<OptionManager>
             SimpleLoading.HidePartsOfScreen();
             GemSubscriptionManager.Sync();
             if (PurchaseHelper.IsRestored)
-                IngameToastMessage.Show(LocaleKey.TOAST_RESTORED.Locale(), textColor: Colour.White);
+                IngameToastMessage.ShowGoodNews(LocaleKey.TOAST_RESTORED.Locale());
             else
                 IngameToastMessage.Show(LocaleKey.TOAST_CHECK_INTERNET.Locale());
         });

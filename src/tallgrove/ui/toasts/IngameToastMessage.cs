@@ -32,6 +32,9 @@ public static class IngameToastMessage
         _view.Show(message, showingDuration, doneCallback, textColor);
     }
 
+    /// <summary>Something good, which does not sound like a refusal.</summary>
+    public static void ShowGoodNews(string message, float showingDuration = 2, Action? doneCallback = null) => Show(message, showingDuration, doneCallback, Colour.White);
+
     public static void HideImmediately() => _view.Alive()?.HideImmediately();
 }
 

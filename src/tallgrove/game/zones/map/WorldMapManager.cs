@@ -25,7 +25,7 @@ public sealed class WorldMapManager : ManagerBase<WorldMapManager>
     public static void TellWayOn()
     {
         if (StageHelper.IsAtLeastChapter(Chapter.CurrentChapter + 1))
-            IngameToastMessage.Show(LocaleKey.TOAST_WAY_ON.Locale(), WAY_ON_SECONDS, textColor: Colour.White);
+            IngameToastMessage.ShowGoodNews(LocaleKey.TOAST_WAY_ON.Locale(), WAY_ON_SECONDS);
     }
 
     public static void HideWorldMap()

@@ -230,7 +230,7 @@ public sealed class OnboardingMonoTask_SafeNest : OnboardingMonoTask
             return;
         }
         _isShown = true;
-        IngameToastMessage.Show(LocaleKey.ONBOARDING_SAFE_NEST.Locale(), TOAST_DURATION, null, Colour.White);
+        IngameToastMessage.ShowGoodNews(LocaleKey.ONBOARDING_SAFE_NEST.Locale(), TOAST_DURATION);
         Tool.ScheduleCameraRoundTrip(_targetForMove, StageHelper.GetPlayerTF(), _targetWaitTime, OnComplete);
     }
 

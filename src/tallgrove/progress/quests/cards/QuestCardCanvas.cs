@@ -81,7 +81,7 @@ public sealed partial class QuestCardCanvas : UIBase
         var goal = FieldAttention.IsGreatFight || HidesWay ? 1 : 0;
         if (_aside == goal)
             return;
-        _aside += Math.Clamp(goal - _aside, -Time.Delta / SLIDE_TIME, Time.Delta / SLIDE_TIME);
+        _aside = MathUtil.Approach(_aside, goal, Time.Delta / SLIDE_TIME);
         RTF_Self.AnchoredPosition = _place + new Vector2(ASIDE * _aside * _aside, 0);
     }
 

@@ -69,7 +69,7 @@ public sealed class CouponManager : ManagerBase<CouponManager>
         });
         receipt.SendEvent_RewardClaim();
         SendEarnAnalytics(EEarnLocationType.coupon, code, rewards);
-        RewardHelper.ReserveShowResultView(rewards, REWARD_PRIORITY, static () => IngameToastMessage.Show(LocaleKey.TOAST_COUPON_SUCCEED.Locale(), textColor: Colour.White));
+        RewardHelper.ReserveShowResultView(rewards, REWARD_PRIORITY, static () => IngameToastMessage.ShowGoodNews(LocaleKey.TOAST_COUPON_SUCCEED.Locale()));
     }
 
     private static void ShowToast(string localeKey) => IngameToastMessage.Show(localeKey.Locale());

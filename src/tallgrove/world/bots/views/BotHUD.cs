@@ -33,7 +33,7 @@ public sealed partial class BotHUD : UIBase, IPoolObject
     {
         var place = RTF_Self.Bounds;
         var goal = place.Top > Interface.Size.Y - TakenPlaces.TOP || TakenPlaces.OfPlayer is { } player && player.Overlaps(place) ? 0 : 1;
-        CVG_Self.Alpha += Math.Clamp(goal - CVG_Self.Alpha, -Time.Delta / FADE_TIME, Time.Delta / FADE_TIME);
+        CVG_Self.Alpha = MathUtil.Approach(CVG_Self.Alpha, goal, Time.Delta / FADE_TIME);
     }
 
     public void OnGenerate() { }

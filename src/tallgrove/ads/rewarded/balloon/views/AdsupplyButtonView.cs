@@ -65,7 +65,7 @@ public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButton
     private void LetWayBeSeen()
     {
         var goal = _rectTransformSelf.Exists() && GlobalNavigator.IsWayHomeUnder(_rectTransformSelf.Bounds) ? SHEER : 1;
-        CVG_Body.Alpha += Math.Clamp(goal - CVG_Body.Alpha, -Time.Delta / FADE_TIME, Time.Delta / FADE_TIME);
+        CVG_Body.Alpha = MathUtil.Approach(CVG_Body.Alpha, goal, Time.Delta / FADE_TIME);
     }
 
     /// <param name="countText">How many are left today. Empty: as many as one likes.</param>
