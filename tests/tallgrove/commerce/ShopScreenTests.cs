@@ -317,6 +317,51 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         SceneObject Find(string name) => card.Object.GetAllInChildren<Button>(includeInactive: true).Find(found => found.Name == name)!.Object;
     }
 
+    /// <summary>Opening the page once more is no way to more meat.</summary>
+    [Fact]
+    public void WhatAVideoBringsStaysUntilItHasBeenSeen()
+    {
+        var videos = new LongVideo();
+        Phone.Adverts = videos;
+        UserManager.DEV_SetLevel(40);
+        var amounts = Enumerable.Range(0, 5).Select(_ => Ask()).ToList();
+        Assert.Single(amounts.Distinct());
+        Card().Object.GetAllInChildren<Button>()[0].Press();
+        videos.End!(true);
+        Stage.Play(3);
+        Assert.NotEqual(amounts[0], Ask());
+
+        string Ask()
+        {
+            if (SceneObject.Find<CurrencyPopupView>() is { Object.ActiveInHierarchy: true } open)
+                open.BTN_NoThanks.Press();
+            Stage.Play(2);
+            Assert.True(ShopManager.TryShowCurrencyPopup(0, EShopPurchaseLocation.None, [new(ECurrencyType.Meat, ECurrencyType.Meat.GetCurrency() + 1)]));
+            Stage.Play(2);
+            return string.Concat(Card().Object.GetAllInChildren<Label>().Select(static label => label.Text));
+        }
+
+        static ShopProductView Card() => SceneObject.FindAll<ShopProductView_MeatAndAmber_External>()[^1]; // beside the one for gems
+    }
+
+    [Theory]
+    [InlineData(ECurrencyType.Meat)]
+    [InlineData(ECurrencyType.Amber)]
+    [InlineData(ECurrencyType.PurpleAmber)]
+    [InlineData(ECurrencyType.MutantMeat)]
+    [InlineData(ECurrencyType.EvolutionStone)]
+    [InlineData(ECurrencyType.Lapis)]
+    public void GemsBringClearlyMoreThanAVideo(ECurrencyType currency)
+    {
+        var product = ShopManager.GetProduct(CurrencyKind.Of(currency).Product)!;
+        for (var level = 1; level <= 50; level++)
+        {
+            UserManager.DEV_SetLevel(level);
+            if (StaticsAdSupplyCurrency.GetDataByCurrency(StaticsAdSupplyCurrency.DEFAULT_GROUP_ID, level, 0, currency) is { } video)
+                Assert.True(product.Items.First().Amount >= 1.5 * video.AmountMax, $"level {level}: {video.AmountMax} for a video (row {video.ID}), {product.Items.First().Amount} for gems");
+        }
+    }
+
     [Theory]
     [InlineData(3, 300, 2, 620)]
     [InlineData(1, 900, 1, 310)]
