@@ -170,6 +170,30 @@ public sealed class AbilityTests : GrowthFixture
     }
 
     [Fact]
+    public void AVideoWaitsForWhoLooksAtAnotherTab()
+    {
+        Phone.Adverts = new Videos();
+        UserManager.DEV_SetLevel(2);
+        void Open(EAbilityCategory category)
+        {
+            AbilityManager.ShowAbilityPopup(category);
+            Stage.Play(1);
+        }
+        bool IsOffered() => Tree(EAbilityCategory.Normal).GetElementViewData(EAbilityType.Power)!.UseAdsButton;
+
+        Open(EAbilityCategory.Normal);
+        Give(ECurrencyType.Meat, PriceOf(EAbilityType.Power));
+        Tree(EAbilityCategory.Normal).BuyUpgrade(EAbilityType.Power);
+        Open(EAbilityCategory.Special);
+        Open(EAbilityCategory.Normal);
+        Assert.True(IsOffered());
+        SceneObject.FindAll<TabView>().Single(static strip => strip.Object.ActiveInHierarchy).BTN_Close.Press();
+        Stage.Play(1);
+        Open(EAbilityCategory.Normal);
+        Assert.False(IsOffered());
+    }
+
+    [Fact]
     public void WhoeverGetsNoVideoIsToldSo()
     {
         var video = new LongVideo();

@@ -36,6 +36,10 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
     public static TabViewHandler? Show(ETabContentType tabContentType, int canvasSortOrder, IPopup? screen = null) =>
         Instance?.OnShow(tabContentType, canvasSortOrder, screen);
 
+    /// <summary>The strip of this tab's group, as long as it is open: the same while the player goes from tab to tab.</summary>
+    public static TabViewHandler? FindStrip(ETabContentType tabContentType) =>
+        Existing is { } manager && FindGroup(tabContentType) is { } group ? manager._activeHandlers.GetValueOrDefault(group.GroupID) : null;
+
     public static void SetAllTabsInteractable(bool interactable) => Existing?._viewController.SetAllTabsInteractable(interactable);
 
     public static void SetAllTabsStore(bool isStore, float delay) => Existing?._viewController.SetAllTabsStore(isStore, delay);

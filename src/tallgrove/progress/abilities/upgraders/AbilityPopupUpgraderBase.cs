@@ -8,6 +8,10 @@ public abstract class AbilityPopupUpgraderBase<TPopup> : AbilityUpgraderBase whe
     /// <summary>The tab strip takes the page away: only then is the visit over.</summary>
     private bool _isClosedByTab;
 
+    /// <summary>None: the player closed all tabs when he left this one.</summary>
+    private TabViewHandler? _leftStrip;
+
+    protected override bool IsBackFromOtherTab => _leftStrip is not null && _leftStrip == TabViewManager.FindStrip(Kind.Tab);
     protected virtual IAbilityGradeSystem? Grades => null;
 
     protected override void CreatePopup()
@@ -53,7 +57,7 @@ public abstract class AbilityPopupUpgraderBase<TPopup> : AbilityUpgraderBase whe
     {
         if (_abilityPopup is not { IsShowing: true })
             return;
-        _isClosedByTab = true;
+        (_isClosedByTab, _leftStrip) = (true, TabViewManager.FindStrip(Kind.Tab));
         _abilityPopup.Hide(skipAnim: false);
     }
 
