@@ -5,7 +5,7 @@ namespace Tallgrove.Tests.Progress;
 /// <summary>How the player finds what a quest asks for.</summary>
 public sealed class QuestWayTests : Game.ChapterFixture
 {
-    private const int BITE_ACROSS_THE_SEA = 143, LATER_EGG = 18, CATCH_ROLLO = 44, SET_SAIL = 7000, RAISE_STATUE = 72, LANDS = 8;
+    private const int BITE_ACROSS_THE_SEA = 143, LATER_EGG = 18, CATCH_ROLLO = 44, SET_SAIL = 7000, RAISE_STATUE = 72, COLLECT_PURPLE_AMBER = 242, LANDS = 8;
 
     /// <summary>Nobody is asked before he has it, and there is none here.</summary>
     private static readonly EGlobalEventType[] s_needBuilding = [EGlobalEventType.Farm_UpgradeAnyBySpecificFarm, EGlobalEventType.Station_Quest_Complete];
@@ -160,6 +160,13 @@ public sealed class QuestWayTests : Game.ChapterFixture
         house.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
         house.SkipTimerAndHatch();
         Assert.StartsWith("Hatcher", Press(quest, "BTN_Complete"), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void WhoeverCollectsSomethingIsLedToAnAnimalThatCarriesIt()
+    {
+        OpenLands();
+        Assert.Equal($"{EEnemyType.Lava_T_Rex}", Press((QuestInst)QuestManager.DEV_GetQuestViewInst(COLLECT_PURPLE_AMBER)!, "BTN_Complete"));
     }
 
     [Theory]

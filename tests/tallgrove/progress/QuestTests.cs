@@ -81,6 +81,23 @@ public sealed class QuestTests : GrowthFixture
         Assert.Equal((paid, true, true), (Has(ECurrencyType.Meat), QuestManager.IsCompleted(FIRST), QuestManager.IsQuestActivated(SECOND)));
     }
 
+    /// <summary>Both ask to fill the cheeks.</summary>
+    [Fact]
+    public void ASecondQuestForTheSameChoreWaits()
+    {
+        const int One = 101, Other = 107;
+        QuestManager.ExcutePostProcessing();
+        QuestManager.ForcedComplete(One - 1);
+        QuestManager.ForcedComplete(Other - 1);
+        Assert.Equal((true, false), (QuestManager.IsQuestActivated(One), QuestManager.IsQuestActivated(Other)));
+        Again();
+        QuestManager.ExcutePostProcessing();
+        Assert.Equal((true, false), (QuestManager.IsQuestActivated(One), QuestManager.IsQuestActivated(Other)));
+        QuestManager.ForcedComplete(One);
+        QuestManager.ExcutePostProcessing();
+        Assert.True(QuestManager.IsQuestActivated(Other));
+    }
+
     [Fact]
     public void AVariantChangesWhatAQuestWaitsFor()
     {

@@ -45,6 +45,10 @@ public sealed partial class QuestManager
     public static IEnumerable<EEnemyType> GetEnemyTypesInZone(int zoneID) =>
         DataBase.GetValues<EnemyUnitData>().Where(row => row.zone_id == zoneID).Select(static row => (EEnemyType)row.type);
 
+    /// <summary>Usual animals that leave it behind.</summary>
+    private static IEnumerable<EEnemyType> GetCarriers(ECurrencyType currency) => StaticsEnemyUnit.GetAll()
+        .Where(animal => animal.Rarity == EEnemyRarityType.Normal && animal.DropItemGroup?.Self.Exists(item => item.Type == CurrencyKind.Of(currency).Drop) == true).Select(static animal => animal.EnemyType);
+
     // ---- taking the player there
 
     /// <summary>Where a quest is done. The pin of its page shows it, and a trail leads there.</summary>
@@ -136,6 +140,7 @@ public sealed partial class QuestManager
             Kill or UnlockZone_Kill => FindAnyEnemy(),
             Kill_SpecificEnemy => FindAnimal(param, canBeDead: !QuestHelper.HasViewPoint(quest)),
             Kill_EvoEnemy => FindAnimal(QuestHelper.GetEvoEnemy(), canBeDead: !QuestHelper.HasViewPoint(quest)),
+            Collect_SpecificCurrency when FindNearest(GetCarriers((ECurrencyType)param)).Exists(out var carrier) => FindAnimal((int)carrier.Get<EnemyCharacter>()!.EnemyType, canBeDead: false),
             Kill_EnemyInZone when FindNearest(GetEnemyTypesInZone(param)).Exists(out var enemy) => new Goal(enemy, param),
             EnterZone when ZoneManager.GetUnlockSpecificZone(param) && ZoneManager.GetZone(param).Alive()?.Entrance is { } entrance => new Goal(entrance, param),
             OpenFieldEgg when !StageHelper.IsPlayerCarryingEgg && EggHatcherManager.FindReadyHouse().Exists(out var house) => new Goal(house.Object),
