@@ -56,7 +56,8 @@ public sealed partial class AllyManagementManager
     public static void RegistStoneGuide(OnboardingInfo? caveButton)
     {
         if (Loaded is not { _viewController: { } screens } manager || RenewOnboardingManager.IsComplete(EVOSTONE_ONB_ID) || !RenewOnboardingManager.CheckCondition(EVOSTONE_ONB_ID)
-            || manager._allyDict.Values.FirstOrDefault(static ally => ally is { IsCollected: true, IsModelLoadable: true, UpgradePriceType: ECurrencyType.EvolutionStone }) is not { } friend)
+            || manager._allyDict.Values.Where(static ally => ally is { IsCollected: true, IsModelLoadable: true, UpgradePriceType: ECurrencyType.EvolutionStone })
+                .MaxBy(static ally => ally is { IsFillExp: true, IsMaxLevel: false }) is not { } friend)
             return;
         OnboardingRunTimeTask_CustomAction explain = null!;
         explain = new OnboardingRunTimeTask_CustomAction(() => screens.ExplainStones(friend, explain.CompleteForced), null);
