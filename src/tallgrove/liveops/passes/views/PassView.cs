@@ -144,10 +144,11 @@ public partial class PassView : PopupViewBase<PopupViewEmptyContext, PassView.EE
     private void RefreshProgressUI()
     {
         var progress = _pass.OnGetProgressInfo();
-        _stepSlider.Value = progress.GetNormalizedProgress();
+        var isAtEnd = progress.MaxValue < 1;
+        _stepSlider.Value = isAtEnd ? 1 : progress.GetNormalizedProgress();
         TMP_StepCount.Write($"{Math.Max(progress.CurrentStep, 0).WithUnit()}");
-        if (progress.MaxValue < 1)
-            TMP_StepGauge.Text = LocaleKey.MAX.Locale(); // there is no further level
+        if (isAtEnd)
+            TMP_StepGauge.Text = LocaleKey.MAX.Locale();
         else
             TMP_StepGauge.Write($"{((int)progress.CurrentValue).WithUnit()} / {((int)progress.MaxValue).WithUnit()}");
 
