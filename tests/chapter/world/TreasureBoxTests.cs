@@ -202,6 +202,17 @@ public sealed class TreasureBoxTests : ChapterFixture
         var nest = Player.Home!.Position;
         if (besideNest is { } right)
             boss.Object.Position = nest + Camera.Main!.Object.Right * right;
+        Beat(boss);
+        Assert.InRange(Vector3.Distance(Box("Box_Boss")!.Object.Position, boss.Object.Position), 4, 10); // not under his meat
+        Assert.True(Vector3.Distance(Box("Box_Boss")!.Object.Position, nest) > 5);
+        Open("Box_Boss");
+        Press("BTN_SkipRv");
+        Assert.Equal(11, Left);
+        Complaints.None(Stage.Errors);
+    }
+
+    private void Beat(EnemyCharacter boss)
+    {
         Walk(boss.Object.Position + new Vector3(-3, 0, -3), 0.1);
         var blow = new AttackData();
         blow.SetDamage(100000);
@@ -209,12 +220,19 @@ public sealed class TreasureBoxTests : ChapterFixture
         Stage.Play(1); // leaps out of the picture
         Walk(boss.Object.Position + new Vector3(0, 0, 20));
         Settle();
-        Assert.InRange(Vector3.Distance(Box("Box_Boss")!.Object.Position, boss.Object.Position), 4, 10); // not under his meat
-        Assert.True(Vector3.Distance(Box("Box_Boss")!.Object.Position, nest) > 5);
+    }
+
+    [Fact]
+    public void AnOldBossKeepsUpWithThePlayer()
+    {
+        UserManager.DEV_SetLevel(12);
+        ZoneManager.UnlockZone(12, true, null);
+        Settle();
+        Beat(SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops));
         Open("Box_Boss");
+        var meat = ECurrencyType.Meat.GetCurrency();
         Press("BTN_SkipRv");
-        Assert.Equal(11, Left);
-        Complaints.None(Stage.Errors);
+        Assert.True(ECurrencyType.Meat.GetCurrency() - meat > 200, $"{ECurrencyType.Meat.GetCurrency() - meat} meat");
     }
 
     /// <summary>His dinosaur hunts by itself as soon as he rests.</summary>

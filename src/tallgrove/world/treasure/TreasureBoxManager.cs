@@ -171,10 +171,16 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
     {
         if (!StaticsCreateTreasureBox.TryGetRegenDef(condition, param, out var def) || !TryRegenAllowed(def.RegenProb))
             return;
-        var boxID = def.Boxes.RandomPick();
+        var boxID = condition == EConditionType.BossKill ? PickBossBox(def) : def.Boxes.RandomPick();
         if (condition != EConditionType.Hidden || !_saveData.IsOpendBox(boxID))
             PlaceBox(condition, param, boxID, place, def.AliveTime);
     }
+
+    /// <summary>An old boss keeps up with the player: his box is as good as that of the furthest land, unless one of those stands already.</summary>
+    private int PickBossBox(CreateTreasureBoxDef own) => (StaticsCreateTreasureBox.GetAll().Where(other => other.ConditionType == EConditionType.BossKill
+        && ZoneManager.GetUnlockSpecificZone(LandOf(other)) && !_boxes.Exists(box => other.BoxIDs.Contains(box.BoxID))).MaxBy(LandOf) is { } best && LandOf(best) > LandOf(own) ? best : own).Boxes.RandomPick();
+
+    private static int LandOf(CreateTreasureBoxDef box) => StaticsEnemyUnit.GetDataByType((EEnemyType)box.ConditionParam)?.ZoneID ?? int.MaxValue;
 
     private static bool TryRegenAllowed(int regenProb) => Dice.Range(0, CERTAIN) < regenProb;
 
