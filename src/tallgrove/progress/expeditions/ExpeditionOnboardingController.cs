@@ -41,7 +41,7 @@ public sealed class ExpeditionOnboardingController(ExpeditionViewController view
         yield return CoroutineUtil.WaitUntil(() => isExplained);
         if (!RenewOnboardingManager.Blind.Exists(out var blind))
             Log.Error("[ExpeditionOnboardingController] Blind가 null입니다.");
-        else if (!viewController.ShowOnboardingRegion().Exists(out var region))
+        else if (!viewController.ShowFreeRegion().Exists(out var region))
             Log.Warning("[ExpeditionOnboardingController] Dispatch Rect를 찾지 못했습니다.");
         else
             yield return Co_ShowTheWay(blind, region);

@@ -168,7 +168,7 @@ public sealed class ExpeditionViewController
     // ---- what the guide points at
 
     /// <summary>The first place to which a team can go now.</summary>
-    public ExpeditionRegionView? ShowOnboardingRegion() => _expeditionMainPopup?.ShowOnboardingRegion();
+    public ExpeditionRegionView? ShowFreeRegion() => _expeditionMainPopup?.ShowFreeRegion();
     public RectTransform? OnboardingExpeditionSlotsRect => _expeditionMainPopup?.OnboardingExpeditionSlotsRect;
     public RectTransform? OnboardingAllysAreaRect => _expeditionFormationPopup?.OnboardingAllysAreaRect;
 

@@ -62,6 +62,7 @@ public sealed class ExpeditionMainPopup
 
     protected override void OnRelease() => StopViewRefreshTimer();
     protected override void OnPrepareAppear(bool skipAnim) => _tabViewHandler = TabViewManager.Show(TAB_CONTENT_TYPE, View.SortingOrder, this);
+    protected override void OnShow(bool skipAnim) => ShowFreeRegion();
     protected override void OnSetupCanvas(int sortingOrder) => _tabViewHandler?.ResetTabCanvasOrder(TAB_CONTENT_TYPE, sortingOrder);
 
     protected override void OnHide(bool skipAnim)
@@ -112,8 +113,8 @@ public sealed class ExpeditionMainPopup
     private void RefreshRegionViews() => View.RefreshRegions(Data.RegionInfos.Where(region => region.Chapter == _selectedChapter).OrderBy(static region => region.ZoneId), FindTeam);
     private ExpeditionSlotInfo? FindTeam(ExpeditionRegionInfo region) => Data.SlotInfos.FirstOrDefault(slot => slot.RegionKey == region.RegionKey);
 
-    /// <summary>Scrolled to, as nothing but its button can be pressed then.</summary>
-    public ExpeditionRegionView? ShowOnboardingRegion() => HasHierarchy ? View.ShowRegion(region => region.GetState() == EExpeditionRegionState.Available && FindTeam(region) is null) : null;
+    /// <summary>Scrolls to the first place that waits for a team.</summary>
+    public ExpeditionRegionView? ShowFreeRegion() => HasHierarchy ? View.ShowRegion(region => region.GetState() == EExpeditionRegionState.Available && FindTeam(region) is null) : null;
 
     // ---- time goes by
 
