@@ -75,9 +75,10 @@ public sealed partial class ExpeditionMainPopupView : PopupViewBase<ExpeditionMa
         row.Refresh(region, getTeam(region));
     });
 
-    public ExpeditionRegionView? ShowRegion(Func<ExpeditionRegionInfo, bool> isWanted)
+    /// <summary>The furthest brings most.</summary>
+    public ExpeditionRegionView? ShowFurthestRegion(Func<ExpeditionRegionInfo, bool> isWanted)
     {
-        var region = _regions?.Shown.FirstOrDefault(row => isWanted(row.RegionInfo));
+        var region = _regions?.Shown.LastOrDefault(row => isWanted(row.RegionInfo));
         if (region.Exists())
             RegionsScrollRect.Reveal(region.Object.Rect!);
         return region;
