@@ -53,6 +53,27 @@ public sealed class HuntingTests : GameFixture
         Assert.Equal((gems + paid, 1, Steps[1]!.NeedCurrencyAmount), (Gems, Hunt.ClaimIndex, Bells));
     }
 
+    [Fact]
+    public void EachStepMakesThePlayerStrongerByWhatItSays()
+    {
+        Begin();
+        var wrong = new List<string>();
+        for (var i = 0; i < Steps.Count; i++)
+        {
+            var (step, before) = (Steps[i]!, PercentsOf(Steps[i]!));
+            Hunt.UpdateClaimIndex(i);
+            if (MathF.Abs(PercentsOf(step) - before - step.ShownPercent) > 0.01f)
+                wrong.Add($"step {step.ID} says {step.AbilityTypeEnum} +{step.ShownPercent}%, and gives {PercentsOf(step) - before}%");
+        }
+        Complaints.None(wrong);
+
+        static float PercentsOf(HuntingProgressDef step)
+        {
+            var figure = PlayerStatsManager.GetStatsGroups()[0].StatDetails[(int)StatConvertHelper.ConvertToStatType(step.AbilityTypeEnum)];
+            return (figure.FinalStat / figure.StatInfos.Where(static info => info.ValueUnit == EValueUnit.Value).Sum(static info => info.Value) - 1) * 100; // a new friend adds to what they are percents of
+        }
+    }
+
     /// <summary>The page goes, whatever it shows: a film begins, or the hunt is over.</summary>
     [Fact]
     public void AllCanBeTakenAgainAfterThePageWentWhileItsGaugeClimbed()
