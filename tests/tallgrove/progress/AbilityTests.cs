@@ -54,9 +54,8 @@ public sealed class AbilityTests : GrowthFixture
         var (tree, grades) = (Tree(category), (IAbilityGradeSystem)Tree(category));
         var looks = new HashSet<string>();
         grades.OnResourcePathChanged += path => looks.Add(path);
-        for (var grade = 1; ; grade++)
+        for (var (grade, bought) = (1, 0); ; grade++)
         {
-            var bought = 0;
             foreach (var type in tree.AbilityGroup!.Keys)
                 for (; tree.IsUpgradable(type); bought++)
                     AbilityManager.DEV_AddLevel(category, type, 1);
@@ -81,10 +80,12 @@ public sealed class AbilityTests : GrowthFixture
         foreach (var def in StaticsAbility.GetGroup(EAbilityCategory.Special)!)
             AbilityManager.DEV_SetLevel(EAbilityCategory.Special, def.AbilityType, 85);
         var grades = (IAbilityGradeSystem)Tree(EAbilityCategory.Special);
-        Assert.Equal((210, 210), grades.GradeModel!.GetLevelsInGrade());
+        var (done, all) = grades.GradeModel!.GetLevelsInGrade();
+        Assert.Equal(done, all);
         foreach (var cost in grades.GradeModel.GetCostDatasByCurrLevel()!)
             Give(cost.CostType, cost.CostValue);
         Assert.True(grades.TryBuyGrade());
+        Assert.Equal((done, true), (grades.GradeModel.GetLevelsInGrade().Done, grades.GradeModel.GetLevelsInGrade().All > all)); // what he reads goes on from there
     }
 
     [Fact]

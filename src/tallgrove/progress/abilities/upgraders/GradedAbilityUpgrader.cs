@@ -61,7 +61,7 @@ public abstract class GradedAbilityUpgrader<TPopup, TSaveData>(int gradeUpShopBu
     public override AbilityLock GetElementLockViewState(AbilityDef def) =>
         IsOpenedByGrade(def.AbilityType) ? default : new AbilityLock(true, Stars: Math.Max(GradeModel?.GetGradeLevelByAbilityType(def.AbilityType) ?? 0, 0));
 
-    /// <summary>Within this grade, as its bar counts.</summary>
+    /// <summary>Of those that this grade allows, as its bar counts.</summary>
     protected override string BuildLevelText(AbilityDef def, int level, bool isMax)
     {
         if (!IsOpenedByGrade(def.AbilityType))
