@@ -156,6 +156,9 @@ public sealed partial class AllyManagementManager
     /// <summary>So many that roundings do not count beside them.</summary>
     private const float SUPPOSED_POINTS = 10000;
 
+    /// <summary>Of the player's whole power.</summary>
+    private const float MUCH = 0.05f;
+
     /// <summary>How much the player's power rises with each point that a friend gives him.</summary>
     private readonly record struct GiftPower(float Health, float Damage, float Capacity)
     {
@@ -183,15 +186,32 @@ public sealed partial class AllyManagementManager
         }
     }
 
-    /// <summary>Whoever may stay keeps its bed. Beds of those who are away are left alone.</summary>
+    /// <summary>Beds of those who are away are left alone.</summary>
+    private List<AllySlotInst> GetSlotsToFill() => [.. _slots.Where(slot => !slot.IsLocked && !IsAllyDispatching(slot.AllyID)).Cast<AllySlotInst>()];
+
+    /// <summary>
+    /// Those with the strongest cards, as the player would choose. Weaker ones go before them only if he gains much by what they give him, and nobody changes places for nothing.
+    /// </summary>
+    private List<IAllyInst> FindBestTeam(List<AllySlotInst> slots)
+    {
+        var gifts = GetGiftPower();
+        var friends = _allyDict.Values.Where(ally => ally.IsCollected && !IsAllyDispatching(ally.ID)).ToList();
+        var (strongest, mostUseful) = (First(static ally => ally.CombatPower), First(gifts.WorthOf));
+        var team = Worth(mostUseful) - Worth(strongest) > StatCalculator.CalculateCombatPower() * MUCH ? mostUseful : strongest;
+        var present = friends.FindAll(ally => slots.Exists(slot => slot.AllyID == ally.ID));
+        return present.Count == team.Count && Worth(present) >= Worth(team) ? present : team;
+
+        List<IAllyInst> First(Func<IAllyInst, float> by) => [.. friends.OrderByDescending(by).ThenBy(static ally => ally.ID).Take(slots.Count)];
+        float Worth(List<IAllyInst> allies) => allies.Sum(gifts.WorthOf);
+    }
+
+    /// <summary>Whoever may stay keeps its bed.</summary>
     internal bool TryAutoEquipTeam()
     {
-        var slots = _slots.Where(static slot => !slot.IsLocked && !IsAllyDispatching(slot.AllyID)).Cast<AllySlotInst>().ToList();
+        var slots = GetSlotsToFill();
         if (slots.Count == 0)
             return Refuse("장착 가능한 슬롯이 없습니다.", _slots.Any(static slot => !slot.IsLocked) ? LocaleKey.THIS_ALLY_IS_DISPATCHING : LocaleKey.ALLY_NEED_SLOT);
-        var gifts = GetGiftPower();
-        var team = _allyDict.Values.Where(static ally => ally.IsCollected && !IsAllyDispatching(ally.ID))
-            .OrderByDescending(gifts.WorthOf).ThenBy(static ally => ally.ID).Take(slots.Count).ToList();
+        var team = FindBestTeam(slots);
         if (team.Count == 0)
             return Refuse("장착 가능한 동료가 없습니다.");
         var change = new TeamChange(this);
@@ -221,26 +241,5 @@ public sealed partial class AllyManagementManager
         NotifyNotificationStateChanged();
     }
 
-    private bool CanImproveTeam()
-    {
-        var gifts = GetGiftPower();
-        if (GetLeastWorth(gifts) is not { } least)
-            return false;
-        foreach (var ally in _allyDict.Values)
-            if (ally is { IsCollected: true, IsEquipped: false } && !IsAllyDispatching(ally.ID) && gifts.WorthOf(ally) > least)
-                return true;
-        return false;
-    }
-
-    /// <summary>Of the weakest in the team; a free bed is weaker than anybody. None: no bed can be had.</summary>
-    private float? GetLeastWorth(GiftPower gifts)
-    {
-        float? least = null;
-        foreach (var slot in _slots)
-            if (!slot.IsLocked && !slot.IsEquipped)
-                return float.NegativeInfinity;
-            else if (!slot.IsLocked && !IsAllyDispatching(slot.AllyID) && _allyDict.GetValueOrDefault(slot.AllyID) is { } ally)
-                least = Math.Min(least ?? float.MaxValue, gifts.WorthOf(ally));
-        return least;
-    }
+    private bool CanImproveTeam() => GetSlotsToFill() is { Count: > 0 } slots && FindBestTeam(slots).Exists(static ally => !ally.IsEquipped);
 }
