@@ -148,9 +148,11 @@ public sealed partial class DropItemView : UIBase
     }
 }
 
-/// <summary>Lies where an enemy fell: when it will be back.</summary>
+/// <summary>Lies where an enemy fell: when it will be back. Behind the player, and where his way home is written, it waits.</summary>
 public sealed partial class Footboard_Timer : UIBase
 {
+    private const float FADE_TIME = 0.2f;
+
     [Set] private float _yOffset = 2;
 
     private SceneObject Sign => Object.GetInParents<WorldView>(includeInactive: true)!.Object;
@@ -167,6 +169,19 @@ public sealed partial class Footboard_Timer : UIBase
     public void Remove() => Sign.Destroy();
 
     public void Refresh(int seconds) => TMP_LeftTime.Write($"{seconds.ToTimer(false, false, true, true, true)}");
+
+    protected override void OnLateUpdate() => CVG_Self.Alpha = MathUtil.Approach(CVG_Self.Alpha, IsTaken() ? 0 : 1, Time.Delta / FADE_TIME);
+
+    private bool IsTaken()
+    {
+        if (TakenPlaces.OfPlayer is not { } player || !Camera.Main.Exists(out var camera))
+            return false;
+        var own = Object.Rect!.Rect;
+        var (width, height) = (player.Width, player.Height);
+        return player.Within(new Vector4(-width, 0, -width, -height)).Overlaps(Rect.Between(OnScreen(own.Min), OnScreen(own.Min + own.Size))); // the way home is written around his feet
+
+        Vector2 OnScreen(Vector2 corner) => camera.ToScreen(Object.ToWorld(new Vector3(corner, 0))).AsVector2();
+    }
 }
 
 /// <summary>Carries a panel over an enemy. It looks about the same size however high the camera is.</summary>
