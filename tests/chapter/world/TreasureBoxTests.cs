@@ -235,6 +235,21 @@ public sealed class TreasureBoxTests : ChapterFixture
         Assert.True(ECurrencyType.Meat.GetCurrency() - meat > 200, $"{ECurrencyType.Meat.GetCurrency() - meat} meat");
     }
 
+    [Fact]
+    public void WhoeverStandsWhereABossLeavesHisBoxSeesHimFallFirst()
+    {
+        CharacterBase.DisableDamage();
+        Settle();
+        TreasureBoxManager.Promise(10);
+        TreasureBoxManager.RegenTreasureBox(EConditionType.LevelUp, default, 10);
+        var box = Box("Box_LevelUp")!;
+        var place = box.Object.Position;
+        DropItemEmitter.EmitItemPositionOnly(box, place);
+        Walk(place + new Vector3(-1, 0, 1), 2.5);
+        Assert.False(box.IsOpening);
+        Assert.True(Stage.PlayUntil(() => box.IsOpen, 3));
+    }
+
     /// <summary>His dinosaur hunts by itself as soon as he rests.</summary>
     [Fact]
     public void WhoeverWaitsForABoxIsNotDraggedAway()

@@ -89,4 +89,31 @@ public sealed class OverlayTests : IDisposable
         }
         Assert.Equal(" 3 3 6.1 ", _story);
     }
+
+    [Fact]
+    public void WhatIsSoForAWhileIsToldOnceAndGoesWithIt()
+    {
+        var isSo = true;
+        _stage.Play(3 - Time.Now);
+        Tell();
+        Assert.Equal(1, Alpha());
+        isSo = false;
+        _stage.Play(0.5);
+        Assert.Equal(0, Alpha());
+        isSo = true;
+        _stage.Play(30);
+        Tell();
+        Assert.Equal(0, Alpha());
+        _stage.Play(100);
+        Tell();
+        Assert.Equal(1, Alpha());
+
+        void Tell()
+        {
+            IntervalToastMessage.ShowWhile(() => isSo, LocaleKey.TOAST_CARGO_FULL);
+            _stage.Play(0.5);
+        }
+
+        static float Alpha() => SceneObject.Find<IngameToastMessageView>()!.Object.GetInChildren<CanvasGroup>()!.Alpha;
+    }
 }

@@ -32,8 +32,9 @@ public sealed class Absorber : BehaviourBase
             item.Absorb(_absorbCurve, _absorbTime, Object, _bezierHeightOffset, ApplyItem, playEffect: true);
             return true;
         }
-        if (_isMoving?.Invoke() == true && !RadiationManager.IsStayingEggHatcher && !ZoneManager.IsNameShown) // at home they are emptied, and a land says its name in the same place
-            IntervalToastMessage.Show(LocaleKey.TOAST_CARGO_FULL.Locale(), sound: SoundData.Cheeks_Full);
+        if (_isMoving?.Invoke() == true)
+            IntervalToastMessage.ShowWhile(static () => !UserManager.CheckAbsorbable(ECurrencyType.Meat) && !RadiationManager.IsStayingEggHatcher, // at home they are emptied
+                LocaleKey.TOAST_CARGO_FULL, SoundData.Cheeks_Full);
         return false;
     }
 

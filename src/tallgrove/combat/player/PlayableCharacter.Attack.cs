@@ -82,8 +82,8 @@ public sealed partial class PlayableCharacter
             return;
         }
         var canBite = !_target.IsDead && IsInRange && !IsCarry;
-        if (IsCarry && IsInRange && !IsRunning && !RadiationManager.IsStayingEggHatcher) // he wonders why nobody bites
-            IntervalToastMessage.Show(LocaleKey.TOAST_EGG_FIRST.Locale());
+        if (IsCarry && IsInRange && !IsRunning) // he wonders why nobody bites
+            IntervalToastMessage.ShowWhile(static () => StageHelper.GetPlayer() is { IsDestroyed: false, IsCarry: true } && !RadiationManager.IsStayingEggHatcher, LocaleKey.TOAST_EGG_FIRST);
         if (_attackModule.IsAttacking)
         {
             if (!canBite || !CanDamage)

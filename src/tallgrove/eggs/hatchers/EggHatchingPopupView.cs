@@ -50,11 +50,14 @@ public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
         RTF_Tail.AnchoredPosition = RTF_Tail.AnchoredPosition with { X = MathF.Min(egg - RTF_Panel.Position.X, room - TAIL) };
     }
 
-    /// <summary>It may hide the time over the egg, so it tells the same.</summary>
+    /// <summary>It may hide the time over the egg, so it tells the same, and writes it as the egg's page does.</summary>
     public void Refresh(bool isSkipAllAdsActive, int remainCount, int maxCount, TimeSpan timeToReset)
     {
         if (_skips.Count > 0)
-            TMP_Time.WriteTime(TimeSpan.FromSeconds(MathF.Ceiling(_skips[0].RemainSecs)));
+        {
+            var left = (int)MathF.Ceiling(_skips[0].RemainSecs);
+            TMP_Time.Write($"{left / 60:D2}:{left % 60:D2}");
+        }
         foreach (var view in _eggHatchingSkipBtnViews)
             if (view.Object.ActiveSelf)
                 view.Refresh(isSkipAllAdsActive, remainCount, maxCount, timeToReset);

@@ -173,7 +173,7 @@ public sealed partial class UserManager
         });
 
         CurrencyHUD.SetDefaultSpreadPoint();
-        CurrencyHUD.EnableUseAbsorbFx(true);
+        CurrencyHUD.EnableUseAbsorbFx(!PopupManager.HasShowing); // they would fly across the page
         var earned = CreateEarnAnalyticsSender(EEarnLocationType.nest, "player");
         var source = new GetSource(EEarnLocationType.nest, "player", AnalyticsHelper.Ids.New());
         foreach (var deposit in deposits)
@@ -184,6 +184,7 @@ public sealed partial class UserManager
             earned.AddEarnInfo(new RewardInfo(ERewardType.Currency, (int)deposit.Currency, deposit.Banked));
         }
         earned.Finish();
+        CurrencyHUD.EnableUseAbsorbFx(true);
     }
 
     private List<Deposit> TakeDeposits()

@@ -31,6 +31,9 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
     public static bool HasUiGuide => View.Exists(out var view) && (view.RayBlocker.IsBlock || view.Blind.IsVisible);
     public static bool IsArrowPlaying => View.Exists(out var view) && view.Arrow.IsPlaying || IsInited && Instance!._focusArrow.Exists(out var arrow) && arrow.IsPlaying;
 
+    /// <summary>The arrow that leads the player lies beneath that part of the screen.</summary>
+    public static bool IsArrowUnder(in Rect area) => View.Exists(out var view) && view.Arrow.IsUnder(area);
+
     public static void SetMSGVisibility(bool isVisible) => Message.Alive()?.SetVisibility(isVisible);
     public static void SetWolrdVisibility(bool isVisible) => View.Alive()?.SetActiveWorld(isVisible);
     public static void ChangeScaleAndFromDistanceByLevel(int level) => View.Alive()?.Arrow.ChangeScaleAndFromDistanceByLevel(level);

@@ -9,6 +9,9 @@ public sealed partial class NotificationView : UIBase
 
     [Set] private Animator _anim = null!;
 
+    /// <summary>It lies on no open page: it goes aside, and comes back for the rest of its time.</summary>
+    [Set] private bool _waitsForPages = false;
+
     private Action? _onPress, _onGone;
 
     /// <param name="onPress">None: there is nothing to open.</param>
@@ -27,8 +30,13 @@ public sealed partial class NotificationView : UIBase
 
     private IEnumerator Co_Show()
     {
-        _anim.SetBool("show", true);
-        yield return CoroutineUtil.WaitForSecondsUnscaled(STAY);
+        for (var shown = 0f; shown < STAY;)
+        {
+            var isAside = _waitsForPages && PopupManager.HasShowing;
+            _anim.SetBool("show", !isAside);
+            yield return null;
+            shown += isAside ? 0 : Time.UnscaledDelta;
+        }
         _anim.SetBool("show", false);
         yield return CoroutineUtil.WaitForSecondsUnscaled(GOING);
         Go();

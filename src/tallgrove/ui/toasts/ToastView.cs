@@ -30,7 +30,8 @@ public abstract class ToastView : UIBase
     /// <summary>Whether who waits for a toast hears of it when the next one takes its place.</summary>
     protected abstract bool TellsWhenReplaced { get; }
 
-    public void Show(string message, float seconds, Action? doneCallback)
+    /// <param name="isSo">It goes as soon as this is no longer true.</param>
+    public void Show(string message, float seconds, Action? doneCallback, Func<bool>? isSo = null)
     {
         _coShow?.Stop();
         var replaced = _doneCallback;
@@ -40,7 +41,7 @@ public abstract class ToastView : UIBase
         _tmpMessage.Text = message;
         var size = _tmpMessage.PreferredSizeIn(_widestText) + _backgroundPadding;
         (_rtfSelf.Width, _rtfSelf.Height) = (size.X, size.Y);
-        _coShow = StartRoutine(Co_Show(seconds));
+        _coShow = StartRoutine(Co_Show(seconds, isSo ?? (static () => true)));
     }
 
     /// <summary>Where it would stand on the screen.</summary>
@@ -57,11 +58,11 @@ public abstract class ToastView : UIBase
         _canvasGroup.Alpha = 0;
     }
 
-    private IEnumerator Co_Show(float seconds)
+    private IEnumerator Co_Show(float seconds, Func<bool> isSo)
     {
         var shift = Vector2.Zero;
         yield return ViewUtil.Run(SLIDE_TIME, share => Place(_beginPos, _endPos, share, shift = Shift, share));
-        yield return CoroutineUtil.WaitForSecondsUnscaled(seconds);
+        yield return CoroutineUtil.WaitForSecondsUnscaledOrWhile(seconds, isSo);
         yield return ViewUtil.Run(SLIDE_TIME, share => Place(_endPos, _disappearPos, share, shift, 1 - share));
         Guard.TellOnce(ref _doneCallback);
     }

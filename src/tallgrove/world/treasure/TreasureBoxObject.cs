@@ -7,6 +7,7 @@ namespace Tallgrove.World;
 public sealed class TreasureBoxObject : Item
 {
     private const float HOP_TIME = 0.7f, HOP_HEIGHT = 3;
+    private const double FEAST_TIME = 3;
 
     private static readonly int ANIM_BOX_OPEN = Animator.Hash("Treasure_chest_open"), ANIM_BOX_CLOSE = Animator.Hash("close"), ANIM_BOX_RESET = Animator.Hash("reset");
 
@@ -20,6 +21,7 @@ public sealed class TreasureBoxObject : Item
     private Func<bool>? _tryBoxOpen;
     private Vector3 _ground;
     private bool _isClosing, _wasRefused;
+    private double _opensFrom;
 
     /// <summary>The player stands there, and the ring fills.</summary>
     public bool IsOpening { get; private set; }
@@ -61,17 +63,18 @@ public sealed class TreasureBoxObject : Item
         StopAllRoutines();
     }
 
-    /// <summary>It does not tumble: it hops from where it was put to its place.</summary>
+    /// <summary>It does not tumble: it hops from where it was put to its place. Whoever stands there sees first how its owner falls, and what else he leaves.</summary>
     public override void AddForceTorque(Vector3 force, Vector3 torque, Vector3 initialVelocity)
     {
         var from = Object.Position;
+        _opensFrom = Time.Now + FEAST_TIME;
         StartRoutine(ViewUtil.Run(HOP_TIME, share => Object.Position = Vector3.Lerp(from, _ground, share) + Vector3.UnitY * (HOP_HEIGHT * 4 * share * (1 - share))));
     }
 
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (IsOpen || _isClosing || _wasRefused || _triggerReceiver is not { IsDestroyed: false, IsPlayerHere: true })
+        if (IsOpen || _isClosing || _wasRefused || Time.Now < _opensFrom || _triggerReceiver is not { IsDestroyed: false, IsPlayerHere: true })
             return;
         if (_tryBoxOpen?.Invoke() == true)
             GoOnOpening();

@@ -21,11 +21,13 @@ public sealed partial class CombatStatToastView : UIBase
     public void ShowAllToasts(float prevCombatPower, float newCombatPower, List<CombatStatInfo> statDifferences, CombatPowerToast.Place place, bool areStatsBelow)
     {
         _usualHeight ??= RTF_Stats.AnchoredPosition.Y;
-        RTF_Stats.AnchoredPosition = RTF_Stats.AnchoredPosition with { Y = areStatsBelow ? place.Y - STATS_BELOW_POWER : _usualHeight.Value };
+        PutStatsBelow(areStatsBelow ? place.Y : _usualHeight.Value + STATS_BELOW_POWER);
         _combatPowerToast.Show(prevCombatPower, newCombatPower, place);
         _coSubToasts?.Stop();
         _coSubToasts = StartRoutine(CoShowStats(statDifferences));
     }
+
+    public void PutStatsBelow(float power) => RTF_Stats.AnchoredPosition = RTF_Stats.AnchoredPosition with { Y = power - STATS_BELOW_POWER };
 
     public void StopAllAnimations() => _coSubToasts?.Stop();
 

@@ -74,13 +74,22 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
     protected override bool OnPreInit()
     {
         Remember(StatCalculator.CalculateCombatPower(), ReadStats());
+        PopupManager.OnShowPopup += OnShowPopup;
         return true;
     }
 
     protected override void OnRelease()
     {
+        PopupManager.OnShowPopup -= OnShowPopup;
         _coWait?.Stop();
         _toastView.Alive()?.Object.Destroy();
+    }
+
+    /// <summary>What is still being read would lie on its buttons.</summary>
+    private void OnShowPopup(IPopup popup)
+    {
+        if (_toastView.Exists())
+            _toastView.PutStatsBelow(UsualHeight(_toastView));
     }
 
     private IEnumerator CoShow(EPlayerScreenState state, float? y, float? backgroundHeight, Vector2? backgroundPivot)

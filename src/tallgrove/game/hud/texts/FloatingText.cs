@@ -124,6 +124,14 @@ public abstract class PoppingText : FloatingText
         return true;
     }
 
+    /// <summary>Between the columns of buttons and cards, and on its whole way up the same: below them is his face.</summary>
+    protected float GetWayAside(float low, float high)
+    {
+        var (place, half) = (PlaceOnScreen, Object.Rect!.Size / 2);
+        var (left, right) = TakenPlaces.GetRoom(Rect.Between(place + new Vector2(-half.X, low - half.Y), place + new Vector2(half.X, high + half.Y)));
+        return MathF.Max(MathF.Min(place.X, right - half.X), left + half.X) - place.X;
+    }
+
     protected float LengthWith(float stay) => _appearTime + stay + _disapperTime;
 
     /// <summary>It has come already, and stays as long again.</summary>

@@ -53,7 +53,7 @@ public sealed class RequireLevelText : PoppingText
 
     protected override void OnMove()
     {
-        MoveTo(Vector2.Zero);
+        MoveTo(new Vector2(GetWayAside(0, 0), 0));
         if (!Pop(MAX_SHOWING_TIME, 1))
             Object.SetActive(false);
     }
@@ -82,16 +82,8 @@ public sealed class RewardText : PoppingText
 
     protected override void OnMove()
     {
-        MoveTo(new Vector2(GetWayAside(), ABOVE_HEAD + RISE * Math.Min(1, Age / SHOWING_TIME)));
+        MoveTo(new Vector2(GetWayAside(ABOVE_HEAD, ABOVE_HEAD + RISE), ABOVE_HEAD + RISE * Math.Min(1, Age / SHOWING_TIME)));
         if (!Pop(SHOWING_TIME, 1))
             Object.SetActive(false);
-    }
-
-    /// <summary>Between the columns of buttons and cards, and on its whole way up the same: below them is his face.</summary>
-    private float GetWayAside()
-    {
-        var (place, half) = (PlaceOnScreen, Object.Rect!.Size / 2);
-        var (left, right) = TakenPlaces.GetRoom(Rect.Between(place + new Vector2(-half.X, ABOVE_HEAD - half.Y), place + new Vector2(half.X, ABOVE_HEAD + RISE + half.Y)));
-        return MathF.Max(MathF.Min(place.X, right - half.X), left + half.X) - place.X;
     }
 }

@@ -5,7 +5,7 @@ namespace Tallgrove.Progress;
 /// <summary>Floats beside the player and looks at a goal. Near it, it hangs over it and points down.</summary>
 public sealed class OnboardingArrow : BehaviourBase
 {
-    private const float FROMDIST_TO_SCALE_RATIO = 4.6f, PAST_HEAD = 0.45f, ABOVE_PLAYER = 3;
+    private const float FROMDIST_TO_SCALE_RATIO = 4.6f, PAST_HEAD = 0.45f, ABOVE_PLAYER = 3, SIZE = 140;
 
     [Set] private SceneObject _model = null!;
     [Set] private List<Animator> _animators = [];
@@ -17,6 +17,10 @@ public sealed class OnboardingArrow : BehaviourBase
     private float _fromDistance, _toDistance, _induceHeight;
 
     public bool IsPlaying => _model.Exists() && _model.ActiveSelf;
+
+    /// <summary>Whether it lies beneath that part of the screen.</summary>
+    public bool IsUnder(in Rect area) => IsPlaying && Camera.Main.Exists(out var camera) && camera.ToScreen(_model.Position).AsVector2() is var middle
+        && area.Overlaps(Rect.Between(middle - new Vector2(SIZE / 2), middle + new Vector2(SIZE / 2)));
 
     public void Show() => _model.SetActive(true);
     public void Hide() => _model.Alive()?.SetActive(false);

@@ -65,7 +65,8 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         BTN_Active.Object.SetActive(true);
         BTN_Complete.Object.SetActive(false);
         ShowDetails();
-        (CVG_Self.Alpha, CVG_Complete.Alpha) = (1, 1);
+        Fade(1);
+        CVG_Complete.Alpha = 1;
         SetScale(_isUIV2 ? _subQuestScale : Vector2.One);
         ShowPictures(quest);
         _progressionCount = quest.CompletionProgressionCount;
@@ -139,6 +140,9 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         yield return ViewUtil.Run(MOVE_TO_TIME, share => RTF_Self.AnchoredPosition = Vector2.Lerp(RTF_Self.AnchoredPosition, target, Math.Clamp(_moveToCurve.At(share), 0, 1)));
         _coMoveTo = null;
     }
+
+    /// <summary>One that is not to be seen cannot be pressed.</summary>
+    public void Fade(float alpha) => (CVG_Self.Alpha, CVG_Self.BlocksInput) = (alpha, alpha > 0);
 
     /// <summary>The first thing to do is the largest.</summary>
     public void SetExpanded(bool isExpanded)

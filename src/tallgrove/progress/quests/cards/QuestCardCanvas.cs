@@ -75,15 +75,23 @@ public sealed partial class QuestCardCanvas : UIBase
     /// <summary>Lets something else be read in their place for a moment.</summary>
     public void Fade(float alpha) => CVG_Cards.Alpha = alpha;
 
-    /// <summary>In a great fight they leave the field to it, and so they do for a way that lies beneath them: for a moment when it begins, and all the time to whoever carries an egg.</summary>
+    /// <summary>
+    /// In a great fight they leave the field to it, and so they do for a way that lies beneath them: for a moment when it begins, and all the time to whoever carries an egg.
+    /// A present stays: a finger may be on its way to it.
+    /// </summary>
     protected override void OnUpdate()
     {
         var goal = FieldAttention.IsGreatFight || HidesWay ? 1 : 0;
-        if (_aside == goal)
+        if (_aside == 0 && goal == 0)
             return;
         _aside = MathUtil.Approach(_aside, goal, Time.Delta / SLIDE_TIME);
-        RTF_Self.AnchoredPosition = _place + new Vector2(ASIDE * _aside * _aside, 0);
+        RTF_Self.AnchoredPosition = _place + new Vector2(HasPresent ? 0 : ASIDE * _aside * _aside, 0);
+        foreach (var card in _cards)
+            card.Fade(HasPresent && !card.IsClaimable ? 1 - _aside : 1);
+        BTN_FoldRefresh();
     }
+
+    private bool HasPresent => _cards.Exists(static card => card.IsClaimable);
 
     /// <summary>It leads up the screen and to the right. They come back only when it no longer does at all, so that they don't go to and fro.</summary>
     private bool HidesWay => FieldAttention.IsFree && StageHelper.GetPlayer().Exists(out var player)
@@ -187,7 +195,7 @@ public sealed partial class QuestCardCanvas : UIBase
 
     private void BTN_FoldRefresh()
     {
-        CLS_FoldButton.GO_Self.SetActive(_cards.Count >= MIN_CARD_COUNT_FOR_FOLD);
+        CLS_FoldButton.GO_Self.SetActive(_cards.Count >= MIN_CARD_COUNT_FOR_FOLD && !(_aside > 0 && HasPresent));
         CLS_FoldButton.GO_Close.SetActive(_foldState == FoldState.Stretched);
         CLS_FoldButton.GO_Open.SetActive(_foldState == FoldState.Folded);
     }

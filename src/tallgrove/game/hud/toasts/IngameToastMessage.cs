@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Tallgrove.UI;
+namespace Tallgrove.Game;
 
 /// <summary>What the field has to say: why something does not work just now.</summary>
 public static class IngameToastMessage
@@ -16,7 +16,8 @@ public static class IngameToastMessage
     static IngameToastMessage() => Restart.Register(() => (_view, IsInFilm) = (null, false));
 
     /// <param name="textColor">None: the notice's own. Good news has another, and is heard already.</param>
-    public static void Show(string? message, float showingDuration = 2, Action? doneCallback = null, Colour textColor = default, string sound = SoundData.Notice)
+    /// <param name="isSo">It goes as soon as this is no longer true.</param>
+    public static void Show(string? message, float showingDuration = 2, Action? doneCallback = null, Colour textColor = default, string sound = SoundData.Notice, Func<bool>? isSo = null)
     {
         if (string.IsNullOrEmpty(message))
             return;
@@ -29,7 +30,7 @@ public static class IngameToastMessage
         }
         if (textColor == default)
             AudioHelper.PlaySFX(sound);
-        _view.Show(message, showingDuration, doneCallback, textColor);
+        _view.Show(message, showingDuration, doneCallback, textColor, isSo);
     }
 
     /// <summary>Something good, which does not sound like a refusal.</summary>
@@ -44,14 +45,19 @@ public sealed partial class IngameToastMessageView : ToastView
 
     [Set] private Colour _textColor = Colour.White;
 
-    /// <summary>In the field, where cards lie at the right.</summary>
+    /// <summary>In the field, between the buttons at the left and the cards at the right.</summary>
     [Set] private Vector2 _besideCards = Vector2.Zero;
+
+    /// <summary>In the field, while an arrow shows the way where it would lie.</summary>
+    [Set] private Vector2 _belowFeet = Vector2.Zero;
 
     /// <summary>Where no cards lie, but what the film shows.</summary>
     [Set] private Vector2 _aboveFilm = Vector2.Zero;
 
     protected override bool TellsWhenReplaced => true;
-    protected override Vector2 Shift => PopupManager.HasShowing ? Vector2.Zero : IngameToastMessage.IsInFilm ? _aboveFilm : PastButton(_besideCards);
+    protected override Vector2 Shift => PopupManager.HasShowing ? Vector2.Zero : IngameToastMessage.IsInFilm ? _aboveFilm : PastButton(HidesArrow(_besideCards) ? _belowFeet : _besideCards);
+
+    private bool HidesArrow(Vector2 shift) => GetPlace(shift) is var place && (GlobalNavigator.IsWayHomeUnder(place) || RenewOnboardingManager.IsArrowUnder(place));
 
     /// <summary>What has come up over a building is there to be pressed now. The buttons at the left edge are there later, too.</summary>
     private Vector2 PastButton(Vector2 shift)
@@ -64,33 +70,52 @@ public sealed partial class IngameToastMessageView : ToastView
         return shift;
     }
 
-    public void Show(string message, float showingDuration, Action? doneCallback, Colour textColor)
+    public void Show(string message, float showingDuration, Action? doneCallback, Colour textColor, Func<bool>? isSo)
     {
         Message.Colour = textColor == default ? _textColor : textColor;
-        Show(message, showingDuration, doneCallback);
+        Show(message, showingDuration, doneCallback, isSo);
     }
 }
 
 /// <summary>For what may be said in every frame: at most one notice every three seconds.</summary>
 public static class IntervalToastMessage
 {
-    private const double INTERVAL_TIME = 3;
+    private const double INTERVAL_TIME = 3, REMINDER_TIME = 120;
     private const float SHOWING_DURATION = 2;
 
+    private static readonly Dictionary<string, double> s_toldAt = Restart.Emptied(new Dictionary<string, double>());
     private static double _lastShowMessageTime;
     private static bool _isVisible = true;
 
     static IntervalToastMessage() => Restart.Register(() => (_lastShowMessageTime, _isVisible) = (0, true));
 
+    private static bool MayShow => _isVisible && Time.Now - _lastShowMessageTime >= INTERVAL_TIME;
+
     /// <param name="doneCallback">Not called if the notice is dropped.</param>
-    public static void Show(string? message, Action? doneCallback = null, string sound = SoundData.Notice)
+    public static void Show(string? message, Action? doneCallback = null) => Show(message, doneCallback, SoundData.Notice, isSo: null);
+
+    /// <summary>
+    /// For what is so for a while. It is told once, and again only after a good while; it goes when it is no longer so. Whoever is in
+    /// a great fight needs his eyes, and a land says its name in the same place.
+    /// </summary>
+    public static void ShowWhile(Func<bool> isSo, string localeKey, string sound = SoundData.Notice)
     {
-        if (!_isVisible || Time.Now - _lastShowMessageTime < INTERVAL_TIME)
+        if (!MayShow || Time.Now - s_toldAt.GetValueOrDefault(localeKey, double.MinValue) < REMINDER_TIME || !MayStand())
             return;
-        _lastShowMessageTime = Time.Now;
-        IngameToastMessage.Show(message, SHOWING_DURATION, doneCallback, sound: sound);
+        s_toldAt[localeKey] = Time.Now;
+        Show(localeKey.Locale(), doneCallback: null, sound, MayStand);
+
+        bool MayStand() => !FieldAttention.IsGreatFight && !ZoneManager.IsNameShown && isSo();
     }
 
     /// <summary>False drops all that come until it is true again.</summary>
     public static void SetVisibility(bool isVisible) => _isVisible = isVisible;
+
+    private static void Show(string? message, Action? doneCallback, string sound, Func<bool>? isSo)
+    {
+        if (!MayShow)
+            return;
+        _lastShowMessageTime = Time.Now;
+        IngameToastMessage.Show(message, SHOWING_DURATION, doneCallback, sound: sound, isSo: isSo);
+    }
 }
