@@ -100,16 +100,17 @@ public static class IntervalToastMessage
     /// </summary>
     public static void ShowWhile(Func<bool> isSo, string localeKey, string sound = SoundData.Notice)
     {
-        if (!MayShow || Time.Now - s_toldAt.GetValueOrDefault(localeKey, double.MinValue) < REMINDER_TIME || !MayStand())
+        if (!MayShow || Time.Now - s_toldAt.GetValueOrDefault(localeKey, double.MinValue) < REMINDER_TIME || !MayStand(isSo))
             return;
         s_toldAt[localeKey] = Time.Now;
-        Show(localeKey.Locale(), doneCallback: null, sound, MayStand);
-
-        bool MayStand() => !FieldAttention.IsGreatFight && !ZoneManager.IsNameShown && isSo();
+        Tell(localeKey, isSo, sound);
     }
 
     /// <summary>False drops all that come until it is true again.</summary>
     public static void SetVisibility(bool isVisible) => _isVisible = isVisible;
+
+    private static bool MayStand(Func<bool> isSo) => !FieldAttention.IsGreatFight && !ZoneManager.IsNameShown && isSo();
+    private static void Tell(string localeKey, Func<bool> isSo, string sound) => Show(localeKey.Locale(), doneCallback: null, sound, () => MayStand(isSo));
 
     private static void Show(string? message, Action? doneCallback, string sound, Func<bool>? isSo)
     {

@@ -85,9 +85,10 @@ public sealed partial class QuestCardCanvas : UIBase
         if (_aside == 0 && goal == 0)
             return;
         _aside = MathUtil.Approach(_aside, goal, Time.Delta / SLIDE_TIME);
-        RTF_Self.AnchoredPosition = _place + new Vector2(HasPresent ? 0 : ASIDE * _aside * _aside, 0);
+        var hasPresent = HasPresent;
+        RTF_Self.AnchoredPosition = _place + new Vector2(hasPresent ? 0 : ASIDE * _aside * _aside, 0);
         foreach (var card in _cards)
-            card.Fade(HasPresent && !card.IsClaimable ? 1 - _aside : 1);
+            card.Fade(hasPresent && !card.IsClaimable ? 1 - _aside : 1);
         BTN_FoldRefresh();
     }
 
