@@ -25,6 +25,59 @@ public sealed class TeamTests : ChapterFixture
         }, 5), $"{Vector3.Distance(friends[0].Object.Position, friends[1].Object.Position)}");
     }
 
+    [Fact]
+    public void FriendsWhoRestDoNotStandInEachOtherOrInThePlayer()
+    {
+        var (_, friends) = Hunt(101, 102, 103, 201);
+        Walk(Vector3.Zero, seconds: 5);
+        foreach (var friend in friends)
+            friend.Warp(Player.Object.Position);
+        Stage.Play(4); // whoever was sent back to his place is there
+        for (var look = 0; look < 20; look++, Stage.Play(0.2))
+            Assert.All(friends, friend => Assert.All(friends.Append<CharacterBase>(Player), other =>
+                Assert.True(other == friend || Vector3.Distance(friend.Object.Position, other.Object.Position) > A_BODY)));
+    }
+
+    [Fact]
+    public void FriendsWhoRestDoNotStandOnWhatTheirPlayerWantsToBuild()
+    {
+        var (_, friends) = Hunt(101, 102);
+        BuildingManager.DEV_Unlock(BuildingIds.CAVE);
+        Settle();
+        var price = BuildingManager.GetBuildingTF(BuildingIds.CAVE)!.GetInChildren<PurchasePlace>()!.Object.Position;
+        Walk(price - ToCamera * 4, seconds: 3);
+        friends[0].Warp(price);
+        friends[1].Warp(price + ToCamera);
+        Stage.Play(4);
+        Assert.All(friends, friend => Assert.True(Vector3.Distance(price, friend.Object.Position) > A_BODY));
+    }
+
+    [Fact]
+    public void AnimalsHardlyEverRestInEachOther()
+    {
+        var herd = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => !enemy.IsDead && enemy.ZoneID == 1).ToList();
+        var (rests, merged) = (0, 0);
+        for (var look = 0; look < 120; look++, Stage.Play(0.5))
+        {
+            var resting = herd.FindAll(static enemy => !enemy.IsMoving);
+            rests += resting.Count;
+            merged += resting.Count(enemy => resting.Exists(other => other != enemy && Vector3.Distance(enemy.Object.Position, other.Object.Position) < A_BODY));
+        }
+        Assert.InRange((float)merged / rests, 0, 0.03f); // one in twenty, if each rests wherever its way ends
+    }
+
+    [Fact]
+    public void FriendsFightWhoeverStrikesAPlayerWithAnEgg()
+    {
+        var (prey, friends) = Hunt(101, 103);
+        Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
+        Stage.Play(3);
+        Assert.All(friends, static friend => Assert.Null(friend.Target)); // nobody has done him any harm
+        Assert.True(Player.TakeDamage(new AttackData(), prey));
+        Assert.All(friends, friend => Assert.Same(prey, friend.Target));
+        Assert.True(Stage.PlayUntil(() => prey.RemainHPRatio < 1, 2));
+    }
+
     /// <summary>Wherever he runs, and in a fight.</summary>
     [Fact]
     public void NoFriendStandsBetweenThePlayerAndTheCamera()

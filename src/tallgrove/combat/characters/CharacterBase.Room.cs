@@ -4,7 +4,7 @@ namespace Tallgrove.Combat;
 
 public abstract partial class CharacterBase
 {
-    private const float ELBOW_ROOM = 1.4f, MAKE_ROOM_SPEED = 5, FREE_SHARE_OF_REACH = 0.8f;
+    private const float ELBOW_ROOM = 1.4f, MAKE_ROOM_SPEED = 5, FREE_SHARE_OF_REACH = 0.8f, LEAST_PUSH = 0.05f;
 
     /// <summary>All who fight the same one run to the same spot, and would stand in each other there. Nobody is pushed out of his reach.</summary>
     protected void MakeRoom(float reach)
@@ -20,7 +20,26 @@ public abstract partial class CharacterBase
         _agent.Move(way * MAKE_ROOM_SPEED * Time.Delta);
     }
 
-    /// <summary>Where to, for whoever hides the player from the camera.</summary>
+    /// <summary>In one who stands there, too.</summary>
+    internal bool IsInAnother
+    {
+        get
+        {
+            foreach (var (body, other) in _identifierDict)
+                if (other != this && IsOnSideOf(other) && _col.Exists() && body.Exists() && SqrDistanceTo(other) < MathF.Pow(_col.Radius + body.Radius, 2) && !other.IsMoving && !other.IsDead)
+                    return true;
+            return false;
+        }
+    }
+
+    /// <summary>Whose places lie in a wall or a pond are sent to the same spot beside it.</summary>
+    protected void MakeRoomAtRest()
+    {
+        if (_agent.Exists() && _col.Exists() && GetWayApart(null) + GetWayOutOfView() is var way && way.Length() > LEAST_PUSH)
+            _agent.Move(way * MAKE_ROOM_SPEED * Time.Delta);
+    }
+
+    /// <summary>Where to, for whoever hides the player from the camera, or a price.</summary>
     protected virtual Vector3 GetWayOutOfView() => default;
 
     protected void StepOutOfTarget()
@@ -33,12 +52,12 @@ public abstract partial class CharacterBase
     }
 
     /// <summary>The closer they are the longer. To look at all characters takes a quarter of the time of asking the physics who is near.</summary>
-    private Vector3 GetWayApart(CharacterBase target)
+    private Vector3 GetWayApart(CharacterBase? target)
     {
         var way = Vector3.Zero;
         foreach (var (body, other) in _identifierDict)
         {
-            if (other == this || other._target != target || other.CharacterType != CharacterType || !body.Exists() || !body.Object.ActiveInHierarchy)
+            if (other == this || other._target != target || !IsOnSideOf(other) || !body.Exists() || !body.Object.ActiveInHierarchy)
                 continue;
             var (gap, room) = ((Object.Position - other.Object.Position) with { Y = 0 }, (_col!.Radius + body.Radius) * ELBOW_ROOM);
             var distance = gap.Length();
@@ -47,4 +66,6 @@ public abstract partial class CharacterBase
         }
         return way;
     }
+
+    private bool IsOnSideOf(CharacterBase other) => CharacterType == ECharacterType.Enemy == (other.CharacterType == ECharacterType.Enemy);
 }

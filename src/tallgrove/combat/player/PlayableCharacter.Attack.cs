@@ -127,6 +127,15 @@ public sealed partial class PlayableCharacter
         Guard.TellAll(OnTargetDisabledEvent);
     }
 
+    /// <summary>With an egg on his back he can't bite: his friends see to whoever strikes him.</summary>
+    private void CallFriendsAgainst(ICharacter other)
+    {
+        if (!IsCarry || other is not CharacterBase foe)
+            return;
+        _checkNonAttackTime = 0;
+        Guard.TellAll(OnTargetEnabledEvent, foe);
+    }
+
     // ---- how
 
     protected override void OnDealDamage()

@@ -253,6 +253,7 @@ public sealed partial class PlayableCharacter : CharacterBase
             return true;
         _lastHurtTime = Time.Now;
         MeetRival(target);
+        CallFriendsAgainst(target);
         Guard.TellAll(OnDamagedByCharacter, target);
         return true;
     }

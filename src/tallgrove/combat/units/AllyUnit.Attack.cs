@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tallgrove.Combat;
 
 public sealed partial class AllyUnit
@@ -20,7 +22,8 @@ public sealed partial class AllyUnit
         _target = null;
         _attackModule?.StopAttack();
         ChangeMoveSpeed();
-        UpdateDestination(_formation);
+        if (!IsAtRest || !_formation.Exists() || Vector3.Distance(Object.Position, PlaceIn(_formation)) > MAX_DISTANCE_FROM_FORMATION) // who has made room would be back at once
+            UpdateDestination(_formation);
     }
 
     private void OnEnemyDie(EnemyCharacter enemy, ICharacter? killer) => DisableTarget();

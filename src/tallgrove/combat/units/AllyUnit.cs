@@ -61,6 +61,7 @@ public sealed partial class AllyUnit : CharacterBase
     public override ECharacterType CharacterType => ECharacterType.Ally;
     public override bool IsMoving => _movementModule?.IsMoving() ?? false;
     public override bool IsInRange => _target.Exists() && SqrDistanceTo(_target) < MathF.Pow(ReachTo(_target), 2);
+    private bool IsAtRest => !_isAttacking && !IsUsingSkill && !IsMoving;
     private bool IsUsingSkill => _skillController is { IsUsingSkill: true };
     private static ChapterPlayerViewDef? ViewDef => StaticsChapterPlayerView.GetCurrentDef();
 
@@ -136,6 +137,8 @@ public sealed partial class AllyUnit : CharacterBase
             MakeRoom(ReachTo(_target));
             Object.LookAt_OnlyYAxis(_target.Object);
         }
+        else if (IsAtRest)
+            MakeRoomAtRest();
         LookAtTarget();
         _skillController?.OnUpdate();
     }
@@ -144,9 +147,16 @@ public sealed partial class AllyUnit : CharacterBase
     {
         if (!_player.Exists() || !CamContainer.GetMainCamera().Exists(out var camera))
             return default;
-        var (view, gap) = (((camera.Object.Position - _player.Object.Position) with { Y = 0 }).Normalised(), (Object.Position - _player.Object.Position) with { Y = 0 });
-        var (ahead, side) = (Vector3.Dot(gap, view), Vector3.Cross(Vector3.UnitY, view));
-        var aside = Vector3.Dot(gap, side);
+        var view = ((camera.Object.Position - _player.Object.Position) with { Y = 0 }).Normalised();
+        var way = GetWayAside(_player.Object.Position, view);
+        return PurchasePlace.FindNear(Object.Position, HIDING_DEPTH).Exists(out var price) ? way + GetWayAside(price.Object.Position - view * HIDING_WIDTH, view) : way;
+    }
+
+    /// <summary>Where to, if he hides what is there.</summary>
+    private Vector3 GetWayAside(Vector3 shown, Vector3 view)
+    {
+        var (gap, side) = ((Object.Position - shown) with { Y = 0 }, Vector3.Cross(Vector3.UnitY, view));
+        var (ahead, aside) = (Vector3.Dot(gap, view), Vector3.Dot(gap, side));
         return ahead is > 0 and < HIDING_DEPTH && MathF.Abs(aside) < HIDING_WIDTH ? side * (aside < 0 ? -1 : 1) : default;
     }
 

@@ -50,6 +50,15 @@ public sealed class PurchasePlace : BehaviourBase
 
     public static PurchasePlace? Identify(Collider? col) => col.Exists() ? _identifierDict.GetValueOrDefault(col).Alive() : null;
 
+    /// <summary>One that is still to be paid.</summary>
+    public static PurchasePlace? FindNear(Vector3 place, float distance)
+    {
+        foreach (var pad in _identifierDict.Values)
+            if (pad is { IsDestroyed: false, _isInit: true } && Vector3.DistanceSquared(pad.Object.Position, place) < distance * distance && pad.Object.ActiveInHierarchy)
+                return pad;
+        return null;
+    }
+
     public void Init(string iconPath, EBuildingCostType costType, int costParam, int costAmount)
     {
         if (_col.Exists())

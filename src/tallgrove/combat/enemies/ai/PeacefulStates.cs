@@ -90,6 +90,13 @@ public sealed class PeacefulState_AreaMove : PeacefulWalk
 
     protected override void OnInit() => _spawnPosition = _context?.GetOwner() is { } owner ? owner.Transform.Position : default;
 
+    /// <summary>Where another rests there is no room.</summary>
+    protected override void OnArrived()
+    {
+        if (_context!.GetOwner() is CharacterBase { IsInAnother: true })
+            OnEnterSetup();
+    }
+
     protected override void OnEnterSetup()
     {
         var (sin, cos) = MathF.SinCos(Dice.Range(0, MathF.Tau));

@@ -56,6 +56,13 @@ public sealed class SpeechBubbleManager : ManagerBase<SpeechBubbleManager>
     internal static bool IsAnotherSpeakingNear(SpeechBubbleInstance speaker) =>
         IsInited && Instance!._speechBubbleInstances.Exists(other => other != speaker && other.IsSpeakingNear(speaker));
 
+    internal static void TellNear(SmartSpeechBubbleInstance speaker, SpeechBubbleDef line)
+    {
+        foreach (var other in Instance!._speechBubbleInstances)
+            if (other != speaker)
+                (other as SmartSpeechBubbleInstance)?.Hear(speaker, line);
+    }
+
     protected override bool OnPreInit()
     {
         _driver = FrameCaller.Create(nameof(SpeechBubbleManager), Update);
@@ -113,7 +120,8 @@ public abstract class SpeechBubbleInstance(SpeechBubbleView view, SceneObject ui
             returnView(view);
     }
 
-    internal bool IsSpeakingNear(SpeechBubbleInstance other) => IsShowing && uiPointTf.Exists() && other.IsWithin(EARSHOT_SQR, uiPointTf.Position);
+    internal bool IsSpeakingNear(SpeechBubbleInstance other) => IsShowing && IsInEarshotOf(other);
+    protected bool IsInEarshotOf(SpeechBubbleInstance other) => uiPointTf.Exists() && other.IsWithin(EARSHOT_SQR, uiPointTf.Position);
     private bool IsWithin(float distanceSqr, Vector3 place) => uiPointTf.Exists() && Vector3.DistanceSquared(uiPointTf.Position, place) <= distanceSqr;
 
     public void Update()
@@ -144,10 +152,18 @@ public sealed class SmartSpeechBubbleInstance(SpeechBubbleDef.SpeechBubbleGroup 
 {
     private const double UNTIL_ANOTHER_IS_DONE = 1;
 
+    private readonly SpeechBubbleDef.SpeechBubbleGroup _group = group;
     private SpeechBubbleDef? _lastSelected;
     private double _nextActionTime;
 
     public void Play() => IsPlaying = !IsExpired;
+
+    /// <summary>Several who know the same lines take turns, as if one of them spoke.</summary>
+    public void Hear(SmartSpeechBubbleInstance speaker, SpeechBubbleDef line)
+    {
+        if (_group == speaker._group && IsInEarshotOf(speaker))
+            (_lastSelected, _nextActionTime) = (line, Time.Now + line.ShowDuration + line.HideDuration);
+    }
 
     protected override void OnUpdate()
     {
@@ -160,11 +176,12 @@ public sealed class SmartSpeechBubbleInstance(SpeechBubbleDef.SpeechBubbleGroup 
         }
         else if (SpeechBubbleManager.IsAnotherSpeakingNear(this))
             _nextActionTime = Time.Now + UNTIL_ANOTHER_IS_DONE;
-        else if (group.GetRandomByWeight(_lastSelected) is { } line)
+        else if (_group.GetRandomByWeight(_lastSelected) is { } line)
         {
             _lastSelected = line;
             Show(line.LocaleKey.Locale());
             _nextActionTime = Time.Now + line.ShowDuration;
+            SpeechBubbleManager.TellNear(this, line);
         }
     }
 }

@@ -11,6 +11,9 @@ public sealed partial class BotHUD : UIBase, IPoolObject
 
     public IPoolBase? OwnPool { get; set; }
 
+    internal BotHUDCanvas? Canvas { get; set; }
+    internal bool IsRead { get; private set; }
+
     public void Init(SceneObject target, string nameLocaleKey)
     {
         _place.Target = target;
@@ -28,12 +31,12 @@ public sealed partial class BotHUD : UIBase, IPoolObject
         _progressView.Text = $"{load.ToStringWithUnit()}/{maxAmount.ToStringWithUnit()}";
     }
 
-    /// <summary>The player's face is not to be written on, and behind the counters nobody can read it.</summary>
+    /// <summary>The player's face is not to be written on, nor another's label, and behind the counters nobody can read it.</summary>
     protected override void OnLateUpdate()
     {
         var place = RTF_Self.Bounds;
-        var goal = place.Top > Interface.Size.Y - TakenPlaces.TOP || TakenPlaces.OfPlayer is { } player && player.Overlaps(place) ? 0 : 1;
-        CVG_Self.Alpha = MathUtil.Approach(CVG_Self.Alpha, goal, Time.Delta / FADE_TIME);
+        IsRead = place.Top <= Interface.Size.Y - TakenPlaces.TOP && !(TakenPlaces.OfPlayer is { } player && player.Overlaps(place)) && Canvas.Alive()?.IsTaken(place, this) != true;
+        CVG_Self.Alpha = MathUtil.Approach(CVG_Self.Alpha, IsRead ? 1 : 0, Time.Delta / FADE_TIME);
     }
 
     public void OnGenerate() { }
@@ -53,8 +56,20 @@ public sealed class BotHUDCanvas : BehaviourBase
     public void AddHUD(EBotAbilityCategory category, int key, BotHUD hud)
     {
         RemoveHUD(category, key);
+        hud.Canvas = this;
         hud.Object.SetParent(Object, keepPlace: false);
         _botHUDs[(category, key)] = hud;
+    }
+
+    /// <summary>By one that comes before it.</summary>
+    internal bool IsTaken(in Rect place, BotHUD by)
+    {
+        foreach (var hud in _botHUDs.Values)
+            if (hud == by)
+                return false;
+            else if (hud.IsRead && hud.RTF_Self.Bounds.Overlaps(place))
+                return true;
+        return false;
     }
 
     public void RemoveHUD(EBotAbilityCategory category, int key)
