@@ -45,9 +45,9 @@ public sealed class TeamTests : ChapterFixture
         BuildingManager.DEV_Unlock(BuildingIds.CAVE);
         Settle();
         var price = BuildingManager.GetBuildingTF(BuildingIds.CAVE)!.GetInChildren<PurchasePlace>()!.Object.Position;
-        Walk(price - ToCamera * 4, seconds: 3);
+        Walk(price + ToCamera * 4, seconds: 3); // their places are around there
         friends[0].Warp(price);
-        friends[1].Warp(price + ToCamera);
+        friends[1].Warp(price + ToCamera / 2);
         Stage.Play(4);
         Assert.All(friends, friend => Assert.True(Vector3.Distance(price, friend.Object.Position) > A_BODY));
     }
