@@ -19,6 +19,7 @@ public sealed partial class GameManagerState_Init
     private void OnClickCurrencyInventory(bool isShow)
     {
         _isInventoryOpen = isShow;
+        QuestManager.FadeCards(isShow && HaveSubCurrency ? 0 : 1); // it opens over them, and their hand would point into it
         if (isShow && UIManager.Exists(out var screen) && HaveSubCurrency)
             screen.ShowCurrencyInventory([.. SubCurrencies.OrderBy(static def => def.Order)]);
     }

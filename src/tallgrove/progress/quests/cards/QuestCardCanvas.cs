@@ -73,7 +73,7 @@ public sealed partial class QuestCardCanvas : UIBase
     }
 
     /// <summary>Lets something else be read in their place for a moment.</summary>
-    public void Fade(float alpha) => CVG_Cards.Alpha = alpha;
+    public void Fade(float alpha) => (CVG_Cards.Alpha, CVG_Cards.BlocksInput) = (alpha, alpha > 0);
 
     /// <summary>
     /// In a great fight they leave the field to it, and so they do for a way that lies beneath them: for a moment when it begins, and all the time to whoever carries an egg.
