@@ -14,10 +14,10 @@ float inside(float depth)
     return smoothstep(-edge, edge, depth);
 }
 
-// Scenery dissolves close to the camera and where it stands before the player.
+// Plants dissolve close to the camera and where they stand before the player. Buildings and the like give way as a whole.
 float solid(vec4 body)
 {
-    return body.y == 0. || at.y < 2. ? body.x : min(clearing(at), body.x);
+    return body.y == 0. || at.y < 2. ? body.x : min(body.y == 1. ? clearing(at) : body.y < .01 ? 0. : body.y, body.x);
 }
 
 void main()

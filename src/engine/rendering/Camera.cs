@@ -9,7 +9,7 @@ public enum ClearMode { Sky, Colour, Depth, Nothing }
 /// <summary>Looks along its object's forward. Several may film one picture, the lowest order first.</summary>
 public sealed class Camera : SceneComponent
 {
-    private const float DissolveTime = 0.35f;
+    internal const float DissolveTime = 0.35f;
 
     private static readonly Vector3 SubjectsMiddle = new(0, 1.5f, 0);
 

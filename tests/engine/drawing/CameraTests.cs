@@ -56,6 +56,20 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(isSeen, ball.Pose!.IsSeen);
     }
 
+    [Theory]
+    [InlineData(0, -6, 0)]   // before the subject
+    [InlineData(0, 6, 1)]    // behind it
+    [InlineData(12, -6, 1)]  // beside
+    [InlineData(9, -25, 0)]  // under the camera
+    public void Scenery_gives_way_as_a_whole_to_the_subject_and_the_camera(float x, float z, float left)
+    {
+        var house = (Model)new SceneObject("house") { Position = new Vector3(x, 0, z) }.Add(new Model { Path = "Ball", Height = 4 });
+        house.GiveWay(new Vector3(0, 0, -30), Vector3.Zero, step: 1);
+        Assert.Equal(left, house.Standing);
+        house.GiveWay(new Vector3(0, 0, -30), null, step: 1);
+        Assert.Equal(1, house.Standing);
+    }
+
     [Fact]
     public void A_camera_rests_while_a_later_one_begins_its_picture_anew()
     {

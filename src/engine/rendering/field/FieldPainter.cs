@@ -101,7 +101,11 @@ internal sealed class FieldPainter : IDisposable
         _figures.Begin();
         foreach (var model in Field.Models)
             if (model.SeenIn == Time.Frame && model.Shape is { } shape && Field.Sees(view, camera, model))
+            {
+                if (model.IsScenery && !isFilm)
+                    model.GiveWay(view.Eye, camera.Subject is { IsDestroyed: false } ? cleared : null, Time.UnscaledDelta / Camera.DissolveTime);
                 _figures.Add(model, shape, origin);
+            }
         _figures.Finish();
         IsWaiting |= _figures.IsWaiting;
 

@@ -11,6 +11,7 @@ internal sealed class Figures : IDisposable
 {
     private const int Looks = Skeleton.MaxJoints * 3; // as in figure.vert
     private const int Width = Looks + 5;
+    private const float Whole = 254 / 255f; // 1 would dissolve it bit by bit, as plants do: see body.frag
     private const int KeptFrames = 3600; // scenes come and go, and each brings its own
 
     private readonly Dictionary<ModelShape, Herd> _herds = [];
@@ -89,7 +90,7 @@ internal sealed class Figures : IDisposable
         var (cover, gloss, colourful) = model.Material is { } material ? (material.Colour, material.Gloss, material.Colourful) : (Colour.White, 0, 1);
         line[Looks] = new Vector4(model.Skin.Rgb, model.Flash);
         line[Looks + 1] = new Vector4(model.Accent.Rgb, model.Tint.A);
-        line[Looks + 2] = new Vector4(model.Mark.Rgb, model.IsScenery ? 1 : -model.Prominence);
+        line[Looks + 2] = new Vector4(model.Mark.Rgb, model.IsScenery ? MathF.Max(model.Standing, 1 / 255f) * Whole : -model.Prominence);
         line[Looks + 3] = new Vector4(model.FlashColour.Rgb, gloss);
         line[Looks + 4] = new Vector4(model.Tint.Rgb * cover.Rgb, colourful);
     }
