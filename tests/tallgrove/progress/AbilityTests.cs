@@ -162,6 +162,11 @@ public sealed class AbilityTests : GrowthFixture
         Give(ECurrencyType.Meat, PriceOf(EAbilityType.Power));
         tree.BuyUpgrade(EAbilityType.Power);
         Assert.Equal((true, false), (IsOffered(EAbilityType.Power), IsOffered(EAbilityType.HP)));
+        var missing = PriceOf(EAbilityType.Power);
+        Give(ECurrencyType.Meat, missing); // from elsewhere: now he can pay
+        Assert.False(IsOffered(EAbilityType.Power));
+        CurrencyManager.Use(ECurrencyType.Meat, missing, default, isSaveImmediately: false);
+        Assert.True(IsOffered(EAbilityType.Power));
         bool? isBought = null;
         tree.WatchAds(EAbilityType.Power, result => isBought = result);
         Assert.True(Stage.PlayUntil(() => isBought is not null));

@@ -116,7 +116,7 @@ public abstract partial class AbilityUpgraderBase
         data.MainCostAmount = GetCost(type, Kind.Main);
         data.MainCostText = data.MainCostAmount.ToStringWithUnit();
         FillSubCost(data);
-        data.UseAdsButton = data.IsUpgradable && CheckAvailableAds(type);
+        data.UseAdsButton = data.IsUpgradable && !data.CanPurchase && CheckAvailableAds(type);
         data.AdsRemainText = data.UseAdsButton && _abilitySave!.GetMaxWatchAdsCount(Category) is var limit and not -1 ? $"{limit - _abilitySave.GetWatchAdsCount(Category)}/{limit}" : "";
         return data;
     }
