@@ -182,7 +182,7 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
         _skillInfos.Show(skills, (row, skill) =>
         {
             row.Init(OnSkillLinkClicked);
-            row.Refresh(skill, _shownLevel >= skill.RequireLevel);
+            row.Refresh(skill, _shownLevel >= skill.RequireLevel, _ally.IsCollected);
         });
     }
 

@@ -48,10 +48,11 @@ public sealed partial class SkillInfoView : UIBase
             onSkillLinkClicked(data.SkillKey);
     });
 
-    public void Refresh(AllySkillDef data, bool isUnlock)
+    /// <param name="isMine">A friend whom the player has yet to meet brings him nothing.</param>
+    public void Refresh(AllySkillDef data, bool isUnlock, bool isMine = true)
     {
         (_data, IsUnlock) = (data, isUnlock);
-        GO_Check.SetActive(isUnlock);
+        GO_Check.SetActive(isUnlock && isMine);
         GO_Lock.SetActive(!isUnlock);
         var showType = isUnlock ? ESkillInfoShowType.Idle : ESkillInfoShowType.Lock;
         if (_bgDatas.Find(back => back.Type == showType) is { } back)
