@@ -29,6 +29,12 @@ internal sealed class WalkGrid
 
     private const int Tile = 6;
 
+    /// <summary>What there has to be beside a walker, or a little farther on.</summary>
+    private const float Ease = 0.8f, Slack = 0.4f;
+
+    private const float Closed = 0.4f;
+    private const int LeastIsland = 40;
+
     private readonly float[] _land, _room;
     private readonly int[] _islands;
     private bool _areIslandsOld = true;
@@ -50,7 +56,44 @@ internal sealed class WalkGrid
         });
         foreach (var (centre, radius) in area.Pillars)
             Each(centre, radius + Far, (cell, point) => _land[cell] = MathF.Min(_land[cell], Vector2.Distance(centre, point) - radius - Body));
+        Close(IsNarrow);
+        Close(IsPocket());
         _land.CopyTo(_room, 0);
+        _areIslandsOld = true;
+    }
+
+    private void Close(Predicate<int> isTrap)
+    {
+        _land.CopyTo(_room, 0);
+        Parallel.For(1, Height - 1, row =>
+        {
+            for (var cell = row * Width + 1; cell < (row + 1) * Width - 1; cell++)
+                if (IsOpen(cell) && isTrap(cell))
+                    _land[cell] = -Closed;
+        });
+    }
+
+    /// <summary>Whoever squeezes in between two edges hardly finds out again.</summary>
+    private bool IsNarrow(int cell) => _room[cell] is < Ease and var room && !IsEasyNear(PointOf(cell), Ease - room + Slack);
+
+    /// <summary>What is left behind a narrow place can be slipped into by a long stride.</summary>
+    private Predicate<int> IsPocket()
+    {
+        _land.CopyTo(_room, 0);
+        FindIslands();
+        var sizes = _islands.CountBy(static island => island).ToDictionary();
+        return cell => sizes[_islands[cell]] < LeastIsland;
+    }
+
+    private bool IsEasyNear(Vector2 point, float reach)
+    {
+        for (var turn = 0; turn < 16; turn++)
+        {
+            var (sin, cos) = MathF.SinCos(turn * MathF.Tau / 16);
+            if (Room(point + new Vector2(cos, sin) * reach) >= Ease)
+                return true;
+        }
+        return false;
     }
 
     /// <summary>Where no edge is near, one sample tells of the whole tile.</summary>

@@ -224,13 +224,33 @@ public sealed class QuestWayTests : Game.ChapterFixture
         OpenLands();
         var portal = SceneObject.FindAll<Portal>(includeInactive: true)[0].Object;
         ZoneManager.EnableNearZone(LANDS, false);
-        Walk(portal.Position - new Vector3(7, 0, 0));
+        Enter(portal.Position - new Vector3(7, 0, 0));
         var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(BITE_ACROSS_THE_SEA)!;
         foreach (var button in (string[])["BTN_Guide", "BTN_Complete"])
         {
-            Assert.StartsWith(portal.Name, Press(quest, button), StringComparison.Ordinal);
+            Assert.EndsWith($"at {portal.Position:0}", Press(quest, button), StringComparison.Ordinal);
             Assert.True(_isShown, button);
         }
+    }
+
+    /// <summary>Friends bite over the border, and the nearest animal stands just behind it.</summary>
+    [Fact]
+    public void TheTrailLeadsThroughTheGateWhateverHappensBehindIt()
+    {
+        OpenLands();
+        var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(CATCH_ROLLO)!;
+        Press(quest, "BTN_Complete");
+        var gate = ZoneManager.GetZone(3)!.Object.Child("Gate3")!;
+        Enter(gate.Position + gate.Forward * 8);
+        EventCollector.AddEventCount(quest.CompletionType, 0, quest.CompletionParam);
+        Stage.Play(1);
+        Assert.Equal(ZoneManager.GetZone(3)!.Entrance, Trail());
+    }
+
+    private void Enter(Vector3 place)
+    {
+        Walk(place);
+        ZoneManager.EnterZone(Player.GetCurrentZoneIdentifier(), false, "");
     }
 
     /// <summary>A gate is not yet the land behind it, but the end of the way while it is shut.</summary>

@@ -81,6 +81,9 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
 
 public sealed class PathArrow : BehaviourBase
 {
+    /// <summary>Whoever stands less than so far before it does not hide it. Friends grow with the player.</summary>
+    private const float PROMINENCE = 5;
+
     private static readonly int ANIM_SHOW = Animator.Hash("show");
 
     [Set] private Animator _anim = null!;
@@ -103,6 +106,7 @@ public sealed class PathArrow : BehaviourBase
         Object.Position = IsSeen ? Vector3.Lerp(Object.Position, place, Math.Min(share, 1)) : place;
         Object.LookAt_OnlyYAxis(Object.Position + way);
         Object.LocalScale = new Vector3(scale);
+        Object.Get<Model>()!.Prominence = PROMINENCE * scale;
         SetShow(isShown);
     }
 }

@@ -46,14 +46,16 @@ public sealed partial class RenewOnboardingManager
 
     /// <param name="pathConditionChecker">Afterwards a path leads there, for as long as this is true. None: no path.</param>
     /// <param name="doneCallback">Once, however it ends.</param>
-    public static void FocusOnboardingTarget(CameraViewPoint? cameraViewPoint, Func<bool>? pathConditionChecker, Action? doneCallback, bool forceFocus = false)
+    /// <param name="notifyText">What is there.</param>
+    public static void FocusOnboardingTarget(CameraViewPoint? cameraViewPoint, Func<bool>? pathConditionChecker, Action? doneCallback, bool forceFocus = false,
+        string notifyText = "", string descriptionText = "")
     {
         if (!cameraViewPoint.Exists() || !CanFocus)
         {
             Guard.TellAll(doneCallback);
             return;
         }
-        Instance!.Begin(new Focus(cameraViewPoint.Object, cameraViewPoint.ZoneId, forceFocus, cameraViewPoint, pathConditionChecker), doneCallback);
+        Instance!.Begin(new Focus(cameraViewPoint.Object, cameraViewPoint.ZoneId, forceFocus, cameraViewPoint, pathConditionChecker, notifyText, descriptionText), doneCallback);
         Guard.TellAll(OnMoveCamera, cameraViewPoint.ZoneId);
     }
 
@@ -269,23 +271,26 @@ public sealed partial class RenewOnboardingManager
 
     /// <summary>Until the player has come no nearer for a while. After a look at something, and after an egg that he takes home, it is there again.</summary>
     /// <param name="isAsked">The player wants to go there: it stays longer, and what others would show him waits until he has been.</param>
-    public static void ShowPath(SceneObject? target, Func<bool>? shouldKeepShowing, bool isAsked = false)
+    public static void ShowPath(SceneObject? target, Func<bool>? shouldKeepShowing, bool isAsked = false) => ShowPath(() => target.Alive(), shouldKeepShowing, isAsked);
+
+    /// <param name="getTarget">Asked in each frame, as a long way can have several legs.</param>
+    internal static void ShowPath(Func<SceneObject?> getTarget, Func<bool>? shouldKeepShowing, bool isAsked)
     {
         if (!IsInited || !isAsked && Instance!._isPathAsked)
             return;
         Instance!.HidePath();
-        if (!target.Exists() || shouldKeepShowing is null || !StageHelper.GetPlayerTF().Exists(out var player))
+        if (!getTarget().Exists() || shouldKeepShowing is null || !StageHelper.GetPlayerTF().Exists(out var player))
             return;
         Instance._isPathAsked = isAsked;
-        App.SwapCoroutine(ref Instance._coPath, Instance.Co_ShowPath(player, target, shouldKeepShowing));
+        App.SwapCoroutine(ref Instance._coPath, Instance.Co_ShowPath(player, getTarget, shouldKeepShowing));
     }
 
-    private IEnumerator Co_ShowPath(SceneObject player, SceneObject target, Func<bool> shouldKeepShowing)
+    private IEnumerator Co_ShowPath(SceneObject player, Func<SceneObject?> getTarget, Func<bool> shouldKeepShowing)
     {
         var hadEgg = StageHelper.IsPlayerCarryingEgg;
         while (IsWanted())
         {
-            _pathPlay = GlobalNavigator.Play(ENavigator.Target, player, target, static () => PATH_OFFSET_HEIGHT);
+            _pathPlay = GlobalNavigator.Play(ENavigator.Target, player, getTarget, static () => PATH_OFFSET_HEIGHT);
             yield return Co_AwaitArrival(() => !IsPutOff() && IsWanted());
             _pathPlay.Stop();
             if (!IsPutOff())
@@ -294,7 +299,7 @@ public sealed partial class RenewOnboardingManager
         }
         _isPathAsked = false;
 
-        bool IsWanted() => player.Exists() && target.Exists() && shouldKeepShowing() && (!hadEgg || StageHelper.IsPlayerCarryingEgg);
+        bool IsWanted() => player.Exists() && getTarget().Exists() && shouldKeepShowing() && (!hadEgg || StageHelper.IsPlayerCarryingEgg);
         bool IsPutOff() => _isCameraBusy || !hadEgg && StageHelper.IsPlayerCarryingEgg;
     }
 

@@ -69,13 +69,13 @@ public sealed partial class QuestManager
         }
         if (FindGoal(quest) is not { } goal)
             return !IsAnyHunt(type);
-        var isForced = quest.FocusTargetOnActivate || isManual && IsAnyHunt(type);
+        var isForced = quest.FocusTargetOnActivate || isManual && (IsAnyHunt(type) || QuestHelper.IsAcrossTheSea(quest));
         Direct(() => Show(goal, isManual || quest.ShowPathOnActivate ? quest : null, isForced, isManual), isManual);
         return true;
     }
 
     /// <summary>There is somewhere to go for it, and the player is not there yet.</summary>
-    internal static bool HasWay(QuestInst quest) => FindPage(quest) is not null || FindGoal(quest) is { } goal && CheckQuestPathCondition(quest, goal.Place)();
+    internal static bool HasWay(QuestInst quest) => FindPage(quest) is not null || FindGoal(quest) is { } goal && CheckQuestPathCondition(quest, goal)();
 
     /// <summary>Without the camera.</summary>
     private static void LeadTo(QuestInst quest, bool isAsked)
@@ -83,8 +83,12 @@ public sealed partial class QuestManager
         if (FindPage(quest) is { } open)
             open();
         else if (FindGoal(quest) is { } goal)
-            RenewOnboardingManager.ShowPath(goal.Place, CheckQuestPathCondition(quest, goal.Place), isAsked);
+            RenewOnboardingManager.ShowPath(() => IsOutside(goal) && ZoneManager.GetZone(goal.Zone).Alive()?.Entrance is { } entrance ? entrance : goal.Place.Alive(),
+                CheckQuestPathCondition(quest, goal), isAsked);
     }
+
+    /// <summary>What he sees over a border can be eaten by his friends, and is no way through the gate.</summary>
+    private static bool IsOutside(Goal goal) => goal.Zone > 0 && ZoneManager.GetCurStage() != goal.Zone;
 
     /// <summary>Opens it. Some things are done on a page, not in the field.</summary>
     private static Action? FindPage(QuestInst quest) => quest.CompletionType switch
@@ -127,7 +131,7 @@ public sealed partial class QuestManager
                 LeadTo(led, isAsked);
         };
         if (goal.Point.Exists(out var point))
-            RenewOnboardingManager.FocusOnboardingTarget(point, null, leadOn, isForced);
+            RenewOnboardingManager.FocusOnboardingTarget(point, null, leadOn, isForced, goal.Name, goal.Story);
         else
             RenewOnboardingManager.FocusOnboardingTarget(goal.Place, goal.Zone, leadOn, goal.Name, goal.Story, isForced);
     }
@@ -147,10 +151,13 @@ public sealed partial class QuestManager
             OpenFieldEgg or FieldEgg_PickUp or FieldEgg_PlaceToHatcher => FindEgg() is { } egg ? new Goal(egg.Place, egg.Zone) : null,
             EggHatcher_Enter when FindHome().Exists(out var home) => new Goal(home),
             _ => null,
-        } ?? (CameraViewPointManager.GetViewPoint(type, param).Exists(out var point) ? new Goal(point.Object, point.ZoneId, point)
-            : QuestHelper.IsAcrossTheSea(quest) && SceneObject.FindAll<Portal>(includeInactive: true).FirstOrDefault().Exists(out var portal)
-                ? new Goal(portal.Object, portal.GetInParents<Zone>(includeInactive: true).Alive()?.ID ?? -1) : null);
+        } ?? (CameraViewPointManager.GetViewPoint(type, param).Exists(out var point) ? new Goal(point.Object, point.ZoneId, point, type.GetParamAsDescStr(param))
+            : QuestHelper.IsAcrossTheSea(quest) ? FindPortal(quest) : null);
     }
+
+    private static Goal? FindPortal(QuestInst quest) =>
+        CameraViewPointManager.GetViewPoint(Open_Chapter, QuestHelper.GetLand(quest.CompletionType, quest.CompletionParam)?.Chapter ?? 0).Exists(out var portal)
+            ? new Goal(portal.Object, portal.ZoneId, portal, LocaleKey.WORLDMAP_MOVE_CONFIRM.Locale(), QuestHelper.DescribeLand(quest)) : null;
 
     private static bool IsAnyHunt(EGlobalEventType type) => type is Kill or UnlockZone_Kill;
 
@@ -214,14 +221,14 @@ public sealed partial class QuestManager
 
     // ---- how long a path stays
 
-    private static Func<bool> CheckQuestPathCondition(QuestInst quest, SceneObject place)
+    private static Func<bool> CheckQuestPathCondition(QuestInst quest, Goal goal)
     {
-        var (type, param) = (quest.CompletionType, quest.CompletionParam);
+        var (type, param, place) = (quest.CompletionType, quest.CompletionParam, goal.Place);
         if (IsAnyHunt(type))
             return CheckAnyKillQuestPathCondition();
         var (count, leadsInside) = (EventCollector.GetEventCountWithParam(type, param), type == EnterZone || QuestHelper.IsAcrossTheSea(quest));
-        return () => place.Exists() && _playerTF.Exists(out var player) && (leadsInside || IsFar(place.Position - player.Position))
-            && EventCollector.GetEventCountWithParam(type, param) == count;
+        return () => place.Exists() && _playerTF.Exists(out var player) && !quest.CompletionFulfilled
+            && (IsOutside(goal) || (leadsInside || IsFar(place.Position - player.Position)) && EventCollector.GetEventCountWithParam(type, param) == count);
 
         static bool IsFar(Vector3 way) => way.X * way.X + way.Z * way.Z > PATH_ARRIVE_DISTANCE_SQR;
     }

@@ -1,0 +1,54 @@
+using System.Numerics;
+using Corvane.Engine.Landscape;
+
+namespace Tallgrove.Tests.Game;
+
+/// <summary>Runs against every edge of a chapter, and away from it again.</summary>
+public sealed class PocketTests : IDisposable
+{
+    private const int WAYS = 16, LEAST_WAYS_OUT = 2;
+    private const float STEP = 0.3f, RUN = 7.5f, AWAY = 3; // a second at the pace of the first lands
+
+    private readonly Stage _stage = new();
+    private readonly NavAgent _runner = (NavAgent)new SceneObject("runner").Add(new NavAgent());
+
+    public void Dispose() => _stage.Dispose();
+
+    [Theory]
+    [InlineData("Chapters/Chapter1")]
+    [InlineData("Chapters/Chapter2")]
+    public void NoPlaceHoldsWhoeverRunsIntoIt(string chapter)
+    {
+        var land = Assets.Load<SceneObject>(chapter)!.GetInChildren<Land>(includeInactive: true)!;
+        new SceneObject("land", layer: Layers.Find("Ground")).Add(new Land { Zones = land.Zones });
+        _stage.Play(0.1);
+        var held = FindEnds().Where(end => Enumerable.Range(0, WAYS).Where(way => Vector3.Distance(end, Run(end, way)) > AWAY).Take(LEAST_WAYS_OUT).Count() < LEAST_WAYS_OUT).ToList();
+        Assert.True(held.Count == 0, $"Hardly any way leads out of {held.Count} places, such as {string.Join(", ", held.Take(5).Select(place => Plan.FromWorld(place)))} on the chapter's plan. Widen them in the zone's file, or close them.");
+    }
+
+    private HashSet<Vector3> FindEnds()
+    {
+        var (paths, ends) = (new Footpaths(), new HashSet<Vector3>());
+        paths.Follow(Navigation.Nearest(default, 30)!.Value);
+        while (paths.LookFarther()) { }
+        for (var x = -200; x < 700; x += 2)
+            for (var z = -200; z < 700; z += 2)
+                if (new Vector3(x, 0, z) is var start && Navigation.Nearest(start, 0.01f) is not null && paths.DistanceTo(start) is < float.PositiveInfinity)
+                    for (var way = 0; way < WAYS; way++)
+                        if (Run(start, way) is var end && Vector3.Distance(start, end) < RUN - STEP)
+                            ends.Add(new Vector3(MathF.Round(end.X * 4) / 4, 0, MathF.Round(end.Z * 4) / 4));
+        return ends;
+    }
+
+    private Vector3 Run(Vector3 from, int way)
+    {
+        var (sin, cos) = MathF.SinCos(MathF.Tau * way / WAYS);
+        var goal = from + new Vector3(sin, 0, cos) * RUN;
+        if (!Navigation.RayCast(from, goal, out _))
+            return goal;
+        _runner.Object.Position = from;
+        for (var gone = 0f; gone < RUN; gone += STEP)
+            _runner.Move(new Vector3(sin, 0, cos) * STEP);
+        return _runner.Object.Position;
+    }
+}
