@@ -166,6 +166,9 @@ public sealed class QuestWayTests : Game.ChapterFixture
     public void WhoeverCollectsSomethingIsLedToAnAnimalThatCarriesIt()
     {
         OpenLands();
+        ZoneManager.EnableNearZone(LANDS, false);
+        CharacterBase.EnableZeroDamage();
+        Enter(ZoneManager.GetZone(LANDS)!.Entrance!.Position); // from outside the trail leads to the gate first
         Assert.Equal($"{EEnemyType.Lava_T_Rex}", Press((QuestInst)QuestManager.DEV_GetQuestViewInst(COLLECT_PURPLE_AMBER)!, "BTN_Complete"));
     }
 
