@@ -14,11 +14,8 @@ float inside(float depth)
     return smoothstep(-edge, edge, depth);
 }
 
-// Plants dissolve close to the camera and where they stand before the player. Buildings and the like give way as a whole.
-float solid(vec4 body)
-{
-    return body.y == 0. || at.y < 2. ? body.x : min(body.y == 1. ? clearing(at) : body.y < .01 ? 0. : body.y, body.x);
-}
+// What hides the player gives way, but for its foot.
+float solid(vec4 body) { return at.y < 2. ? body.x : min(body.x, 1. - body.y); }
 
 void main()
 {
@@ -34,7 +31,8 @@ void main()
 #ifdef OUTLINE
     result = vec4(finish(base * base * .24 + vec3(.05, .02, .06), at, mix(.55, 1., open)), 1.);
 #else
-    vec3 n = normalize(normal), toEye = normalize(eye - at);
+    // the inside of what is cut off looks like the cut
+    vec3 n = gl_FrontFacing ? vec3(0., 1., 0.) : normalize(normal), toEye = normalize(eye - at);
     float bend = dot(n, sun) * .5 + .5;
     float lit = smoothstep(.42, .56, bend) * .75 + smoothstep(.78, .9, bend) * .25;
     if (lit > 0.) lit *= mix(.22, 1., lightAt(at + n * .12));

@@ -3,20 +3,6 @@ uniform vec2 hazeReach;
 uniform float time;
 uniform vec3 screen;            // size of the picture in pixels; 1 darkens its corners
 
-uniform vec4 hero;              // where the player stands, and the radius of the hole in what hides him: it grows from 0 to 3.4
-
-// How much is left of what is close to the camera or before the player.
-float clearing(vec3 p)
-{
-    if (hero.w == 0.) return 1.;
-    vec3 way = hero.xyz - eye;
-    p -= eye;
-    float reach = length(way), along = dot(p, way) / reach;
-    float behind = smoothstep(reach - 2.6, reach - 1.2, along);
-    float left = min(smoothstep(hero.w * .18, hero.w * .205, length(p) / reach), max(behind, smoothstep(hero.w * .65, hero.w, length(p - way * along / reach))));
-    return left < .35 ? 0. : left;      // a few last grains would lie like a pattern on the grass behind
-}
-
 // What dissolves does so in grains: no pixel is half there.
 float grain()
 {

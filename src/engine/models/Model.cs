@@ -11,10 +11,6 @@ public sealed record Material(Colour Colour, float Gloss = 0, float Colourful = 
 /// <summary>A creature or thing from its file, in the colours of its kind.</summary>
 public sealed class Model : SceneComponent, IHull, IPrepared
 {
-    private const float Core = .62f;    // of its sphere: the corners are air
-    private const float Close = .66f;   // of the way to the subject
-    private const float Slack = 1.12f;  // who has given way comes back only well past them
-
     private readonly record struct Form(ModelShape Shape, Pose Pose, Matrix4x4[] Joints);
 
     private Form? _form;
@@ -63,22 +59,10 @@ public sealed class Model : SceneComponent, IHull, IPrepared
     /// <summary>How much larger than in its file, beside the size of its object.</summary>
     internal float Growth => Height > 0 && Shape is { } shape ? Height / shape.Height : 1;
 
-    /// <summary>How much of its upper part is there: scenery that hides the camera's subject, or comes close to the camera, gives way as a whole.</summary>
-    internal float Standing { get; private set; } = 1;
+    /// <summary>How much of its upper part has given way to the camera's subject.</summary>
+    internal float Gone { get; private set; }
 
-    /// <param name="subject">None: nothing has to be seen.</param>
-    internal void GiveWay(Vector3 eye, Vector3? subject, float step) =>
-        Standing = Math.Clamp(Standing + (subject is { } place && Hides(eye, place) ? -step : step), 0, 1);
-
-    private bool Hides(Vector3 eye, Vector3 subject)
-    {
-        var (centre, radius) = Sphere;
-        var (way, there, slack) = (subject - eye, centre - eye, Standing < 1 ? Slack : 1);
-        var (reach, core) = (way.Length(), radius * Core);
-        var along = Vector3.Dot(there, way) / reach;
-        return (there + new Vector3(0, core, 0)).Length() < reach * Close * slack
-            || along < reach - 1 && Vector3.Distance(there, way * along / reach) < core * slack;
-    }
+    internal void GiveWay(in FreeSight sight) => Gone = sight.Gone(Gone, Sphere.Centre, Sphere.Radius);
 
     internal (Vector3 Centre, float Radius) Sphere
     {

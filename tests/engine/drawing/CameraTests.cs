@@ -57,17 +57,18 @@ public sealed class CameraTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, -6, 0)]   // before the subject
-    [InlineData(0, 6, 1)]    // behind it
-    [InlineData(12, -6, 1)]  // beside
-    [InlineData(9, -25, 0)]  // under the camera
-    public void Scenery_gives_way_as_a_whole_to_the_subject_and_the_camera(float x, float z, float left)
+    [InlineData(0, -6, 1)]   // before the subject
+    [InlineData(0, 6, 0)]    // behind it
+    [InlineData(12, -6, 0)]  // beside
+    [InlineData(9, -25, 1)]  // under the camera
+    public void Scenery_gives_way_as_a_whole_to_the_subject_and_the_camera(float x, float z, float gone)
     {
         var house = (Model)new SceneObject("house") { Position = new Vector3(x, 0, z) }.Add(new Model { Path = "Ball", Height = 4 });
-        house.GiveWay(new Vector3(0, 0, -30), Vector3.Zero, step: 1);
-        Assert.Equal(left, house.Standing);
-        house.GiveWay(new Vector3(0, 0, -30), null, step: 1);
-        Assert.Equal(1, house.Standing);
+        var sight = new FreeSight(new Vector3(0, 0, -30), Vector3.Zero, Step: 1);
+        house.GiveWay(sight);
+        Assert.Equal(gone, house.Gone);
+        house.GiveWay(sight with { Subject = null });
+        Assert.Equal(0, house.Gone);
     }
 
     [Fact]

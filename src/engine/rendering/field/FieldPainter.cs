@@ -96,14 +96,15 @@ internal sealed class FieldPainter : IDisposable
         var focus = camera.Subject is { IsDestroyed: false } ? cleared : GroundAhead(view, land?.Object.Position.Y ?? view.Eye.Y - 10);
         var isLow = Graphics.Quality == Quality.Low;
 
+        FreeSight? sight = isFilm ? null : new FreeSight(view.Eye, camera.Subject is { IsDestroyed: false } ? cleared : null, Time.UnscaledDelta / Camera.DissolveTime);
         var painter = land is null ? null : PainterOf(land);
-        IsWaiting = painter?.Prepare(view, origin, land!.Openness!, hasAllGrass: !isLow) ?? land is not null && _landReady is not { IsFaulted: true };
+        IsWaiting = painter?.Prepare(view, sight, origin, land!.Openness!, hasAllGrass: !isLow) ?? land is not null && _landReady is not { IsFaulted: true };
         _figures.Begin();
         foreach (var model in Field.Models)
             if (model.SeenIn == Time.Frame && model.Shape is { } shape && Field.Sees(view, camera, model))
             {
-                if (model.IsScenery && !isFilm)
-                    model.GiveWay(view.Eye, camera.Subject is { IsDestroyed: false } ? cleared : null, Time.UnscaledDelta / Camera.DissolveTime);
+                if (model.IsScenery && sight is { } free)
+                    model.GiveWay(free);
                 _figures.Add(model, shape, origin);
             }
         _figures.Finish();
@@ -216,11 +217,11 @@ internal sealed class FieldPainter : IDisposable
         if (shot.Land is { HasPlants: true } land)
         {
             Use(shot, "plant", fragment, variant).Set("outline", outline);
-            land.DrawPlants(shot.MostOfAKind, variant == "OUTLINE");
+            land.DrawPlants(shot.MostOfAKind, variant);
         }
         var program = Use(shot, "figure", fragment, variant);
         program.Set("outline", outline);
-        _figures.Draw(program, shot.MostOfAKind, variant == "OUTLINE");
+        _figures.Draw(program, shot.MostOfAKind, variant);
     }
 
     private void DrawShadowMap(in Shot shot)

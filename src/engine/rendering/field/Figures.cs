@@ -11,7 +11,6 @@ internal sealed class Figures : IDisposable
 {
     private const int Looks = Skeleton.MaxJoints * 3; // as in figure.vert
     private const int Width = Looks + 5;
-    private const float Whole = 254 / 255f; // 1 would dissolve it bit by bit, as plants do: see body.frag
     private const int KeptFrames = 3600; // scenes come and go, and each brings its own
 
     private readonly Dictionary<ModelShape, Herd> _herds = [];
@@ -37,6 +36,7 @@ internal sealed class Figures : IDisposable
         {
             herd.Outlined.Clear();
             herd.Plain.Clear();
+            herd.Body.IsCut = false;
         }
         _drawn.Clear();
         (_rows, IsWaiting) = (0, false);
@@ -68,6 +68,7 @@ internal sealed class Figures : IDisposable
         if (herd.Outlined.Count + herd.Plain.Count == 0)
             _drawn.Add(herd);
         (model.HasOutline ? herd.Outlined : herd.Plain).Add(_rows);
+        herd.Body.IsCut |= model.Gone > 0;
         Write(model, origin, _rows++);
     }
 
@@ -90,7 +91,7 @@ internal sealed class Figures : IDisposable
         var (cover, gloss, colourful) = model.Material is { } material ? (material.Colour, material.Gloss, material.Colourful) : (Colour.White, 0, 1);
         line[Looks] = new Vector4(model.Skin.Rgb, model.Flash);
         line[Looks + 1] = new Vector4(model.Accent.Rgb, model.Tint.A);
-        line[Looks + 2] = new Vector4(model.Mark.Rgb, model.IsScenery ? MathF.Max(model.Standing, 1 / 255f) * Whole : -model.Prominence);
+        line[Looks + 2] = new Vector4(model.Mark.Rgb, model.IsScenery ? model.Gone : -model.Prominence);
         line[Looks + 3] = new Vector4(model.FlashColour.Rgb, gloss);
         line[Looks + 4] = new Vector4(model.Tint.Rgb * cover.Rgb, colourful);
     }
@@ -117,13 +118,13 @@ internal sealed class Figures : IDisposable
     }
 
     /// <param name="most">Of each kind.</param>
-    public void Draw(ShaderProgram program, int most, bool onlyOutlined = false)
+    public void Draw(ShaderProgram program, int most, string variant)
     {
         if (_rows == 0)
             return;
         program.Set("figures", _table!.Id, Slots.Figures);
         foreach (var herd in _drawn)
-            herd.Body.Mesh!.Draw(onlyOutlined ? Math.Min(most, herd.Outlined.Count) : most);
+            herd.Body.Draw(variant == "OUTLINE" ? Math.Min(most, herd.Outlined.Count) : most, variant);
     }
 
     public void Dispose()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Corvane.Engine.Landscape;
 
 namespace Corvane.Engine.Rendering;
@@ -95,7 +96,7 @@ internal sealed class LandPainter : IDisposable
 
     /// <summary>Finds the plants that are on the picture, and brings clouds and colours up to date.</summary>
     /// <returns>Whether some are still being built.</returns>
-    public bool Prepare(in View view, Vector3 origin, Openness openness, bool hasAllGrass)
+    public bool Prepare(in View view, FreeSight? sight, Vector3 origin, Openness openness, bool hasAllGrass)
     {
         if (_painted != (openness, openness.Version))
         {
@@ -109,14 +110,20 @@ internal sealed class LandPainter : IDisposable
         foreach (var kind in _kinds)
         {
             kind.Seen.Clear();
+            kind.Body.IsCut = false;
             if (kind.All.Count == 0 || !HasCome(1))
                 continue;
             var step = kind.IsSmall && !hasAllGrass ? 2 : 1;
-            for (var i = 0; i < kind.All.Count; i += step)
+            var all = CollectionsMarshal.AsSpan(kind.All);
+            for (var i = 0; i < all.Length; i += step)
             {
-                var plant = kind.All[i];
-                if (view.Sees(plant.At + origin, kind.Radius * plant.Size))
-                    kind.Seen.Add(plant);
+                ref var plant = ref all[i];
+                if (!view.Sees(plant.At + origin, kind.Radius * plant.Size))
+                    continue;
+                if (!kind.IsSmall && sight is { } free)
+                    plant = plant with { Gone = free.Gone(plant.Gone, plant.At + origin + new Vector3(0, kind.Middle * plant.Size, 0), kind.Reach * plant.Size) };
+                kind.Body.IsCut |= plant.Gone > 0;
+                kind.Seen.Add(plant);
             }
             if (kind.Seen.Count == 0)
                 continue;
@@ -171,11 +178,11 @@ internal sealed class LandPainter : IDisposable
     public bool HasPlants => HasCome(1);
 
     /// <param name="most">Of each kind.</param>
-    public void DrawPlants(int most, bool onlyOutlined = false)
+    public void DrawPlants(int most, string variant)
     {
         foreach (var kind in _kinds)
-            if (kind.Seen.Count > 0 && !(onlyOutlined && kind.IsSmall))
-                kind.Body.Mesh!.Draw(most);
+            if (kind.Seen.Count > 0 && !(variant == "OUTLINE" && kind.IsSmall))
+                kind.Body.Draw(most, variant);
     }
 
     public bool Has(GroundKind kind) => HasCome((int)kind + 2);
