@@ -71,7 +71,7 @@ public sealed class DailyTests : GrowthFixture
         screen.Add<Canvas>();
         SideMenuManager.SetInitialSettings(static _ => { }, Templates.Copy(Assets.Load<SideMenuView>("Hud/SideMenuView")!, screen));
         Press();
-        Assert.Equal(LocaleKey.TOAST_ATTEND_DENIED.Locale(), SceneObject.Find<IngameToastMessageView>()?.GetInChildren<Label>()?.Text);
+        Assert.Equal(LocaleKey.TOAST_ATTEND_DENIED.Locale(5), SceneObject.Find<IngameToastMessageView>()?.GetInChildren<Label>()?.Text);
 
         Come();
         PopupManager.HideAllPopup();

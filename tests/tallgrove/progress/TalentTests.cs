@@ -75,6 +75,24 @@ public sealed class TalentTests : GrowthFixture
         Assert.True(IsOpen);
     }
 
+    /// <summary>What has just opened must not be the worse bargain.</summary>
+    [Theory]
+    [InlineData(ETalent.Attack, EAbilityType.Power)]
+    [InlineData(ETalent.Cargo, EAbilityType.Capacity)]
+    [InlineData(ETalent.Hp, EAbilityType.HP)]
+    public void AnEarlyTalentGivesWhatAnUpgradeForItsPriceGives(ETalent kind, EAbilityType upgrade)
+    {
+        var ability = StaticsAbility.GetDef(upgrade)!;
+        foreach (var talent in StaticsTalent.GetAllInSheetOrder().Where(def => def.TalentType == kind && def.Level <= 20))
+        {
+            var level = Enumerable.Range(0, ability.MaxLevel).Last(level => StaticsAbilityCost.GetData(ability.CostGroup, level, ECurrencyType.Meat)!.Cost <= talent.CostValue);
+            var gain = ValueAt(level + 1) - ValueAt(level);
+            Assert.True(talent.TalentValue >= gain, $"talent {talent.ID} gives {talent.TalentValue}, the upgrade to level {level + 1} gives {gain} for less");
+        }
+
+        float ValueAt(int level) => StaticsAbilityValue.GetData(ability.ValueGroup, level)!.Value;
+    }
+
     private static bool IsOpen => SaveDataManager.GetData<TalentSaveData>()!.GetOpen(TalentOfAVideo);
 
     [Fact]

@@ -34,7 +34,7 @@ public sealed partial class AllyManagementManager
     {
         if (slot.SlotState != ESlotState.Unlocked)
         {
-            ShowToast(slot.SlotState == ESlotState.Activated ? LocaleKey.TOAST_ALREADY_UNLOCKED : LocaleKey.TOAST_CANNOT_UNLOCK);
+            IngameToastMessage.Show(slot.SlotState == ESlotState.Activated ? LocaleKey.TOAST_ALREADY_UNLOCKED.Locale() : LocaleKey.TOAST_CANNOT_UNLOCK.Locale(slot.UnlockCondition), TOAST_SECONDS);
             return false;
         }
         if (!IsPriceSupported(slot))

@@ -216,7 +216,7 @@ public sealed class AttendManager : ManagerBase<AttendManager>
         if (_saveData.IsActive)
             TryShowAttendPopup(isClaimAnim: false, null);
         else
-            IngameToastMessage.Show(LocaleKey.TOAST_ATTEND_DENIED.Locale());
+            IngameToastMessage.Show(LocaleKey.TOAST_ATTEND_DENIED.Locale(StaticsQuest.Get(_remoteConfig.QuestId)?.CompletionCondCount));
     }
 
     private void TryShowAttendPopup(bool isClaimAnim, Action? onHide)

@@ -61,6 +61,12 @@ public sealed partial class AttendPopupView : ScalingPopupView<PopupViewEmptyCon
         DoEvent(EEventType.Click_Close);
     }
 
+    public void OnClickOutside()
+    {
+        if (_closeButton.ActiveSelf) // before, a present is being taken
+            OnClickClose();
+    }
+
     /// <param name="isClaimAnim">Today's present has just been taken.</param>
     public void Prepare(IAttendBoardView board, bool isClaimAnim)
     {

@@ -56,7 +56,7 @@ public sealed partial class WorldMapView : UIBase
     }
 
     public void SetWorldMapState(int chapterIndex, int maxStageInChapter) =>
-        _chapterMapViews.ElementAtOrDefault(chapterIndex - 1).Alive()?.SetChapterState(maxStageInChapter);
+        _chapterMapViews.ElementAtOrDefault(chapterIndex - 1).Alive()?.SetChapterState(chapterIndex, maxStageInChapter);
 
     /// <summary>Turns to the chapter's page and brings the pin to the place.</summary>
     public void UpdatePlayerPosition(int chapterIndex, int zoneIndexInChapter, EZoneType zoneType)

@@ -9,7 +9,12 @@ public sealed partial class ZoneMapView : UIBase
 
     [Set] private Image? _stageImage = null;
 
-    public void SetStageState(bool isUnlocked) => Show(isUnlocked ? UNLOCKED_COLOR : LOCKED_COLOR, isUnlocked, !isUnlocked);
+    public void SetStageState(bool isUnlocked, int unlockLevel)
+    {
+        Show(isUnlocked ? UNLOCKED_COLOR : LOCKED_COLOR, isUnlocked, !isUnlocked);
+        LocaleHelper.Localize(TMP_Level, LocaleKey.ZONE_LEVEL, unlockLevel);
+    }
+
     public void SetAllStageLock() => Show(LOCKED_COLOR, isOpen: false, isLocked: false);
     public Vector2 GetPlayerLocationPoint() => RTF_Location_Point.Position;
     public Vector2 GetPlayerLocationPoint_Hidden() => RTF_Location_Point_Hidden.Position;
@@ -29,14 +34,14 @@ public sealed partial class ChapterMapView : UIBase
     [Set] private SceneObject? _chapterLock = null;
 
     /// <param name="maxStageIndex">The stages up to it are open; below 1 the whole chapter is closed.</param>
-    public void SetChapterState(int maxStageIndex)
+    public void SetChapterState(int chapter, int maxStageIndex)
     {
         _chapterLock.Alive()?.SetActive(maxStageIndex < 1);
         for (var i = 0; i < _zoneMapViews.Count; i++)
             if (maxStageIndex < 1)
                 _zoneMapViews[i].SetAllStageLock();
             else
-                _zoneMapViews[i].SetStageState(i < maxStageIndex);
+                _zoneMapViews[i].SetStageState(i < maxStageIndex, StaticsZone.All.FirstOrDefault(zone => zone.Chapter == chapter && zone.Stage == i + 1)?.UnlockLevel ?? 0);
     }
 
     /// <param name="stageIndex">From 1 on. None for a stage without a place.</param>

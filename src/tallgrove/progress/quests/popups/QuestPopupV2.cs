@@ -24,6 +24,9 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
     public void OnClickGuide() => DoEvent(EEvent.Click_Guide);
     public void OnClickClose() => DoEvent(_achieved ? EEvent.Click_Complete : _leadsThere ? EEvent.Click_Guide : EEvent.Click_Close);
 
+    /// <summary>Sends him nowhere. A present that lies ready is his all the same.</summary>
+    public void OnClickOutside() => DoEvent(_achieved ? EEvent.Click_Complete : EEvent.Click_Close);
+
     public void OnClickRewardTooltip()
     {
         if (_rewardType == ERewardType.Stone)
