@@ -53,6 +53,7 @@ public sealed partial class AbilityPopupView : AbilityPageView
 {
     [Set] private Colour _enableChapterItemColor = Colour.White, _disableChapterItemColor = default;
     [Set] private SceneObject _RuneStone_Frame = null!, _Essence_Frame = null!;
+    [Set] private RewardTooltip _tooltip = null!;
 
     public override void Refresh()
     {
@@ -62,6 +63,16 @@ public sealed partial class AbilityPopupView : AbilityPageView
         Light(EChapterItemType.Runestone, LIST_IMG_Stone);
         Light(EChapterItemType.Essence, LIST_IMG_Essence);
     }
+
+    public void OnClickChapterItems()
+    {
+        if (Chapter.CurrentChapter == 1)
+            _tooltip.Show(LocaleKey.ITEM_RUNESTONE_1, LocaleKey.ITEM_RUNESTONE_1_DESC);
+        else
+            _tooltip.Show(LocaleKey.ESSENCE_TITLE, LocaleKey.ESSENCE_DESC);
+    }
+
+    protected override void OnDisable() => _tooltip.Hide();
 
     private void Light(EChapterItemType type, IReadOnlyList<Image> images)
     {
