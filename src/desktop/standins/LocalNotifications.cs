@@ -23,7 +23,7 @@ internal sealed class LocalNotifications : INotificationService
         Application.Paused += isPaused =>
         {
             if (!isPaused)
-                TellLatest();
+                TellLatest(static note => Corner.Show(note.Title, note.Text));
         };
         Application.Quitting += () =>
         {
@@ -37,17 +37,17 @@ internal sealed class LocalNotifications : INotificationService
     public void Start(Action<bool> done)
     {
         _plan = Read();
-        TellLatest();
+        TellLatest(static note => Application.StartRoutine(TellBelowTitle(note)));
         LocalService.Answer(_mood, done, true, false);
     }
 
-    private void TellLatest()
+    private void TellLatest(Action<Note> tell)
     {
         var latest = _plan.Where(static note => note.Utc <= Time.UtcNow && note.UntilUtc > Time.UtcNow).MaxBy(static note => note.Utc);
         if (_plan.RemoveAll(static note => note.Utc <= Time.UtcNow) > 0)
             Change();
         if (latest is not null)
-            Application.StartRoutine(Tell(latest));
+            tell(latest);
     }
 
     public int Send(string title, string text, DateTime localTime, double hours)
@@ -73,10 +73,10 @@ internal sealed class LocalNotifications : INotificationService
     }
 
     /// <summary>Whoever has just opened the game sees first whose it is.</summary>
-    private static IEnumerator Tell(Note note)
+    private static IEnumerator TellBelowTitle(Note note)
     {
-        yield return CoroutineUtil.WaitUntil(static () => Loader.IsDoneLogoAnim);
-        Corner.Show(note.Title, note.Text);
+        yield return CoroutineUtil.WaitUntil(static () => Loading.IsShowing);
+        Corner.Show(note.Title, note.Text, "UI/StartNote");
     }
 
     /// <summary>A plan has many notes, which change in one frame.</summary>

@@ -12,6 +12,9 @@ public sealed partial class NotificationView : UIBase
     /// <summary>It lies on no open page: it goes aside, and comes back for the rest of its time.</summary>
     [Set] private bool _waitsForPages = false;
 
+    /// <summary>Where it lies, other things are as soon as the game has begun.</summary>
+    [Set] private bool _goesWithLoading = false;
+
     private Action? _onPress, _onGone;
 
     /// <param name="onPress">None: there is nothing to open.</param>
@@ -30,7 +33,7 @@ public sealed partial class NotificationView : UIBase
 
     private IEnumerator Co_Show()
     {
-        for (var shown = 0f; shown < STAY;)
+        for (var shown = 0f; shown < STAY && (!_goesWithLoading || Loading.IsShowing);)
         {
             var isAside = _waitsForPages && PopupManager.HasShowing;
             _anim.SetBool("show", !isAside);
