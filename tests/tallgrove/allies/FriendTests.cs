@@ -37,6 +37,26 @@ public sealed class FriendTests : FriendsFixture
     }
 
     [Fact]
+    public void TheRarestComeNoWeakerThanTheWeakestOfTheTeam()
+    {
+        const int EMBERLY = 502, SOLENNE = 602;
+        Assert.Equal((1, 1), (Join(EMBERLY).Level, Join(SCRITCH).Level));
+        var nibs = Join(NIBS, 1000);
+        Earn(ECurrencyType.Meat, 100000);
+        Assert.True(Friends.TryUnlockSlot(Beds[0]));
+        while (nibs.Level < 10)
+            Assert.True(Friends.TryLevelUpAlly(nibs));
+        Assert.True(Friends.TryEquipAlly(Beds[0], nibs));
+        foreach (var rare in (IAllyInst[])[Join(SOLENNE, 3), Join(EMBERLY)])
+        {
+            Assert.InRange(rare.CombatPower, nibs.CombatPower, nibs.CombatPower * 2);
+            Assert.InRange(Count(EGlobalEventType.Ally_FirstAchieveLevel, rare.Level), 1, 1);
+            Assert.Equal(rare.Level, Join(rare.ID).Level);
+        }
+        Assert.Equal((1, 1), (Join(SCRITCH).Level, Join(HUMMY).Level));
+    }
+
+    [Fact]
     public void BesideAGreaterDinosaurAFriendBitesHarderButTravelsNoFarther()
     {
         var nibs = Join(NIBS);

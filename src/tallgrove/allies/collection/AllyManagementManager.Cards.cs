@@ -36,10 +36,10 @@ public sealed partial class AllyManagementManager
         if (isNew && !autoCollect)
             return false;
         if (isNew)
-        {
             SendAllyUnlockedEvent(ally, source);
+        CatchUp(ally);
+        if (isNew)
             Collect(ally);
-        }
         ally.AddExp(count);
         EventCollector.AddEventCount(EGlobalEventType.Ally_GetGrade, count, (int)ally.RarityType);
         AfterCardsChanged();
@@ -51,6 +51,17 @@ public sealed partial class AllyManagementManager
         else
             AnalyticsHelper.Ally.SendEvent_AllyGet(AnalyticsHelper.Ids.New(), ally.ID, ally.RarityType, ally.Level, location, detail, null);
         return true;
+    }
+
+    /// <summary>Cards of the rarest are too few for them ever to reach those who came earlier. With each they are at least as strong as the weakest of the team.</summary>
+    private void CatchUp(AllyInst ally)
+    {
+        var team = _slots.Select(slot => _allyDict.GetValueOrDefault(slot.AllyID)).OfType<AllyInst>();
+        if (ally.RarityType < EAllyRarityType.Legendary || !ally.TryCatchUp(team.Select(static friend => friend.CombatPower).DefaultIfEmpty().Min()))
+            return;
+        CountLevels(ally);
+        if (ally.IsCollected)
+            AllyOwnershipEffect.RecalculateAll(_allyDict, notifyChanged: true);
     }
 
     private void Collect(AllyInst ally)
