@@ -24,7 +24,7 @@ public sealed class BossBoundsTests : IDisposable
     /// <summary>By land, as `tests/long -- bosses` and `days` tell them.</summary>
     private static readonly Dictionary<int, Strength> s_strengths = new()
     {
-        [1] = new(18, 100),
+        [1] = new(24, 46),
         [2] = new(75, 194),
         [3] = new(300, 546),
         [4] = new(950, 1510),
@@ -66,9 +66,23 @@ public sealed class BossBoundsTests : IDisposable
                 complaints.Add($"{name}: who steps aside {careful}");
             if (!usual.IsWon)
                 complaints.Add($"{name}: who minds every second mark {usual}");
-            if (isBeyond && still.Lost < 0.6f)
+            if (still.Lost < (isBeyond ? 0.6f : 0.3f))
                 complaints.Add($"{name}: who stands in every mark {still}");
         }
+        Complaints.None(complaints);
+    }
+
+    /// <summary>By whoever finds them before anybody speaks of them: with the few upgrades that he has, and with all that a video pays.</summary>
+    [Theory]
+    [InlineData(18, 38)]
+    [InlineData(32, 64)]
+    public void TheFirstGreatOnesAreFeltAndBeaten(float bites, float health)
+    {
+        var complaints = new List<string>();
+        foreach (var row in Rows(EEnemyRarityType.Champion).Concat(Rows(EEnemyRarityType.Elite)).Where(static row => (int)row["zone_id"]! == 1))
+            foreach (var player in Enum.GetValues<Player>())
+                if (Fight((EEnemyType)(int)row["type"]!, new Strength(bites, health), row, player) is var fight && fight is not { IsWon: true, Seconds: > 8 and < 35 } || player == Player.StandsStill && fight.Lost < 0.05f)
+                    complaints.Add($"{row["name"]}: {player} {fight}");
         Complaints.None(complaints);
     }
 
@@ -88,7 +102,7 @@ public sealed class BossBoundsTests : IDisposable
     {
         var (complaints, figures) = (new List<string>(), Tables.Table.All["SuddenEnemyStatData"].Rows.ToDictionary(static row => (int)row["id"]!));
         foreach (var row in Tables.Table.All["SuddenEnemyData"].Rows.Where(static row => (int)row["max_stage"]! >= FIRST_BEYOND_THE_SEA))
-            if (Fight((EEnemyType)(int)row["type"]!, (int)row["max_stage"]!, figures[(int)row["stat_id"]!], Player.StandsStill) is var fight && fight is not { IsWon: true, Seconds: > 6 and < 30, Lost: > 0.05f })
+            if (Fight((EEnemyType)(int)row["type"]!, s_strengths[(int)row["max_stage"]!], figures[(int)row["stat_id"]!], Player.StandsStill) is var fight && fight is not { IsWon: true, Seconds: > 6 and < 30, Lost: > 0.05f })
                 complaints.Add($"guest {row["id"]} in land {row["max_stage"]}: who stands in every mark {fight}");
         Complaints.None(complaints);
     }
@@ -96,12 +110,11 @@ public sealed class BossBoundsTests : IDisposable
     /// <summary>Some only run away.</summary>
     private static bool Fights(JsonNode row) => EnemyPresetBundles.Get((EEnemyType)(int)row["type"]!)!.Presets![0].StateConfigSet.ContainsKey(EEnemyMainStateType.Combat);
 
-    private Outcome Fight(JsonNode row, Player player) => Fight((EEnemyType)(int)row["type"]!, (int)row["zone_id"]!, row, player);
+    private Outcome Fight(JsonNode row, Player player) => Fight((EEnemyType)(int)row["type"]!, s_strengths[(int)row["zone_id"]!], row, player);
 
-    private Outcome Fight(EEnemyType boss, int land, JsonNode figures, Player player)
+    private Outcome Fight(EEnemyType boss, Strength strength, JsonNode figures, Player player)
     {
-        var (health, lost) = ((float)figures["hp"]!, 0f);
-        var (me, strength) = (_arena.Player, s_strengths[land]);
+        var (me, health, lost) = (_arena.Player, (float)figures["hp"]!, 0f);
         me.Stats[EStatType.MaxHP] = strength.Health;
         _arena.Meet(boss, EnemyPresetBundles.Get(boss), ARRIVAL);
         (_arena.Enemy.Stats[EStatType.Damage_Min], _arena.Enemy.Stats[EStatType.Damage_Max]) = ((float)figures["min_damage"]!, (float)figures["max_damage"]!);
@@ -110,10 +123,12 @@ public sealed class BossBoundsTests : IDisposable
         {
             _arena.Mind.Update();
             lost = MathF.Max(lost, 1 - me.RemainHPRatio);
-            for (; Time.Now > healsAt; healsAt++)
-                me.RestoreHP((int)(me.HP + strength.Heals));
             var way = (_arena.Enemy.Object.Position - me.Object.Position) with { Y = 0 };
             var isInReach = way.Length() < Duel.ReachOf(boss);
+            if (isInReach && health == (float)figures["hp"]!)
+                _arena.Mind.DoEvent(EEnemyEvent.Damaged); // some only fight when they are bitten
+            for (; Time.Now > healsAt; healsAt++)
+                me.RestoreHP((int)(me.HP + strength.Heals));
             if (isInReach)
                 health -= strength.Bites * STEP;
             if (isMarked != (isMarked = _arena.IsMarked(me.Object.Position)) && isMarked)
