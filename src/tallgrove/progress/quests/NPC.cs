@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Tallgrove.Progress;
 
-/// <summary>Somebody in the field who has favours to ask. He is there only while he has one.</summary>
+/// <summary>Somebody in the field who has favours to ask. He comes when he has one, and goes when he has none and nobody looks.</summary>
 public sealed class NPC : BehaviourBase
 {
-    private const float TriggerCircleSize = 4;
+    private const float TriggerCircleSize = 4, BODY_ON_SCREEN = 300;
 
     private enum EMark { None, Offer, Return }
 
@@ -90,7 +90,8 @@ public sealed class NPC : BehaviourBase
         _exclamationMark.Alive()?.SetActive(mark == EMark.Offer);
         _questionMark.Alive()?.SetActive(mark == EMark.Return);
         _triggerReceiver.Alive()?.Object.SetActive(mark != EMark.None);
-        Object.SetActive(_quests.Count > 0);
+        if (_quests.Count > 0)
+            Object.SetActive(true);
     }
 
     // ---- in the field
@@ -110,12 +111,19 @@ public sealed class NPC : BehaviourBase
         _triggerReceiver.OnPlayerHere += OnPlayerHere;
         _triggerReceiver.OnPlayerLeft += OnPlayerLeft;
         Refresh();
+        Object.SetActive(false);
     }
 
     protected override void OnStart()
     {
         if (_nameText.Exists() && _nameText.GetInChildren<Label>(includeInactive: true).Exists(out var label))
             LocaleHelper.Localize(label, _localeKey);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_quests.Count == 0 && _triggerReceiver.Exists() && !CamContainer.IsInPicture(Object.Position, out _, -BODY_ON_SCREEN))
+            Object.SetActive(false);
     }
 
     protected override void OnDestroy()
