@@ -99,6 +99,21 @@ public sealed class TreasureBoxTests : ChapterFixture
         Assert.True(Vector3.Distance(Player.Object.Position, Box("Box_Field")!.Object.Position) > 25);
     }
 
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(3, 0)]
+    [InlineData(-2, 4)]
+    [InlineData(6, 3)]
+    [InlineData(-7, -5)]
+    public void TheBoxOfABossStandsClearOfHisStones(float right, float ahead)
+    {
+        const float STONES = 8.8f, HALF_A_CHEST = 1.8f;
+        var home = SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops).Object.Parent!.Position;
+        TreasureBoxManager.RegenTreasureBox(EConditionType.BossKill, home + new Vector3(right, 0, ahead), (int)EEnemyType.Special_Triceratops);
+        var box = TreasureBoxManager.TryGetTreasureBoxObj(EConditionType.BossKill, (int)EEnemyType.Special_Triceratops);
+        Assert.False(MathF.Abs(Vector3.Distance(box!.Object.Position, home) - STONES) < HALF_A_CHEST, $"{box.Object.Position - home}");
+    }
+
     [Fact]
     public void TheBoxOfANewLevelWaitsUntilItHasBeenOpened()
     {
