@@ -206,6 +206,26 @@ public sealed class HatchTests : ChapterFixture
         Assert.Equal(visits, Visits); // he has not come in again
     }
 
+    /// <summary>And sees how it goes.</summary>
+    [Fact]
+    public void ABossWhoHasFollowedHomeStaysAMatch()
+    {
+        BringEgg();
+        Stage.Play(2);
+        var panel = SceneObject.Find<EggHatchingPopupView>()!;
+        Assert.True(panel.RTF_Panel.Object.ActiveInHierarchy);
+        CharacterBase.EnableZeroDamage();
+        var boss = SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
+        Assert.True(boss.Object.Get<NavAgent>()!.Warp(Player.Object.Position + new Vector3(3, 0, 0)));
+        Assert.True(Stage.PlayUntil(static () => Player.IsInGreatFight, 10), "they do not fight");
+        Player.RestoreHP(Player.MaxHP / 2);
+        Stage.Play(2); // before he is pushed out of the ring
+        Assert.Equal((true, true, true, false), (EggHatcherManager.IsPlayerHome, Player.IsInGreatFight, Player.RemainHPRatio < 0.6f, panel.RTF_Panel.Object.ActiveInHierarchy));
+        boss.EmptyHP();
+        Stage.Play(0.1);
+        Assert.True(panel.RTF_Panel.Object.ActiveInHierarchy);
+    }
+
     [Fact]
     public void WhoeverIsBusyWhenHeComesInHasBeenThereOnceAndGivesHisEggAfterwards()
     {

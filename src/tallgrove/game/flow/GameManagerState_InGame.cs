@@ -150,7 +150,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         GeneratorQuestManager.TryFirstShowOffer();
     }
 
-    /// <summary>Who fights on from his nest brings home what he bites there, and is looked after.</summary>
+    /// <summary>Who fights on from his nest brings home what he bites there, and is looked after. A boss who has followed him stays a match for him.</summary>
     private void OnStayInEggHatcher(EggHatcher hatcher)
     {
         RadiationManager.IsStayingEggHatcher = true;
@@ -159,7 +159,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         _nextCareAt = Time.Now + SECONDS_BETWEEN_CARES;
         if (UserManager.IsCarryingHome)
             UserManager.ConvertResource(true);
-        if (_player.RemainHPRatio < 1)
+        if (_player.RemainHPRatio < 1 && !FieldAttention.IsGreatFight)
             _player.RestoreHPWithFX((int)MathF.Ceiling(_player.MaxHP * CARE_SHARE), isPlayFX: true);
     }
 
