@@ -68,13 +68,13 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
 /// <summary>Lies on the ground.</summary>
 public sealed partial class NavigatorCircleView : UIBase
 {
-    private const float ARROW_ROTATE_FACTOR = 15, FORMAT_TOLERANCE_DIST = 0.25f, PAST_HEAD = 3;
+    private const float ARROW_ROTATE_FACTOR = 15, FORMAT_TOLERANCE_DIST = 0.25f, PAST_HEAD = 3, ASIDE_FACTOR = 12;
 
     [Set] private RectTransform _viewportRTF = null!, _arrowPivotRTF = null!;
     [Set] private Label _distanceTXT = null!;
     [Set] private float _arrowDist = 250;
 
-    private float _angle, _shownDistance = -1;
+    private float _angle, _aside, _shownDistance = -1;
 
     internal Vector3 ArrowPlace => _arrowPivotRTF.Object.Position;
     internal Vector3 DistancePlace => _distanceTXT.Object.ToWorld(new Vector3(_distanceTXT.Object.Rect!.Rect.Centre, 0));
@@ -92,5 +92,21 @@ public sealed partial class NavigatorCircleView : UIBase
         _viewportRTF.Object.LocalTurn = new Vector3(0, 0, -_angle);
         var away = MathF.Pow(MathF.Max(0, MathF.Cos(float.DegreesToRadians(_angle))), 6); // up the screen it would lie on the dinosaur's face
         _arrowPivotRTF.AnchoredPosition = new Vector2(0, _arrowDist * (1 + PAST_HEAD * away));
+        KeepDistanceSeen();
+    }
+
+    /// <summary>What comes up at the right for who stands still would lie over its end.</summary>
+    private void KeepDistanceSeen()
+    {
+        if (!Camera.Main.Exists(out var camera))
+            return;
+        var (text, label) = (_distanceTXT.Object.Rect!, _distanceTXT.Object);
+        var (low, high) = (camera.ToScreen(label.ToWorld(new Vector3(text.Rect.Min, 0))), camera.ToScreen(label.ToWorld(new Vector3(text.Rect.Right, text.Rect.Top, 0))));
+        if (high.X - low.X < 1)
+            return; // it has only just begun to grow
+        var missing = (high.X - TakenPlaces.GetRoom(Rect.Between(low.AsVector2(), high.AsVector2())).Right) * text.Width / (high.X - low.X);
+        var aside = float.Lerp(_aside, MathF.Max(0, _aside + missing), MathF.Min(ASIDE_FACTOR * Time.Delta, 1));
+        text.AnchoredPosition -= new Vector2(aside - _aside, 0);
+        _aside = aside;
     }
 }

@@ -85,6 +85,13 @@ public static class TakenPlaces
         return area.Min - start;
     }
 
+    /// <summary>To the side, from where a tip can still point at what that area belongs to; only without room there the shortest way.</summary>
+    public static Vector2 GetWayBeside(in Rect area)
+    {
+        var (left, right) = GetRoom(area);
+        return right - left < area.Size.X ? GetWayAside(area) : new Vector2(Math.Clamp(area.X, left, right - area.Size.X) - area.X, 0);
+    }
+
     private static void StepAsideForAll(ref Rect area, bool isUpright)
     {
         foreach (var taken in s_all)
