@@ -11,7 +11,7 @@ public sealed class Footpaths
     private const int CellsPerFrame = 5000; // about a third of a millisecond
     private const float Stale = 6;
 
-    private readonly WayFinder _finder = new();
+    private readonly WayFinder _finder = new(Navigation.Ease);
     private Vector2 _start;
     private int _version = -1, _frame = -1;
     private bool _isAwaited;

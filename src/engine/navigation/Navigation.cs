@@ -24,6 +24,10 @@ public static class Navigation
 {
     private const float Least = 0.05f; // nobody stands exactly on the edge
     private const float Grasp = 6;
+
+    /// <summary>What whoever steers by hand needs beside him.</summary>
+    internal const float Ease = 1.2f;
+
     private const int MostCellsPerFrame = 4000; // about half a millisecond
 
     private static WalkGrid? s_grid;
@@ -100,6 +104,9 @@ public static class Navigation
         blockedAt = Upright(end);
         return isBlocked;
     }
+
+    /// <summary>Whether the straight way is free, and brushes against nothing but what stands at its ends.</summary>
+    public static bool IsEasy(Vector3 from, Vector3 to) => Grid is not null && Grid.IsStraight(Flat(from), Flat(to), out _, Ease);
 
     /// <summary>Fills the corners of the way, start and goal included. False when there is none.</summary>
     public static bool FindPath(Vector3 from, Vector3 to, List<Vector3> corners)

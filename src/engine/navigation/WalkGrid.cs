@@ -110,6 +110,7 @@ internal sealed class WalkGrid
 
     public Vector2 PointOf(int cell) => Min + new Vector2(cell % Width, cell / Width);
     public bool IsOpen(int cell) => _room[cell] >= 0;
+    public bool IsRoomy(int cell, float ease) => _room[cell] >= ease;
 
     public int CellAt(Vector2 point)
     {
@@ -141,7 +142,8 @@ internal sealed class WalkGrid
     }
 
     /// <summary>Strides as far as there is room. Otherwise <paramref name="end"/> is the last free point.</summary>
-    public bool IsStraight(Vector2 from, Vector2 to, out Vector2 end)
+    /// <param name="ease">How much room there has to be on the way. Towards both ends less will do.</param>
+    public bool IsStraight(Vector2 from, Vector2 to, out Vector2 end, float ease = 0)
     {
         var way = to - from;
         var length = way.Length();
@@ -151,12 +153,12 @@ internal sealed class WalkGrid
         {
             var point = from + direction * gone;
             var room = Room(point);
-            if (room < -0.01f)
+            if (room < MathF.Min(ease, MathF.Min(gone, length - gone) / 2) - 0.01f)
                 return false;
             end = point;
             if (gone >= length)
                 return true;
-            gone = MathF.Min(gone + MathF.Max(room - 0.5f, 0.25f), length);
+            gone = MathF.Min(gone + MathF.Max(room - ease - 0.5f, 0.25f), length);
         }
     }
 

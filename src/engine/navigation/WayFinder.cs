@@ -3,9 +3,13 @@ using System.Numerics;
 namespace Corvane.Engine;
 
 /// <summary>Finds ways over the grid (A*) and pulls them straight. Reused, so that finding allocates nothing.</summary>
-internal sealed class WayFinder
+/// <param name="ease">How much room its ways leave on both sides, except where there is none.</param>
+internal sealed class WayFinder(float ease = 0)
 {
     private const float StartReach = 6, GoalReach = 12;
+
+    /// <summary>How much longer a way may be that leaves room.</summary>
+    private const float Detour = 2;
 
     private static readonly float Slanted = MathF.Sqrt(2);
 
@@ -38,7 +42,7 @@ internal sealed class WayFinder
         Visited = 1;
         if (grid.Nearest(from, mayFallShort ? StartReach : 1) is not { } start)
             return false;
-        if (grid.Room(to) >= 0 && grid.IsStraight(start, to, out _))
+        if (grid.Room(to) >= 0 && grid.IsStraight(start, to, out _, ease))
         {
             Corners.Add(start);
             Corners.Add(to);
@@ -99,7 +103,7 @@ internal sealed class WayFinder
                     var next = cell + y * grid.Width + x;
                     if (next == cell || !grid.IsOpen(next) || x != 0 && y != 0 && !(grid.IsOpen(cell + x) && grid.IsOpen(cell + y * grid.Width)))
                         continue;
-                    Reach(grid, next, cell, cost + (x != 0 && y != 0 ? Slanted : 1));
+                    Reach(grid, next, cell, cost + (x != 0 && y != 0 ? Slanted : 1) * (grid.IsRoomy(next, ease) ? 1 : Detour));
                 }
         }
         return false;
@@ -164,7 +168,8 @@ internal sealed class WayFinder
         for (var i = _cells.Count - 1; i >= -1; i--)
         {
             var point = i < 0 ? goal : grid.PointOf(_cells[i]);
-            if (!grid.IsStraight(from, point, out _) && seen != from)
+            var isNarrow = !grid.IsRoomy(_cells[Math.Max(i, 0)], ease);
+            if (!grid.IsStraight(from, point, out _, isNarrow ? 0 : ease) && seen != from)
             {
                 Corners.Add(seen);
                 from = seen;

@@ -77,6 +77,25 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
+    public void Shared_ways_leave_room_beside_a_house_and_still_lead_through_a_narrow_gap()
+    {
+        new SceneObject("house") { Position = new(-15, 0, 0) }.Add(new Obstacle { Size = new(8) });
+        new SceneObject("shed") { Position = new(0, 0, -14) }.Add(new Obstacle { Size = new(5) });
+        _stage.Frame();
+        var (paths, west) = (new Footpaths(), new Vector3(-25, 0, 0));
+        paths.Follow(west);
+        while (paths.LookFarther()) { }
+
+        Assert.True(paths.TryFindWay(new(-5, 0, 0), _corners));
+        Assert.InRange(_corners.Count, 3, 5);
+        Assert.All(_corners.Zip(_corners.Skip(1)), static step => Assert.True(Navigation.IsEasy(step.First, step.Second), $"{step}"));
+
+        Assert.True(paths.TryFindWay(East, _corners));
+        Assert.Equal(East, _corners[^1]);
+        Assert.All(_corners.Zip(_corners.Skip(1)), static step => Assert.False(Navigation.RayCast(step.First, step.Second, out _), $"{step}"));
+    }
+
+    [Fact]
     public void Rays_end_at_the_wall_and_points_find_the_area()
     {
         Assert.True(Navigation.RayCast(West, East, out var end));

@@ -19,24 +19,60 @@ public sealed class PocketTests : IDisposable
     [InlineData("Chapters/Chapter2")]
     public void NoPlaceHoldsWhoeverRunsIntoIt(string chapter)
     {
-        var land = Assets.Load<SceneObject>(chapter)!.GetInChildren<Land>(includeInactive: true)!;
-        new SceneObject("land", layer: Layers.Find("Ground")).Add(new Land { Zones = land.Zones });
-        _stage.Play(0.1);
+        Enter(chapter);
         var held = FindEnds().Where(end => Enumerable.Range(0, WAYS).Where(way => Vector3.Distance(end, Run(end, way)) > AWAY).Take(LEAST_WAYS_OUT).Count() < LEAST_WAYS_OUT).ToList();
         Assert.True(held.Count == 0, $"Hardly any way leads out of {held.Count} places, such as {string.Join(", ", held.Take(5).Select(place => Plan.FromWorld(place)))} on the chapter's plan. Widen them in the zone's file, or close them.");
     }
 
-    private HashSet<Vector3> FindEnds()
+    /// <summary>Whoever pushes the stick where the signs point gets there, through gates too, and hardly ever leans against anything.</summary>
+    [Theory]
+    [InlineData("Chapters/Chapter1")]
+    [InlineData("Chapters/Chapter2")]
+    public void SignsLeadPastWhatStandsThere(string chapter)
     {
-        var (paths, ends) = (new Footpaths(), new HashSet<Vector3>());
+        Enter(chapter);
+        var (random, places, steps, brushes) = (new Random(5), FindPlaces(5), 0, 0);
+        for (var i = 0; i < 25; i++)
+        {
+            var (start, goal, way) = (places[random.Next(places.Count)], places[random.Next(places.Count)], new WayAhead());
+            _runner.Object.Position = start;
+            for (var left = 4000; Vector3.Distance(_runner.Object.Position, goal) > 1; steps++, _stage.Frame())
+            {
+                Assert.True(left-- > 0, $"From {Plan.FromWorld(start)} to {Plan.FromWorld(goal)} on the chapter's plan the signs lead no farther than {Plan.FromWorld(_runner.Object.Position)}.");
+                var from = _runner.Object.Position;
+                _runner.Move((way.FindNext(from, goal) - from).Normalised() * STEP);
+                brushes += Vector3.Distance(from, _runner.Object.Position) < STEP * 0.95f ? 1 : 0;
+            }
+        }
+        Assert.True(brushes < steps / 200, $"{brushes} of {steps} steps were held up");
+    }
+
+    private void Enter(string chapter)
+    {
+        var land = Assets.Load<SceneObject>(chapter)!.GetInChildren<Land>(includeInactive: true)!;
+        new SceneObject("land", layer: Layers.Find("Ground")).Add(new Land { Zones = land.Zones });
+        _stage.Play(0.1);
+    }
+
+    private static List<Vector3> FindPlaces(int gap)
+    {
+        var (paths, places) = (new Footpaths(), new List<Vector3>());
         paths.Follow(Navigation.Nearest(default, 30)!.Value);
         while (paths.LookFarther()) { }
-        for (var x = -200; x < 700; x += 2)
-            for (var z = -200; z < 700; z += 2)
-                if (new Vector3(x, 0, z) is var start && Navigation.Nearest(start, 0.01f) is not null && paths.DistanceTo(start) is < float.PositiveInfinity)
-                    for (var way = 0; way < WAYS; way++)
-                        if (Run(start, way) is var end && Vector3.Distance(start, end) < RUN - STEP)
-                            ends.Add(new Vector3(MathF.Round(end.X * 4) / 4, 0, MathF.Round(end.Z * 4) / 4));
+        for (var x = -200; x < 700; x += gap)
+            for (var z = -200; z < 700; z += gap)
+                if (new Vector3(x, 0, z) is var place && Navigation.Nearest(place, 0.01f) is not null && paths.DistanceTo(place) is < float.PositiveInfinity)
+                    places.Add(place);
+        return places;
+    }
+
+    private HashSet<Vector3> FindEnds()
+    {
+        var ends = new HashSet<Vector3>();
+        foreach (var start in FindPlaces(2))
+            for (var way = 0; way < WAYS; way++)
+                if (Run(start, way) is var end && Vector3.Distance(start, end) < RUN - STEP)
+                    ends.Add(new Vector3(MathF.Round(end.X * 4) / 4, 0, MathF.Round(end.Z * 4) / 4));
         return ends;
     }
 

@@ -8,7 +8,7 @@ public sealed class WayAhead
     /// <summary>Past the next corner, which is never reached exactly.</summary>
     private const float LOOKS_AHEAD = 4;
 
-    private const float CUT = 0.5f;
+    private const float CUT = 0.5f, BESIDE = 1.5f;
 
     /// <summary>A goal that has gone no farther is still at the end of its old way.</summary>
     private const float STROLL = 3;
@@ -49,7 +49,7 @@ public sealed class WayAhead
     public void Follow(Vector3 player, Vector3 goal)
     {
         (player.Y, goal.Y) = (0, 0);
-        if (!Navigation.RayCast(player, goal, out _))
+        if (Navigation.IsEasy(player, goal))
         {
             Corners.Clear();
             Corners.Add(player);
@@ -61,13 +61,24 @@ public sealed class WayAhead
         if (Vector3.Distance(_goal, goal) > LEAP)
             Corners.Clear();
         if ((_round != Paths.Round || Vector3.Distance(_goal, goal) > STROLL) && Paths.TryFindWay(goal, Corners))
+        {
             (_round, _goal) = (Paths.Round, goal);
-        while (Corners.Count > 2 && !Navigation.RayCast(player, Corners[2], out _))
-            Corners.RemoveAt(1);
+            if (Corners.Count > 1 && Navigation.RayCast(player, Corners[1], out _))
+                Corners.Insert(0, player); // he has left the place where it begins, and must go back round what lies between
+        }
         if (Corners.Count > 0)
             Corners[0] = player;
+        while (Corners.Count > 2 && Sees(Corners[2]))
+            Corners.RemoveAt(1);
         if (Corners.Count > 2)
             CutCorner();
+    }
+
+    /// <summary>With room on both sides, until he has come to the next corner: there it may be narrow.</summary>
+    private bool Sees(Vector3 place)
+    {
+        var (gone, way) = (Corners[0] - Corners[1], Corners[2] - Corners[1]);
+        return Navigation.IsEasy(Corners[0], place) || (gone.Length() < BESIDE || Vector3.Dot(gone, way) > 0) && !Navigation.RayCast(Corners[0], place, out _);
     }
 
     /// <summary>Bit by bit, as far as the player sees: whoever is past a corner is not sent back to it by what still hides the next.</summary>
@@ -75,7 +86,7 @@ public sealed class WayAhead
     {
         var (corner, way) = (Corners[1], Corners[2] - Corners[1]);
         var ahead = corner + way.Normalised() * MathF.Min(CUT, way.Length());
-        if (!Navigation.RayCast(Corners[0], ahead, out _))
+        if (Sees(ahead))
             Corners[1] = ahead;
     }
 
