@@ -14,7 +14,7 @@ float inside(float depth)
     return smoothstep(-edge, edge, depth);
 }
 
-// What hides the player gives way, but for its foot.
+// A building that hides the player gives way, but for its foot.
 float solid(vec4 body) { return at.y < 2. ? body.x : min(body.x, 1. - body.y); }
 
 void main()

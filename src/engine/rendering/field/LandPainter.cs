@@ -110,7 +110,6 @@ internal sealed class LandPainter : IDisposable
         foreach (var kind in _kinds)
         {
             kind.Seen.Clear();
-            kind.Body.IsCut = false;
             if (kind.All.Count == 0 || !HasCome(1))
                 continue;
             var step = kind.IsSmall && !hasAllGrass ? 2 : 1;
@@ -122,7 +121,6 @@ internal sealed class LandPainter : IDisposable
                     continue;
                 if (!kind.IsSmall && sight is { } free)
                     plant = plant with { Gone = free.Gone(plant.Gone, plant.At + origin + new Vector3(0, kind.Middle * plant.Size, 0), kind.Reach * plant.Size) };
-                kind.Body.IsCut |= plant.Gone > 0;
                 kind.Seen.Add(plant);
             }
             if (kind.Seen.Count == 0)
