@@ -42,6 +42,19 @@ public sealed class CargoTests : PlayerFixture
         Assert.Equal(1, Count(EGlobalEventType.PlayerCargo_BecameFull));
     }
 
+    /// <summary>The same meat counts once, however often it makes the cheeks full.</summary>
+    [Fact]
+    public void WhatIsLeftInFullCheeksIsNoNewCheekful()
+    {
+        Add(Meat, 100);
+        for (var i = 0; i < 3; i++)
+        {
+            Add(Meat, -15);
+            Add(Meat, 15);
+        }
+        Assert.Equal(1, Count(EGlobalEventType.PlayerCargo_BecameFull));
+    }
+
     [Fact]
     public void ABuffThatEndsTakesNothingAway()
     {

@@ -8,7 +8,7 @@ public sealed partial class UserManager
 
     private Cargo _cargo = null!;
     private readonly OrderedDictionary<ECurrencyType, int> _cachedCargoDict = [];
-    private long _lastCargoAmount, _handedOn;
+    private long _lastCargoAmount, _gathered;
     private bool _cargoFullStateInitialized;
 
     /// <summary>What is carried, or how much can be, has changed.</summary>
@@ -87,8 +87,6 @@ public sealed partial class UserManager
             next = (int)Math.Clamp(Limit(currency), current, next); // a buff that has ended takes away nothing that is carried
         _cargo.SetAmount(currency, next);
         _saveData.Cargo.ChangeCargoAmount(currency, next);
-        if (next < current && CurrencyHelper.IsCargoOccupied(currency))
-            CountHandedOn(current - next);
         if (next > current)
             EventCollector.AddEventCount(EGlobalEventType.Collect, next - current, (int)currency);
         _saveData.ReserveSave(currency == ECurrencyType.Meat ? LOOSY_SAVE_WAITING_TIME : 0);
@@ -124,29 +122,22 @@ public sealed partial class UserManager
         Guard.TellAll(OnChangedCargos);
     }
 
-    private void ArmCargoFullState() => (_lastCargoAmount, _cargoFullStateInitialized) = (OccupiedCargo(), true);
+    private void ArmCargoFullState() => (_lastCargoAmount, _gathered, _cargoFullStateInitialized) = (OccupiedCargo(), OccupiedCargo(), true);
 
-    /// <summary>Counts once each time the cheeks get full.</summary>
+    /// <summary>Counts each time the cheeks get full, and each cheekful that a carrier takes: with a good one behind them they never do.</summary>
     private void UpdateCargoFullState()
     {
         if (!_cargoFullStateInitialized)
             return;
-        var previous = _lastCargoAmount;
-        _lastCargoAmount = OccupiedCargo();
-        if (_lastCargoAmount <= previous)
+        var gain = OccupiedCargo() - _lastCargoAmount;
+        _lastCargoAmount += gain;
+        if (gain <= 0)
             return;
+        _gathered += gain;
         var capacity = OnGetCargoCapacity(ECurrencyType.Meat);
-        if (capacity > 0 && previous < capacity && _lastCargoAmount >= capacity)
-            EventCollector.AddEventCount(EGlobalEventType.PlayerCargo_BecameFull);
-    }
-
-    /// <summary>With a good carrier behind them the cheeks never get full: what it takes from them counts as much.</summary>
-    private void CountHandedOn(int amount)
-    {
-        _handedOn += amount;
-        if (_handedOn < OnGetCargoCapacity(ECurrencyType.Meat))
+        if (capacity <= 0 || _gathered < (_lastCargoAmount < capacity ? capacity : capacity / 2)) // full ones that a carrier has only sipped at are no new cheekful
             return;
-        _handedOn = 0;
+        _gathered = 0;
         EventCollector.AddEventCount(EGlobalEventType.PlayerCargo_BecameFull);
     }
 
@@ -176,6 +167,7 @@ public sealed partial class UserManager
         CurrencyHUD.EnableUseAbsorbFx(!PopupManager.HasShowing); // they would fly across the page
         var earned = CreateEarnAnalyticsSender(EEarnLocationType.nest, "player");
         var source = new GetSource(EEarnLocationType.nest, "player", AnalyticsHelper.Ids.New());
+        _gathered = 0;
         foreach (var deposit in deposits)
             _cargo.GetSubCargo(deposit.Currency).Tell();
         foreach (var deposit in deposits)
