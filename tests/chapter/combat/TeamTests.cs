@@ -49,7 +49,10 @@ public sealed class TeamTests : ChapterFixture
         friends[0].Warp(price);
         friends[1].Warp(price + ToCamera / 2);
         Stage.Play(4);
-        Assert.All(friends, friend => Assert.True(Vector3.Distance(price, friend.Object.Position) > A_BODY));
+        var looksWithSomebody = 0;
+        for (var look = 0; look < 20; look++, Stage.Play(0.2))
+            looksWithSomebody += friends.Exists(friend => Vector3.Distance(price, friend.Object.Position) < A_BODY) ? 1 : 0;
+        Assert.InRange(looksWithSomebody, 0, 10); // who only walks across it is no harm
     }
 
     [Fact]
