@@ -167,7 +167,7 @@ public sealed class ExpeditionViewController
 
     // ---- what the guide points at
 
-    /// <summary>The best place to which a team can go now.</summary>
+    /// <summary>The first place to which a team can go now.</summary>
     public ExpeditionRegionView? ShowFreeRegion() => _expeditionMainPopup?.ShowFreeRegion();
     public RectTransform? OnboardingExpeditionSlotsRect => _expeditionMainPopup?.OnboardingExpeditionSlotsRect;
     public RectTransform? OnboardingAllysAreaRect => _expeditionFormationPopup?.OnboardingAllysAreaRect;

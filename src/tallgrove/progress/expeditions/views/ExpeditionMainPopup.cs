@@ -113,8 +113,8 @@ public sealed class ExpeditionMainPopup
     private void RefreshRegionViews() => View.RefreshRegions(Data.RegionInfos.Where(region => region.Chapter == _selectedChapter).OrderBy(static region => region.ZoneId), FindTeam);
     private ExpeditionSlotInfo? FindTeam(ExpeditionRegionInfo region) => Data.SlotInfos.FirstOrDefault(slot => slot.RegionKey == region.RegionKey);
 
-    /// <summary>Scrolls to the best place that waits for a team.</summary>
-    public ExpeditionRegionView? ShowFreeRegion() => HasHierarchy ? View.ShowFurthestRegion(region => region.GetState() == EExpeditionRegionState.Available && FindTeam(region) is null) : null;
+    /// <summary>Scrolls to the first place that waits for a team.</summary>
+    public ExpeditionRegionView? ShowFreeRegion() => HasHierarchy ? View.ShowRegion(region => region.GetState() == EExpeditionRegionState.Available && FindTeam(region) is null) : null;
 
     // ---- time goes by
 

@@ -75,10 +75,9 @@ public sealed partial class ExpeditionMainPopupView : PopupViewBase<ExpeditionMa
         row.Refresh(region, getTeam(region));
     });
 
-    /// <summary>The furthest brings most.</summary>
-    public ExpeditionRegionView? ShowFurthestRegion(Func<ExpeditionRegionInfo, bool> isWanted)
+    public ExpeditionRegionView? ShowRegion(Func<ExpeditionRegionInfo, bool> isWanted)
     {
-        var region = _regions?.Shown.LastOrDefault(row => isWanted(row.RegionInfo));
+        var region = _regions?.Shown.FirstOrDefault(row => isWanted(row.RegionInfo));
         if (region.Exists())
             RegionsScrollRect.Reveal(region.Object.Rect!);
         return region;
