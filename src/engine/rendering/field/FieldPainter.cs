@@ -217,7 +217,7 @@ internal sealed class FieldPainter : IDisposable
         if (shot.Land is { HasPlants: true } land)
         {
             Use(shot, "plant", fragment, variant).Set("outline", outline);
-            land.DrawPlants(shot.MostOfAKind, variant);
+            land.DrawPlants(shot.MostOfAKind, variant == "OUTLINE");
         }
         var program = Use(shot, "figure", fragment, variant);
         program.Set("outline", outline);

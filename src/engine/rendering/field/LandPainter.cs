@@ -176,11 +176,11 @@ internal sealed class LandPainter : IDisposable
     public bool HasPlants => HasCome(1);
 
     /// <param name="most">Of each kind.</param>
-    public void DrawPlants(int most, string variant)
+    public void DrawPlants(int most, bool onlyOutlined)
     {
         foreach (var kind in _kinds)
-            if (kind.Seen.Count > 0 && !(variant == "OUTLINE" && kind.IsSmall))
-                kind.Body.Draw(most, variant);
+            if (kind.Seen.Count > 0 && !(onlyOutlined && kind.IsSmall))
+                kind.Body.Mesh!.Draw(most);
     }
 
     public bool Has(GroundKind kind) => HasCome((int)kind + 2);

@@ -22,7 +22,7 @@ internal sealed class PlantKind(ModelShape shape, IEnumerable<Plant> plants)
         Assets.Load<ModelFile>(Folder + model)?.TryWith("") is { } shape ? new PlantKind(shape, plants) : null;
 }
 
-/// <summary>As plant.vert wants it: place and size, sine and cosine of its turn, tint, sway, and how much of its upper part has given way.</summary>
+/// <summary>As plant.vert wants it: place and size, sine and cosine of its turn, tint, sway, and how much of it has given way.</summary>
 internal readonly record struct PlantCopy(Vector3 At, float Size, float Sin, float Cos, float Tint, float Sway, float Gone = 0)
 {
     public static PlantCopy Of(in Plant plant)

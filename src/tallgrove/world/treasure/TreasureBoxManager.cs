@@ -179,8 +179,14 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
     }
 
     /// <summary>An old boss keeps up with the player: his box is as good as that of the furthest land, unless one of those stands already.</summary>
-    private int PickBossBox(CreateTreasureBoxDef own) => (StaticsCreateTreasureBox.GetAll().Where(other => other.ConditionType == EConditionType.BossKill
-        && ZoneManager.GetUnlockSpecificZone(LandOf(other)) && !_boxes.Exists(box => other.BoxIDs.Contains(box.BoxID))).MaxBy(LandOf) is { } best && LandOf(best) > LandOf(own) ? best : own).Boxes.RandomPick();
+    private int PickBossBox(CreateTreasureBoxDef own)
+    {
+        var furthest = StaticsCreateTreasureBox.GetAll().Where(IsToBeHad).MaxBy(LandOf);
+        return (furthest is not null && LandOf(furthest) > LandOf(own) ? furthest : own).Boxes.RandomPick();
+
+        bool IsToBeHad(CreateTreasureBoxDef other) => other.ConditionType == EConditionType.BossKill && ZoneManager.GetUnlockSpecificZone(LandOf(other))
+            && !_boxes.Exists(box => other.BoxIDs.Contains(box.BoxID));
+    }
 
     private static int LandOf(CreateTreasureBoxDef box) => StaticsEnemyUnit.GetDataByType((EEnemyType)box.ConditionParam)?.ZoneID ?? int.MaxValue;
 
