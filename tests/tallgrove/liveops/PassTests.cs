@@ -113,6 +113,26 @@ public sealed class PassTests() : GameFixture(Load)
     }
 
     [Fact]
+    public void AHandLeadsToANewPassWhileSomethingCanBeTakenThere()
+    {
+        RenewOnboardingManager.CompleteForced(BattlePass.BATTLEPASS_ONBOARDING_ID);
+        var button = SceneObject.FindAll<PermanentPassBtnView>(includeInactive: true)[0];
+        button.Object.SetActive(true);
+        Unlock(EPassType.Amber);
+        Assert.False(IsPointedAt());
+        EventCollector.AddEventCount(EGlobalEventType.Spend_SpecificCurrency, 50, Amber);
+        Assert.True(IsPointedAt());
+        Pass(EPassType.Amber).OnReceiveRewards(Pass(EPassType.Amber).Steps[0]);
+        Assert.False(IsPointedAt()); // what is left has to be bought
+
+        bool IsPointedAt()
+        {
+            Stage.Play(1);
+            return button.GuideHand!.ActiveSelf;
+        }
+    }
+
+    [Fact]
     public void NewRowsOpenBeforeThePlayersEyesAndOnce()
     {
         UserManager.DEV_SetLevel(2);
