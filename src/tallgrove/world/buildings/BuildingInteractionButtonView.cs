@@ -141,9 +141,20 @@ public partial class BuildingInteractionButtonView : UIBase
         var least = canvas * new Vector2(CANVAS_HORIZONTAL_MIN_RATIO, CANVAS_VERTICAL_MIN_RATIO) + low;
         var most = canvas * new Vector2(CANVAS_HORIZONTAL_MAX_RATIO, CANVAS_VERTICAL_MAX_RATIO) - high;
         var place = Vector2.Clamp(new Vector2(point.X, point.Y), least, most);
-        _aside = Vector2.Lerp(_aside, TakenPlaces.GetWayBeside(Rect.Between(place - low, place + high)), Math.Min(1, ASIDE_FACTOR * Time.UnscaledDelta));
+        var offPlayer = GetWayOffPlayer(Rect.Between(place - low, place + high), camera, target.Position);
+        var goal = offPlayer + TakenPlaces.GetWayBeside(Rect.Between(place + offPlayer - low, place + offPlayer + high));
+        _aside = Vector2.Lerp(_aside, goal, Math.Min(1, ASIDE_FACTOR * Time.UnscaledDelta));
         place = Vector2.Clamp(place + _aside, least, most);
         RTF_BTN.AnchoredPosition = place - canvas * RTF_BTN.AnchorMin;
         RTF_Tip.AnchoredPosition = RTF_Tip.AnchoredPosition with { X = Math.Clamp(point.X - place.X, TIP - low.X, high.X - TIP) };
+    }
+
+    /// <summary>Below whoever stands behind the building, and above whoever stands before it.</summary>
+    private static Vector2 GetWayOffPlayer(in Rect area, Camera camera, Vector3 building)
+    {
+        if (TakenPlaces.OfPlayer is not { } player || !player.Overlaps(area))
+            return Vector2.Zero;
+        var ground = camera.ToScreen(building with { Y = StageHelper.GetPlayer()!.Object.Position.Y }).Y;
+        return new Vector2(0, ground < player.Y ? player.Y - area.Top : player.Top - area.Y);
     }
 }
