@@ -103,14 +103,17 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
         return true;
     }
 
-    /// <summary>Only time of play counts, and only while the player could take it. It does not vanish before the eyes of whoever comes for it.</summary>
+    /// <summary>Only time of play counts, and only while the player could take it. It does not vanish before the eyes of whoever comes for it, and never without a word.</summary>
     private void Update()
     {
         if (!HasObtainableEgg() || AddGetInfo(Chapter.CurrentChapter) is not { IsSpawned: true } info)
             return;
         info.Segment.Pass(UPDATE_INTERVAL);
-        if (info.Segment.RemainExpireTime <= 0 && !_viewCon.IsShowingPopupView && !_viewCon.IsEggSeen)
+        if (info.Segment.RemainExpireTime <= 0 && !_viewCon.IsEggSeen && FieldAttention.IsFree && !FieldAttention.IsGreatFight)
+        {
             info.End();
+            IngameToastMessage.Show(LocaleKey.TOAST_GOLDEN_EGG_GONE.Locale(), TOAST_SECONDS);
+        }
         _saveData.ReserveSave();
     }
 
