@@ -23,6 +23,18 @@ public sealed class CurrencyTests : PlayerFixture
         Assert.Equal(new CurrencyChange(Gem, before, after), Use(Gem, change == int.MinValue ? int.MaxValue : -change));
     }
 
+    [Theory]
+    [InlineData(2850, 2854, "2.86k")]
+    [InlineData(2854, 2854, "2.85k")]
+    [InlineData(2100, 2854, "2.85k")]
+    [InlineData(999_995, 999_999, "1.00m")]
+    [InlineData(7, 8, "8")]
+    public void APriceReadsAsMoreThanAPurseThatIsTooSmall(int balance, int price, string expected)
+    {
+        Get(Meat, balance);
+        Assert.Equal(expected, CurrencyHelper.ToPriceText(Meat, price));
+    }
+
     [Fact]
     public void ChangesAreToldAndCounted()
     {

@@ -76,12 +76,12 @@ public sealed partial class FarmTierView : UIBase
         LocaleHelper.Localize(TMP_Desc, LocaleKey.FARM_DESC, Math.Max(needed - farm.TotalUpgradeCNTInLV, 0));
         var (cost, subCost) = (farm.NextLevelUpCost, farm.NextLevelUpSubCost);
         IMG_MainCostIcn.Sprite = CurrencyHelper.LoadThumbnail(cost.Type);
-        TMP_LvUpCost.Text = cost.Amount.ToStringWithUnit();
+        TMP_LvUpCost.Text = CurrencyHelper.ToPriceText(cost.Type, cost.Amount);
         IMG_Subcost.Object.SetActive(subCost.Amount > 0);
         if (subCost.Amount < 1)
             return;
         IMG_SubCostIcn.Sprite = CurrencyHelper.LoadThumbnail(subCost.Type);
-        TMP_Subcost.Text = subCost.Amount.ToStringWithUnit();
+        TMP_Subcost.Text = CurrencyHelper.ToPriceText(subCost.Type, subCost.Amount);
     }
 
     public void Refresh()
@@ -190,7 +190,7 @@ public sealed partial class FarmUpgradeElement : UpgradeRow
         TMP_Level.Text = $"{LocaleKey.ABILITY_LEVEL.Locale()} {farm.GetUpgradeLevel(type)}";
         IMG_Icon.Sprite = farm.LoadUpgradeIcon(type);
         ShowValues(ToText(now, format), hasNext ? ToText(next, format) : null);
-        ShowPrice(hasNext ? CurrencyHelper.LoadThumbnail(cost.Type) : null, hasNext ? cost.Amount.ToStringWithUnit() : null, farm.WaitsForStar(type));
+        ShowPrice(hasNext ? CurrencyHelper.LoadThumbnail(cost.Type) : null, hasNext ? CurrencyHelper.ToPriceText(cost.Type, cost.Amount) : null, farm.WaitsForStar(type));
         if (playEffect)
             PlayUpgradeEffect();
     }

@@ -121,7 +121,7 @@ public sealed partial class GeneratorQuestPopupView : PopupViewBase<PopupViewEmp
         SetBtnState(info);
         CLS_Refine.TMP_SkipTime.Text = DateTimeHelper.GetFormattedTime_3Infos(info.RemainRefineTime);
         if (GeneratorQuestManager.TryGetSkipRefineCost(info, out var cost))
-            CLS_Refine.TMP_SkipCostAmount.Text = cost.Amount.ToStringWithUnit();
+            CLS_Refine.TMP_SkipCostAmount.Text = CurrencyHelper.ToPriceText(cost.Type, cost.Amount);
     }
 
     private void SetElementView(GeneratorBuildingInfo info)
@@ -142,7 +142,7 @@ public sealed partial class GeneratorQuestPopupView : PopupViewBase<PopupViewEmp
             if (i >= costs.Count)
                 continue;
             slot.IMG_RefineCostIcon.Sprite = CurrencyHelper.LoadThumbnail(costs[i].Type);
-            slot.TMP_RefineCostAmount.Text = costs[i].Amount.ToStringWithUnit();
+            slot.TMP_RefineCostAmount.Text = CurrencyHelper.ToPriceText(costs[i].Type, costs[i].Amount);
             slot.TMP_RefineCostAmount.Colour = CurrencyManager.CanAffordCost(costs[i].Type, costs[i].Amount) ? Colour.White : _colorCostNotEnough;
         }
     }

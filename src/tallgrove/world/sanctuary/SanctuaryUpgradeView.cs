@@ -78,7 +78,7 @@ public sealed partial class SanctuaryUpgradeView : UIBase
         if (state.Costs.Count == 0)
             return;
         IMG_Resource_Main.Sprite = CurrencyHelper.LoadThumbnail(state.Costs[0].Type);
-        TMP_Price_Button_Main.Text = state.Costs[0].Amount.ToStringWithUnit();
+        TMP_Price_Button_Main.Text = CurrencyHelper.ToPriceText(state.Costs[0].Type, state.Costs[0].Amount);
         currencyViewsGroup.SetValues([.. state.Costs.Skip(1).Select(static cost => new CurrencyValue(cost.Type, cost.Amount))]);
     }
 

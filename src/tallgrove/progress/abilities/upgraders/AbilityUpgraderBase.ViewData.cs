@@ -114,7 +114,7 @@ public abstract partial class AbilityUpgraderBase
         data.Lock = GetElementLockViewState(def);
         data.MainCurrencyType = Kind.Main;
         data.MainCostAmount = GetCost(type, Kind.Main);
-        data.MainCostText = data.MainCostAmount.ToStringWithUnit();
+        data.MainCostText = CurrencyHelper.ToPriceText(data.MainCurrencyType, data.MainCostAmount);
         FillSubCost(data);
         data.UseAdsButton = data.IsUpgradable && !data.CanPurchase && CheckAvailableAds(type);
         data.AdsRemainText = data.UseAdsButton && _abilitySave!.GetMaxWatchAdsCount(Category) is var limit and not -1 ? $"{limit - _abilitySave.GetWatchAdsCount(Category)}/{limit}" : "";

@@ -94,7 +94,7 @@ public sealed partial class GradeProgressView : UIBase
         if (!isThere)
             return;
         icon.Sprite = CurrencyHelper.LoadThumbnail(costs[place].CostType);
-        price.Text = costs[place].CostValue.ToStringWithUnit();
+        price.Text = CurrencyHelper.ToPriceText(costs[place].CostType, costs[place].CostValue);
     }
 
     public override void OnButtonEvent(Button button) => _onClickUpgrade?.Invoke();

@@ -106,6 +106,6 @@ public sealed partial class TalentPriceView : UIBase
     public void SetPrice(ECurrencyType currency, int value)
     {
         IMG_Icon.Sprite = CurrencyHelper.LoadThumbnail(currency);
-        TMP_Price.Text = currency == ECurrencyType.Ads ? LocaleKey.FREE.Locale() : value.ToStringWithUnit();
+        TMP_Price.Text = currency == ECurrencyType.Ads ? LocaleKey.FREE.Locale() : CurrencyHelper.ToPriceText(currency, value);
     }
 }
