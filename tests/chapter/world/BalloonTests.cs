@@ -49,7 +49,9 @@ public sealed class BalloonTests : ChapterFixture
         var camp = Player.Object.Position;
         GoFight();
         Assert.True(Stage.PlayUntil(static () => Is("Away")), "it hangs over the boss");
-        Assert.True(IngameRVManager.Reward!.IsActive);
+        var left = IngameRVManager.Reward!.SecondsLeft;
+        Stage.Play(2);
+        Assert.Equal((true, left), (IngameRVManager.Reward.IsActive, IngameRVManager.Reward.SecondsLeft));
         Walk(camp);
         Assert.True(Stage.PlayUntil(static () => Is("Float")), "it stays away");
 
@@ -57,19 +59,17 @@ public sealed class BalloonTests : ChapterFixture
     }
 
     [Fact]
-    public void AFightHoldsABalloonsTimeButNotAtItsEnd()
+    public void ABalloonCountsOnWhileThePlayerBites()
     {
         Phone.Adverts = new LongVideo();
         WaitForBalloon().Expire();
-        GoFight();
+        CharacterBase.EnableZeroDamage();
+        var prey = SceneObject.FindAll<EnemyCharacter>().MinBy(enemy => Vector3.Distance(enemy.Object.Position, Player.Object.Position))!;
+        Walk(prey.Object.Position + new Vector3(2, 0, 0));
         Assert.True(Stage.PlayUntil(() => Player.IsFighting));
-        var balloon = IngameRVManager.Reward!;
-        balloon.Update(balloon.SecondsLeft - 2);
-        Stage.Play(5);
-        Assert.True(balloon.IsActive);
-        balloon.Update(balloon.SecondsLeft - 0.5f);
-        Stage.Play(1);
-        Assert.False(balloon.IsActive, "it stands at 0s for as long as he fights");
+        var left = IngameRVManager.Reward!.SecondsLeft;
+        Stage.Play(2);
+        Assert.True(Player.IsFighting && IngameRVManager.Reward.SecondsLeft < left - 1, $"it stands at {left:0}s");
     }
 
     private void GoFight()

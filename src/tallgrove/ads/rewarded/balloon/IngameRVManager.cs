@@ -106,8 +106,8 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
             button.SetProgress(_reward.ActiveElapsedPercent, (int)_reward.SecondsLeft);
     }
 
-    /// <summary>Whoever fights has no time to look, but no balloon stands at its last second until he has won.</summary>
-    private static bool IsHeld(RVRewardInst balloon) => StageHelper.IsPlayerFighting && balloon is not { IsActive: true, SecondsLeft: < 1 };
+    /// <summary>None comes to whoever fights. One that is there goes on counting, unless it has floated away from a great fight.</summary>
+    private static bool IsHeld(RVRewardInst balloon) => balloon.IsActive ? FieldAttention.IsGreatFight : StageHelper.IsPlayerFighting;
 
     private void Show(AdsupplyButtonView button)
     {
