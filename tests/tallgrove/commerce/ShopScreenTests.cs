@@ -317,6 +317,16 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         SceneObject Find(string name) => card.Object.GetAllInChildren<Button>(includeInactive: true).Find(found => found.Name == name)!.Object;
     }
 
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(100_000_000, true)]
+    public void WhoeverBuysKnowsBeforeWhetherItIsEnough(int missing, bool isPart)
+    {
+        Assert.True(ShopManager.TryShowCurrencyPopup(0, EShopPurchaseLocation.None, [new(ECurrencyType.Meat, ECurrencyType.Meat.GetCurrency() + missing)]));
+        Stage.Play(2);
+        Assert.Equal(isPart, SceneObject.Find<CurrencyPopupView>()!.TMP_Desc.Text.Contains(missing.ToStringWithUnit(), StringComparison.Ordinal));
+    }
+
     /// <summary>Opening the page once more is no way to more meat.</summary>
     [Fact]
     public void WhatAVideoBringsStaysUntilItHasBeenSeen()

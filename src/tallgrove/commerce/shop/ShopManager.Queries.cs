@@ -169,7 +169,7 @@ public sealed partial class ShopManager
         : null;
 
     /// <summary>0: it brings none.</summary>
-    private static int GetAmount(IShopProduct product, ECurrencyType currency) =>
+    public static int GetAmount(IShopProduct product, ECurrencyType currency) =>
         product.Items.FirstOrDefault(item => GetCurrency(item) == currency)?.Amount ?? 0;
 
     private static ECurrencyType GetCurrency(IShopProductItem item) => item.ItemTypeEnum switch

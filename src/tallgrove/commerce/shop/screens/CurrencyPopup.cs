@@ -60,8 +60,11 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
     public override bool TryRefresh()
     {
         _showVersion++;
-        if (!View.TryShowProducts([.. Data.ProductIDs.Select(ShopManager.GetProduct).OfType<IShopProduct>()], Data.Location, OnAnswered))
+        List<IShopProduct> products = [.. Data.ProductIDs.Select(ShopManager.GetProduct).OfType<IShopProduct>()];
+        if (!View.TryShowProducts(products, Data.Location, OnAnswered))
             return false;
+        var missing = Data.RequiredAmount - CurrencyManager.GetCurrencyAmount(Data.Currency);
+        View.Explain(missing, isPart: missing > products.Sum(product => ShopManager.GetAmount(product, Data.Currency)));
         RefreshRVCard();
         return true;
     }
@@ -152,6 +155,8 @@ public sealed partial class CurrencyPopupView : PopupViewBase<PopupViewEmptyCont
         return _shopCategoryView.Exists();
     }
 
+    /// <param name="isPart">Not even the largest product covers it.</param>
+    public void Explain(int missing, bool isPart) => LocaleHelper.Localize(TMP_Desc, isPart ? LocaleKey.NOT_ENOUGH_PART : LocaleKey.NOT_ENOUGH_DESC, missing.ToStringWithUnit());
     public void SetRVReward(int amount, Action onClick) => _shopCategoryView.Alive()?.SetRVReward(amount, onClick);
     public void SetInputEnabled(bool isEnabled) => (_productInputGroup.Interactable, BTN_NoThanks.Interactable) = (isEnabled, isEnabled);
     public override void OnButtonEvent(Button button) => DoEvent(EEventType.Close);
