@@ -37,6 +37,17 @@ public sealed class CodexTests : GrowthFixture
     }
 
     [Fact]
+    public void NoPresentIsSmallerThanTheOneBefore()
+    {
+        foreach (var entry in CodexManager.Entries)
+            for (var last = 0; !entry.IsComplete; entry.IncreaseStep())
+            {
+                Assert.True(entry.Reward.Value >= last, $"{entry.Name}: step {entry.CurStep} pays {entry.Reward.Value} after {last}");
+                last = entry.Reward.Value;
+            }
+    }
+
+    [Fact]
     public void APresentIsTakenOnceAndStaysTaken()
     {
         Beat(Snubby.CurGoalCount);

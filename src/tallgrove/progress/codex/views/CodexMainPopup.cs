@@ -132,7 +132,10 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
 
     public override void OnButtonEvent(Button button)
     {
-        if (!_progressView.IsBoxOpening) // else nobody would see what is in the chest
-            DoEvent(button == BTN_ClaimAll ? EEvent.Click_ClaimAll : EEvent.Click_Close);
+        if (_progressView.IsBoxOpening)
+            return; // else nobody would see what is in the chest
+        if (button == BTN_ClaimAll)
+            CurrencyHUD.SetSpreadPoint(button.Object.Position);
+        DoEvent(button == BTN_ClaimAll ? EEvent.Click_ClaimAll : EEvent.Click_Close);
     }
 }

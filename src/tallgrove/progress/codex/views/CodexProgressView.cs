@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Numerics;
 
 namespace Tallgrove.Progress;
 
@@ -53,6 +54,7 @@ public sealed partial class CodexProgressView : UIBase
         AudioHelper.PlaySFX(SoundData.Open_TreasureBox);
         AMT_Box.Play(ANIM_HASH_BOX_OPEN);
         yield return ViewUtil.Run(OPENING, static _ => { });
+        CurrencyHUD.SetSpreadPoint(new Vector3(AMT_Box.Object.Rect!.Centre, 0));
         _onOpened?.Invoke();
     }
 
