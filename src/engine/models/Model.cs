@@ -77,6 +77,16 @@ public sealed class Model : SceneComponent, IHull, IPrepared
         }
     }
 
+    /// <summary>How far its snout is from its feet, in units of the field. What is higher than the limit counts for nothing.</summary>
+    public float GetLengthAhead(float below)
+    {
+        var length = 0f;
+        foreach (var point in ((IHull)this).HullPoints)
+            if (point.Y < below)
+                length = MathF.Max(length, point.Z);
+        return length;
+    }
+
     ReadOnlySpan<Vector3> IHull.HullPoints => Shape is { } shape ? _hull ??= [.. shape.Hull.Select(point => point * Growth)] : [];
 
     void IPrepared.Prepare()

@@ -4,7 +4,7 @@ namespace Tallgrove.Combat;
 
 public abstract partial class CharacterBase
 {
-    private const float ELBOW_ROOM = 1.4f, MAKE_ROOM_SPEED = 5, FREE_SHARE_OF_REACH = 0.8f, LEAST_PUSH = 0.05f;
+    private const float ELBOW_ROOM = 1.4f, MAKE_ROOM_SPEED = 5, FREE_SHARE_OF_REACH = 0.8f, LEAST_PUSH = 0.05f, SURE_SHARE_OF_REACH = 0.95f;
 
     /// <summary>All who fight the same one run to the same spot, and would stand in each other there. Nobody is pushed out of his reach.</summary>
     protected void MakeRoom(float reach)
@@ -42,13 +42,21 @@ public abstract partial class CharacterBase
     /// <summary>Where to, for whoever hides the player from the camera, or a price.</summary>
     protected virtual Vector3 GetWayOutOfView() => default;
 
-    protected void StepOutOfTarget()
+    /// <param name="snout">How far it reaches ahead of its feet. Who only runs past is not avoided by that much, and both can still bite.</param>
+    protected void StepOutOfTarget(float snout = 0)
     {
         if (!_target.Exists(out var target) || !target._col.Exists() || !_agent.Exists() || !_col.Exists())
             return;
         var gap = (Object.Position - target.Object.Position) with { Y = 0 };
-        if (gap.Length() < _col.Radius + target._col.Radius)
-            _agent.Move((gap.Length() > 0.01f ? gap.Normalised() : -Object.Forward) * MAKE_ROOM_SPEED * Time.Delta);
+        var (distance, room) = (gap.Length(), _col.Radius + target._col.Radius);
+        if (snout > _col.Radius && !target.IsMoving && distance > room)
+        {
+            var reach = MathF.Min(GetFinalStat(EStatType.Range) + target.Radius, target.GetFinalStat(EStatType.Range) + Radius);
+            var ahead = MathF.Max(-Vector3.Dot(gap / distance, Object.Forward), 0);
+            room = MathF.Min(float.Lerp(_col.Radius, snout, ahead) + target._col.Radius, reach * SURE_SHARE_OF_REACH);
+        }
+        if (distance < room)
+            _agent.Move((distance > 0.01f ? gap / distance : -Object.Forward) * MAKE_ROOM_SPEED * Time.Delta);
     }
 
     /// <summary>The closer they are the longer. To look at all characters takes a quarter of the time of asking the physics who is near.</summary>

@@ -42,6 +42,7 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
     private Vector3 _originPos;
     private double _nextCulledFsmUpdateAt, _lastCulledUpdateAt;
     private float _updateDeltaTime;
+    private float? _snout; // of a great one, once it fights
     private bool _isCulling;
 
     /// <summary>Who fell, and by whom.</summary>
@@ -73,7 +74,7 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
     /// <summary>Before it is initialised: which kind it is, and what it looks like.</summary>
     internal void Dress(EEnemyType type, int zoneID, EnemyModel model)
     {
-        (_type, _overridingZoneID, _model) = (type, zoneID, model);
+        (_type, _overridingZoneID, _model, _snout) = (type, zoneID, model, null);
         if (!model.SkinRenderer.Exists(out var skin))
             return;
         _markPivotTf.Alive()?.LocalPosition = new Vector3(0, skin.Height, 0);
@@ -154,7 +155,7 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
         if (IsMoving)
             MakeRoom(float.PositiveInfinity);
         else
-            StepOutOfTarget();
+            StepOutOfTarget(IsGreatFight ? _snout ??= _model.Alive()?.SkinRenderer.Alive()?.GetLengthAhead(PLAYER_HEIGHT) ?? 0 : 0);
     }
 
     // ---- out of sight
