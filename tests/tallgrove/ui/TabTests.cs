@@ -134,10 +134,10 @@ public sealed class TabTests : IDisposable
         if (owner != "fails")
             _stage.Tap(ButtonOf(Shop_Goods).Object);
         _stage.Play(seconds);
-        Assert.Equal((isCovered, owner == "fails" ? "" : "x"), (SimpleLoading.IsVisibleFullOfScreen, _story));
+        Assert.Equal((isCovered, owner == "fails" ? "" : "x"), (SimpleLoading.IsVisiblePartsOfScreen, _story));
         answer?.Invoke();
         _stage.Frame();
-        Assert.False(SimpleLoading.IsVisibleFullOfScreen);
+        Assert.False(SimpleLoading.IsVisiblePartsOfScreen);
     }
 
     [Fact]
@@ -273,7 +273,7 @@ public sealed class TabTests : IDisposable
                 _stage.Tap(Shown[Dice.Range(0, Shown.Count)].Object);
                 _stage.Play(Dice.Range(0f, 0.1f));
             }
-            Assert.True(_stage.PlayUntil(() => pages.Count(static page => page.IsShowing) == 1 && !SimpleLoading.IsVisibleFullOfScreen, 2000));
+            Assert.True(_stage.PlayUntil(() => pages.Count(static page => page.IsShowing) == 1 && !SimpleLoading.IsVisiblePartsOfScreen, 2000));
             _stage.Play(0.3);
             var open = Assert.Single(pages, static page => page.IsShowing);
             Assert.Equal((150, 151), (open.Order, Strip.Get<Canvas>()!.Order));

@@ -8,8 +8,8 @@ namespace Tallgrove.Game;
 /// </summary>
 public sealed partial class TabViewManager : ManagerBase<TabViewManager>
 {
-    /// <summary>How long a screen may take before something covers the old one, and until nobody waits for it any more.</summary>
-    private const double SHORT_OPENING = 0.2, LONGEST_OPENING = 10;
+    /// <summary>How long a screen may take before something turns over the old one, and until nobody waits for it any more.</summary>
+    private const double SHORT_OPENING = 0.5, LONGEST_OPENING = 10;
 
     private readonly Dictionary<ETabContentType, TabContext> _contextList = [];
     private readonly Dictionary<int, TabViewHandler> _activeHandlers = [];
@@ -111,9 +111,9 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
         yield return CoroutineUtil.WaitForSecondsRealtimeOrUntil(SHORT_OPENING, () => isThere);
         if (isThere)
             yield break;
-        SimpleLoading.ShowFullOfScreen();
+        SimpleLoading.ShowPartsOfScreen(); // hiding the old one takes longer than most screens do
         yield return CoroutineUtil.WaitForSecondsRealtimeOrUntil(LONGEST_OPENING, () => isThere);
-        SimpleLoading.HideFullOfScreen();
+        SimpleLoading.HidePartsOfScreen();
     }
 
     private void OnHidePopup(IPopup popup)
