@@ -211,11 +211,16 @@ public sealed partial class PlayableCharacter : CharacterBase
 
     public void LevelUp()
     {
-        AudioHelper.PlaySFX(SoundData.Level_Up, delay: LEVEL_UP_SOUND_DELAY);
-        _particleController.Alive()?.Play(EParticleType.LevelUp);
+        Cheer();
         RefreshAbility();
         RestoreHPAll();
         RefreshHP();
+    }
+
+    private void Cheer()
+    {
+        AudioHelper.PlaySFX(SoundData.Level_Up, delay: LEVEL_UP_SOUND_DELAY);
+        _particleController.Alive()?.Play(EParticleType.LevelUp);
     }
 
     protected override void OnDie(ICharacter? target)
