@@ -81,10 +81,13 @@ public sealed partial class AllyStatueGradeManager : ManagerBase<AllyStatueGrade
 
     private void OnCalStatueGrade(int allyLevelSum)
     {
+        var wasWaiting = IsTierWaiting;
         _allyLevelSum = allyLevelSum;
         if (_currentDef is not { } current || StaticsAllyStatueGrade.GetByAllyLvSum(allyLevelSum) is not { } reached || reached.Grade == current.Grade)
             return;
         Guard.TellAll(EvtReadyForNewTier, IsTierWaiting);
+        if (IsTierWaiting && !wasWaiting)
+            TellTierWaits();
         if (reached.Grade < current.Grade || IsTierWaiting)
             return;
         RaiseTo(reached);
@@ -113,6 +116,7 @@ public sealed partial class AllyStatueGradeManager : ManagerBase<AllyStatueGrade
         Guard.TellAll(EvtReadyForNewTier, false);
         Guard.TellAll(EvtSetNewTier, _statueTier);
         CelebrateTier();
+        AllyManagementManager.NotifyNotificationStateChanged();
     }
 
     private void Keep(int grade)
