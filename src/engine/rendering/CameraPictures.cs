@@ -10,11 +10,23 @@ internal static class CameraPictures
     private sealed class Shown
     {
         public Vector2 Size;
-        public int Frame;
+        public int First, Frame;
         public uint Texture;
     }
 
     private static readonly Dictionary<string, Shown> s_shown = Restart.Emptied(new Dictionary<string, Shown>());
+
+    /// <summary>In this frame an element has begun to show a picture, which has yet to be filmed.</summary>
+    public static bool HasNew
+    {
+        get
+        {
+            foreach (var shown in s_shown.Values)
+                if (shown.First == Time.Frame)
+                    return true;
+            return false;
+        }
+    }
 
     /// <summary>For whoever draws the element, in every frame.</summary>
     /// <param name="size">In pixels of the screen.</param>
@@ -24,7 +36,7 @@ internal static class CameraPictures
         if (!s_shown.TryGetValue(name, out var shown))
             s_shown[name] = shown = new Shown();
         if (shown.Frame < Time.Frame - 1)
-            shown.Texture = 0; // what it showed when it was last seen
+            (shown.First, shown.Texture) = (Time.Frame, 0); // what it showed when it was last seen
         shown.Size = shown.Frame == Time.Frame ? Vector2.Max(shown.Size, size) : size;
         shown.Frame = Time.Frame;
         return shown.Texture;

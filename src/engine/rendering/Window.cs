@@ -161,17 +161,28 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private void Present(bool isField)
     {
         Raylib.BeginDrawing();
+        DrawInterface(isField);
+        if (CameraPictures.HasNew) // a page would open with a hole in place of its picture
+        {
+            Film();
+            Rlgl.DisableFramebuffer();
+            DrawInterface(isField);
+        }
+        IsWaiting |= _interface.IsWaiting;
+        Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        if (_shot is { } file && !IsWaiting && --_framesToShot <= 0)
+            Save(file);
+        Raylib.EndDrawing();
+    }
+
+    private void DrawInterface(bool isField)
+    {
         Raylib.ClearBackground(s_border);
         Rlgl.DrawRenderBatchActive();
         Rlgl.Viewport((int)Area.X, (int)Area.Y, (int)Area.Width, (int)Area.Height);
         if (isField)
             _painter.Show(_field!);
         Interface.Draw(_interface);
-        IsWaiting |= _interface.IsWaiting;
-        Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        if (_shot is { } file && !IsWaiting && --_framesToShot <= 0)
-            Save(file);
-        Raylib.EndDrawing();
     }
 
     /// <summary>The last picture of the field again, without the engine: to see what that costs.</summary>
