@@ -9,10 +9,11 @@ namespace Tallgrove.Screens;
 internal static class SheetShow
 {
     private const int ModelsOnPage = 30, DrawingsOnPage = 54;
-    private const float Angle = 14, Margin = 1.08f;
+    private const float Angle = 14, Margin = 1.08f, FaceShare = .36f;
     private const float Apart = 2000; // or one stands in another's picture
 
     private static readonly (string Name, Vector3 Way)[] s_views = [("Above", new(-1, 2.45f, -1)), ("Beside", new(1, .35f, -1))];
+    private static readonly (string Name, Vector3 Way)[] s_faces = [("Above", new(-.6f, .2f, -1)), ("Beside", new(1, 0, -.3f))];
     private static readonly Colour s_grass = Colour.Parse("#9BDD4E");
 
     /// <param name="Path">Of its file.</param>
@@ -31,6 +32,20 @@ internal static class SheetShow
         yield return PlayPages(studio, "objects", objects.Select(static one => new Thing(one.Path, s_grass, stall => Copy(one.Template, stall))));
     }
 
+    /// <summary>All faces with their mouths wide open, from the front and from the side.</summary>
+    public static IEnumerator PlayRoars(Studio studio)
+    {
+        studio.IsFilming = true;
+        yield return PlayPages(studio, "roars", Find(".object.xml")
+            .Where(static path => (path.StartsWith("Ally/Model/", StringComparison.Ordinal) || path.StartsWith("Enemies/", StringComparison.Ordinal)) && Worn(Assets.Load<SceneObject>(path)!, isHidden: true).Any())
+            .Select(static path => new Thing(path, s_grass, stall =>
+            {
+                Copy(Assets.Load<SceneObject>(path)!, stall);
+                foreach (var model in stall.GetAllInChildren<Model>())
+                    (model.Object.Get<Animator>() ?? model.Object.Add<Animator>()).Controller = Assets.Load<AnimationController>("Samples/Roar");
+            })), s_faces);
+    }
+
     /// <summary>Each drawing, large and small.</summary>
     public static IEnumerator PlayDrawings(Studio studio)
     {
@@ -44,7 +59,7 @@ internal static class SheetShow
         }
     }
 
-    private static IEnumerator PlayPages(Studio studio, string name, IEnumerable<Thing> all)
+    private static IEnumerator PlayPages(Studio studio, string name, IEnumerable<Thing> all, (string Name, Vector3 Way)[]? views = null)
     {
         foreach (var (number, things) in all.Chunk(ModelsOnPage).Index())
         {
@@ -53,7 +68,7 @@ internal static class SheetShow
             {
                 var stall = new SceneObject(thing.Path, field) { LocalPosition = new Vector3(Apart * field.Children.Count, 0, 0), LocalTurn = new Vector3(0, Plan.Yaw + 180, 0) };
                 thing.Build(stall);
-                Film(stall, Add(sheet, thing.Path), thing.Ground);
+                Film(stall, Add(sheet, thing.Path), thing.Ground, views ?? s_views);
             }
             yield return studio.Shoot($"{name}-{number + 1:00}", 20);
             field.Destroy();
@@ -73,18 +88,19 @@ internal static class SheetShow
         return place;
     }
 
-    private static void Film(SceneObject stall, SceneObject place, Colour ground)
+    private static void Film(SceneObject stall, SceneObject place, Colour ground, (string Name, Vector3 Way)[] views)
     {
         var corners = stall.GetAllInChildren<Model>().SelectMany(Corners).ToList();
         var (low, high) = (corners.Aggregate(Vector3.Min), corners.Aggregate(Vector3.Max));
-        var middle = (low + high) / 2;
+        var isFace = views == s_faces;
+        var middle = isFace ? stall.GetInChildren<Model>()!.AnchorPlace("Mouth").Translation : (low + high) / 2;
         var floor = low.Y < (low.Y - high.Y) / 4 ? low.Y : 0; // what flies lies around its middle
         new SceneObject("Ground", stall) { LocalPosition = new Vector3(0, floor, 0) }.Add(new Model { Path = "Samples/Ground", Height = Vector3.Distance(low, high) * .6f, Skin = ground, HasOutline = false, IsScenery = false });
-        foreach (var (view, way) in s_views)
+        foreach (var (view, way) in views)
         {
             var eye = new SceneObject(view, stall) { Position = middle + way };
             eye.LookAt(middle);
-            var reach = corners.Max(corner => MathF.Max(MathF.Abs(Vector3.Dot(corner - middle, eye.Right)), MathF.Abs(Vector3.Dot(corner - middle, eye.Up))));
+            var reach = isFace ? stall.GetInChildren<Model>()!.Height * FaceShare : corners.Max(corner => MathF.Max(MathF.Abs(Vector3.Dot(corner - middle, eye.Right)), MathF.Abs(Vector3.Dot(corner - middle, eye.Up))));
             eye.Position = middle - eye.Forward * reach * Margin / MathF.Tan(float.DegreesToRadians(Angle / 2));
             var picture = $"{stall.Name} {view}";
             eye.Add(new Camera { Picture = picture, FieldOfView = Angle, Far = Apart / 2, Clear = ClearMode.Colour, Background = ground * new Colour(.8f, .8f, .8f) });

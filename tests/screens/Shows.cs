@@ -115,6 +115,7 @@ internal static class Shows
         ["radiation-18"] = PlaceShow.PlayLastAir,
         ["rest"] = RestShow.Play,
         ["review"] = SettingsShow.PlayReview,
+        ["roars"] = SheetShow.PlayRoars,
         ["sale"] = EventShow.PlaySale,
         ["sanctuary"] = PlaceShow.PlaySanctuary,
         ["saved"] = SavedShow.Play,

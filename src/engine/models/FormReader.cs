@@ -13,6 +13,8 @@ public static class FormReader
 
     private static readonly Dye s_white = Dye.Parse("#FFFFFF");
     private static readonly Dye s_pupil = Dye.Parse("#2A1A30");
+    private static readonly Dye s_throat = Dye.Parse("#7A2038");
+    private static readonly Dye s_tongue = Dye.Parse("#F2707E");
 
     /// <summary>The element's forms, and the point around which it grows.</summary>
     public static (PlacedForm[] Forms, Vector3 At) Read(Node node, Dye dye)
@@ -43,6 +45,7 @@ public static class FormReader
             "Box" => [new(new Box(node.Vector("size"), node.Number("bevel", .03f)), place, dye)],
             "Ring" => [new(new Ring(node.Number("radius", .5f), node.Number("thickness", .1f), sides), place, dye)],
             "Eye" => Eye(node, place, dye),
+            "Mouth" => Mouth(node, place, sides),
             _ => throw node.Error("is unknown here")
         }, at);
     }
@@ -73,6 +76,17 @@ public static class FormReader
             .. eye,
             new(new Ball(size * new Vector3(1.25f, .42f, 1.3f), 8),
                 Matrix4x4.CreateTranslation(size * new Vector3(0, .86f, .1f)) * tilt * place, lid)
+        ];
+    }
+
+    /// <summary>The dark inside and a tongue.</summary>
+    private static PlacedForm[] Mouth(Node node, Matrix4x4 place, int sides)
+    {
+        var size = node.Vector("size");
+        return
+        [
+            new(new Ball(size, sides), place, s_throat),
+            new(new Ball(size * new Vector3(.6f, .4f, .7f), sides), Matrix4x4.CreateTranslation(size * new Vector3(0, -.2f, .42f)) * place, s_tongue)
         ];
     }
 }
