@@ -39,8 +39,8 @@ public sealed record PlayerStatDetailInfoSet(int StatParam, float FinalStat, IRe
         _ => "+" + ToShare(FinalStat - 1),
     };
 
-    /// <summary>Hundredths count only where there is little.</summary>
-    internal static string ToAmount(float value) => MathF.Round(value, MathF.Abs(value) < 10 ? 2 : 1).ToStringWithUnit();
+    /// <summary>Parts of one count only where there is little.</summary>
+    internal static string ToAmount(float value) => MathF.Round(value, MathF.Abs(value) switch { < 10 => 2, < 100 => 1, _ => 0 }).ToStringWithUnit();
 
     internal static string ToShare(float value, string unit = "%") => string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(value * 100, MathF.Abs(value) < 1 ? 1 : 0):0.#}{unit}");
 }
