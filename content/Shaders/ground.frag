@@ -7,16 +7,15 @@ uniform sampler2D fields, pathMap, cliffMap, glowMap, marks;
 
 uniform vec4 hero;              // where the player stands, and the radius of the hole in what hides him: it grows from 0 to 3.4
 
-// How much is left of what is close to the camera or before the player.
-float clearing(vec3 p)
+// How far a ledge is from the hole through which the player is seen, or from the camera's own. Negative inside.
+float hole(vec3 p)
 {
-    if (hero.w == 0.) return 1.;
-    vec3 way = hero.xyz - eye;
-    p -= eye;
-    float reach = length(way), along = dot(p, way) / reach;
-    float behind = smoothstep(reach - 2.6, reach - 1.2, along);
-    float left = min(smoothstep(hero.w * .18, hero.w * .205, length(p) / reach), max(behind, smoothstep(hero.w * .65, hero.w, length(p - way * along / reach))));
-    return left < .35 ? 0. : left;      // a few last grains would lie like a pattern on the grass behind
+    if (hero.w == 0.) return 9.;
+    vec3 way = hero.xyz - eye, there = p - eye;
+    float reach = length(way), along = dot(there, way) / reach;
+    float beside = length(there - way * along / reach) - hero.w, behind = dot(p.xz - hero.xz, normalize(way.xz)) + .3;
+    float corner = max(1. - abs(beside - behind) / 2.4, 0.);
+    return min(length(there) - reach * hero.w * .056, max(beside, behind) + corner * corner * .6);
 }
 
 float edge(float d, float soft) { return smoothstep(soft, -soft, d); }
@@ -74,7 +73,8 @@ void main()
     float near = smoothstep(hazeReach.y * 2., hazeReach.y * .9, distance(at, eye));        // towards the horizon there is only haze
     colour = vec4(mix(haze, vec3(1.), smoothstep(.47, .53, a) * .55 * near), 1.);
 #else
-    if (at.y > .6 && clearing(at) < grain()) discard;       // a ledge before the player
+    float rim = at.y > .6 ? hole(at) : 9.;
+    if (rim < 0.) discard;
     vec2 uv = (p - area.xy) * area.zw;
     vec4 ground = texture(groundMap, uv);
     vec3 c;
@@ -102,7 +102,7 @@ void main()
     // shadows of small clouds wander over the land
     lit = lightAt(at) * (1. - .34 * smoothstep(.55, .66, textureLod(marks, p / 110. + vec2(time * .004, time * .003), 2.).a));
 #endif
-    c *= mix(shadeColour, sunColour, lit);
+    c *= mix(shadeColour, sunColour, lit) * (rim < .12 ? .78 : 1.);
     colour = vec4(finish(c, at, smoothstep(.3, .7, ground.a)), 1.);
 #endif
 }
