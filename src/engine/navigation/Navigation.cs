@@ -28,6 +28,9 @@ public static class Navigation
     /// <summary>What whoever steers by hand needs beside him.</summary>
     internal const float Ease = 1.2f;
 
+    private const float Stride = 0.5f;
+    private const int MostStridesAside = 8, StridesBeyond = 7;
+
     private const int MostCellsPerFrame = 4000; // about half a millisecond
 
     private static WalkGrid? s_grid;
@@ -117,6 +120,32 @@ public static class Navigation
         foreach (var corner in s_finder.Corners)
             corners.Add(Upright(corner));
         return true;
+    }
+
+    /// <summary>Where whoever is steered that way goes: straight on, or aside while something small holds him up. Houses are there to be visited.</summary>
+    /// <param name="way">One unit long.</param>
+    public static Vector3 PassBy(Vector3 from, Vector3 way)
+    {
+        var (place, ahead) = (Flat(from), Flat(way) * Stride);
+        if (Grid is not { } grid || grid.Room(place + ahead) >= 0 || !IsHeld(place, ahead) || IsHouse(place + ahead))
+            return way;
+        var right = new Vector2(ahead.Y, -ahead.X);
+        for (var steps = 1; steps <= MostStridesAside; steps++)
+            for (var side = -1; side <= 1; side += 2)
+                if (place - ahead + right * (side * steps) is var corner && grid.IsStraight(place - ahead, corner, out _)
+                    && grid.IsStraight(corner, corner + ahead * StridesBeyond, out _) && !IsHeld(place, right * side))
+                    return Upright(right * (side / Stride));
+        return way;
+    }
+
+    private static bool IsHeld(Vector2 place, Vector2 step) => Vector2.Distance(Slide(place, step), place) < Stride / 2;
+
+    private static bool IsHouse(Vector2 place)
+    {
+        foreach (var obstacle in s_obstacles)
+            if (obstacle.Block.DistanceTo(place) < WalkGrid.Body)
+                return true;
+        return false;
     }
 
     internal static Vector2 Flat(Vector3 point) => new(point.X, point.Z);

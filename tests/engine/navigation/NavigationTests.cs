@@ -95,6 +95,21 @@ public sealed class NavigationTests : IDisposable
         Assert.All(_corners.Zip(_corners.Skip(1)), static step => Assert.False(Navigation.RayCast(step.First, step.Second, out _), $"{step}"));
     }
 
+    /// <summary>Pushes the stick in one direction for three seconds.</summary>
+    [Theory]
+    [InlineData(-9, 1, true)]
+    [InlineData(0, 1, false)] // far from the wall's end
+    [InlineData(-9, -1, false)] // a house
+    public void Whoever_is_steered_against_something_small_steps_aside(float z, float way, bool isPast)
+    {
+        new SceneObject("house") { Position = new(-20, 0, -9) }.Add(new Obstacle { Size = new(3, 3) });
+        _stage.Frame();
+        var agent = Agent(new(-10, 0, z));
+        for (var i = 0; i < 180; i++)
+            agent.Move(Navigation.PassBy(agent.Object.Position, new(way, 0, 0)) * 0.13f);
+        Assert.Equal(isPast, MathF.Abs(agent.Object.Position.X + 10) > 10);
+    }
+
     [Fact]
     public void Rays_end_at_the_wall_and_points_find_the_area()
     {

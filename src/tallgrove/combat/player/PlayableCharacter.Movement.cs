@@ -95,8 +95,9 @@ public sealed partial class PlayableCharacter
     {
         if (IsDead)
             return;
-        var yaw = Quaternion.CreateFromAxisAngle(Vector3.UnitY, radian + float.DegreesToRadians(MOVE_DEGREE));
-        Object.Rotation = Quaternion.Slerp(Object.Rotation, yaw, MathF.Min(ROTATE_FACTOR * Time.Delta, 1));
+        var (sin, cos) = MathF.SinCos(radian + float.DegreesToRadians(MOVE_DEGREE));
+        if (Angles.Towards(Navigation.PassBy(Object.Position, new(sin, 0, cos))) is { } yaw)
+            Object.Rotation = Quaternion.Slerp(Object.Rotation, yaw, MathF.Min(ROTATE_FACTOR * Time.Delta, 1));
         if (_stat is null)
             return;
         _pace = MathF.Min(_pace + Time.Delta / START_TIME, 1);
