@@ -12,6 +12,9 @@ public sealed class StatueWordTests : ChapterFixture
         Settle();
         AllyStatueGradeManager.CalStatueGrade(StaticsAllyStatueGrade.GetByGrade(6)!.AllyLvSum);
         Assert.True(AllyStatueGradeManager.CanUpgradeStatueTier());
+        Assert.False(TabViewManager.HasRedDot(ETabContentType.Ally_Statue)); // its tab comes with the first visit
+        EventCollector.CountOnce(EGlobalEventType.Building_Interaction, BuildingIds.STATUE);
+        Assert.True(TabViewManager.HasRedDot(ETabContentType.Ally_Statue));
         Assert.True(Stage.PlayUntil(static () => SceneObject.FindAll<SimpleToastMessageView>().Any(static view => view.Object.GetInChildren<Label>(includeInactive: true)!.Text == LocaleKey.STATUE_ALERT.Locale()), 10));
     }
 }

@@ -40,6 +40,10 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
     public static TabViewHandler? FindStrip(ETabContentType tabContentType) =>
         Existing is { } manager && FindGroup(tabContentType) is { } group ? manager._activeHandlers.GetValueOrDefault(group.GroupID) : null;
 
+    /// <summary>For the way to the tab: not before the player can open it.</summary>
+    public static bool HasRedDot(ETabContentType tabContentType) =>
+        Existing?._contextList.GetValueOrDefault(tabContentType) is { } context && context.CheckActiveTab() && context.CheckActiveRedDot();
+
     public static void SetAllTabsInteractable(bool interactable) => Existing?._viewController.SetAllTabsInteractable(interactable);
 
     public static void SetAllTabsStore(bool isStore, float delay) => Existing?._viewController.SetAllTabsStore(isStore, delay);
