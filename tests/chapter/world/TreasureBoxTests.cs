@@ -99,6 +99,26 @@ public sealed class TreasureBoxTests : ChapterFixture
         Assert.True(Vector3.Distance(Player.Object.Position, Box("Box_Field")!.Object.Position) > 25);
     }
 
+    /// <summary>Also while he is shown another place.</summary>
+    [Fact]
+    public void ABoxWaitsForWhoeverIsOnHisWayToIt()
+    {
+        CharacterBase.DisableDamage();
+        UserManager.DEV_SetLevel(3);
+        TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
+        Settle();
+        var box = Box("Box_Field")!;
+        for (var minute = 0; minute < 6; minute++)
+        {
+            Walk(box.Object.Position + new Vector3(18, 0, 0));
+            Assert.False(CamContainer.IsInPicture(box.Object.Position, out _));
+            Stage.Play(60);
+        }
+        Assert.False(box.IsDestroyed);
+        Walk(box.Object.Position + new Vector3(0, 0, -60));
+        Assert.True(Stage.PlayUntil(() => box.IsDestroyed, 10), "it stays for good");
+    }
+
     [Theory]
     [InlineData(0, 0)]
     [InlineData(3, 0)]

@@ -68,13 +68,12 @@ public sealed partial class TreasureBoxManager
     private int PickPoint(CreateFieldTreasureBoxDef def)
     {
         var point = def.Points.RandomPick();
-        for (var i = 0; i < MOST_PICKS && IsBesidePlayer(point); i++)
+        for (var i = 0; i < MOST_PICKS && FindPlace(point) is { } place && IsBesidePlayer(place.Area); i++)
             point = def.Points.RandomPick();
         return point;
     }
 
-    private bool IsBesidePlayer(int point) =>
-        FindPlace(point) is { } place && _playerTF.Exists(out var player) && Vector3.Distance(player.Position, place.Area.Position) < PLAYERS_ROOM;
+    private bool IsBesidePlayer(SceneObject place) => _playerTF.Exists(out var player) && Vector3.Distance(player.Position, place.Position) < PLAYERS_ROOM;
 
     private TreasureBoxPos? FindPlace(int point) => _regenPos_Dict.GetValueOrDefault(EConditionType.Field)?.Find(place => place.ID == point).Alive();
 

@@ -47,10 +47,10 @@ public sealed partial class TreasureBoxManager
 
     private static bool IsIndicated(TempBoxData box) => box.Condition != EConditionType.Hidden && box.TreasureBoxObject is { IsDestroyed: false, IsOpen: false };
 
-    /// <summary>It does not vanish before the eyes of whoever is on his way to it.</summary>
-    private static IEnumerator Co_CloseUnseen(TreasureBoxObject box)
+    /// <summary>It does not vanish before the eyes of whoever is on his way to it, nor while he is shown another place.</summary>
+    private IEnumerator Co_CloseUnseen(TreasureBoxObject box)
     {
-        while (CamContainer.IsInPicture(box.Object.Position, out _))
+        while (IsBesidePlayer(box.Object) || CamContainer.IsInPicture(box.Object.Position, out _))
             yield return null;
         box.CloseBox();
     }
