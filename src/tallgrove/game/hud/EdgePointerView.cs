@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tallgrove.Game;
 
-/// <summary>An arrow at the edge of the screen, for as long as its target is out of sight.</summary>
+/// <summary>An arrow at the edge of the screen, for as long as its target is out of sight. In a great fight it would lie over the other.</summary>
 public abstract class EdgePointerView : UIBase
 {
     private const float ARROW_MOVE_FACTOR = 15, ARROW_ROTATE_FACTOR = 15;
@@ -57,7 +57,8 @@ public abstract class EdgePointerView : UIBase
 
     protected override void OnLateUpdate()
     {
-        var isNeeded = _startTF.Exists() && _targetTF.Exists() && !TakenPlaces.IsSeen(_targetTF.Position, out _) && Point(_way.Find(_startTF, _targetTF));
+        var isNeeded = !FieldAttention.IsGreatFight && _startTF.Exists() && _targetTF.Exists()
+            && !TakenPlaces.IsSeen(_targetTF.Position, out _) && Point(_way.Find(_startTF, _targetTF));
         _arrowPivotRTF.Object.SetActive(isNeeded);
     }
 

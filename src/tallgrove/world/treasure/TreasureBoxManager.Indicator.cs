@@ -57,9 +57,9 @@ public sealed partial class TreasureBoxManager
 
     private void Point(TreasureBoxIndicatorView view, SceneObject player, SceneObject box)
     {
-        var isSeen = TakenPlaces.IsSeen(box.Position, out _);
-        view.Object.SetActive(!isSeen);
-        if (isSeen)
+        var isNeeded = !FieldAttention.IsGreatFight && !TakenPlaces.IsSeen(box.Position, out _);
+        view.Object.SetActive(isNeeded);
+        if (!isNeeded)
             return;
         var way = _wayToBox.Find(player, box);
         view.Point(_wayToBox.IsStraight ? box : null, way);

@@ -66,7 +66,7 @@ internal static class PointingHand
         {
             for (var left = POINTS; left > 0 && s_asking.Count > 0; left -= s_isResting ? 0 : LOOKS_UP)
             {
-                Rest(RenewOnboardingManager.HasUiGuide || StageHelper.IsPlayerFighting);
+                Rest(RenewOnboardingManager.HasUiGuide || StageHelper.IsPlayerFighting || FieldAttention.IsGreatFight);
                 yield return CoroutineUtil.WaitForSeconds(LOOKS_UP);
             }
             Rest(true);
