@@ -157,6 +157,17 @@ public sealed class DailyTests : GrowthFixture
     }
 
     [Fact]
+    public void PresentsThatNobodyTookSayTheNextDayWhatTheyAreFor()
+    {
+        GlobalScheduler.SetEnable(true);
+        MissionCenterManager.DEV_Activate();
+        Stage.Play(3);
+        MissionCenterManager.DEV_AddProgressPoint(35);
+        Sleep(1);
+        Assert.Equal(LocaleKey.MISSION_PAST.Locale(), SceneObject.Find<RewardResultView>()?.TMP_Title.Text);
+    }
+
+    [Fact]
     public void OneTapTakesAllThatIsReachedAndPaysItOnce()
     {
         GlobalScheduler.SetEnable(true);

@@ -14,7 +14,7 @@ public static class RewardHelper
     public static void ReserveShowResultView(RewardInfo reward, int priority, Action? onDone) => ReserveShowResultView([reward], priority, onDone);
 
     /// <summary>Shows what was paid as soon as nothing else is being shown, nor other rewards that somebody shows at once.</summary>
-    public static void ReserveShowResultView(List<RewardInfo> rewards, int priority, Action? onDone)
+    public static void ReserveShowResultView(List<RewardInfo> rewards, int priority, Action? onDone, string title = LocaleKey.REWARD)
     {
         var isShown = false;
         GlobalScheduler.Schedule(TryShow, () =>
@@ -29,7 +29,7 @@ public static class RewardHelper
             if (isShown || RewardResultView.IsShowing)
                 return;
             isShown = true;
-            RewardResultView.ShowAsGrouped(rewards, onDone);
+            RewardResultView.ShowAsGrouped(rewards, onDone, title);
         }
     }
 

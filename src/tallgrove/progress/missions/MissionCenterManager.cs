@@ -167,7 +167,7 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         foreach (var def in _info.MissionGroup?.GetAllDefs() ?? [])
             CompleteMission(def.ID);
         if (TakeAllReached() is { Count: > 0 } rewards)
-            GlobalScheduler.ScheduleLook(() => ShowTaken(rewards), null, ESchedulePriority.Medium);
+            GlobalScheduler.ScheduleLook(() => ShowTaken(rewards, LocaleKey.MISSION_PAST), null, ESchedulePriority.Medium);
     }
 
     /// <summary>Weeks begin on the weekday on which the player began.</summary>
@@ -243,7 +243,7 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
             ShowTaken(rewards);
     }
 
-    private static void ShowTaken(List<RewardInfo> rewards) => RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
+    private static void ShowTaken(List<RewardInfo> rewards, string title = LocaleKey.REWARD) => RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null, title);
 
     /// <summary>Of the day and of the week. It is kept as taken, whatever those do who hear of it.</summary>
     private List<RewardInfo> TakeAllReached()

@@ -22,19 +22,20 @@ public sealed partial class RewardResultView : ScalingPopupView<PopupViewEmptyCo
     private static RewardResultPopup? Popup => PopupManager.Take<RewardResultPopup, RewardResultPopup.PopupContext>();
 
     /// <param name="onHide">At once when something else is shown just now: that stays.</param>
-    public static void Show(IReadOnlyList<RewardInfo> rewards, Action? onHide)
+    /// <param name="title">For rewards that come by themselves: what they are for.</param>
+    public static void Show(IReadOnlyList<RewardInfo> rewards, Action? onHide, string title = LocaleKey.REWARD)
     {
         if (rewards.Count == 0 || Popup is not { IsShowing: false } popup)
         {
             onHide?.Invoke();
             return;
         }
-        popup.Data.Rewards = [.. rewards];
+        (popup.Data.Rewards, popup.Data.Title) = ([.. rewards], title);
         popup.Show(onHide: onHide);
     }
 
     /// <summary>Equal rewards as one.</summary>
-    public static void ShowAsGrouped(IReadOnlyList<RewardInfo> rewards, Action? onHide) => Show(GetGroupedRewards(rewards), onHide);
+    public static void ShowAsGrouped(IReadOnlyList<RewardInfo> rewards, Action? onHide, string title = LocaleKey.REWARD) => Show(GetGroupedRewards(rewards), onHide, title);
 
     public static List<RewardInfo> GetGroupedRewards(IEnumerable<RewardInfo> rewards) =>
         [.. rewards.GroupBy(static reward => (reward.Type, reward.Param)).Select(static same => new RewardInfo(same.Key.Type, same.Key.Param, same.Sum(static reward => reward.Value)))];
@@ -46,8 +47,9 @@ public sealed partial class RewardResultView : ScalingPopupView<PopupViewEmptyCo
     protected override void OnCreate() => _items = new Rows<ItemController>(_item, RTF_Items.Object);
 
     /// <summary>The most precious first.</summary>
-    public void SetRewards(List<RewardInfo> rewards)
+    public void SetRewards(List<RewardInfo> rewards, string title)
     {
+        LocaleHelper.Localize(TMP_Title, title);
         _tooltip.Hide();
         _items.Show(rewards.OrderByDescending(ColourOf), (item, reward) =>
         {
@@ -112,7 +114,8 @@ public sealed class RewardResultPopup
     public sealed class PopupData : IPopupData
     {
         public List<RewardInfo> Rewards { get; set; } = [];
-        public void Clear() => Rewards = [];
+        public string Title { get; set; } = LocaleKey.REWARD;
+        public void Clear() => (Rewards, Title) = ([], LocaleKey.REWARD);
     }
 
     protected override string ViewPrefabPath => "MetaFeature/BattlePass/RewardResultView";
@@ -121,7 +124,7 @@ public sealed class RewardResultPopup
 
     public override bool TryRefresh()
     {
-        View.SetRewards(Data.Rewards);
+        View.SetRewards(Data.Rewards, Data.Title);
         return Data.Rewards.Count > 0;
     }
 
