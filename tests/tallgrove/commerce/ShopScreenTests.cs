@@ -327,6 +327,16 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.Equal(isPart, SceneObject.Find<CurrencyPopupView>()!.TMP_Desc.Text.Contains(missing.ToStringWithUnit(), StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void WhatIsMissingShrinksWhileFriendsCarryMeatHome()
+    {
+        const int MISSING = 100_000_000, CARRIED = 30_000_000;
+        Assert.True(ShopManager.TryShowCurrencyPopup(0, EShopPurchaseLocation.None, [new(ECurrencyType.Meat, ECurrencyType.Meat.GetCurrency() + MISSING)]));
+        Stage.Play(2);
+        CurrencyManager.Get(ECurrencyType.Meat, CARRIED, new GetSource(EEarnLocationType.free, "test"), isSaveImmediately: false);
+        Assert.Contains((MISSING - CARRIED).ToStringWithUnit(), SceneObject.Find<CurrencyPopupView>()!.TMP_Desc.Text, StringComparison.Ordinal);
+    }
+
     /// <summary>Opening the page once more is no way to more meat.</summary>
     [Fact]
     public void WhatAVideoBringsStaysUntilItHasBeenSeen()

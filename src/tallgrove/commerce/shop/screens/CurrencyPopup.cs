@@ -63,11 +63,23 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
         List<IShopProduct> products = [.. Data.ProductIDs.Select(ShopManager.GetProduct).OfType<IShopProduct>()];
         if (!View.TryShowProducts(products, Data.Location, OnAnswered))
             return false;
-        var missing = Data.RequiredAmount - CurrencyManager.GetCurrencyAmount(Data.Currency);
-        View.Explain(missing, isPart: missing > products.Sum(product => ShopManager.GetAmount(product, Data.Currency)));
+        Explain();
         RefreshRVCard();
         return true;
     }
+
+    private void Explain()
+    {
+        var missing = Data.RequiredAmount - CurrencyManager.GetCurrencyAmount(Data.Currency);
+        View.Explain(missing, isPart: missing > Data.ProductIDs.Sum(id => ShopManager.GetProduct(id) is { } product ? ShopManager.GetAmount(product, Data.Currency) : 0));
+    }
+
+    /// <summary>Friends go on carrying meat home meanwhile.</summary>
+    private void OnChangeBalance(ECurrencyType currency, int balance) => Explain();
+
+    protected override void OnPrepareAppear(bool skipAnim) => CurrencyManager.AddOnChangeListener(Data.Currency, OnChangeBalance);
+    protected override void OnPrepareDisappear(bool skipAnim) => CurrencyManager.RemoveOnChangeListener(Data.Currency, OnChangeBalance);
+    protected override void OnRelease() => CurrencyManager.RemoveOnChangeListener(Data.Currency, OnChangeBalance);
 
     protected override void OnHide(bool skipAnim)
     {
