@@ -123,6 +123,22 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.True(GlobalNavigator.IsPlaying(ENavigator.Target));
     }
 
+    /// <summary>A guest can be a minute away.</summary>
+    [Fact]
+    public void ATrailOutlastsTheWayToAGuest()
+    {
+        Press(Visit, "BTN_Complete");
+        var start = Player.Object.Position;
+        var aside = (start - Trail()!.Position).Normalised();
+        SuddenEnemyManager.DEV_ForceSpawn();
+        Settle();
+        SceneObject.FindAll<SuddenEnemyIndicatorView>(includeInactive: true)[0].SetTarget(Player.Object, new SceneObject("guest") { Position = start + aside * 30 });
+        for (var way = 0f; way < 8; way += 1.5f)
+            Walk(start + aside * way, 20);
+        Assert.True(GlobalNavigator.IsPlaying(ENavigator.Target), "it ends on the way there");
+        Assert.True(Stage.PlayUntil(static () => !GlobalNavigator.IsPlaying(ENavigator.Target), 50), "it never ends");
+    }
+
     /// <summary>Nor does a look at something else take it away.</summary>
     [Fact]
     public void WhatThePlayerAsksForIsNotTakenAway()

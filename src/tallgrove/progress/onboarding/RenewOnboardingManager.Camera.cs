@@ -303,7 +303,7 @@ public sealed partial class RenewOnboardingManager
         bool IsPutOff() => _isCameraBusy || !hadEgg && StageHelper.IsPlayerCarryingEgg;
     }
 
-    /// <summary>Whoever has been held up on the way, by a page or a fight or a chest, goes on from where he is then.</summary>
+    /// <summary>Whoever has been held up on the way, by a page, a fight, a chest or a guest to whom the screen points, goes on from where he is then.</summary>
     private IEnumerator Co_AwaitArrival(Func<bool> isOnTheWay)
     {
         var (nearest, idle) = (float.MaxValue, 0.0);
@@ -312,7 +312,7 @@ public sealed partial class RenewOnboardingManager
             var left = _pathPlay.WayLeft;
             if (!FieldAttention.IsFree || StageHelper.IsPlayerFighting)
                 nearest = left;
-            else if (left < nearest - 1) // straight on it may go away from the place first
+            else if (EdgePointerView.IsApproached(isFirst: nearest == float.MaxValue) || left < nearest - 1) // straight on it may go away from the place first
                 (nearest, idle) = (left, 0);
             else
                 idle += Time.Delta;
