@@ -53,4 +53,21 @@ public sealed class SignTests : ChapterFixture
             Stage.Play(2);
         }
     }
+
+    /// <summary>Whichever of them comes first.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ANoticeLeavesTheNameOfALandFree(bool isNoticeFirst)
+    {
+        Settle(static () => UnaskedGate.IsOpen);
+        Action[] both = [static () => IngameToastMessage.Show(LocaleKey.TOAST_GOLDEN_EGG_GONE.Locale()), static () => ZoneManager.EnterZone(new ZoneIdentifier(2, EZoneType.Normal), withShowEnteringView: true, "")];
+        both[isNoticeFirst ? 0 : 1]();
+        Stage.Play(0.5);
+        both[isNoticeFirst ? 1 : 0]();
+        Stage.Play(0.5);
+        Assert.True(ZoneManager.IsNameShown);
+        var (notice, name) = (SceneObject.Find<IngameToastMessageView>()!.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds, SceneObject.Find<ZoneEnteringView>()!.GetInChildren<CanvasGroup>()!.Object.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds);
+        Assert.False(notice.Overlaps(name), $"{notice} covers {name}");
+    }
 }

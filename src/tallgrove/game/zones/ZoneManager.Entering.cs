@@ -89,7 +89,10 @@ public sealed partial class ZoneManager
             return;
         }
         if (!StageHelper.DEV_IsFilmUiHideActive)
+        {
             _enteringView.Show(Chapter.CurrentChapter, def.NameLocale.Locale(), null, Assets.Load<Sprite>($"Pictures/banner-zone-{id:00}"));
+            IngameToastMessage.MakeRoom();
+        }
         _visitedZoneIds.Add(id);
     }
 

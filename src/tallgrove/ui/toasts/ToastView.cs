@@ -21,10 +21,11 @@ public abstract class ToastView : UIBase
 
     private Routine? _coShow;
     private Action? _doneCallback;
+    private Vector2 _shift;
 
     protected Label Message => _tmpMessage;
 
-    /// <summary>From where the layout has it. Once it stands there, it stays.</summary>
+    /// <summary>From where the layout has it. Once it stands there, it stays until it has to <see cref="MakeRoom"/>.</summary>
     protected virtual Vector2 Shift => Vector2.Zero;
 
     /// <summary>Whether who waits for a toast hears of it when the next one takes its place.</summary>
@@ -51,6 +52,13 @@ public abstract class ToastView : UIBase
         return Rect.Between(middle - _rtfSelf.Size / 2, middle + _rtfSelf.Size / 2);
     }
 
+    /// <summary>Something else has come up where it may stand.</summary>
+    public void MakeRoom()
+    {
+        var old = _shift;
+        _rtfSelf.AnchoredPosition += (_shift = Shift) - old;
+    }
+
     public void HideImmediately()
     {
         _coShow?.Stop();
@@ -60,16 +68,19 @@ public abstract class ToastView : UIBase
 
     private IEnumerator Co_Show(float seconds, Func<bool> isSo)
     {
-        var shift = Vector2.Zero;
-        yield return ViewUtil.Run(SLIDE_TIME, share => Place(_beginPos, _endPos, share, shift = Shift, share));
+        yield return ViewUtil.Run(SLIDE_TIME, share =>
+        {
+            _shift = Shift;
+            Place(_beginPos, _endPos, share, share);
+        });
         yield return CoroutineUtil.WaitForSecondsUnscaledOrWhile(seconds, isSo);
-        yield return ViewUtil.Run(SLIDE_TIME, share => Place(_endPos, _disappearPos, share, shift, 1 - share));
+        yield return ViewUtil.Run(SLIDE_TIME, share => Place(_endPos, _disappearPos, share, 1 - share));
         Guard.TellOnce(ref _doneCallback);
     }
 
-    private void Place(Vector2 from, Vector2 to, float share, Vector2 shift, float alpha)
+    private void Place(Vector2 from, Vector2 to, float share, float alpha)
     {
-        _rtfSelf.AnchoredPosition = Vector2.Lerp(from, to, s_slide.At(share)) + shift;
+        _rtfSelf.AnchoredPosition = Vector2.Lerp(from, to, s_slide.At(share)) + _shift;
         _canvasGroup.Alpha = alpha;
     }
 }

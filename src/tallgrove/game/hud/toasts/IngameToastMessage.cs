@@ -37,6 +37,7 @@ public static class IngameToastMessage
     public static void ShowGoodNews(string message, float showingDuration = 2, Action? doneCallback = null) => Show(message, showingDuration, doneCallback, Colour.White);
 
     public static void HideImmediately() => _view.Alive()?.HideImmediately();
+    public static void MakeRoom() => _view.Alive()?.MakeRoom();
 }
 
 public sealed partial class IngameToastMessageView : ToastView
@@ -48,14 +49,15 @@ public sealed partial class IngameToastMessageView : ToastView
     /// <summary>In the field, between the buttons at the left and the cards at the right.</summary>
     [Set] private Vector2 _besideCards = Vector2.Zero;
 
-    /// <summary>In the field, while an arrow shows the way where it would lie.</summary>
+    /// <summary>In the field, while an arrow shows the way where it would lie, or a land says its name.</summary>
     [Set] private Vector2 _belowFeet = Vector2.Zero;
 
     /// <summary>Where no cards lie, but what the film shows.</summary>
     [Set] private Vector2 _aboveFilm = Vector2.Zero;
 
     protected override bool TellsWhenReplaced => true;
-    protected override Vector2 Shift => PopupManager.HasShowing ? Vector2.Zero : IngameToastMessage.IsInFilm ? _aboveFilm : PastButton(HidesArrow(_besideCards) ? _belowFeet : _besideCards);
+    protected override Vector2 Shift => PopupManager.HasShowing ? Vector2.Zero : IngameToastMessage.IsInFilm && !ZoneManager.IsNameShown ? _aboveFilm
+        : PastButton(ZoneManager.IsNameShown || HidesArrow(_besideCards) ? _belowFeet : _besideCards);
 
     private bool HidesArrow(Vector2 shift) => GetPlace(shift) is var place && (GlobalNavigator.IsWayHomeUnder(place) || RenewOnboardingManager.IsArrowUnder(place));
 
