@@ -14,6 +14,7 @@ internal sealed class ModelReader(string[] parts)
         _model.Name = root.File;
         _model.Height = root.Number("height", 1);
         _model.Controller = root.Text("controller", "");
+        _model.HasShadow = root.Flag("hasShadow", true);
         root.Finish();
         foreach (var child in root.Children)
             ReadElement(child, Setting.Model);

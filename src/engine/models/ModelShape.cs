@@ -20,6 +20,9 @@ public sealed class ModelShape
 
     /// <summary>The path of its animation. Empty: it stands still.</summary>
     public string Controller { get; internal set; } = "";
+
+    /// <summary>Not what only points.</summary>
+    public bool HasShadow { get; internal set; } = true;
     public Skeleton Skeleton { get; } = new();
     public Dictionary<string, Anchor> Anchors { get; } = [];
     public List<Skin> Skins { get; } = [];
@@ -38,6 +41,8 @@ public sealed class ModelShape
     private float MeasureFoot()
     {
         const float Flat = .1f; // bridges and roads are ground themselves
+        if (!HasShadow)
+            return 0;
         // from its points: the bounds of a flat piece may reach high
         (Bounds Bounds, float Top)[] pieces =
             [.. Solid.Select(static piece => (piece.Bounds, Top: piece.Build().Points.Max(static point => point.Y))).Where(static piece => piece.Top > 0)];

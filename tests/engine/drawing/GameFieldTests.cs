@@ -22,7 +22,7 @@ public sealed class GameFieldTests : GameContentFixture
     }
 
     [Theory]
-    [InlineData(0, 0, "World/LilyPad", "World/Sandbags", "World/Gate", "World/CandyGate", "World/TidePool", "World/LogBridge", "World/CanalBridge")]
+    [InlineData(0, 0, "World/LilyPad", "World/Sandbags", "World/Gate", "World/CandyGate", "World/TidePool", "World/LogBridge", "World/CanalBridge", "Navigator/PathArrow", "Drops/Exclamation")]
     [InlineData(.6f, 6, "Creatures/Hero", "Creatures/Runner", "Creatures/Longneck", "Creatures/Flyer", "World/RoundTree", "World/MirrorLake", "World/NestHouse", "World/TownHouse")]
     public void Only_what_stands_on_the_ground_with_its_middle_has_a_round_shadow(float least, float most, params string[] models) =>
         Assert.All(models, model => Assert.InRange(Assets.Load<ModelFile>(model)!.With("").Foot, least, most));

@@ -23,6 +23,7 @@ internal sealed class Figures : IDisposable
     private sealed class Herd(ModelShape shape)
     {
         public readonly BodyMesh Body = new(shape, new Part(1, PartKind.Float));
+        public readonly bool HasShadow = shape.HasShadow;
         public readonly List<float> Outlined = [], Plain = [];
         public int LastSeen;
     }
@@ -124,7 +125,8 @@ internal sealed class Figures : IDisposable
             return;
         program.Set("figures", _table!.Id, Slots.Figures);
         foreach (var herd in _drawn)
-            herd.Body.Draw(variant == "OUTLINE" ? Math.Min(most, herd.Outlined.Count) : most, variant);
+            if (variant != "DEPTH" || herd.HasShadow)
+                herd.Body.Draw(variant == "OUTLINE" ? Math.Min(most, herd.Outlined.Count) : most, variant);
     }
 
     public void Dispose()
