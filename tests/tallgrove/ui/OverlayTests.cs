@@ -98,8 +98,9 @@ public sealed class OverlayTests : IDisposable
         Tell();
         Assert.Equal(1, Alpha());
         isSo = false;
-        _stage.Play(0.5);
+        _stage.Play(0.1);
         Assert.Equal(0, Alpha());
+        _stage.Play(0.4);
         isSo = true;
         _stage.Play(30);
         Tell();

@@ -71,10 +71,10 @@ public abstract class ToastView : UIBase
         yield return ViewUtil.Run(SLIDE_TIME, share =>
         {
             _shift = Shift;
-            Place(_beginPos, _endPos, share, share);
+            Place(_beginPos, _endPos, share, isSo() ? share : 0);
         });
         yield return CoroutineUtil.WaitForSecondsUnscaledOrWhile(seconds, isSo);
-        yield return ViewUtil.Run(SLIDE_TIME, share => Place(_endPos, _disappearPos, share, 1 - share));
+        yield return ViewUtil.Run(SLIDE_TIME, share => Place(_endPos, _disappearPos, share, isSo() ? 1 - share : 0));
         Guard.TellOnce(ref _doneCallback);
     }
 
