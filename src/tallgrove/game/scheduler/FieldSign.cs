@@ -13,7 +13,8 @@ public class FieldSign : BehaviourBase
 
     static FieldSign() => Restart.Register(static () => (s_showing, s_readUntil) = (0, 0));
 
-    public static bool IsBeingRead => s_showing > 0 && Time.Now < s_readUntil;
+    public static bool IsShowing => s_showing > 0;
+    public static bool IsBeingRead => IsShowing && Time.Now < s_readUntil;
 
     protected override void OnEnable()
     {
