@@ -8,8 +8,11 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
     /// <summary>From the middle of the arrow to its end, on the screen.</summary>
     private const float ARROW = 40;
 
-    /// <summary>From the middle of the distance to where another text has room, on the screen.</summary>
-    private static readonly Vector2 s_text = new(180, 45);
+    /// <summary>How far a price is from whom it can concern.</summary>
+    private const float PRICE = 10;
+
+    /// <summary>From the middle of the distance to where another text has room, or a price on the ground, on the screen.</summary>
+    private static readonly Vector2 s_text = new(180, 45), s_price = new(200, 90);
 
     private static readonly int ANIM_SHOW = Animator.Hash("show");
 
@@ -26,8 +29,10 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
     public bool IsUnder(in Rect area) => _isShown && _circle.Exists() && Camera.Main.Exists(out var camera) && camera.ToScreen(_circle.ArrowPlace).AsVector2() is var tip
         && area.Overlaps(Rect.Between(tip - new Vector2(ARROW), tip + new Vector2(ARROW)));
 
-    public bool IsWrittenAt(Vector3 place) => _isShown && _circle.Exists() && Camera.Main.Exists(out var camera)
-        && Vector2.Abs((camera.ToScreen(place) - camera.ToScreen(_circle.DistancePlace)).AsVector2()) is var gap && gap.X < s_text.X && gap.Y < s_text.Y;
+    public bool IsWrittenAt(Vector3 place) => IsWrittenAt(place, s_text);
+
+    private bool IsWrittenAt(Vector3 place, Vector2 room) => _isShown && _circle.Exists() && Camera.Main.Exists(out var camera)
+        && Vector2.Abs((camera.ToScreen(place) - camera.ToScreen(_circle.DistancePlace)).AsVector2()) is var gap && gap.X < room.X && gap.Y < room.Y;
 
     protected override void OnPlay()
     {
@@ -62,6 +67,7 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
             return;
         var push = _way.Find(start, target);
         _circle.SetInfo(float.RadiansToDegrees(MathF.Atan2(push.X, push.Y)), distance);
+        _circle.ShowDistance(!PurchasePlace.FindNear(start.Position, PRICE * _playerScale).Exists(out var price) || !IsWrittenAt(price.Object.Position, s_price));
     }
 }
 
@@ -94,6 +100,8 @@ public sealed partial class NavigatorCircleView : UIBase
         _arrowPivotRTF.AnchoredPosition = new Vector2(0, _arrowDist * (1 + PAST_HEAD * away));
         KeepDistanceSeen();
     }
+
+    public void ShowDistance(bool isShown) => _distanceTXT.Object.SetActive(isShown);
 
     /// <summary>What comes up at the right for who stands still would lie over its end.</summary>
     private void KeepDistanceSeen()
