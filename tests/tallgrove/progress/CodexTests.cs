@@ -63,20 +63,28 @@ public sealed class CodexTests : GrowthFixture
         Assert.Equal((gems + reward, 1, false), (Has(ECurrencyType.Gem), Snubby.CurStep, Snubby.CanClaimReward));
     }
 
-    [Fact]
-    public void TheChestOpensAfterSoManyStepsAndBringsTheNext()
+    [Theory]
+    [InlineData("BTN_Box", 1)]
+    [InlineData("BTN_Box", 3)]
+    [InlineData("BTN_ClaimAll", 3)]
+    public void OnePressOpensAllChestsThatWereEarned(string button, int count)
     {
-        foreach (var entry in CodexManager.Entries.Take(StaticsCodexProgress.GetGroup(0)[0].GoalCount))
+        List<StaticsCodexProgressDef> chests = [.. Enumerable.Range(0, count).SelectMany(StaticsCodexProgress.GetGroup)];
+        foreach (var entry in CodexManager.Entries.Where(static entry => entry.UnitID != SNUBBY).Take(chests.Sum(static chest => chest.GoalCount)))
             entry.IncreaseStep();
-        var gems = Has(ECurrencyType.Gem);
+        Beat(Snubby.CurGoalCount);
+        List<string> details = [.. button == "BTN_ClaimAll" ? ["card"] : Array.Empty<string>(), .. Enumerable.Repeat("box", count)];
+        var gems = Has(ECurrencyType.Gem) + chests.Sum(static chest => chest.Reward.Value) + (button == "BTN_ClaimAll" ? Snubby.Reward.Value : 0);
         OpenBook();
-        Press("BTN_Box");
+        var told = Analytics.Recorder.Hear();
+        Press(button);
         Stage.Play(2);
-        Assert.Equal((gems + StaticsCodexProgress.GetGroup(0)[0].Reward.Value, 1, true), (Has(ECurrencyType.Gem), CodexManager.GetBoxOpenCnt(), RewardResultView.IsShowing));
+        Assert.Equal((gems, count, true), (Has(ECurrencyType.Gem), CodexManager.GetBoxOpenCnt(), RewardResultView.IsShowing));
+        Assert.Equal(details.Select(static detail => $"resource location=codex detail={detail}"), told.LinesOf("resource", "location", "detail"));
         PopupManager.HideAllPopup();
         OpenBook();
         Press("BTN_Box"); // the next one is still closed
-        Assert.Equal(1, CodexManager.GetBoxOpenCnt());
+        Assert.Equal(count, CodexManager.GetBoxOpenCnt());
         Complaints.None(Stage.Errors);
     }
 
