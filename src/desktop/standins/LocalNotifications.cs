@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 
 namespace Tallgrove.Desktop.StandIns;
 
@@ -7,7 +8,7 @@ namespace Tallgrove.Desktop.StandIns;
 /// A sleeping desktop game says nothing. What it would have said meanwhile is told at the next start, or when its window
 /// is back: the latest that is still true, and nobody is called who is there. The plan lies in a file and is written beside the game.
 /// </summary>
-internal sealed class LocalNotifications : INotificationService
+internal sealed partial class LocalNotifications : INotificationService
 {
     private sealed record Note(int Id, string Title, string Text, DateTime Utc, DateTime UntilUtc);
 
@@ -47,8 +48,14 @@ internal sealed class LocalNotifications : INotificationService
         if (_plan.RemoveAll(static note => note.Utc <= Time.UtcNow) > 0)
             Change();
         if (latest is not null)
-            tell(latest);
+            tell(latest with { Title = WithoutPictures(latest.Title), Text = WithoutPictures(latest.Text) });
     }
+
+    /// <summary>A phone draws the small pictures in its texts in colour. Our fonts have only thin lines for them.</summary>
+    private static string WithoutPictures(string text) => Pictures.Replace(text, "").Trim();
+
+    [GeneratedRegex(@"\s*[\p{So}\p{Cs}\uFE0F\u200D]+")]
+    private static partial Regex Pictures { get; }
 
     public int Send(string title, string text, DateTime localTime, double hours)
     {
