@@ -73,6 +73,29 @@ public sealed class CollectorTests : ChapterFixture
         Assert.False(trial.IsInProgress(1));
     }
 
+    /// <summary>Else the player is called before it is ready, and looks for it in the wrong house.</summary>
+    [Fact]
+    public void WhenHisTimeIsOverAnEggIsAnnouncedLaterAndWhereItLies()
+    {
+        var trial = Lend();
+        var hatcher = EggHatcherManager.GetEggHatchers().First(static hatcher => !hatcher.HasEgg);
+        hatcher.ReceiveEgg(MakeEgg(EEggType.Silver));
+        Stage.Play(3);
+        for (var egg = 1; egg <= 3; egg++)
+        {
+            trial.CountCarried(1);
+            EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
+        }
+        Assert.False(trial.IsInProgress(1));
+        PlayFilms();
+
+        var left = EggHatcherManager.GetDataInsts().Single(inst => inst.ID == hatcher.ID).GetRemainSeconds();
+        var note = MobileNotificationRegister.notificationMessageList.MinBy(static note => note.tm);
+        Assert.Equal(left, (note.tm - DateTimeHelper.Now).TotalSeconds, tolerance: 1);
+        Assert.StartsWith("Nibble Meadow: ", note.msg, StringComparison.Ordinal);
+        Complaints.None(Stage.Errors);
+    }
+
     private EggCollectRVController Lend()
     {
         UserManager.DEV_SetLevel(8);
@@ -145,5 +168,5 @@ public sealed class CollectorTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
-    private static Egg MakeEgg() => EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!;
+    private static Egg MakeEgg(EEggType type = EEggType.Bronze) => EggGenerator.Generate(StaticsGachaEgg.GetAll().First(def => def.EggType == type), Player.Object)!;
 }

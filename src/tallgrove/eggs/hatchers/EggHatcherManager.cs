@@ -200,6 +200,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     {
         foreach (var handler in GetBehaviourHandlers(chapterID) ?? [])
             handler.SetCaring(isCare);
+        Instance?._eggHatchers.ForEach(Instance.RegistPushMsg); // their eggs hatch sooner now, or later again
     }
 
     private bool IsExistEggHatcher(int id) => _eggHatchers.Exists(hatcher => hatcher.Exists() && hatcher.ID == id);
@@ -265,7 +266,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
             return;
         UnregistPushMsg(hatcher.ID);
         if (_dataInstSet.GetValueOrDefault(hatcher.ID)?.GetRemainSeconds() is > 0 and var left)
-            _pushMsgUniqueKeySet[hatcher.ID] = LocalPushManager.RegistPushMsg(EPushMsgType.Hatch, DateTimeHelper.Now.AddSeconds(left));
+            _pushMsgUniqueKeySet[hatcher.ID] = LocalPushManager.RegistPushMsg(EPushMsgType.Hatch, DateTimeHelper.Now.AddSeconds(left), ZoneManager.GetLandKey(hatcher.Object));
     }
 
     private void UnregistPushMsg(int id)
