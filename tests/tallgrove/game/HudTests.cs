@@ -17,9 +17,11 @@ public sealed class HudTests : IDisposable
         public float PaddingY => paddingY;
         public bool IsUnderPointer { get; set; }
         public float Alpha { get; private set; }
+        public bool TakesTaps { get; private set; }
         public Vector2 Place { get; private set; }
 
-        public void SetAlpha(float alpha) => Alpha = alpha;
+        public void SetAlpha(float alpha) => (Alpha, TakesTaps) = (alpha, alpha > 0);
+        public void SetTakesTaps(bool takesTaps) => TakesTaps = takesTaps;
         public void SetScale(float scaleFactor) { }
         public void SetPosition(Vector2 pos) => Place = pos;
         public void SetParent(RectTransform parent) { }
@@ -283,13 +285,33 @@ public sealed class HudTests : IDisposable
             seen.Add(Seen());
         Assert.Equal(3, seen.Distinct().Count());
 
-        var wanted = Seen();
-        wanted.IsUnderPointer = true;
-        _stage.Play(9);
-        Assert.Same(wanted, Seen());
-
         handlers[Array.IndexOf(signs, Seen())].Expire();
         Assert.Contains(signs, sign => sign.Alpha == 1 && !handlers[Array.IndexOf(signs, sign)].IsExpired);
+    }
+
+    /// <summary>A tap means the button that was there when the finger set out.</summary>
+    [Fact]
+    public void NoButtonGivesItsPlaceToAnotherUnderAFinger()
+    {
+        var signs = new[] { new Sign(88, 90), new Sign(88, 90) };
+        foreach (var sign in signs)
+            Put(sign, EButtonAlignType.LeftTop, 5, 1);
+        Sign Seen() => signs.Single(static sign => sign.Alpha > 0.99f);
+        _stage.Play(1);
+        var wanted = Seen();
+        Assert.True(_stage.PlayUntil(() => wanted.Alpha == 0, 9));
+        _stage.Play(0.2);
+        Assert.Equal((true, false), (wanted.TakesTaps, Seen().TakesTaps));
+        _stage.Play(0.3);
+        Assert.Equal((false, true), (wanted.TakesTaps, Seen().TakesTaps));
+
+        _stage.Play(7); // the last reminder before the next turn is over
+        wanted = Seen();
+        wanted.IsUnderPointer = true;
+        _stage.Play(3);
+        Assert.Same(wanted, Seen());
+        _stage.Play(9);
+        Assert.NotSame(wanted, Seen());
     }
 
     [Theory]

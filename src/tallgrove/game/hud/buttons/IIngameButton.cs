@@ -14,9 +14,13 @@ public interface IIngameButton
     float PaddingX { get; }
     float PaddingY { get; }
 
-    /// <summary>The player is about to press it.</summary>
     bool IsUnderPointer => false;
+
+    /// <summary>A button that is seen takes taps as well.</summary>
     void SetAlpha(float alpha);
+
+    /// <summary>Until its alpha is set again, whatever is seen of it.</summary>
+    void SetTakesTaps(bool takesTaps);
     void SetScale(float scaleFactor);
     void SetPosition(Vector2 pos);
     void SetParent(RectTransform parent);
@@ -50,6 +54,7 @@ public interface IIngameButtonHandler
     event Action? OnExpired;
 
     void SetAlpha(float alpha);
+    void SetTakesTaps(bool takesTaps);
     void SetScale(float scaleFactor);
     void SetPosition(Vector2 pos);
     void SetParent(RectTransform parent);
@@ -84,6 +89,7 @@ public sealed class IngameButtonHandler(EButtonAlignType alignTypeEnum, int rowI
     public event Action? OnExpired;
 
     public void SetAlpha(float alpha) => _button.Alive()?.SetAlpha(alpha);
+    public void SetTakesTaps(bool takesTaps) => _button.Alive()?.SetTakesTaps(takesTaps);
     public void SetScale(float scaleFactor) => _button.Alive()?.SetScale(scaleFactor);
     public void SetPosition(Vector2 pos) => _button.Alive()?.SetPosition(pos);
     public void SetParent(RectTransform parent) => _button.Alive()?.SetParent(parent);

@@ -119,10 +119,14 @@ public abstract class IngameButtonBase<TContext> : UIBase, IIngameButton where T
 
     public virtual void SetAlpha(float alpha)
     {
-        if (!_canvasGroupSelf.Exists())
-            return;
-        _canvasGroupSelf.Alpha = alpha;
-        _canvasGroupSelf.Interactable = _canvasGroupSelf.BlocksInput = alpha > 0;
+        _canvasGroupSelf.Alive()?.Alpha = alpha;
+        SetTakesTaps(alpha > 0);
+    }
+
+    public void SetTakesTaps(bool takesTaps)
+    {
+        if (_canvasGroupSelf.Exists())
+            _canvasGroupSelf.Interactable = _canvasGroupSelf.BlocksInput = takesTaps;
     }
 
     public virtual void SetScale(float scaleFactor) => _rectTransformSelf.Alive()?.Object.LocalScale = new Vector3(scaleFactor, scaleFactor, 1);
