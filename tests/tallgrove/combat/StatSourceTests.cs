@@ -25,18 +25,15 @@ public sealed class StatSourceTests : Progress.GrowthFixture
         Complaints.None(wrong);
     }
 
-    /// <summary>A friend's help ends after some seconds.</summary>
+    /// <summary>It ends after some seconds, and who reads less power then believes that he has lost some.</summary>
     [Fact]
-    public void ThePowerShownIsThePowerThatIs()
+    public void AFriendsTrickStrengthensTheBiteAndNotThePower()
     {
-        var shown = 0f;
-        CombatStatToastViewManager.SetEnabled(true);
-        CombatStatToastViewManager.RegisterCombatPowerChanged(() => shown = StatCalculator.CalculateCombatPower());
-        AllyBuffManagementDataModel.AddBuff(EBuffType.AttackSpeed, 1, EValueUnit.Percent, 0.3f, 0);
-        var helped = shown;
-        AllyBuffManagementDataModel.RemoveBuff(EBuffType.AttackSpeed, 1);
-        Assert.Equal(StatCalculator.CalculateCombatPower(), shown);
-        Assert.True(helped > shown);
+        var (power, stats, bite) = (StatCalculator.CalculateCombatPower(), CombatStatToastViewManager.ReadStats(), Stat(EStatType.Damage));
+        s_sources["a friend's help"]();
+        Assert.True(Stat(EStatType.Damage) > bite);
+        Assert.Equal(power, StatCalculator.CalculateCombatPower());
+        Assert.Equal(stats, CombatStatToastViewManager.ReadStats());
     }
 
     /// <summary>One of everybody who gives something, at once for all stats that it may concern.</summary>

@@ -35,7 +35,6 @@ public static class AllyBuffManagementDataModel
         }
         OnAddBuff?.Invoke(type, HashOf(allyID), unit, value);
         PlayerStatManager.NotifyChanged();
-        CombatStatToastViewManager.FollowQuietly();
     }
 
     public static void RemoveBuff(EBuffType type, int allyID)
@@ -49,7 +48,6 @@ public static class AllyBuffManagementDataModel
         }
         Guard.TellAll(OnRemoveBuff, type, HashOf(allyID));
         PlayerStatManager.NotifyChanged();
-        CombatStatToastViewManager.FollowQuietly();
     }
 
     public static Dictionary<int, BuffValueData>? GetBuffDict(EBuffType type) => _buffValueDict.GetValueOrDefault(type);
