@@ -71,6 +71,14 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(0, house.Gone);
     }
 
+    [Theory]
+    [InlineData(0, -2, true)]   // before the subject
+    [InlineData(0, 2, false)]   // behind it
+    [InlineData(5, -2, false)]  // beside
+    [InlineData(0, -9, false)]  // under the line of sight
+    public void Nothing_grows_in_the_hole_that_a_ledge_opens_before_the_subject(float x, float z, bool isCutAway) =>
+        Assert.Equal(isCutAway, new FreeSight(new Vector3(0, 20, -20), new Vector3(0, 1.5f, 0), Step: 1, Hole: 3.4f).IsCutAway(new Vector3(x, 2, z)));
+
     [Fact]
     public void A_camera_rests_while_a_later_one_begins_its_picture_anew()
     {

@@ -96,7 +96,7 @@ internal sealed class FieldPainter : IDisposable
         var focus = camera.Subject is { IsDestroyed: false } ? cleared : GroundAhead(view, land?.Object.Position.Y ?? view.Eye.Y - 10);
         var isLow = Graphics.Quality == Quality.Low;
 
-        FreeSight? sight = isFilm ? null : new FreeSight(view.Eye, camera.Subject is { IsDestroyed: false } ? cleared : null, Time.UnscaledDelta / Camera.DissolveTime);
+        FreeSight? sight = isFilm ? null : new FreeSight(view.Eye, camera.Subject is { IsDestroyed: false } ? cleared : null, Time.UnscaledDelta / Camera.DissolveTime, HoleRadius * share);
         var painter = land is null ? null : PainterOf(land);
         IsWaiting = painter?.Prepare(view, sight, origin, land!.Openness!, hasAllGrass: !isLow) ?? land is not null && _landReady is not { IsFaulted: true };
         _figures.Begin();

@@ -125,7 +125,7 @@ internal sealed class Figures : IDisposable
             return;
         program.Set("figures", _table!.Id, Slots.Figures);
         foreach (var herd in _drawn)
-            if (variant != "DEPTH" || herd.HasShadow)
+            if (variant != "DEPTH" || herd.HasShadow && !herd.Body.IsCut) // or a roof that is gone would darken what is left
                 herd.Body.Draw(variant == "OUTLINE" ? Math.Min(most, herd.Outlined.Count) : most, variant);
     }
 

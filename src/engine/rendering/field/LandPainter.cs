@@ -7,6 +7,8 @@ namespace Corvane.Engine.Rendering;
 /// <summary>Draws the ground and plants of one land: a few sheets and small pictures, one draw for all plants of a kind.</summary>
 internal sealed class LandPainter : IDisposable
 {
+    private const float LedgeFrom = .6f; // as in ground.frag
+
     private readonly Country _country;
     private readonly List<Sheet> _sheets;
     private readonly List<PlantKind> _kinds;
@@ -121,7 +123,9 @@ internal sealed class LandPainter : IDisposable
                     continue;
                 if (!kind.IsSmall && sight is { } free)
                     plant = plant with { Gone = free.Gone(plant.Gone, plant.At + origin + new Vector3(0, kind.Middle * plant.Size, 0), kind.Reach * plant.Size) };
-                kind.Seen.Add(plant);
+                var hasGround = plant.At.Y <= LedgeFrom || sight?.IsCutAway(plant.At + origin) != true;
+                if (plant.Gone < 1 && hasGround) // or its shadow would stay
+                    kind.Seen.Add(plant);
             }
             if (kind.Seen.Count == 0)
                 continue;
@@ -162,7 +166,7 @@ internal sealed class LandPainter : IDisposable
             if (!kind.IsSmall && kind != _cloud)
                 foreach (var plant in kind.Seen)
                     if (plant.At.Y > Terrain.Deep)
-                        shadows.Add(new Vector4(plant.At, kind.Foot * plant.Size));
+                        shadows.Add(new Vector4(plant.At, kind.Foot * plant.Size * (1 - plant.Gone)));
     }
 
     /// <summary>What all things on this land ask the ground about.</summary>
