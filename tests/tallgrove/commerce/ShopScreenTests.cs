@@ -286,6 +286,19 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.False(button.GuideHand.ActiveSelf);
     }
 
+    [Fact]
+    public void NoHandLeadsToAPageWhereOnlyPacksForMoneyAreLeft()
+    {
+        Open(EShopCategory.Egg_1);
+        foreach (var category in new[] { EShopCategory.IAP_Weekly_Offer, EShopCategory.IAP_Monthly_Offer })
+        {
+            Assert.True(ShopManager.IsValuePickTabOpen);
+            foreach (var gift in ShopManager.GetProducts(category).Where(static product => product.Costs.Any(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free)).ToArray())
+                ShopManager.TryBuyById(gift.ProductId, static _ => { });
+        }
+        Assert.False(ShopManager.IsValuePickTabOpen);
+    }
+
     /// <summary>The first load of gems for nothing, then one for each video, until the train is empty.</summary>
     [Fact]
     public void TheGemTrainBringsItsLoadsInOrder()

@@ -173,7 +173,7 @@ public sealed partial class ShopManager
         return false;
     }
 
-    /// <summary>The page of good deals is open, and the player has never been there.</summary>
+    /// <summary>The page of good deals has something for nothing, and the player has never been there.</summary>
     public static bool IsValuePickTabOpen => IsInited && Instance!._shopMainPopup is not null && ShopMainPopup.CheckShowGuideHand(ETabContentType.Shop_ValuePicks);
 
     public static bool IsSeenTabGuide(ETabContentType tab) => Instance?._saveData.IsSeenTabGuide(tab) ?? false;

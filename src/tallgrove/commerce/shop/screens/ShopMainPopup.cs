@@ -70,9 +70,9 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
     /// <summary>A product waits there for the player's first look.</summary>
     public bool HasNew(ETabContentType tab) => HasHierarchy && View.HasNew(tab);
 
-    /// <summary>Until the player has been there once. One hand at a time.</summary>
+    /// <summary>Until the player has been there once, and only to what he need not buy. One hand at a time.</summary>
     public static bool CheckShowGuideHand(ETabContentType tab) =>
-        tab == Array.Find([ETabContentType.Shop_Gacha, ETabContentType.Shop_ValuePicks], static tab => CheckActiveTab(tab) && !ShopManager.IsSeenTabGuide(tab));
+        tab == Array.Find([ETabContentType.Shop_Gacha, ETabContentType.Shop_ValuePicks], static tab => !ShopManager.IsSeenTabGuide(tab) && ShopManager.CheckRedDot(tab));
 
     public static bool CheckActiveTab(ETabContentType tab) => ShopHelper.IsOpenTab(tab);
 
