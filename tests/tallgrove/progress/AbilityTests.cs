@@ -65,6 +65,7 @@ public sealed class AbilityTests : GrowthFixture
             Assert.Equal((category, grade, grades.GradeModel.GetTotalMaxLevelByCurrLevel()), (category, grade, grades.GradeModel.GetCurrentUpgradedLevel()));
             foreach (var cost in grades.GradeModel.GetCostDatasByCurrLevel()!)
                 Give(cost.CostType, cost.CostValue - Has(cost.CostType));
+            Assert.True(tree.IsUpgradableInCategory(), "nothing calls the player to it");
             Assert.True(grades.TryBuyGrade());
             Assert.All(grades.GradeModel.GetCostDatasByCurrLevel() ?? [], cost => Assert.Equal(0, Has(cost.CostType)));
         }

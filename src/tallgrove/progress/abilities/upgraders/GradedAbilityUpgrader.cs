@@ -53,6 +53,8 @@ public abstract class GradedAbilityUpgrader<TPopup, TSaveData>(int gradeUpShopBu
 
     // ---- what the grade allows
 
+    public override bool IsUpgradableInCategory() => base.IsUpgradableInCategory() || GradeModel is { } model && model.ExistLevel(model.GetCurrentLevel() + 1) && model.CanLevelUp();
+
     public override bool IsOpenedByGrade(EAbilityType abilityType) => GradeModel?.IsEnableAbilityByCurrLevel(abilityType) ?? false;
 
     public override bool IsUpgradable(EAbilityType abilityType) => base.IsUpgradable(abilityType) && IsOpenedByGrade(abilityType)
@@ -77,8 +79,6 @@ public abstract class GradedAbilityUpgrader<TPopup, TSaveData>(int gradeUpShopBu
 public sealed class SpecialAbilityUpgrader() : GradedAbilityUpgrader<SpecialAbilityPopup, TierSaveData>(1000000, EShopPurchaseLocation.TierUp)
 {
     public override EAbilityCategory Category => EAbilityCategory.Special;
-
-    public override bool IsUpgradableInCategory() => base.IsUpgradableInCategory() || GradeModel is { } model && model.ExistLevel(model.GetCurrentLevel() + 1) && model.CanLevelUp();
 }
 
 /// <summary>What lapis buys. Its grade lays a ring of fire around the dinosaur.</summary>
