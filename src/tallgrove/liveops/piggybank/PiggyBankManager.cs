@@ -159,15 +159,16 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
         }
         _popupBtn = Templates.Copy(template);
         _popupBtn.Init(new PiggyBankPopupBtnView.IngameButtonContext(ShowPopup));
-        _popupBtn.SetActiveGuideHand(piggy.IsOnboarding); // until it was pressed
         RefreshButton();
         _popupBtn.RefreshTime(piggy.ViewRemainTime);
     }
 
     private void RefreshButton()
     {
-        if (_popupBtn.Exists() && _curPiggyBank is { Stage: { } stage } piggy)
-            _popupBtn.Refresh(piggy.TotalAmount, stage.CurrencyGroup.GetStep(piggy.TotalAmount));
+        if (!_popupBtn.Exists() || _curPiggyBank is not { Stage: { } stage } piggy)
+            return;
+        _popupBtn.Refresh(piggy.TotalAmount, stage.CurrencyGroup.GetStep(piggy.TotalAmount));
+        _popupBtn.SetActiveGuideHand(piggy.IsOnboarding && piggy.TotalAmount >= stage.CurrencyGroup.Most); // there is only one free one
     }
 
     /// <summary>Each run has pages of its own.</summary>
