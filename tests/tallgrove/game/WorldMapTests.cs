@@ -25,6 +25,23 @@ public sealed class WorldMapTests() : GameFixture(Load)
         }
     }
 
+    /// <summary>Whoever presses a land wants to go there.</summary>
+    [Theory]
+    [InlineData(1, 1, LocaleKey.WORLDMAP_ON_FOOT)]
+    [InlineData(1, 2, LocaleKey.LEVEL_REQUIRED)]
+    [InlineData(1, 11, LocaleKey.SHIP_WORLD_DESC_LOCKED)]
+    [InlineData(12, 11, LocaleKey.WORLDMAP_BY_SHIP)]
+    [InlineData(12, 13, LocaleKey.LEVEL_REQUIRED)]
+    public void ALandTellsHowOneGetsThere(int highest, int pressed, string answer)
+    {
+        (User.Stage, Chapter.CurrentChapter) = (highest, 1);
+        WorldMapManager.ShowWorldMap();
+        var land = StaticsZone.Get(pressed)!;
+        var page = SceneObject.FindAll<ChapterMapView>().ElementAt(land.Chapter - 1);
+        page.Object.GetAllInChildren<ZoneMapView>().ElementAt(land.Stage - 1).BTN_Land.Press();
+        Assert.EndsWith(answer.Locale(land.UnlockLevel), SceneObject.Find<SimpleToastMessageView>()!.GetInChildren<Label>()!.Text, StringComparison.Ordinal);
+    }
+
     /// <summary>Who looks for the next land goes the way that the map shows.</summary>
     [Fact]
     public void TheNextLandLiesTheSameWayAsInTheField()

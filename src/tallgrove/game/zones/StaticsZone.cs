@@ -14,6 +14,7 @@ public sealed class ZoneDef(ZoneData rawData) : DefBase<ZoneData>(rawData)
     public int ExposeLevel => _rawData.expose_level;
     public string Name => _rawData.name;
     public string NameLocale => _rawData.name_locale;
+    public string Picture => $"Pictures/banner-zone-{ID:00}";
     public string BackgroundParticlePath => _rawData.background_particle_path;
     public int UnlockCutsceneId => _rawData.unlock_cutscene_id;
     public bool HasUnlockCutscene => UnlockCutsceneId > 0;

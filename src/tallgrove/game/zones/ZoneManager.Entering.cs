@@ -90,7 +90,7 @@ public sealed partial class ZoneManager
         }
         if (!StageHelper.DEV_IsFilmUiHideActive)
         {
-            _enteringView.Show(Chapter.CurrentChapter, def.NameLocale.Locale(), null, Assets.Load<Sprite>($"Pictures/banner-zone-{id:00}"));
+            _enteringView.Show(Chapter.CurrentChapter, def.NameLocale.Locale(), null, Assets.Load<Sprite>(def.Picture));
             IngameToastMessage.MakeRoom();
         }
         _visitedZoneIds.Add(id);

@@ -28,6 +28,14 @@ public sealed class WorldMapManager : ManagerBase<WorldMapManager>
             IngameToastMessage.ShowGoodNews(LocaleKey.TOAST_WAY_ON.Locale(), WAY_ON_SECONDS);
     }
 
+    /// <summary>Whoever presses a land wants to go there.</summary>
+    public static void TellWayTo(ZoneDef zone) => SimpleToastMessage.Show(
+        zone.ID == ZoneManager.GetCurStage() ? LocaleKey.WORLDMAP_HERE.Locale()
+        : !StageHelper.IsAtLeastChapter(zone.Chapter) ? $"{LocaleKey.WORLDMAP_BY_SHIP.Locale()}\n{LocaleKey.SHIP_WORLD_DESC_LOCKED.Locale()}"
+        : !StageHelper.IsAtLeastZoneId(zone.ID) ? LocaleKey.LEVEL_REQUIRED.Locale(zone.UnlockLevel)
+        : zone.Chapter != Chapter.CurrentChapter ? LocaleKey.WORLDMAP_BY_SHIP.Locale()
+        : LocaleKey.WORLDMAP_ON_FOOT.Locale());
+
     public static void HideWorldMap()
     {
         if (IsInited && Instance!._worldMapView is { IsDestroyed: false, IsShowing: true } view)

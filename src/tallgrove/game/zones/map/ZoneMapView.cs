@@ -9,15 +9,29 @@ public sealed partial class ZoneMapView : UIBase
 
     [Set] private Image? _stageImage = null;
 
-    public void SetStageState(bool isUnlocked, int unlockLevel)
+    private ZoneDef? _zone;
+
+    public void SetZone(ZoneDef zone)
     {
-        Show(isUnlocked ? UNLOCKED_COLOR : LOCKED_COLOR, isUnlocked, !isUnlocked);
-        LocaleHelper.Localize(TMP_Level, LocaleKey.ZONE_LEVEL, unlockLevel);
+        if (_zone == zone)
+            return;
+        _zone = zone;
+        _stageImage.Alive()?.Sprite = Assets.Load<Sprite>(zone.Picture);
+        LocaleHelper.Localize(TMP_Name, zone.NameLocale);
+        LocaleHelper.Localize(TMP_Level, LocaleKey.ZONE_LEVEL, zone.UnlockLevel);
     }
+
+    public void SetStageState(bool isUnlocked) => Show(isUnlocked ? UNLOCKED_COLOR : LOCKED_COLOR, isUnlocked, !isUnlocked);
 
     public void SetAllStageLock() => Show(LOCKED_COLOR, isOpen: false, isLocked: false);
     public Vector2 GetPlayerLocationPoint() => RTF_Location_Point.Position;
     public Vector2 GetPlayerLocationPoint_Hidden() => RTF_Location_Point_Hidden.Position;
+
+    public override void OnButtonEvent(Button button)
+    {
+        if (_zone is not null)
+            WorldMapManager.TellWayTo(_zone);
+    }
 
     private void Show(Colour colour, bool isOpen, bool isLocked)
     {
@@ -38,10 +52,14 @@ public sealed partial class ChapterMapView : UIBase
     {
         _chapterLock.Alive()?.SetActive(maxStageIndex < 1);
         for (var i = 0; i < _zoneMapViews.Count; i++)
+        {
+            if (StaticsZone.All.FirstOrDefault(zone => zone.Chapter == chapter && zone.Stage == i + 1) is { } zone)
+                _zoneMapViews[i].SetZone(zone);
             if (maxStageIndex < 1)
                 _zoneMapViews[i].SetAllStageLock();
             else
-                _zoneMapViews[i].SetStageState(i < maxStageIndex, StaticsZone.All.FirstOrDefault(zone => zone.Chapter == chapter && zone.Stage == i + 1)?.UnlockLevel ?? 0);
+                _zoneMapViews[i].SetStageState(i < maxStageIndex);
+        }
     }
 
     /// <param name="stageIndex">From 1 on. None for a stage without a place.</param>
