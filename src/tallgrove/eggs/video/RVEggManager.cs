@@ -112,7 +112,7 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
         if (info.Segment.RemainExpireTime <= 0 && !_viewCon.IsEggSeen && FieldAttention.IsFree && !FieldAttention.IsGreatFight)
         {
             info.End();
-            IngameToastMessage.Show(LocaleKey.TOAST_GOLDEN_EGG_GONE.Locale(), TOAST_SECONDS);
+            FieldNotice.Tell(LocaleKey.TOAST_GOLDEN_EGG_GONE.Locale(), TOAST_SECONDS);
         }
         _saveData.ReserveSave();
     }

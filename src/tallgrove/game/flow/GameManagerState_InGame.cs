@@ -116,7 +116,6 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: true);
         _isFirstEnter = true;
         TreasureBoxManager.RegenTreasureBox(EConditionType.Field, default, 0);
-        yield return CoroutineUtil.WaitWhile(static () => ZoneManager.IsNameShown); // notices come in the same place
         WorldMapManager.TellWayOn();
         _coShowViewsByGameStart = null;
     }

@@ -56,8 +56,7 @@ public sealed partial class ExpeditionManager
         NotifyViewRefresh();
     }
 
-    /// <summary>When the player can read it: most hear of it at the start of the game.</summary>
-    private static void TellCalledOff() => GlobalScheduler.Schedule(static () => ShowToast(LocaleKey.EXPEDITION_CANCELLED_TOAST), null, ESchedulePriority.Medium);
+    private static void TellCalledOff() => FieldNotice.Tell(LocaleKey.EXPEDITION_CANCELLED_TOAST.Locale(), TOAST_SECONDS);
 
     // ---- the phone tells, too
 
@@ -202,5 +201,4 @@ public sealed partial class ExpeditionManager
     }
 
     private static void MarkAnalyticsInstantComplete(ExpeditionSlotInfo slot) => AnalyticsHelper.Dispatch.MarkInstantComplete(slot.RegionKey, slot.StartTimestamp);
-    private static void ShowToast(string localeKey) => IngameToastMessage.Show(localeKey.Locale(), TOAST_SECONDS);
 }

@@ -152,8 +152,8 @@ public sealed class RewardBuffManager : ManagerBase<RewardBuffManager>
             isAnyRunning = true;
             if (buff.EndTime >= Time.Now)
                 continue;
-            IngameToastMessage.Show($"{buff.LocalizedBuffName} {LocaleKey.TOAST_BUFF_RV_END.Locale()}", TOAST_SECONDS);
             End(buff);
+            FieldNotice.Tell($"{buff.LocalizedBuffName} {LocaleKey.TOAST_BUFF_RV_END.Locale()}", TOAST_SECONDS, () => !buff.IsActivated);
         }
         if (!isAnyRunning || Time.Now - _lastUpdateTime < UPDATE_INTERVAL)
             return;

@@ -22,11 +22,8 @@ public sealed class WorldMapManager : ManagerBase<WorldMapManager>
     }
 
     /// <summary>Whoever has sailed back to an older shore hears where ships leave again: the pier is many lands away.</summary>
-    public static void TellWayOn()
-    {
-        if (StageHelper.IsAtLeastChapter(Chapter.CurrentChapter + 1))
-            IngameToastMessage.ShowGoodNews(LocaleKey.TOAST_WAY_ON.Locale(), WAY_ON_SECONDS);
-    }
+    public static void TellWayOn() =>
+        FieldNotice.Tell(LocaleKey.TOAST_WAY_ON.Locale(), WAY_ON_SECONDS, static () => StageHelper.IsAtLeastChapter(Chapter.CurrentChapter + 1), Colour.White);
 
     /// <summary>Whoever presses a land wants to go there.</summary>
     public static void TellWayTo(ZoneDef zone) => SimpleToastMessage.Show(
