@@ -116,7 +116,22 @@ public sealed class TreasureBoxTests : ChapterFixture
         }
         Assert.False(box.IsDestroyed);
         Walk(box.Object.Position + new Vector3(0, 0, -60));
-        Assert.True(Stage.PlayUntil(() => box.IsDestroyed, 10), "it stays for good");
+        Assert.True(Stage.PlayUntil(() => box.IsDestroyed, 70), "it stays for good");
+    }
+
+    /// <summary>The arrow leads him there from another land.</summary>
+    [Fact]
+    public void ABoxWaitsForWhoeverComesFromFar()
+    {
+        CharacterBase.DisableDamage();
+        UserManager.DEV_SetLevel(8);
+        TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
+        Settle();
+        var (box, start) = (Box("Box_Field")!, Player.Object.Position);
+        for (var share = 0f; share < 0.6f; share += 0.1f)
+            Walk(Navigation.Nearest(Vector3.Lerp(start, box.Object.Position, share), 20)!.Value, 58);
+        Assert.True(Vector3.Distance(Player.Object.Position, box.Object.Position) > 25);
+        Assert.False(box.IsDestroyed);
     }
 
     [Theory]

@@ -73,7 +73,8 @@ public sealed partial class TreasureBoxManager
         return point;
     }
 
-    private bool IsBesidePlayer(SceneObject place) => _playerTF.Exists(out var player) && Vector3.Distance(player.Position, place.Position) < PLAYERS_ROOM;
+    private bool IsBesidePlayer(SceneObject place) => DistanceToPlayer(place) < PLAYERS_ROOM;
+    private float DistanceToPlayer(SceneObject place) => _playerTF.Exists(out var player) ? Vector3.Distance(player.Position, place.Position) : float.MaxValue;
 
     private TreasureBoxPos? FindPlace(int point) => _regenPos_Dict.GetValueOrDefault(EConditionType.Field)?.Find(place => place.ID == point).Alive();
 
