@@ -5,7 +5,7 @@ namespace Tallgrove.Tests.Progress;
 /// <summary>How the player finds what a quest asks for.</summary>
 public sealed class QuestWayTests : Game.ChapterFixture
 {
-    private const int BITE_ACROSS_THE_SEA = 143, LATER_EGG = 18, CATCH_ROLLO = 44, SET_SAIL = 7000, RAISE_STATUE = 72, COLLECT_PURPLE_AMBER = 242, LANDS = 8;
+    private const int BITE_ACROSS_THE_SEA = 143, LATER_EGG = 18, CATCH_ROLLO = 44, SET_SAIL = 7000, RAISE_STATUE = 72, COLLECT_PURPLE_AMBER = 242, LANDS = 8, CELLAR = 13, CELLAR_LEVEL = 27;
 
     /// <summary>Nobody is asked before he has it, and there is none here.</summary>
     private static readonly EGlobalEventType[] s_needBuilding = [EGlobalEventType.Farm_UpgradeAnyBySpecificFarm, EGlobalEventType.Station_Quest_Complete];
@@ -188,6 +188,22 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.Equal($"{EEnemyType.Lava_T_Rex}", Press((QuestInst)QuestManager.DEV_GetQuestViewInst(COLLECT_PURPLE_AMBER)!, "BTN_Complete"));
     }
 
+    /// <summary>Not to the nearest, who has a few crumbs of it, nor to one that would eat him.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(400, true)]
+    public void WhoeverCollectsSomethingIsLedToWhoHasMostOfItAndCanBeBeaten(int health, bool isStrong)
+    {
+        CharacterBase.EnableZeroDamage();
+        UserManager.DEV_SetLevel(CELLAR_LEVEL);
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, health);
+        SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
+        Settle(static () => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        OpenLands(CELLAR_LEVEL);
+        var goal = Press((QuestInst)QuestManager.DEV_GetQuestViewInst(COLLECT_PURPLE_AMBER)!, "BTN_Complete");
+        Assert.Equal((isStrong, !isStrong), (Trail() == ZoneManager.GetZone(CELLAR)!.Entrance, goal == $"{EEnemyType.Brachiosaurus}"));
+    }
+
     [Theory]
     [InlineData(8, false)]
     [InlineData(-8, true)]
@@ -311,11 +327,11 @@ public sealed class QuestWayTests : Game.ChapterFixture
         }
     }
 
-    private void OpenLands()
+    private void OpenLands(int level = 50)
     {
-        UserManager.DEV_SetLevel(50);
-        ZoneManager.UnlockZone(50, true, null);
-        ZoneManager.ChangeMaxZone(50);
+        UserManager.DEV_SetLevel(level);
+        ZoneManager.UnlockZone(level, true, null);
+        ZoneManager.ChangeMaxZone(level);
         Settle();
     }
 }

@@ -98,7 +98,7 @@ public sealed partial class QuestTableTests : GameFixture
                 .Sum(herd => herd.Zone == newest ? herd.ComeBack : Math.Max(herd.ComeBack, herd.Count)), // the newest boss has just been beaten
             EGlobalEventType.Kill_SpecificEnemy => _herds.Where(herd => (int)herd.Animal.EnemyType == param)
                 .Sum(herd => quest.count_since_activation ? herd.ComeBack : Math.Max(herd.ComeBack, herd.Count + BeatenBefore(quest))),
-            EGlobalEventType.Collect or EGlobalEventType.Collect_SpecificCurrency => _herds.Where(herd => herd.Zone == newest).Sum(herd => (long)herd.ComeBack * Drops(herd.Animal, (ECurrencyType)param)),
+            EGlobalEventType.Collect or EGlobalEventType.Collect_SpecificCurrency => _herds.Where(herd => herd.Zone == newest).Sum(herd => (long)herd.ComeBack * herd.Animal.GetDropped((ECurrencyType)param)),
             EGlobalEventType.OpenBox => PATIENCE / DataBase.GetValues<CreateFieldTreasureBoxData>().Max(static row => row.cool_time),
             EGlobalEventType.FieldEgg_PickUp => 1,
             _ => int.MaxValue,
@@ -111,9 +111,6 @@ public sealed partial class QuestTableTests : GameFixture
     private int BeatenBefore(RenewalQuestData quest) => _quests
         .Where(other => other.completion_cond_type == quest.completion_cond_type && other.completion_cond_param == quest.completion_cond_param && other.completion_cond_count < quest.completion_cond_count)
         .Select(static other => other.completion_cond_count).DefaultIfEmpty().Max();
-
-    private static int Drops(EnemyUnitDef animal, ECurrencyType currency) =>
-        animal.DropItemGroup!.Self!.Where(drop => drop.Type == CurrencyKind.All[currency].Drop).Sum(static drop => drop.TotalValue);
 
     /// <summary>Where the quest, or one that had to be done before, has led its player.</summary>
     private int NewestZone(RenewalQuestData quest) =>

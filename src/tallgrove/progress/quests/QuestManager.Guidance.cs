@@ -45,9 +45,13 @@ public sealed partial class QuestManager
     public static IEnumerable<EEnemyType> GetEnemyTypesInZone(int zoneID) =>
         DataBase.GetValues<EnemyUnitData>().Where(row => row.zone_id == zoneID).Select(static row => (EEnemyType)row.type);
 
-    /// <summary>Usual animals that leave it behind.</summary>
-    private static IEnumerable<EEnemyType> GetCarriers(ECurrencyType currency) => StaticsEnemyUnit.GetAll()
-        .Where(animal => animal.Rarity == EEnemyRarityType.Normal && animal.DropItemGroup?.Self.Exists(item => item.Type == CurrencyKind.Of(currency).Drop) == true).Select(static animal => animal.EnemyType);
+    /// <summary>Of the usual animals in open lands the one that leaves most of it behind, and is not too strong for the player.</summary>
+    private static EnemyUnitDef? FindCarrier(ECurrencyType currency)
+    {
+        var power = StatCalculator.CalculateCombatPower();
+        return StaticsEnemyUnit.GetAll().Where(animal => animal.Rarity == EEnemyRarityType.Normal && animal.GetDropped(currency) > 0 && FindHome((int)animal.EnemyType) is not null)
+            .MaxBy(animal => animal.CombatPower <= power ? animal.GetDropped(currency) : -animal.CombatPower);
+    }
 
     // ---- taking the player there
 
@@ -144,7 +148,7 @@ public sealed partial class QuestManager
             Kill or UnlockZone_Kill => FindAnyEnemy(),
             Kill_SpecificEnemy => FindAnimal(param, canBeDead: !QuestHelper.HasViewPoint(quest)),
             Kill_EvoEnemy => FindAnimal(QuestHelper.GetEvoEnemy(), canBeDead: !QuestHelper.HasViewPoint(quest)),
-            Collect_SpecificCurrency when FindNearest(GetCarriers((ECurrencyType)param)).Exists(out var carrier) => FindAnimal((int)carrier.Get<EnemyCharacter>()!.EnemyType, canBeDead: false),
+            Collect_SpecificCurrency when FindCarrier((ECurrencyType)param) is { } carrier => FindAnimal((int)carrier.EnemyType, canBeDead: true),
             Kill_EnemyInZone when FindNearest(GetEnemyTypesInZone(param)).Exists(out var enemy) => new Goal(enemy, param, Name: type.GetParamAsDescStr(param)),
             EnterZone when ZoneManager.GetUnlockSpecificZone(param) && ZoneManager.GetZone(param).Alive()?.Entrance is { } entrance => new Goal(entrance, param, Name: type.GetParamAsDescStr(param)),
             OpenFieldEgg when !StageHelper.IsPlayerCarryingEgg && EggHatcherManager.FindReadyHouse().Exists(out var house) => new Goal(house.Object),
