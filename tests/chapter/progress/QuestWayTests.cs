@@ -108,6 +108,36 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.True(Stage.PlayUntil(static () => !GlobalNavigator.IsPlaying(ENavigator.Target), 50), "it never ends");
     }
 
+    /// <summary>Many run away from whoever comes close.</summary>
+    [Fact]
+    public void ATrailLastsUntilTheAnimalIsBitten()
+    {
+        OpenLands();
+        var quest = QuestManager.DEV_GetQuestViewInst(DataBase.GetValues<RenewalQuestData>().First(static row => row.completion_cond_type == (int)EGlobalEventType.Kill_SpecificEnemy
+            && StaticsEnemyUnit.GetDataByType((EEnemyType)row.completion_cond_param) is { Rarity: EEnemyRarityType.Normal, ZoneID: 1 }).unique_id)!;
+        Press((QuestInst)quest, "BTN_Complete");
+        CharacterBase.DisableDamage();
+        Player.Object.Position = Trail()!.Position + new Vector3(2, 0, 0);
+        Stage.Play(2);
+        Assert.NotNull(Trail());
+    }
+
+    /// <summary>Carriers empty his cheeks of meat, and leave him the amber.</summary>
+    [Fact]
+    public void WhoeverCarriesAFortuneInAmberIsShownHome()
+    {
+        OpenLands();
+        Player.RestoreHPWithFX(isPlayFX: false);
+        Player.Object.Position += new Vector3(0, 0, 40);
+        UserManager.AddCargoAmount(ECurrencyType.Amber, 10, useLimit: false);
+        Stage.Play(1);
+        var arrow = SceneObject.Find<NavigatorUnit_Circle>()!;
+        Assert.Null(arrow.Target.Alive());
+        UserManager.AddCargoAmount(ECurrencyType.Amber, 100, useLimit: false);
+        Stage.Play(1);
+        Assert.NotNull(arrow.Target.Alive());
+    }
+
     /// <summary>He goes aside for half a minute, looks at a page there, and comes back.</summary>
     [Fact]
     public void ATrailOutlastsAStepAside()

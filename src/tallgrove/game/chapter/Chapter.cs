@@ -140,7 +140,8 @@ public sealed partial class Chapter : BehaviourBase
     }
 
     /// <summary>A newcomer learns the way with his first bite; later one bite is no reason to turn round.</summary>
-    private static bool HasReasonToGoHome => UserManager.IsCarryingHome && (UserManager.Level < LEVEL_KNOWING_THE_WAY || UserManager.CheekFullness >= WORTH_THE_WAY);
+    private static bool HasReasonToGoHome =>
+        UserManager.IsCarryingHome && (UserManager.Level < LEVEL_KNOWING_THE_WAY || UserManager.CheekFullness >= WORTH_THE_WAY || UserManager.IsCarryingFortune);
 
     public void Release()
     {

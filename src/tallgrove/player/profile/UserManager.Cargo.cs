@@ -6,6 +6,8 @@ public sealed partial class UserManager
     /// <summary>Something on its way home: what was carried, and what it pays there.</summary>
     private readonly record struct Deposit(ECurrencyType Currency, int Carried, int Banked, int Mul, CurrencyChange Change = default);
 
+    private const int LEAST_FORTUNE = 50;
+
     private Cargo _cargo = null!;
     private readonly OrderedDictionary<ECurrencyType, int> _cachedCargoDict = [];
     private long _lastCargoAmount, _gathered;
@@ -37,6 +39,19 @@ public sealed partial class UserManager
             var cargos = GetSubCargos();
             for (var i = 0; i < cargos?.Count; i++)
                 if (cargos[i].Amount > 0 && CurrencyKind.Of(cargos[i].CurrencyType).Homecoming != EHomecoming.Stays)
+                    return true;
+            return false;
+        }
+    }
+
+    /// <summary>As much amber or the like as lies at home. It takes no room in the cheeks, and no carrier fetches it.</summary>
+    public static bool IsCarryingFortune
+    {
+        get
+        {
+            var cargos = GetSubCargos();
+            for (var i = 0; i < cargos?.Count; i++)
+                if (cargos[i].Amount >= LEAST_FORTUNE && CurrencyKind.Of(cargos[i].CurrencyType).Homecoming == EHomecoming.Paid && cargos[i].Amount >= cargos[i].CurrencyType.GetCurrency())
                     return true;
             return false;
         }

@@ -88,7 +88,7 @@ public sealed partial class QuestManager
             open();
         else if (FindGoal(quest) is { } goal)
             RenewOnboardingManager.ShowPath(() => IsOutside(goal) && ZoneManager.GetZone(goal.Zone).Alive()?.Entrance is { } entrance ? entrance : goal.Place.Alive(),
-                CheckQuestPathCondition(quest, goal), isAsked);
+                CheckQuestPathCondition(quest, goal, mayRunAway: true), isAsked);
     }
 
     /// <summary>What he sees over a border can be eaten by his friends, and is no way through the gate.</summary>
@@ -225,12 +225,14 @@ public sealed partial class QuestManager
 
     // ---- how long a path stays
 
-    private static Func<bool> CheckQuestPathCondition(QuestInst quest, Goal goal)
+    /// <param name="mayRunAway">Whoever has come close to a usual animal has not caught it yet.</param>
+    private static Func<bool> CheckQuestPathCondition(QuestInst quest, Goal goal, bool mayRunAway = false)
     {
         var (type, param, place) = (quest.CompletionType, quest.CompletionParam, goal.Place);
         if (IsAnyHunt(type))
             return CheckAnyKillQuestPathCondition();
-        var (count, leadsInside) = (EventCollector.GetEventCountWithParam(type, param), type == EnterZone || QuestHelper.IsAcrossTheSea(quest));
+        var (count, leadsInside) = (EventCollector.GetEventCountWithParam(type, param), type == EnterZone || QuestHelper.IsAcrossTheSea(quest)
+            || mayRunAway && type == Kill_SpecificEnemy && StaticsEnemyUnit.GetDataByType((EEnemyType)param)?.Rarity == EEnemyRarityType.Normal);
         return () => place.Exists() && _playerTF.Exists(out var player) && !quest.CompletionFulfilled
             && (IsOutside(goal) || (leadsInside || IsFar(place.Position - player.Position)) && EventCollector.GetEventCountWithParam(type, param) == count);
 
