@@ -15,6 +15,7 @@ internal sealed class ModelReader(string[] parts)
         _model.Height = root.Number("height", 1);
         _model.Controller = root.Text("controller", "");
         _model.HasShadow = root.Flag("hasShadow", true);
+        _model.IsGround = root.Flag("isGround", false);
         root.Finish();
         foreach (var child in root.Children)
             ReadElement(child, Setting.Model);

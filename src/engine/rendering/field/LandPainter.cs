@@ -121,7 +121,7 @@ internal sealed class LandPainter : IDisposable
                 ref var plant = ref all[i];
                 if (!view.Sees(plant.At + origin, kind.Radius * plant.Size))
                     continue;
-                if (!kind.IsSmall && sight is { } free)
+                if (kind.GivesWay && sight is { } free)
                     plant = plant with { Gone = free.Gone(plant.Gone, plant.At + origin + new Vector3(0, kind.Middle * plant.Size, 0), kind.Reach * plant.Size) };
                 var hasGround = plant.At.Y <= LedgeFrom || sight?.IsCutAway(plant.At + origin) != true;
                 if (plant.Gone < 1 && hasGround) // or its shadow would stay

@@ -17,6 +17,7 @@ internal sealed class PlantKind(ModelShape shape, IEnumerable<Plant> plants)
     public readonly BodyMesh Body = new(shape, new Part(4, PartKind.Float), new Part(4, PartKind.Float), new Part(1, PartKind.Float));
 
     public bool IsSmall => Radius < Small;
+    public bool GivesWay => !IsSmall && !shape.IsGround;
 
     public static PlantKind? Of(string model, IEnumerable<Plant> plants) =>
         Assets.Load<ModelFile>(Folder + model)?.TryWith("") is { } shape ? new PlantKind(shape, plants) : null;
