@@ -108,17 +108,22 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.True(Stage.PlayUntil(static () => !GlobalNavigator.IsPlaying(ENavigator.Target), 50), "it never ends");
     }
 
-    /// <summary>Many run away from whoever comes close.</summary>
+    /// <summary>They run away from whoever comes close, and one is not enough.</summary>
     [Fact]
-    public void ATrailLastsUntilTheAnimalIsBitten()
+    public void ATrailLeadsFromAnimalToAnimal()
     {
         OpenLands();
-        var quest = QuestManager.DEV_GetQuestViewInst(DataBase.GetValues<RenewalQuestData>().First(static row => row.completion_cond_type == (int)EGlobalEventType.Kill_SpecificEnemy
-            && StaticsEnemyUnit.GetDataByType((EEnemyType)row.completion_cond_param) is { Rarity: EEnemyRarityType.Normal, ZoneID: 1 }).unique_id)!;
-        Press((QuestInst)quest, "BTN_Complete");
+        var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(DataBase.GetValues<RenewalQuestData>().First(static row => row.completion_cond_type == (int)EGlobalEventType.Kill_SpecificEnemy
+            && row.completion_cond_count > 1 && StaticsEnemyUnit.GetDataByType((EEnemyType)row.completion_cond_param) is { Rarity: EEnemyRarityType.Normal, ZoneID: 1 }).unique_id)!;
+        Press(quest, "BTN_Complete");
         CharacterBase.DisableDamage();
-        Player.Object.Position = Trail()!.Position + new Vector3(2, 0, 0);
+        var first = Trail()!;
+        Player.Object.Position = first.Position + new Vector3(2, 0, 0);
         Stage.Play(2);
+        Assert.Equal(first, Trail());
+        first.GetInParents<EnemyCharacter>()!.Object.SetActive(false);
+        EventCollector.AddEventCount(EGlobalEventType.Kill);
+        Stage.Play(1);
         Assert.NotNull(Trail());
     }
 
@@ -127,6 +132,7 @@ public sealed class QuestWayTests : Game.ChapterFixture
     public void WhoeverCarriesAFortuneInAmberIsShownHome()
     {
         OpenLands();
+        CharacterBase.DisableDamage(); // meat in his cheeks or a wound would be a reason, too
         Player.RestoreHPWithFX(isPlayFX: false);
         Player.Object.Position += new Vector3(0, 0, 40);
         UserManager.AddCargoAmount(ECurrencyType.Amber, 10, useLimit: false);

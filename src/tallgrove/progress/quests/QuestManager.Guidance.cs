@@ -87,8 +87,28 @@ public sealed partial class QuestManager
         if (FindPage(quest) is { } open)
             open();
         else if (FindGoal(quest) is { } goal)
-            RenewOnboardingManager.ShowPath(() => IsOutside(goal) && ZoneManager.GetZone(goal.Zone).Alive()?.Entrance is { } entrance ? entrance : goal.Place.Alive(),
-                CheckQuestPathCondition(quest, goal, mayRunAway: true), isAsked);
+        {
+            var hunted = quest.CompletionType is Kill_SpecificEnemy or Collect_SpecificCurrency ? FindHunted(goal.Place) : null;
+            RenewOnboardingManager.ShowPath(() => IsOutside(goal) && ZoneManager.GetZone(goal.Zone).Alive()?.Entrance is { } entrance ? entrance : hunted is null ? goal.Place.Alive() : hunted(),
+                hunted is null ? CheckQuestPathCondition(quest, goal) : () => !quest.CompletionFulfilled, isAsked);
+        }
+    }
+
+    /// <summary>
+    /// Usual animals run away from whoever comes close, and one is seldom enough: the nearest, and again when one is bitten or the
+    /// player comes into another land. While none is left, the place of the last, where they come back. None: it is no such animal.
+    /// </summary>
+    private static Func<SceneObject?>? FindHunted(SceneObject place)
+    {
+        if (!place.GetInParents<EnemyCharacter>(includeInactive: true).Exists(out var animal) || StaticsEnemyUnit.GetDataByType(animal.EnemyType)?.Rarity != EEnemyRarityType.Normal)
+            return null;
+        var (type, last) = (animal.EnemyType, (Bites: -1L, Land: -1));
+        return () =>
+        {
+            if ((EventCollector.GetEventCount(Kill), ZoneManager.GetCurStage()) is var now && now != last)
+                (place, last) = (FindNearest([type]).Alive() ?? place, now);
+            return place.Alive();
+        };
     }
 
     /// <summary>What he sees over a border can be eaten by his friends, and is no way through the gate.</summary>
@@ -225,14 +245,12 @@ public sealed partial class QuestManager
 
     // ---- how long a path stays
 
-    /// <param name="mayRunAway">Whoever has come close to a usual animal has not caught it yet.</param>
-    private static Func<bool> CheckQuestPathCondition(QuestInst quest, Goal goal, bool mayRunAway = false)
+    private static Func<bool> CheckQuestPathCondition(QuestInst quest, Goal goal)
     {
         var (type, param, place) = (quest.CompletionType, quest.CompletionParam, goal.Place);
         if (IsAnyHunt(type))
             return CheckAnyKillQuestPathCondition();
-        var (count, leadsInside) = (EventCollector.GetEventCountWithParam(type, param), type == EnterZone || QuestHelper.IsAcrossTheSea(quest)
-            || mayRunAway && type == Kill_SpecificEnemy && StaticsEnemyUnit.GetDataByType((EEnemyType)param)?.Rarity == EEnemyRarityType.Normal);
+        var (count, leadsInside) = (EventCollector.GetEventCountWithParam(type, param), type == EnterZone || QuestHelper.IsAcrossTheSea(quest));
         return () => place.Exists() && _playerTF.Exists(out var player) && !quest.CompletionFulfilled
             && (IsOutside(goal) || (leadsInside || IsFar(place.Position - player.Position)) && EventCollector.GetEventCountWithParam(type, param) == count);
 
