@@ -92,6 +92,17 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.StartsWith(Trail()!.Name, goal, StringComparison.Ordinal);
     }
 
+    /// <summary>He asked for it with the egg on his back.</summary>
+    [Fact]
+    public void ATrailOutlastsTheEggWithWhichItBegan()
+    {
+        Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
+        Press(Visit, "BTN_Complete");
+        EggHatcherManager.GetEggHatchers()[0].ReceiveEgg(Player.PullEgg()!);
+        Stage.Play(1);
+        Assert.NotNull(Trail());
+    }
+
     /// <summary>Whoever is bitten on the way goes on afterwards. Whoever just stays has changed his mind.</summary>
     [Fact]
     public void ATrailOutlastsAFight()

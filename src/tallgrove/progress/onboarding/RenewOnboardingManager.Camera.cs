@@ -299,7 +299,7 @@ public sealed partial class RenewOnboardingManager
         }
         _isPathAsked = false;
 
-        bool IsWanted() => player.Exists() && getTarget().Exists() && shouldKeepShowing() && (!hadEgg || StageHelper.IsPlayerCarryingEgg);
+        bool IsWanted() => player.Exists() && getTarget().Exists() && shouldKeepShowing();
         bool IsPutOff() => _isCameraBusy || !hadEgg && StageHelper.IsPlayerCarryingEgg;
     }
 
