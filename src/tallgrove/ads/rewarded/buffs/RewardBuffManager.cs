@@ -153,7 +153,7 @@ public sealed class RewardBuffManager : ManagerBase<RewardBuffManager>
             if (buff.EndTime >= Time.Now)
                 continue;
             End(buff);
-            FieldNotice.Tell($"{buff.LocalizedBuffName} {LocaleKey.TOAST_BUFF_RV_END.Locale()}", TOAST_SECONDS, () => !buff.IsActivated);
+            TellEnd(buff);
         }
         if (!isAnyRunning || Time.Now - _lastUpdateTime < UPDATE_INTERVAL)
             return;
@@ -163,4 +163,8 @@ public sealed class RewardBuffManager : ManagerBase<RewardBuffManager>
                 _saveData.SetRemainingTime(buff.BuffId, (float)buff.SecondsLeft());
         _saveData.ReserveSave();
     }
+
+    /// <summary>Apart from the loop above, where its closure would be made in every frame.</summary>
+    private static void TellEnd(RewardBuffInst buff) =>
+        FieldNotice.Tell($"{buff.LocalizedBuffName} {LocaleKey.TOAST_BUFF_RV_END.Locale()}", TOAST_SECONDS, () => !buff.IsActivated);
 }
