@@ -46,6 +46,20 @@ public sealed class GuidanceTests : Progress.GrowthFixture
         Assert.InRange(way.FindNext(place, goal).X, place.X, goal.X);
     }
 
+    [Fact]
+    public void TheMetresHomeShrinkForWhoFollowsTheArrowRoundAWall()
+    {
+        Navigation.SetArea(new WallAndPost());
+        Chapter.CurrentChapter = 1;
+        var (player, home) = (new SceneObject("Player") { Position = new(-5, 0, 15) }, new SceneObject("Home") { Position = new(15, 0, 15) });
+        var way = GlobalNavigator.Play(ENavigator.Home, player, home);
+        Assert.True(Stage.PlayUntil(() => way.WayLeft is > 40 and < 100, 5));
+        var before = way.WayLeft;
+        player.Position = new(-5, 0, 0);
+        Stage.Play(1);
+        Assert.InRange(way.WayLeft, before - 20, before - 10);
+    }
+
     private sealed class WallAndPost : IWalkArea
     {
         public Vector2 Min => new(-30);

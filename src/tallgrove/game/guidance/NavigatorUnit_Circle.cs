@@ -66,7 +66,8 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
         if (!_isShown)
             return;
         var push = _way.Find(start, target);
-        _circle.SetInfo(float.RadiansToDegrees(MathF.Atan2(push.X, push.Y)), distance);
+        WayLeft = MathF.Max(distance, _way.Length); // whoever follows the arrow round a wall sees it shrink
+        _circle.SetInfo(float.RadiansToDegrees(MathF.Atan2(push.X, push.Y)), WayLeft);
         _circle.ShowDistance(!PurchasePlace.FindNear(start.Position, PRICE * _playerScale).Exists(out var price) || !IsWrittenAt(price.Object.Position, s_price));
     }
 }

@@ -35,7 +35,7 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
         }
         _way.Follow(start.Position, target.Position);
         if (_way.Corners.Count > 1)
-            WayLeft = LengthOfWay();
+            WayLeft = _way.Length;
         TrackingArrows(start.Position.Y, offsetY);
     }
 
@@ -60,14 +60,6 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
             behind += step;
         }
         HideFrom(slot);
-    }
-
-    private float LengthOfWay()
-    {
-        var length = 0f;
-        for (var i = 1; i < _way.Corners.Count; i++)
-            length += Vector3.Distance(_way.Corners[i - 1], _way.Corners[i]);
-        return length;
     }
 
     private PathArrow ArrowAt(int slot) => _arrows[(slot + _arrowIndex) % _arrows.Count];

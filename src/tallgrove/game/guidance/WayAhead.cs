@@ -30,6 +30,18 @@ public sealed class WayAhead
     /// <summary>Nothing lies between, as far as is known.</summary>
     public bool IsStraight => Corners.Count <= 2;
 
+    /// <summary>From the player to the goal, as one walks. Nought where no way leads there, or while it is not known.</summary>
+    public float Length
+    {
+        get
+        {
+            var length = 0f;
+            for (var i = 1; i < Corners.Count; i++)
+                length += Vector3.Distance(Corners[i - 1], Corners[i]);
+            return length;
+        }
+    }
+
     /// <returns>Where the stick has to be pushed: x to the right, y up the screen.</returns>
     public Vector2 Find(SceneObject player, SceneObject goal)
     {
