@@ -139,9 +139,13 @@ public sealed partial class Chapter : BehaviourBase
         return player.Home.Exists(out var home) ? home : _startTf.Alive();
     }
 
-    /// <summary>A newcomer learns the way with his first bite; later one bite is no reason to turn round.</summary>
-    private static bool HasReasonToGoHome =>
-        UserManager.IsCarryingHome && (UserManager.Level < LEVEL_KNOWING_THE_WAY || UserManager.CheekFullness >= WORTH_THE_WAY || UserManager.IsCarryingFortune);
+    private static bool HasReasonToGoHome => UserManager.IsCarryingHome && (UserManager.CheekFullness >= FullnessWorthTheWay || UserManager.IsCarryingFortune);
+
+    /// <summary>A newcomer learns the way with little, but not while a quest sends him to bite on; later one bite is no reason to turn round.</summary>
+    private static float FullnessWorthTheWay =>
+        UserManager.Level >= LEVEL_KNOWING_THE_WAY ? WORTH_THE_WAY
+        : QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Kill) || QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Collect) ? 1
+        : 0;
 
     public void Release()
     {
