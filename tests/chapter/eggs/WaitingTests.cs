@@ -70,7 +70,7 @@ public sealed class WaitingTests : ChapterFixture
         Walk(Nest.Object.Position + new Vector3(30, 0, 0));
         house.SkipTimerAndHatch();
         Walk(Nest.Object.Position, 0.5);
-        Assert.Equal(LocaleKey.TOAST_NEST_READY.Locale(), Told);
+        Assert.Equal((LocaleKey.TOAST_NEST_READY.Locale(), true), (Told, GlobalNavigator.IsPlaying(ENavigator.Target)));
 
         static bool IsFree() => false;
     }

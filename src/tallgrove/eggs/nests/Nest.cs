@@ -127,6 +127,8 @@ public sealed class Nest : BehaviourBase
             if (_hasToldWhy || MainScreen.IsHidden || ZoneManager.IsNameShown) // films and names have the notice's place
                 return;
             IngameToastMessage.Show(refusal.Locale(), TOAST_SECONDS);
+            if (refusal == LocaleKey.TOAST_NEST_READY)
+                RenewOnboardingManager.ShowPath(EggHatcherManager.FindReadyHouse().Alive()?.Object, static () => EggHatcherManager.FindReadyHouse().Exists());
             _hasToldWhy = true;
             return;
         }
