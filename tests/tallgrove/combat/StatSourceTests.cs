@@ -36,6 +36,20 @@ public sealed class StatSourceTests : Progress.GrowthFixture
         Assert.Equal(stats, CombatStatToastViewManager.ReadStats());
     }
 
+    /// <summary>After five weeks it is beyond what an int holds.</summary>
+    [Fact]
+    public void PowerGrowsWithoutEnd()
+    {
+        UserManager.DEV_SetLevel(60);
+        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Ancient, 40);
+        foreach (var ability in StaticsAbility.GetAll().Where(static ability => ability.AbilityType != EAbilityType.Power))
+            AbilityManager.DEV_SetLevel(ability.Category, ability.AbilityType, int.MaxValue);
+        var before = StatCalculator.CalculateCombatPower();
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.Power, int.MaxValue);
+        Assert.InRange(before, int.MaxValue, StatCalculator.CalculateCombatPower() - 1000000);
+        Assert.Equal(before.ToStringWithUnit(), before.RoundWithUnit().ToString()); // the sign and the banner
+    }
+
     /// <summary>One of everybody who gives something, at once for all stats that it may concern.</summary>
     private static readonly Dictionary<string, Action> s_sources = new()
     {

@@ -164,7 +164,7 @@ public sealed partial class AllyTrialPopupContentView : UIBase, IClickable
     protected override void OnDisable() => _world.Alive()?.SetActive(false);
     protected override void OnDestroy() => _world.Alive()?.Destroy();
 
-    private void ShowPower(float power) => TMP_Power.Text = TMP_Power_Anim.Text = ((int)MathF.Round(power)).ToStringWithUnit();
+    private void ShowPower(float power) => TMP_Power.Text = TMP_Power_Anim.Text = power.RoundWithUnit().ToString();
 
     /// <summary>Called by the film, as the sounds below.</summary>
     public void StartCountAnimation() => this.SwapCoroutine(ref _coCountAnimation, Co_Count());

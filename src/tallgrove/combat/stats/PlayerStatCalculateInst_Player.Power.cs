@@ -26,6 +26,6 @@ public sealed partial class PlayerStatCalculateInst_Player
             + (GetStatValue(EStatType.Purple_Red_Dragon_Damage) + GetStatValue(EStatType.Purple_Red_Dragon_Health)
                 + GetStatValue(EStatType.Mutant_Radiation_Adaptation) + GetStatValue(EStatType.Mutant_Radiation_Immunity)) * 10000;
         var sum = GetStatValue(EStatType.Capacity) * CAPACITY_COEFFICIENT + offence + survival + mobility + growth + resist;
-        return (int)Math.Round((double)sum) - COMBAT_POWER_COEFFICIENT;
+        return (float)(Math.Round((double)sum) - COMBAT_POWER_COEFFICIENT);
     }
 }

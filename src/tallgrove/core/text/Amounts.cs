@@ -21,6 +21,9 @@ public static class FloatExtension
         return decimals == 0 && !forceShowDecimal ? $"{whole}{unit}" : $"{whole}.{decimals:D2}{unit}";
     }
 
+    /// <summary>To the next whole number, which may be beyond an int: strengths grow far.</summary>
+    public static AmountWithUnit RoundWithUnit(this float number) => new((long)MathF.Round(number));
+
     public static string ToTimerString(this float sec, bool isContainZeroTime, bool isContainDay, bool isContainHour, bool isContainMin, bool isContainSec) =>
         ((int)MathF.Max(sec, 0)).ToTimerString(isContainZeroTime, isContainDay, isContainHour, isContainMin, isContainSec);
 
@@ -88,15 +91,15 @@ public static class IntExtension
 }
 
 /// <summary>An amount as <see cref="IntExtension.ToStringWithUnit"/> tells it, which needs no text of its own.</summary>
-public readonly record struct AmountWithUnit(int Number, int MaxWhole = 999) : ISpanFormattable
+public readonly record struct AmountWithUnit(long Number, int MaxWhole = 999) : ISpanFormattable
 {
     public bool TryFormat(Span<char> destination, out int charsWritten, ReadOnlySpan<char> format, IFormatProvider? provider)
     {
         if (Number <= MaxWhole)
             return Number.TryFormat(destination, out charsWritten, default, CultureInfo.InvariantCulture);
         var (unit, divisor) = FloatExtension.UnitOf(Number);
-        var whole = MathUtil.DivRem(Number, (int)divisor, out var rest);
-        return destination.TryWrite(CultureInfo.InvariantCulture, $"{whole}.{rest / ((int)divisor / 100):D2}{unit}", out charsWritten);
+        var whole = Math.DivRem(Number, (long)divisor, out var rest);
+        return destination.TryWrite(CultureInfo.InvariantCulture, $"{whole}.{rest / ((long)divisor / 100):D2}{unit}", out charsWritten);
     }
 
     public string ToString(string? format, IFormatProvider? formatProvider) => ToString();

@@ -56,7 +56,7 @@ public sealed partial class CombatStatToastView : UIBase
     {
         var plus = value > 0 ? "+" : "";
         if (!isPercent)
-            return MathF.Abs(value) < 1 ? plus + value.ToString("F2", CultureInfo.InvariantCulture) : plus + ((int)MathF.Round(value)).ToStringWithUnit();
+            return MathF.Abs(value) < 1 ? plus + value.ToString("F2", CultureInfo.InvariantCulture) : plus + value.RoundWithUnit();
         var percent = MathF.Round(value * 100, 2); // a hundredth more than 14 % is 0.99999
         var format = MathF.Abs(percent) >= 0.1f ? "0.#" : "0.##";
         return $"{plus}{percent.ToString(format, CultureInfo.InvariantCulture)}%";
@@ -82,7 +82,7 @@ public sealed partial class CombatPowerToast : ChangeBanner
         Play(prevCombatPower, newCombatPower);
     }
 
-    protected override string TextOf(float value) => ((int)MathF.Round(value)).ToStringWithUnit();
+    protected override string TextOf(float value) => value.RoundWithUnit().ToString();
     protected override string TextOfChange(float change) => _hasDecimals ? (MathF.Round(change * 100) / 100).ToStringWithUnit() : TextOf(change);
 }
 

@@ -116,7 +116,7 @@ public sealed partial class ExpeditionFormationPopupView : PopupViewBase<PopupVi
     private void SetCombatPowerDisplay(float power, float fill)
     {
         (_displayedCombatPower, _displayedFill) = (power, fill);
-        _currentCombatText.Write($"{((int)power).WithUnit()}");
+        _currentCombatText.Write($"{power.RoundWithUnit()}");
         _currentCombatText.Colour = fill < 1 ? UNDER_POWER_COLOR : OVER_POWER_COLOR;
         _combatPowerGauge.FillAmount = fill;
         _combatPowerGauge.Sprite = fill < 1 ? _underGaugeFill : _isMaxTimeReduction ? _maxOverGaugeFill : _overGaugeFill;

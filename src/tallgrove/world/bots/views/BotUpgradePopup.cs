@@ -163,7 +163,7 @@ public sealed partial class BotAbilityCellView : UpgradeRow
     }
 
     internal static string TextOf(EValueUnit unit, float value) =>
-        unit == EValueUnit.Percent ? $"{(int)MathF.Round(value * 100)}%" : ((int)MathF.Round(value)).ToStringWithUnit();
+        unit == EValueUnit.Percent ? $"{(int)MathF.Round(value * 100)}%" : value.RoundWithUnit().ToString();
 }
 
 /// <summary>Counts an ability up to its new value.</summary>
@@ -180,6 +180,6 @@ public sealed partial class BotUpgradeResultView : ChangeBanner
         Play(MathF.Round(ability.CurValue * factor), MathF.Round(ability.NextValue * factor));
     }
 
-    protected override string TextOf(float value) => ((int)MathF.Round(value)).ToStringWithUnit() + _unit;
+    protected override string TextOf(float value) => value.RoundWithUnit() + _unit;
     protected override string TextOfChange(float change) => TextOf(change);
 }
