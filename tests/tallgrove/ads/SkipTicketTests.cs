@@ -26,6 +26,22 @@ public sealed class SkipTicketTests() : GameFixture(Load)
         Assert.True(isBought);
     }
 
+    /// <summary>Its page tells it again when the player comes back from another.</summary>
+    [Fact]
+    public void AButtonThatHearsTheSameAgainLooksTheSame()
+    {
+        var canvas = new SceneObject("Canvas");
+        canvas.Add<Canvas>();
+        var button = Templates.Copy(Assets.Load<RVCostView>("Ads/RVCostView")!, canvas);
+        button.SetShowRemainCount(false);
+        button.SetRemainCountText("");
+        Stage.Play(0.1);
+        var place = button.TMP_Recive.Object.Rect!.Centre;
+        button.SetRemainCountText("");
+        Stage.Play(0.1);
+        Assert.Equal(place, button.TMP_Recive.Object.Rect!.Centre);
+    }
+
     /// <summary>Nobody has to own the pass: days bring tickets, too.</summary>
     [Fact]
     public void ATicketStandsForAVideo()

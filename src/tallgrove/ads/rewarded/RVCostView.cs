@@ -13,8 +13,6 @@ public static class RVCostViewProvider
 /// <summary>On a button that is paid with a video: shows a ticket instead for as long as the player has one.</summary>
 public sealed partial class RVCostView : UIBase
 {
-    private const float ALONE_Y = 5;
-
     [Set] private Button? _button = null;
     [Set] private bool _showRemainCount = true;
 
@@ -46,8 +44,6 @@ public sealed partial class RVCostView : UIBase
     {
         TMP_RemainCount.Text = text ?? "";
         TMP_RemainCount.Object.SetActive(_showRemainCount);
-        if (!_showRemainCount)
-            TMP_Recive.Object.Rect!.AnchoredPosition = TMP_Recive.Object.Rect.AnchoredPosition with { Y = ALONE_Y };
     }
 
     public void Refresh()
