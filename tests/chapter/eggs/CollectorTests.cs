@@ -132,6 +132,36 @@ public sealed class CollectorTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
+    /// <summary>Nobody pays twice for the first chapter.</summary>
+    [Theory]
+    [InlineData(false, "Chapter 1 + 2 for good")]
+    [InlineData(true, "Chapter 2 for good")]
+    public void OnTheSecondShoreHisButtonNamesTheChaptersThatHeIsSoldFor(bool isBoughtOnTheFirst, string term)
+    {
+        var store = new TrialStore();
+        Phone.Purchases = store;
+        UserManager.DEV_SetLevel(6);
+        PlayFilms();
+        SaveDataManager.GetData<EggCollectSaveData>()!.Onboarding.FinishOnboarding();
+        if (isBoughtOnTheFirst)
+            Buy("Chapter 1 for good");
+        SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
+        Settle(static () => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame && !MainScreen.IsHidden && !GlobalScheduler.HasSchedule);
+        Buy(term);
+        Assert.Equal((true, true), (EggCollectManager.IsEggCollectorActiveInField(1), EggCollectManager.IsEggCollectorActiveInField(2)));
+
+        void Buy(string term)
+        {
+            EggCollectorPopup.ShowForced(skipAnim: true);
+            Stage.Play(0.5);
+            var page = SceneObject.Find<EggCollectorPopupView>()!;
+            Assert.Equal(term, page.TMP_Term.Text);
+            page.BTN_Buy.Press();
+            store.Pay();
+            PlayFilms();
+        }
+    }
+
     [Fact]
     public void WhoeverLeavesDuringHisFilmIsFreeInTheOtherChapter()
     {

@@ -95,7 +95,7 @@ public sealed class EggCollectorPopup
         {
             View.SetTrial(trials.CanUse(chapter), trials.IsInProgress(chapter), IsV2 ? trials.GetRemainingDailyCount(chapter) : 0, trials.DailyRewardedLimit,
                 EggCollectRVController.GetDisplayCollectAmount(), Data.RewardedPlacement);
-            View.SetPrice(_offered?.LocalPrice);
+            View.SetProduct(_offered);
         }
         return true;
     }
@@ -182,11 +182,12 @@ public sealed partial class EggCollectorPopupView : PopupViewBase<PopupViewEmpty
         GO_Sooner.SetActive(!EggCollectManager.IsBought);
     }
 
-    /// <param name="price">None, or "-": the store does not answer.</param>
-    public void SetPrice(string? price)
+    /// <summary>Whoever buys him may get him for more chapters than whoever watches a video.</summary>
+    public void SetProduct(IShopProduct? product)
     {
-        TMP_Price.Text = price ?? "";
-        CVG_Buy.Object.SetActive(price is not (null or "-"));
+        CVG_Buy.Object.SetActive(product is { LocalPrice: not "-" });
+        if (product is not null)
+            (TMP_Term.Text, TMP_Price.Text) = ($"{ShopHelper.GetEggCollectorChapters(product)} {LocaleKey.SHOP_FOR_GOOD.Locale()}", product.LocalPrice);
     }
 
     public void SetOnboarding()
