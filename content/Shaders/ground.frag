@@ -50,7 +50,7 @@ vec3 top(vec2 p, vec3 grass, vec4 far) {
     float w = far.g + wobble * .35;
     c = mix(c, mix(path, vec3(1., .95, .8), .25), edge(w - .75, .06));
     c = mix(c, path * vec3(.78, .72, .68), edge(w - .22, .06));
-    return c * mix(.80, 1., smoothstep(0., 1.1, far.a));
+    return c * mix(.80, 1., smoothstep(0., 1.1, abs(far.a)));
 }
 
 vec3 water(vec2 p, vec3 sky, float d) {
@@ -78,6 +78,7 @@ void main()
     vec2 uv = (p - area.xy) * area.zw;
     vec4 ground = texture(groundMap, uv);
     vec3 c;
+    float under = 0.;       // the ground beneath a ledge, which is only seen through the hole: dark it would look like a pit
 #ifdef WATER
     c = water(p, texture(glowMap, uv).rgb, texture(fields, uv).g);
 #endif
@@ -85,22 +86,28 @@ void main()
     vec3 rock = texture(cliffMap, uv).rgb;
     float band = texture(marks, vec2(p.x * .05, at.y * .11)).a;
     c = mix(rock, rock * 1.22 + .03, smoothstep(.48, .52, band)) * mix(.62, 1., smoothstep(-7., 0., at.y));
-    c = mix(c, top(p, ground.rgb, vec4(9.)), smoothstep(.45, .6, normal.y));
+    vec3 lip = top(p, ground.rgb, vec4(9.));
+    c = mix(c, at.y > .3 ? rock * 1.15 : lip, smoothstep(.45, .6, normal.y));
     float side = smoothstep(.40, .62, dot(normalize(normal), sun) * .5 + .5);
     c *= mix(vec3(.66, .64, .80), vec3(1.), side);
     c = mix(c, haze, smoothstep(-3., -15., at.y));
 #endif
 #ifdef TOP
     vec4 far = texture(fields, uv);
-    if (at.y > .3) far.a = 9.;      // a ledge throws no shade on itself
+    float inner = -far.a;
+    bool isLedge = at.y > .3;
+    if (isLedge) far.a = 9.;        // it throws no shade on itself
+    else under = smoothstep(0., .8, inner);
     c = top(p, ground.rgb, far);
     c = mix(c, c * vec3(1.10, 1.08, .98) + .03, clamp(at.y / 3., 0., 1.));      // higher is lighter
+    if (isLedge) c = mix(c, textureLod(cliffMap, uv, 0.).rgb * 1.15, edge(inner - .42, .05));      // stones along the rim: from behind nothing else tells of the step
 #endif
 
     float lit = 1.;
 #ifdef SHADOWS
     // shadows of small clouds wander over the land
     lit = lightAt(at) * (1. - .34 * smoothstep(.55, .66, textureLod(marks, p / 110. + vec2(time * .004, time * .003), 2.).a));
+    lit = max(lit, under);
 #endif
     c *= mix(shadeColour, sunColour, lit) * (rim < .12 ? .78 : 1.);
     colour = vec4(finish(c, at, smoothstep(.3, .7, ground.a)), 1.);

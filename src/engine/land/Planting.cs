@@ -16,6 +16,9 @@ public sealed class Planting
     /// <summary>Room before a building, where whoever uses it stands.</summary>
     private const float Doorstep = 2.8f;
 
+    /// <summary>Room for whoever goes round a ledge.</summary>
+    private const float Passage = 2.5f;
+
     private readonly Terrain _terrain;
     private readonly Crowd[] _crowds;
     private readonly Crowd _plots = new(), _doorsteps = new();
@@ -62,7 +65,7 @@ public sealed class Planting
                         continue;
                     var size = luck.In(rule.Size);
                     if (rule.Tall > 0 && Hides(point, rule.Tall * size, rule.Room * size) || !_crowds[index].HasRoom(point, rule.Room * size)
-                        || rule.Sway == 0 && !_doorsteps.HasRoom(point, rule.Room * size))
+                        || rule.Sway == 0 && (!_doorsteps.HasRoom(point, rule.Room * size) || IsTrap(point, rule.Room * size)))
                         continue;
                     _crowds[index].Take(point, rule.Room * size);
                     var height = rule.On switch { "ledge" => zone.HeightAt(point), "deep" => Terrain.Deep, _ => 0 };
@@ -110,6 +113,13 @@ public sealed class Planting
                 return true;
         bool Outside(float up) => _terrain.At(_terrain.Border, point + new Vector2(0, up)) > 0;
         return Outside(0) && !Outside(9) && Outside(-12);
+    }
+
+    /// <summary>Behind a ledge or beside it one does not see why one cannot go on.</summary>
+    private bool IsTrap(Vector2 point, float room)
+    {
+        var ledge = _terrain.At(_terrain.Ledge, point);
+        return ledge > 0 && ledge < room + Passage && _terrain.At(_terrain.Ledge, point - Vector2.UnitY) < ledge + .5f;
     }
 
     /// <summary>Broad, cheap waves between 0 and 1: where a kind stands together.</summary>
