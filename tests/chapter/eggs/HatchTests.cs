@@ -320,11 +320,32 @@ public sealed class HatchTests : ChapterFixture
     }
 
     [Fact]
-    public void WhoeverIsKilledOnTheWayFindsTheEggInItsNest()
+    public void WhoClosesTheGameWithAnEggOnHisBackHasItTheNextMorningAndOnlyOnce()
     {
-        Walk(Nest.Object.Position, 3);
+        Walk(Nest.Object.Position, 2);
         Assert.True(Player.IsCarry && !Nest.HasEggObject);
         Again();
-        Assert.True(Nest.HasEggObject);
+        Assert.Equal((true, false), (Player.IsCarry, Nest.HasEggObject));
+        Again(TimeSpan.FromHours(10));
+        Assert.Equal((true, true), (Player.IsCarry, Nest.HasEggObject)); // the next one
+        GoHome(2);
+        Again();
+        Assert.Equal((false, true), (Player.IsCarry, Hatcher.HasEgg));
+        Complaints.None(Stage.Errors);
+    }
+
+    /// <summary>The egg collector was quicker.</summary>
+    [Fact]
+    public void AnEggForWhichThereIsNoRoomAfterTheNightComesBackWhenThereIsSome()
+    {
+        Assert.True(Player.TryCarryEgg(Make(EEggType.Emerald)));
+        Hatcher.ReceiveEgg(Make(EEggType.Bronze));
+        Stage.Play(2);
+        Again(TimeSpan.FromHours(10));
+        Assert.Equal((false, EEggType.Bronze), (Player.IsCarry, Hatcher.EggType));
+        GoHome();
+        Assert.True(Stage.PlayUntil(static () => { Taps.GoOn(); return Hatcher.EggType == EEggType.Emerald; }, 30), string.Join('\n', Stage.Errors));
+
+        static Egg Make(EEggType type) => EggGenerator.Generate(StaticsGachaEgg.GetAll().First(def => def.EggType == type), Player.Object)!;
     }
 }

@@ -21,7 +21,6 @@ public sealed class WaitingTests : ChapterFixture
         Stage.Play(1);
     }
 
-    /// <summary>It lies in its nest again.</summary>
     [Fact]
     public void AnEggInTheArmsOfWhoSailsIsNotLost()
     {
@@ -29,7 +28,30 @@ public sealed class WaitingTests : ChapterFixture
         Assert.True(Player.IsCarry && !Nest.HasEggObject);
         Sail(SceneSelector.EScene.Chapter2, "Chapter2_stage");
         Sail(SceneSelector.EScene.Chapter1, "stage");
-        Assert.True(Nest.HasEggObject);
+        Assert.True(Player.IsCarry);
+    }
+
+    /// <summary>Also when the nest has laid the next one meanwhile: it comes later.</summary>
+    [Fact]
+    public void AnEggInTheArmsOfTheEggCollectorLiesInItsNestAgain()
+    {
+        Take();
+        Sail(SceneSelector.EScene.Chapter2, "Chapter2_stage");
+        Sail(SceneSelector.EScene.Chapter1, "stage");
+        Assert.Equal(EEggType.Silver, Inst().EggType);
+        Take();
+        Again();
+        Assert.Equal(EEggType.Silver, Inst().EggType);
+
+        static NestDataInst Inst() => NestManager.GetDataInsts().Single(static inst => inst.NestIndex == 4);
+
+        void Take()
+        {
+            Assert.True(NestManager.GetBehaviourHandler(4)!.TryGiveEggToCollector(out _));
+            Stage.Skip(TimeSpan.FromHours(1));
+            Stage.Play(1);
+            Assert.Equal(EEggType.Bronze, Inst().EggType);
+        }
     }
 
     /// <summary>Who stands on the nest when its egg comes.</summary>

@@ -21,6 +21,7 @@ public sealed partial class PlayableCharacter
         _egg = egg;
         egg.Push(_raptorModel.Exists() ? _raptorModel.EggTransform : Object, false, HoldEgg);
         _eggHatcher.SetOccupied(true);
+        NestManager.SaveCarried(egg.ID);
         return true;
     }
 
@@ -28,6 +29,8 @@ public sealed partial class PlayableCharacter
     public Egg? PullEgg()
     {
         var egg = _egg.Alive();
+        if (egg.Exists())
+            NestManager.SaveCarried(-1);
         ReleaseCarriedEgg();
         SetAnimation(AnimData.CreateBool(EAnimType.IsCarry, false));
         return egg;

@@ -5,7 +5,7 @@ namespace Tallgrove.Eggs;
 /// <summary>Keeps one egg warm until it wants to come out, and lets it out when the player steps in.</summary>
 public sealed class EggHatcher : BehaviourBase
 {
-    private const int STEP_TAKE_EGG = 1004, ADDITIONAL_HATCHER = 102;
+    private const int ADDITIONAL_HATCHER = 102;
 
     [Set] private int _id = -1;
     [Set] private GroundTimer? _groundTimer = null;
@@ -127,9 +127,9 @@ public sealed class EggHatcher : BehaviourBase
     {
         if (inst.EggID == -1)
             return;
-        if (inst.EggID == DefineHelper.GetDefineInt(StaticDefine.TUT_EGG_ID) && !RenewOnboardingManager.IsComplete(STEP_TAKE_EGG))
+        if (Nest.LaysAgain(inst.EggID))
         {
-            inst.RemoveEgg(); // the guide begins again with a new one in its nest
+            inst.RemoveEgg();
             return;
         }
         MakeEgg(inst);
@@ -203,8 +203,10 @@ public sealed class EggHatcher : BehaviourBase
 
     public void ReceiveEgg(Egg egg)
     {
-        if (CanReceive && egg.Exists())
-            Place(egg);
+        if (!CanReceive || !egg.Exists())
+            return;
+        Place(egg);
+        NestManager.SaveTaken(egg.NestID);
     }
 
     private void Place(Egg egg)
@@ -212,7 +214,6 @@ public sealed class EggHatcher : BehaviourBase
         (_egg, _isEggRegenerateTried) = (egg, false);
         _inst!.StartReceivingEgg(egg.ID);
         egg.SetEggHatcherID(_id);
-        NestManager.SaveTaken(egg.NestID);
         Guard.TellAll(OnHatchStart, _id);
         egg.Push(_eggTransform.Alive() ?? Object, false, OnEggLanded);
     }

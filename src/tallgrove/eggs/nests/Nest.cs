@@ -42,6 +42,9 @@ public sealed class Nest : BehaviourBase
         RefreshLooks();
     }
 
+    /// <summary>The guide begins again with a new one.</summary>
+    public static bool LaysAgain(int eggID) => eggID == DefineHelper.GetDefineInt(StaticDefine.TUT_EGG_ID) && !RenewOnboardingManager.IsComplete(STEP_TAKE_EGG);
+
     private bool IsTutorial => _nestIndex == DefineHelper.GetDefineInt(StaticDefine.TUT_NEST_ID);
 
     public void Release()
@@ -135,6 +138,7 @@ public sealed class Nest : BehaviourBase
         if (!player.TryCarryEgg(_egg))
             return;
         TakeEgg();
+        NestManager.SaveTaken(_nestIndex);
         AudioHelper.PlaySFX(SoundData.ShopProductAppear);
         EventCollector.AddEventCount(EGlobalEventType.FieldEgg_PickUp);
     }

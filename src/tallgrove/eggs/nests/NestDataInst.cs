@@ -44,8 +44,10 @@ public sealed class NestDataInst
     /// <summary>An egg that never came into a house lies here again.</summary>
     public void TakeBack(EggGenerateSegment segment)
     {
-        if (!HasEgg && segment.IsFull && StartDateTimeUtc != default)
-            Read(segment);
+        if (!segment.IsFull || segment.EggGenerateOrderIndex == EggGerateOrder)
+            return;
+        EggType = EEggType.Unknown;
+        Read(segment);
     }
 
     public void SetOccupied(bool isOccupied) => IsOccupied = isOccupied;

@@ -106,21 +106,51 @@ public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
                 if (nest is { IsDestroyed: false, HasEggObject: false } && _instSet.TryGetValue(nest.ID, out var inst) && inst.HasEgg)
                 {
                     nest.GenerateEgg();
-                    _saveData.GetGroupSegment(_eggGenerateGroupID).ChangeStartedDateUtcToMin(nest.ID, inst.EggGerateOrder);
+                    var group = _saveData.GetGroupSegment(_eggGenerateGroupID);
+                    if (group.GetSegment(nest.ID) is { IsFull: true })
+                        continue; // of the egg before, which the egg collector still carries
+                    group.ChangeStartedDateUtcToMin(nest.ID, inst.EggGerateOrder);
                     hasNews = true;
                 }
             if (hasNews)
                 _saveData.ReserveSave();
+            GiveBack();
             yield return null;
         }
     }
 
-    /// <summary>Its egg lies in a hatcher. Until then the nest is kept as full: whoever is killed on the way finds the egg there again.</summary>
+    /// <summary>An egg comes onto the player's back; -1: it lies in a hatcher.</summary>
+    public static void SaveCarried(int eggID)
+    {
+        if (Instance?._saveData is not { } saveData || saveData.CarriedEggID == eggID)
+            return;
+        saveData.CarriedEggID = eggID;
+        saveData.ReserveSave(NEXT_SAVE_RESERVATION_TIME);
+    }
+
+    /// <summary>What the player carried when he closed the game or left the chapter, as soon as a house has room for it.</summary>
+    private void GiveBack()
+    {
+        if (_saveData.CarriedEggID == -1 || !StageHelper.GetPlayer().Exists(out var player) || player.IsCarry || !EggHatcherManager.HasAvailableHatcher || !InteractionHelper.CanInteract())
+            return;
+        if (Nest.LaysAgain(_saveData.CarriedEggID) || !EggGenerator.Generate(StaticsGachaEgg.Get(_saveData.CarriedEggID), player.Object).Exists(out var egg))
+            SaveCarried(-1);
+        else if (player.TryCarryEgg(egg))
+            egg.Land();
+        else
+            egg.Object.Destroy();
+    }
+
+    /// <summary>Its egg is on the player's back, or in a hatcher. As long as the egg collector carries it, it is kept as lying in the nest: there it is after a restart.</summary>
     public static void SaveTaken(int nestIndex)
     {
-        if (Instance is not { } manager || !manager._instSet.TryGetValue(nestIndex, out var inst) || inst.HasEgg)
+        if (Instance is not { } manager || !manager._instSet.TryGetValue(nestIndex, out var inst))
             return;
-        manager._saveData.GetGroupSegment(manager._eggGenerateGroupID).ChangeStartedDateUtcToNow(nestIndex, inst.EggGerateOrder);
+        var group = manager._saveData.GetGroupSegment(manager._eggGenerateGroupID);
+        if (inst.HasEgg)
+            group.ChangeStartedDateUtcToMin(nestIndex, inst.EggGerateOrder);
+        else
+            group.ChangeStartedDateUtcToNow(nestIndex, inst.EggGerateOrder);
         manager._saveData.ReserveSave(NEXT_SAVE_RESERVATION_TIME);
     }
 

@@ -70,7 +70,7 @@ public sealed class EggGenerateGroupSegment : SaveSegment
 /// <summary>Eggs ripen while the game is closed.</summary>
 public sealed class NestSaveData : SaveDataBase
 {
-    private const string KEY_GROUPS = "nsd_egg";
+    private const string KEY_GROUPS = "nsd_egg", KEY_CARRIED_EGG = "nsd_ce";
 
     private readonly Dictionary<int, EggGenerateGroupSegment> _groups = [];
 
@@ -78,12 +78,19 @@ public sealed class NestSaveData : SaveDataBase
     public override int Version => 0;
     public override bool UseAutoSyncForAccount => true;
 
+    /// <summary>On the player's back; -1 for none.</summary>
+    public int CarriedEggID { get; set; } = -1;
+
     /// <summary>Made when it is missing.</summary>
     public EggGenerateGroupSegment GetGroupSegment(int groupID) => _groups.GetOrAdd(groupID, static key => new EggGenerateGroupSegment(key));
 
     public void ClearSegment(int groupID) => _groups.Remove(groupID);
 
-    protected override void OnSave(JsonObject node) => node[KEY_GROUPS] = SaveSegment.SaveAll(_groups.Values);
+    protected override void OnSave(JsonObject node)
+    {
+        node[KEY_GROUPS] = SaveSegment.SaveAll(_groups.Values);
+        node[KEY_CARRIED_EGG] = CarriedEggID;
+    }
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
@@ -91,5 +98,6 @@ public sealed class NestSaveData : SaveDataBase
         foreach (var element in node.Array(KEY_GROUPS))
             if (element is not null && new EggGenerateGroupSegment(element) is var group)
                 _groups.TryAdd(group.GroupID, group);
+        CarriedEggID = node.Int(KEY_CARRIED_EGG, -1);
     }
 }

@@ -1,0 +1,33 @@
+using Tallgrove.Tests.Game;
+
+namespace Tallgrove.Tests.Eggs;
+
+/// <summary>While the guide still leads to it.</summary>
+public sealed class FirstEggTests() : GameFixture(Enter)
+{
+    private static PlayableCharacter Player => StageHelper.GetPlayer()!;
+    private static Nest Nest => NestManager.GetNest(1)!;
+
+    [Fact]
+    public void WhoClosesTheGameWithItIsLedToItsNestAgainAndHasNoSecondOne()
+    {
+        Assert.True(Player.TryWarp(Nest.Object.Position));
+        Assert.True(Stage.PlayUntil(static () => Player.IsCarry, 10));
+        Stage.Play(1);
+        Again();
+        Assert.Equal((false, true), (Player.IsCarry, Nest.HasEggObject));
+    }
+
+    private static void Enter(Stage stage)
+    {
+        GameStart.Begin();
+        Assert.True(stage.PlayUntil(static () =>
+        {
+            Taps.GoOn();
+            return Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame;
+        }, 90), string.Join('\n', stage.Errors));
+        foreach (var step in (int[])[1000, 1001, 1002, 1003])
+            RenewOnboardingManager.CompleteForced(step);
+        stage.Play(2);
+    }
+}
