@@ -7,6 +7,7 @@ namespace Corvane.Engine;
 public sealed class Particles : SceneComponent, IInterfaceDrawing
 {
     private const float LongestStep = .05f;
+    private const float Floor = .05f; // just over the ground
 
     private EffectFile? _file;
     private Flock[] _flocks = [];
@@ -201,7 +202,7 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
     void IInterfaceDrawing.Draw(IInterfaceBatch batch, Colour tint)
     {
         ref readonly var world = ref Object.World;
-        Draw(batch, tint, new Vector3(world.M11, world.M12, world.M13), new Vector3(world.M21, world.M22, world.M23), Vector3.Zero);
+        Draw(batch, tint, new Vector3(world.M11, world.M12, world.M13), new Vector3(world.M21, world.M22, world.M23), Vector3.Zero, null);
     }
 
     internal static void DrawAll(IInterfaceBatch batch, Camera camera, in View view)
@@ -214,14 +215,15 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
             if (!hasBegun)
                 batch.Begin(view.From(Vector3.Zero), isInField: true);
             hasBegun = true;
-            effect.Draw(batch, Colour.White, view.Right, view.Up, -view.Forward);
+            effect.Draw(batch, Colour.White, view.Right, view.Up, -view.Forward, view.Eye);
         }
         if (hasBegun)
             batch.End();
     }
 
-    /// <param name="nearer">Towards the camera, so that the ground does not cut through them.</param>
-    private void Draw(IInterfaceBatch batch, Colour tint, Vector3 right, Vector3 up, Vector3 nearer)
+    /// <param name="nearer">Towards the camera: they surround what they come from.</param>
+    /// <param name="eye">None: there is no ground that could cut through them.</param>
+    private void Draw(IInterfaceBatch batch, Colour tint, Vector3 right, Vector3 up, Vector3 nearer, Vector3? eye)
     {
         Span<Corner> corners = stackalloc Corner[4];
         foreach (var flock in _flocks)
@@ -242,14 +244,18 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
                 var (sin, cos) = MathF.SinCos(float.DegreesToRadians(one.Turn));
                 var at = (Stays(spray) ? Object.ToWorld(one.At) : one.At) + shift * size;
                 var (a, b) = ((x * cos + y * sin) * size, (y * cos - x * sin) * size);
-                corners[0] = new Corner(at - a + b, Vector2.Zero);
-                corners[1] = new Corner(at + a + b, Vector2.UnitX);
-                corners[2] = new Corner(at + a - b, Vector2.One);
-                corners[3] = new Corner(at - a - b, Vector2.UnitY);
+                corners[0] = new Corner(LiftOut(at - a + b, eye), Vector2.Zero);
+                corners[1] = new Corner(LiftOut(at + a + b, eye), Vector2.UnitX);
+                corners[2] = new Corner(LiftOut(at + a - b, eye), Vector2.One);
+                corners[3] = new Corner(LiftOut(at - a - b, eye), Vector2.UnitY);
                 batch.Draw(spray.Sprite, stretch, corners, colour.WithAlpha(colour.A * Math.Clamp(spray.Alpha.At(share), 0, 1)));
             }
         }
     }
+
+    /// <summary>Out of the ground, to where it looks the same.</summary>
+    private static Vector3 LiftOut(Vector3 corner, Vector3? eye) =>
+        eye is { Y: > Floor } above && corner.Y < Floor ? Vector3.Lerp(corner, above, (Floor - corner.Y) / (above.Y - corner.Y)) : corner;
 
     /// <summary>A direction, as its object sees it.</summary>
     private Vector3 ToLocal(Vector3 way)
