@@ -8,8 +8,8 @@ public sealed partial class TabView : UIBase
 {
     private const int MAX_TAB_COUNT = 4;
 
-    /// <summary>When there are more than fit, they are so narrow that the next one peeps out.</summary>
-    private const float WIDE_TAB = 146, NARROW_TAB = 132;
+    /// <summary>So narrow that the fifth still shows its dot.</summary>
+    private const float WIDE_TAB = 146, NARROW_TAB = 116;
     private const float MARGIN = 10;
     private const string ANIM_SHOW = "show", ANIM_HIDE = "hide";
 
