@@ -100,7 +100,9 @@ void main()
     else under = smoothstep(0., .8, inner);
     c = top(p, ground.rgb, far);
     c = mix(c, c * vec3(1.10, 1.08, .98) + .03, clamp(at.y / 3., 0., 1.));      // higher is lighter
-    if (isLedge) c = mix(c, textureLod(cliffMap, uv, 0.).rgb * 1.15, edge(inner - .42, .05));      // stones along the rim: from behind nothing else tells of the step
+    // stones along the rim, and under it for whom the hole takes it away: from behind nothing else tells of the step
+    float stones = edge((isLedge ? inner : abs(inner - .2) + .2) - .42, .05);
+    if (stones > 0.) c = mix(c, textureLod(cliffMap, uv, 0.).rgb * 1.15, stones);
 #endif
 
     float lit = 1.;
