@@ -215,14 +215,14 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
             if (!hasBegun)
                 batch.Begin(view.From(Vector3.Zero), isInField: true);
             hasBegun = true;
-            effect.Draw(batch, Colour.White, view.Right, view.Up, -view.Forward, view.Eye);
+            effect.Draw(batch, Colour.White, view.Right, view.Up, -view.Forward, camera.Picture == "" ? view.Eye : null);
         }
         if (hasBegun)
             batch.End();
     }
 
     /// <param name="nearer">Towards the camera: they surround what they come from.</param>
-    /// <param name="eye">None: there is no ground that could cut through them.</param>
+    /// <param name="eye">None: it looks at no field, whose ground could cut through them.</param>
     private void Draw(IInterfaceBatch batch, Colour tint, Vector3 right, Vector3 up, Vector3 nearer, Vector3? eye)
     {
         Span<Corner> corners = stackalloc Corner[4];
@@ -241,13 +241,14 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
                 var size = one.Size * growth * spray.Grow.At(share) / 2;
                 if (size <= 0)
                     continue;
+                var above = spray.IsFlat ? null : eye;
                 var (sin, cos) = MathF.SinCos(float.DegreesToRadians(one.Turn));
                 var at = (Stays(spray) ? Object.ToWorld(one.At) : one.At) + shift * size;
                 var (a, b) = ((x * cos + y * sin) * size, (y * cos - x * sin) * size);
-                corners[0] = new Corner(LiftOut(at - a + b, eye), Vector2.Zero);
-                corners[1] = new Corner(LiftOut(at + a + b, eye), Vector2.UnitX);
-                corners[2] = new Corner(LiftOut(at + a - b, eye), Vector2.One);
-                corners[3] = new Corner(LiftOut(at - a - b, eye), Vector2.UnitY);
+                corners[0] = new Corner(LiftOut(at - a + b, above), Vector2.Zero);
+                corners[1] = new Corner(LiftOut(at + a + b, above), Vector2.UnitX);
+                corners[2] = new Corner(LiftOut(at + a - b, above), Vector2.One);
+                corners[3] = new Corner(LiftOut(at - a - b, above), Vector2.UnitY);
                 batch.Draw(spray.Sprite, stretch, corners, colour.WithAlpha(colour.A * Math.Clamp(spray.Alpha.At(share), 0, 1)));
             }
         }
