@@ -58,6 +58,20 @@ public sealed class CollectorTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
+    /// <summary>Else the video seems not to have counted.</summary>
+    [Fact]
+    public void WhileHeWorksForAVideoHisPageSaysForHowManyEggs()
+    {
+        var trial = Lend();
+        EggCollectorPopup.ShowForced(skipAnim: true);
+        Stage.Play(0.5);
+        var page = SceneObject.Find<EggCollectorPopupView>()!;
+        Assert.Equal((true, "At work\nEggs left: 3"), (page.BTN_RV_InActive.Object.ActiveInHierarchy, page.TMP_Collecting.Text));
+        trial.CountCarried(1);
+        EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
+        Assert.Equal("At work\nEggs left: 2", page.TMP_Collecting.Text);
+    }
+
     [Fact]
     public void AnEggThatLayThereBeforeIsNoneOfHis()
     {

@@ -94,7 +94,7 @@ public sealed class EggCollectorPopup
         else
         {
             View.SetTrial(trials.CanUse(chapter), trials.IsInProgress(chapter), IsV2 ? trials.GetRemainingDailyCount(chapter) : 0, trials.DailyRewardedLimit,
-                EggCollectRVController.GetDisplayCollectAmount(), Data.RewardedPlacement);
+                EggCollectRVController.GetDisplayCollectAmount(), trials.GetRemainingEggCount(chapter), Data.RewardedPlacement);
             View.SetProduct(_offered);
         }
         return true;
@@ -196,12 +196,13 @@ public sealed partial class EggCollectorPopupView : PopupViewBase<PopupViewEmpty
         TMP_ADGuide.Text = "";
     }
 
-    public void SetTrial(bool canUse, bool isInProgress, int remainingCount, int dailyLimit, int collectAmount, ERewardedPlacement placement)
+    public void SetTrial(bool canUse, bool isInProgress, int remainingCount, int dailyLimit, int collectAmount, int remainingEggCount, ERewardedPlacement placement)
     {
         Show(isOnboarding: false);
         TMP_ADGuide.Text = LocaleKey.SHOP_EGG_COLLECTOR_RV_GUIDE.Locale(collectAmount);
         CVG_RV.Object.SetActive(remainingCount > 0 || isInProgress);
         BTN_RV_InActive.Object.SetActive(isInProgress);
+        TMP_Collecting.Text = LocaleKey.SHOP_EGG_COLLECTOR_RV_COLLECTING.Locale(remainingEggCount);
         _rvCostView.Object.SetActive(!isInProgress);
         _rvCostView.TrackAnalyticsPlacement(isInProgress ? null : placement.ToString());
         _rvCostView.SetInteractable(canUse);

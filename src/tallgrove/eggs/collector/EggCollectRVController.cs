@@ -36,6 +36,10 @@ public sealed class EggCollectRVController
     public bool IsAnyInProgress() => _saveData.IsAnyRVEggInProgress();
     public int GetDailyRewardedCount(int chapterID) => _saveData.GetRVEggSaveSegment(chapterID)?.DailyRewardedCount ?? 0;
     public int GetRemainingDailyCount(int chapterID) => chapterID < 1 ? 0 : Math.Max(DailyRewardedLimit - GetDailyRewardedCount(chapterID), 0);
+
+    /// <summary>So many of his eggs must still hatch before he goes.</summary>
+    public int GetRemainingEggCount(int chapterID) => _saveData.GetRVEggSaveSegment(chapterID) is { IsInProgress: true } segment ? segment.TargetEggCount - segment.EggHatchCount : 0;
+
     public static DateTime GetResetAtUtc() => GameClock.DayEndsAtUtc;
 
     /// <summary>For how many eggs he stays.</summary>
