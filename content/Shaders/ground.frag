@@ -13,7 +13,8 @@ float hole(vec3 p)
     if (hero.w == 0.) return 9.;
     vec3 way = hero.xyz - eye, there = p - eye;
     float reach = length(way), along = dot(there, way) / reach;
-    float beside = length(there - way * along / reach) - hero.w, behind = dot(p.xz - hero.xz, normalize(way.xz)) + .3;
+    // narrow: a low ledge hides no more than feet, and stays whole
+    float beside = length(there - way * along / reach) - hero.w * .5, behind = dot(p.xz - hero.xz, normalize(way.xz)) + .3;
     float corner = max(1. - abs(beside - behind) / 2.4, 0.);
     return min(length(there) - reach * hero.w * .056, max(beside, behind) + corner * corner * .6);
 }
