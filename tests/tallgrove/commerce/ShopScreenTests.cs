@@ -299,6 +299,35 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.False(ShopManager.IsValuePickTabOpen);
     }
 
+    [Theory]
+    [InlineData(3, EShopCategory.IAP_Weekly_Offer, true)]
+    [InlineData(2, EShopCategory.DAILY_GEM_RV, false)] // what else is free there is in sight
+    public void ATabOpensWhereSomethingIsFree(int tab, EShopCategory first, bool isFarBelow)
+    {
+        var view = Open(EShopCategory.Egg_1);
+        Assert.Equal(0, OpenTab());
+        foreach (var gift in ShopManager.GetProducts(first).Where(static product => product.Costs.Any(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free)))
+            ShopManager.TryBuyById(gift.ProductId, static _ => { });
+        Assert.False(ShopManager.HasFree(first));
+        Assert.Equal(isFarBelow, OpenTab() > 0);
+        ShopManager.HideShop();
+        Stage.Play(2);
+        Open(first);
+        Assert.Equal(0, Offset()); // the player has asked for these
+
+        float OpenTab()
+        {
+            foreach (var next in new[] { 0, tab })
+            {
+                SceneObject.FindAll<TabButtonView>()[next].Button.Press();
+                Stage.Play(1);
+            }
+            return Offset();
+        }
+
+        float Offset() => view.Object.GetAllInChildren<ScrollView>().Find(static scroll => scroll.Object.ActiveInHierarchy)!.Content!.AnchoredPosition.Y;
+    }
+
     /// <summary>The first load of gems for nothing, then one for each video, until the train is empty.</summary>
     [Fact]
     public void TheGemTrainBringsItsLoadsInOrder()

@@ -165,13 +165,14 @@ public sealed partial class ShopManager
     {
         if (tab == ETabContentType.Shop_Gacha)
             return CheckEnableEgg();
-        foreach (var category in ShopHelper.Tabs.First(known => known.Type == tab).Categories)
-            foreach (var product in GetFilteredProducts(category))
-                if (!product.IsSoldOut && (product.Costs.Any(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free && cost.IsReady())
-                    || category is EShopCategory.IAP_ChapterPack or EShopCategory.IAP_Ally_Growth_Pack && product.IsFirstShowByAddNewProduct) && ShopHelper.IsForPlayer(product))
-                    return true;
-        return false;
+        return ShopHelper.Tabs.First(known => known.Type == tab).Categories.Any(static category => HasFree(category)
+            || category is EShopCategory.IAP_ChapterPack or EShopCategory.IAP_Ally_Growth_Pack
+            && GetFilteredProducts(category).Any(static product => product is { IsSoldOut: false, IsFirstShowByAddNewProduct: true } && ShopHelper.IsForPlayer(product)));
     }
+
+    /// <summary>Something there can be taken now for nothing.</summary>
+    internal static bool HasFree(EShopCategory category) => GetFilteredProducts(category).Any(static product =>
+        !product.IsSoldOut && product.Costs.Any(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free && cost.IsReady()) && ShopHelper.IsForPlayer(product));
 
     /// <summary>The page of good deals has something for nothing, and the player has never been there.</summary>
     public static bool IsValuePickTabOpen => IsInited && Instance!._shopMainPopup is not null && ShopMainPopup.CheckShowGuideHand(ETabContentType.Shop_ValuePicks);

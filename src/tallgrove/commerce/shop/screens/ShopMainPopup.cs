@@ -84,6 +84,7 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
             TabViewManager.RegisterTabContext(tab, onDone =>
             {
                 ShowTab(tab);
+                View.ScrollToFree();
                 onDone();
             }, HideView, () => CheckActiveTab(tab), () => ShopManager.CheckRedDot(tab), () => CheckShowGuideHand(tab));
     }
@@ -115,7 +116,9 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
             if (CheckActiveTab(tab))
             {
                 ShowTab(tab);
-                if (tab == wanted)
+                if (Data.ScrollCategory == EShopCategory.Unknown)
+                    View.ScrollToFree();
+                else if (tab == wanted)
                     View.ScrollTo(Data.ScrollCategory, Data.ProductId, immediately: true);
                 return;
             }

@@ -173,6 +173,16 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
             _coScrollTo = StartRoutine(Co_ScrollTo(target));
     }
 
+    /// <summary>What the tab's dot calls for may lie far below. What is in sight anyway moves nothing.</summary>
+    public void ScrollToFree()
+    {
+        if (_contentsViewsByTabType[_currentTab].Find(static block => ShopManager.HasFree(block.Category.Category)) is not { } block)
+            return;
+        var height = LIST_SR_View[_currentTab].Viewport!.Height + block.PositionY;
+        if (!block.Cards.Any(card => card.IsActive && card.IsFirstShowByAddNewProduct && card.Size.Y - card.Object.Rect!.AnchoredPosition.Y <= height))
+            ScrollTo(block.Category.Category, 0, immediately: true);
+    }
+
     private IEnumerator Co_ScrollTo(float target)
     {
         var (scroll, from) = (LIST_SR_View[_currentTab], Offset);
