@@ -38,7 +38,7 @@ public sealed class GuidanceTests : Progress.GrowthFixture
     [Fact]
     public void NobodyIsSentBackToACornerThatHeHasPassed()
     {
-        Navigation.SetArea(new WallAndPost());
+        Navigation.SetArea(new Wall(-10, 100, new Pillar(new Vector2(5, -8.4f), 0.8f)));
         var (way, goal, place) = (new WayAhead(), new Vector3(15, 0, 10), new Vector3(3, 0, -12));
         Assert.True(Stage.PlayUntil(() => way.FindNext(new Vector3(-2, 0, -13), goal) != goal, 5));
         for (var i = 0; i < 60; i++, Stage.Frame())
@@ -46,10 +46,29 @@ public sealed class GuidanceTests : Progress.GrowthFixture
         Assert.InRange(way.FindNext(place, goal).X, place.X, goal.X);
     }
 
+    /// <summary>One way is about as long as the other, and he steps to and fro before the wall.</summary>
+    [Fact]
+    public void TheWayRoundOneEndOfAWallStaysUntilTheOtherIsMuchShorter()
+    {
+        Navigation.SetArea(new Wall(-25, 25));
+        var (way, goal) = (new WayAhead(), new Vector3(15, 0, 0));
+        Assert.True(Stage.PlayUntil(() => Follow(3.5f) > 0, 5));
+        Assert.True(Follow(-3.5f) > 0);
+        Assert.True(Follow(-15) < 0);
+        Assert.True(Follow(3.5f) < 0);
+
+        float Follow(float z)
+        {
+            for (var i = 0; i < 60; i++, Stage.Frame())
+                way.FindNext(new Vector3(-5, 0, z), goal);
+            return way.FindNext(new Vector3(-5, 0, z), goal).Z - z;
+        }
+    }
+
     [Fact]
     public void TheMetresHomeShrinkForWhoFollowsTheArrowRoundAWall()
     {
-        Navigation.SetArea(new WallAndPost());
+        Navigation.SetArea(new Wall(-10, 100, new Pillar(new Vector2(5, -8.4f), 0.8f)));
         Chapter.CurrentChapter = 1;
         var (player, home) = (new SceneObject("Player") { Position = new(-5, 0, 15) }, new SceneObject("Home") { Position = new(15, 0, 15) });
         var way = GlobalNavigator.Play(ENavigator.Home, player, home);
@@ -60,12 +79,13 @@ public sealed class GuidanceTests : Progress.GrowthFixture
         Assert.InRange(way.WayLeft, before - 20, before - 10);
     }
 
-    private sealed class WallAndPost : IWalkArea
+    /// <summary>Through the middle of a field, from south to north.</summary>
+    private sealed class Wall(float from, float to, params Pillar[] posts) : IWalkArea
     {
         public Vector2 Min => new(-30);
         public Vector2 Max => new(30);
         public float Room(float x, float z) =>
-            MathF.Min(30 - MathF.Max(MathF.Abs(x), MathF.Abs(z)), new Vector2(MathF.Max(MathF.Abs(x) - 0.5f, 0), MathF.Max(-10 - z, 0)).Length());
-        public IEnumerable<Pillar> Pillars => [new Pillar(new Vector2(5, -8.4f), 0.8f)];
+            MathF.Min(30 - MathF.Max(MathF.Abs(x), MathF.Abs(z)), new Vector2(MathF.Max(MathF.Abs(x) - 0.5f, 0), MathF.Max(MathF.Max(from - z, z - to), 0)).Length());
+        public IEnumerable<Pillar> Pillars => posts;
     }
 }

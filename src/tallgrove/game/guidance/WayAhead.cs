@@ -13,6 +13,9 @@ public sealed class WayAhead
     /// <summary>A goal that has gone no farther is still at the end of its old way.</summary>
     private const float STROLL = 3;
 
+    /// <summary>Of two ways that are about as long, the one that he has been shown stays: nobody is sent to and fro.</summary>
+    private const float MUCH_SHORTER = 0.85f;
+
     /// <summary>A goal that is suddenly farther away than this is another one.</summary>
     private const float LEAP = 12;
 
@@ -21,26 +24,18 @@ public sealed class WayAhead
 
     static WayAhead() => Restart.Register(static () => Paths = new Footpaths());
 
+    private List<Vector3> _found = [];
     private Vector3 _goal;
     private int _round;
 
     /// <summary>From the player's feet to the goal. None where no way leads there, or while it is not known.</summary>
-    public List<Vector3> Corners { get; } = [];
+    public List<Vector3> Corners { get; private set; } = [];
 
     /// <summary>Nothing lies between, as far as is known.</summary>
     public bool IsStraight => Corners.Count <= 2;
 
     /// <summary>From the player to the goal, as one walks. Nought where no way leads there, or while it is not known.</summary>
-    public float Length
-    {
-        get
-        {
-            var length = 0f;
-            for (var i = 1; i < Corners.Count; i++)
-                length += Vector3.Distance(Corners[i - 1], Corners[i]);
-            return length;
-        }
-    }
+    public float Length => Measure(Corners);
 
     /// <returns>Where the stick has to be pushed: x to the right, y up the screen.</returns>
     public Vector2 Find(SceneObject player, SceneObject goal)
@@ -72,18 +67,43 @@ public sealed class WayAhead
         Paths.Follow(player);
         if (Vector3.Distance(_goal, goal) > LEAP)
             Corners.Clear();
-        if ((_round != Paths.Round || Vector3.Distance(_goal, goal) > STROLL) && Paths.TryFindWay(goal, Corners))
-        {
-            (_round, _goal) = (Paths.Round, goal);
-            if (Corners.Count > 1 && Navigation.RayCast(player, Corners[1], out _))
-                Corners.Insert(0, player); // he has left the place where it begins, and must go back round what lies between
-        }
         if (Corners.Count > 0)
             Corners[0] = player;
+        if ((_round != Paths.Round || Vector3.Distance(_goal, goal) > STROLL) && Paths.TryFindWay(goal, _found))
+            ChooseWay(player, goal);
         while (Corners.Count > 2 && Sees(Corners[2]))
             Corners.RemoveAt(1);
         if (Corners.Count > 2)
             CutCorner();
+    }
+
+    private void ChooseWay(Vector3 player, Vector3 goal)
+    {
+        (_round, _goal) = (Paths.Round, goal);
+        if (_found.Count > 1 && Navigation.RayCast(player, _found[1], out _))
+            _found.Insert(0, player); // he has left the place where it begins, and must go back round what lies between
+        if (_found.Count > 0)
+            _found[0] = player;
+        if (Corners.Count > 0)
+            Corners[^1] = goal;
+        if (IsStraight || !IsOpen(Corners) || Measure(_found) < Measure(Corners) * MUCH_SHORTER)
+            (Corners, _found) = (_found, Corners);
+    }
+
+    private static bool IsOpen(List<Vector3> way)
+    {
+        for (var i = 1; i < way.Count; i++)
+            if (Navigation.RayCast(way[i - 1], way[i], out _))
+                return false;
+        return true;
+    }
+
+    private static float Measure(List<Vector3> way)
+    {
+        var length = 0f;
+        for (var i = 1; i < way.Count; i++)
+            length += Vector3.Distance(way[i - 1], way[i]);
+        return length;
     }
 
     /// <summary>With room on both sides, until he has come to the next corner: there it may be narrow.</summary>
