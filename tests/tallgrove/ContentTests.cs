@@ -70,7 +70,6 @@ public partial class ContentTests
         ("Bot/Prefabs/BotAbilityCellView", "TMP_Desc", nameof(BotAbilityData), "desc_locale"),
         ("Codex/Prefabs/CodexDetailPopupView", "TMP_Habitat", nameof(ZoneData), "name_locale"),
         ("Codex/Prefabs/CodexDetailPopupView", "TMP_Story", nameof(EnemyUnitData), "story_locale"),
-        ("PortalView", "TMP_Land", nameof(ZoneData), "name_locale"),
         ("Prefab/UI/QuestPopupViewV2", "TMP_Detail", nameof(RenewalQuestData), "detail_locale"),
         ("Prefab/UI/QuestPopupViewV2", "TMP_MainTitle", nameof(RenewalQuestData), "main_locale"),
         ("Sanctuary/SanctuaryUpgradeView", "TMP_Title", nameof(SanctuaryBuffData), "title_locale"),

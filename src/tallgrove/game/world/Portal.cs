@@ -37,10 +37,10 @@ public sealed class Portal : ZoneTriggerObject
 /// <summary>The button over a portal.</summary>
 public sealed partial class PortalView : FieldButtonView
 {
-    /// <summary>Names the land in which the player will come ashore.</summary>
+    /// <summary>Names the shore to which it leads, as quests do.</summary>
     public void Show(SceneObject followingTf, EScene to, Action onClick)
     {
-        TMP_Land.Text = StageHelper.GetFirstZoneDefFromChapter((int)to)?.NameLocale.Locale() ?? "";
+        LocaleHelper.Localize(TMP_Land, $"CHAPTER{(int)to}_NAME");
         Show(followingTf, LocaleKey.WORLDMAP_MOVE_CONFIRM.Locale(), onClick);
     }
 }
