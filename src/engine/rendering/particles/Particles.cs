@@ -233,6 +233,7 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
             var growth = Stays(spray) ? Growth : 1;
             if (!IsInterface)
                 SortByDepth(flock, Stays(spray) ? ToLocal(nearer) : nearer);
+            var above = spray.IsFlat ? null : eye;
             var (x, y, shift) = spray.IsFlat && !IsInterface ? (Object.Right, Object.Forward, Vector3.Zero) : (right, up, nearer);
             foreach (ref readonly var one in flock.Flying.AsSpan(0, flock.Count))
             {
@@ -241,7 +242,6 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
                 var size = one.Size * growth * spray.Grow.At(share) / 2;
                 if (size <= 0)
                     continue;
-                var above = spray.IsFlat ? null : eye;
                 var (sin, cos) = MathF.SinCos(float.DegreesToRadians(one.Turn));
                 var at = (Stays(spray) ? Object.ToWorld(one.At) : one.At) + shift * size;
                 var (a, b) = ((x * cos + y * sin) * size, (y * cos - x * sin) * size);

@@ -98,7 +98,7 @@ public readonly record struct AmountWithUnit(long Number, int MaxWhole = 999) : 
         if (Number <= MaxWhole)
             return Number.TryFormat(destination, out charsWritten, default, CultureInfo.InvariantCulture);
         var (unit, divisor) = FloatExtension.UnitOf(Number);
-        var whole = Math.DivRem(Number, (long)divisor, out var rest);
+        var whole = MathUtil.DivRem(Number, (long)divisor, out var rest);
         return destination.TryWrite(CultureInfo.InvariantCulture, $"{whole}.{rest / ((long)divisor / 100):D2}{unit}", out charsWritten);
     }
 
