@@ -240,6 +240,20 @@ public sealed class HudTests : IDisposable
         Assert.False(cards.Bounds.Overlaps(button.BTN_Get.Object.Rect!.Bounds));
     }
 
+    [Fact]
+    public void APinKeepsOffTheButtonOverAVisitor()
+    {
+        LookAtTheField();
+        var button = Templates.Copy(Assets.Load<AllyTrialGetView>("AllyTrial/AllyTrialGetView")!);
+        button.Show(new SceneObject("Visitor"), "", static () => { });
+        var (sign, edge) = (button.BTN_Get.Object.Rect!.Bounds, new ScreenEdge(Interface.Size, new Vector2(0.1f, 0.5f), pointer: null));
+        Assert.False(Around(edge.FindRoom(sign.Centre)).Overlaps(sign));
+        button.Hide();
+        Assert.True(Around(edge.FindRoom(sign.Centre)).Overlaps(sign));
+
+        static Rect Around(Vector2 pin) => Rect.Between(pin - new Vector2(EdgePointerView.ARROW_REACH - 1), pin + new Vector2(EdgePointerView.ARROW_REACH - 1));
+    }
+
     /// <summary>Not below them either: there is his face.</summary>
     [Fact]
     public void WhatAnEggBringsRisesBesideTheCards()

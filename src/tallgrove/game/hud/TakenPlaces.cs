@@ -10,7 +10,7 @@ public static class TakenPlaces
 
     private const float PLAYERS_HEIGHT = 4, LARGEST_BUTTON = 100, EDGE = 50;
 
-    private static readonly List<RectTransform> s_all = Restart.Emptied(new List<RectTransform>());
+    private static readonly List<RectTransform> s_all = Restart.Emptied(new List<RectTransform>()), s_hovering = Restart.Emptied(new List<RectTransform>());
 
     /// <summary>The player himself, from his feet to his hat.</summary>
     public static Rect? OfPlayer
@@ -26,10 +26,12 @@ public static class TakenPlaces
     }
 
     /// <summary>For as long as it is to be seen.</summary>
-    public static void Add(RectTransform place)
+    public static void Add(RectTransform place) => Add(s_all, place);
+
+    private static void Add(List<RectTransform> places, RectTransform place)
     {
-        s_all.RemoveAll(taken => !taken.Exists() || taken == place);
-        s_all.Add(place);
+        places.RemoveAll(taken => !taken.Exists() || taken == place);
+        places.Add(place);
     }
 
     /// <summary>The player sees that point of the field: it lies well within the picture, and nothing stands before it.</summary>
@@ -47,12 +49,18 @@ public static class TakenPlaces
         return false;
     }
 
-    /// <summary>To that side of it.</summary>
+    /// <summary>To that side of it, and of the buttons that hover over the field.</summary>
     /// <param name="reach">Half the size of what stands at the point.</param>
     /// <param name="way">Up, down, left or right.</param>
     public static void StepPast(float reach, Vector2 way, ref Vector2 point)
     {
-        foreach (var taken in s_all)
+        StepPast(s_all, reach, way, ref point);
+        StepPast(s_hovering, reach, way, ref point);
+    }
+
+    private static void StepPast(List<RectTransform> places, float reach, Vector2 way, ref Vector2 point)
+    {
+        foreach (var taken in places)
             if (taken.Exists() && taken.Object.ActiveInHierarchy)
                 StepPast(taken.Bounds, reach, way, ref point);
     }
@@ -64,11 +72,13 @@ public static class TakenPlaces
             point = way.X == 0 ? point with { Y = area.Centre.Y + way.Y * room.Y } : point with { X = area.Centre.X + way.X * room.X };
     }
 
-    /// <summary>Puts it over somebody in the field, or beside what has its place there.</summary>
+    /// <summary>Puts it over somebody in the field, or beside what has its place there. The pins at the edge keep off it.</summary>
     public static void Hover(RectTransform element, SceneObject? target)
     {
         if (!target.Exists() || !Camera.Main.Exists(out var camera))
             return;
+        if (!s_hovering.Contains(element))
+            Add(s_hovering, element);
         var point = camera.ToScreen(target.Position).AsVector2();
         element.Position = point;
         if (new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Contains(point)) // it goes out of sight with whom it belongs to
