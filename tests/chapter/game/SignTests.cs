@@ -54,6 +54,26 @@ public sealed class SignTests : ChapterFixture
         }
     }
 
+    /// <summary>Nor the player's own face. Cards over the visitor leave it no room there.</summary>
+    [Theory]
+    [InlineData(3, 0)]
+    [InlineData(0, -3)]
+    public void TheButtonOfAVisitorLeavesHisFaceFree(float x, float z)
+    {
+        Settle(static () => UnaskedGate.IsOpen);
+        var head = new SceneObject("Head") { Position = Player.Object.Position + new Vector3(x, 3.8f, z) };
+        var over = Camera.Main!.ToScreen(head.Position).AsVector2();
+        var cards = new SceneObject("Cards", new SceneObject("Canvas").Add<Canvas>().Object).Add<RectTransform>();
+        (cards.AnchorMin, cards.AnchorMax, cards.Pivot, cards.AnchoredPosition, cards.SizeDelta) = (default, default, default, over + new Vector2(-200, 40), new Vector2(400, 300));
+        TakenPlaces.Add(cards);
+        var button = Templates.Copy(Assets.Load<AllyTrialGetView>("AllyTrial/AllyTrialGetView")!);
+        button.Show(head, "", static () => { });
+        var (sign, player) = (button.BTN_Get.Object.Rect!.Bounds, TakenPlaces.OfPlayer!.Value);
+        Assert.False(sign.Overlaps(cards.Bounds), $"{sign} covers the cards {cards.Bounds}");
+        Assert.False(sign.Contains(over - new Vector2(0, 30)), $"{sign} covers the face below {over}");
+        Assert.False(sign.Overlaps(player with { Y = player.Centre.Y }), $"{sign} covers the player {player}");
+    }
+
     /// <summary>Whichever of them comes first.</summary>
     [Theory]
     [InlineData(true)]

@@ -8,7 +8,7 @@ public static class TakenPlaces
     /// <summary>How far the bars at the top reach down, and how far the row of buttons below them, behind which nobody sees the field.</summary>
     public const float BARS = 150, TOP = 250;
 
-    private const float PLAYERS_HEIGHT = 4, LARGEST_BUTTON = 100, EDGE = 50;
+    private const float PLAYERS_HEIGHT = 4, LARGEST_BUTTON = 100, EDGE = 50, ABOVE_FACE = 16, TIP = 24;
 
     private static readonly List<RectTransform> s_all = Restart.Emptied(new List<RectTransform>()), s_hovering = Restart.Emptied(new List<RectTransform>());
 
@@ -73,17 +73,32 @@ public static class TakenPlaces
     }
 
     /// <summary>Puts it over somebody in the field, or beside what has its place there. The pins at the edge keep off it.</summary>
-    public static void Hover(RectTransform element, SceneObject? target)
+    /// <param name="canBeBelow">Where it would come down upon his face it may stand at his feet instead.</param>
+    /// <returns>It stands there.</returns>
+    public static bool Hover(RectTransform element, SceneObject? target, bool canBeBelow = false)
     {
         if (!target.Exists() || !Camera.Main.Exists(out var camera))
-            return;
+            return false;
         if (!s_hovering.Contains(element))
             Add(s_hovering, element);
         var point = camera.ToScreen(target.Position).AsVector2();
         element.Position = point;
-        if (new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Contains(point)) // it goes out of sight with whom it belongs to
-            element.Position += GetWayAside(element.Bounds);
+        if (!new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Contains(point)) // it goes out of sight with whom it belongs to
+            return false;
+        var over = element.Bounds;
+        var (way, isBelow) = (GetWayAside(over), false);
+        if (canBeBelow && way.Y < -ABOVE_FACE && OfPlayer is { } player)
+        {
+            var below = over with { Y = GetGround(camera, target.Position) - TIP - over.Height };
+            isBelow = !(player with { Y = player.Centre.Y }).Overlaps(below); // the player's face is to be seen, too
+            way = isBelow ? below.Min - over.Min + GetWayAside(below) : way;
+        }
+        element.Position += way;
+        return isBelow;
     }
+
+    /// <summary>Where on the screen the ground is on which the player stands, below that point of the field.</summary>
+    public static float GetGround(Camera camera, Vector3 point) => camera.ToScreen(point with { Y = StageHelper.GetPlayer()!.Object.Position.Y }).Y;
 
     /// <summary>The shortest way towards the middle of the screen on which that area comes to lie on none of them.</summary>
     public static Vector2 GetWayAside(Rect area)

@@ -154,7 +154,6 @@ public partial class BuildingInteractionButtonView : UIBase
     {
         if (TakenPlaces.OfPlayer is not { } player || !player.Overlaps(area))
             return Vector2.Zero;
-        var ground = camera.ToScreen(building with { Y = StageHelper.GetPlayer()!.Object.Position.Y }).Y;
-        return new Vector2(0, ground < player.Y ? player.Y - area.Top : player.Top - area.Y);
+        return new Vector2(0, TakenPlaces.GetGround(camera, building) < player.Y ? player.Y - area.Top : player.Top - area.Y);
     }
 }

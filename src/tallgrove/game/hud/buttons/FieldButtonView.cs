@@ -5,6 +5,7 @@ public abstract class FieldButtonView : UIBase
 {
     [Set] private RectTransform RTF_Content = null!;
     [Set] private Label TMP_Button = null!;
+    [Set] private SceneObject? GO_Tip = null, GO_TipUp = null;
 
     private SceneObject? _followingTf;
     private Action? _onBtnClick;
@@ -35,5 +36,10 @@ public abstract class FieldButtonView : UIBase
 
     protected override void OnLateUpdate() => Follow();
 
-    private void Follow() => TakenPlaces.Hover(RTF_Content, _followingTf);
+    private void Follow()
+    {
+        var isBelow = TakenPlaces.Hover(RTF_Content, _followingTf, canBeBelow: GO_TipUp.Exists());
+        GO_Tip.Alive()?.SetActive(!isBelow);
+        GO_TipUp.Alive()?.SetActive(isBelow);
+    }
 }
