@@ -8,7 +8,7 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
 {
     private const float INTRO_WAIT_TIME = 1.5f, TIME_TO_READ = 3, FARTHEST_TO_MEET = 30;
 
-    [Set] private SceneObject _uiPointTf = null!, _speechBubbleTf = null!, _nameTxtTf = null!;
+    [Set] private SceneObject _uiPointTf = null!, _speechBubbleTf = null!, _nameTxtTf = null!, _aboveHeadTf = null!;
     [Set] private SceneObject? _exclamationMark = null;
     [Set] private int _smartBubbleGroupID = 0;
 
@@ -22,7 +22,9 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
     public void Show(AllyTrialDef def)
     {
         TrialId = def.ID;
-        AllyUnitGenerator.GenerateModel(def.AllyId, Object).Alive()?.ChangeScale(CharacterModel.MODEL_SCALE_FACTOR * (StaticsChapterPlayerView.GetCurrentDef()?.AllyModelScaleFactor ?? 1), immediate: true);
+        var scale = StaticsChapterPlayerView.GetCurrentDef()?.AllyModelScaleFactor ?? 1;
+        AllyUnitGenerator.GenerateModel(def.AllyId, Object).Alive()?.ChangeScale(CharacterModel.MODEL_SCALE_FACTOR * scale, immediate: true);
+        _aboveHeadTf.LocalScale = new Vector3(scale);
         LocaleHelper.Localize(_nameTxtTf.GetInChildren<Label>(includeInactive: true), StaticsAlly.GetDef(def.AllyId)?.NameLocale);
         _smartBubbleHandler = SpeechBubbleManager.CreateSmartHandler(_smartBubbleGroupID, _speechBubbleTf);
         _smartBubbleHandler?.Play();
