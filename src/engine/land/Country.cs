@@ -1,6 +1,4 @@
 using System.Collections.Concurrent;
-using System.Numerics;
-using Corvane.Engine.Models;
 using Corvane.Engine.Rendering;
 
 namespace Corvane.Engine.Landscape;
@@ -8,8 +6,6 @@ namespace Corvane.Engine.Landscape;
 /// <summary>The zones of a chapter, measured and planted. It never changes, so all lands with the same zones share it.</summary>
 internal sealed class Country
 {
-    private const float LeastPillar = .8f;
-
     private static readonly ConditionalCache s_cache = new();
 
     private readonly Lazy<Plant[][]> _plants;
@@ -38,17 +34,10 @@ internal sealed class Country
         Terrain = new Terrain(zones);
         _plants = new(() => Planting.Grow(Terrain));
         _clouds = new(() => [.. zones.Select(zone => Planting.Clouds(zone).ToArray())]);
-        _pillars = new(() => [.. Plants.SelectMany(plants => plants).GroupBy(plant => plant.Model).SelectMany(FindPillars)]);
+        _pillars = new(() => [.. Plants.SelectMany(plants => plants).SelectMany(Planting.FindPillars)]);
         _sheets = new(() => GroundMesh.Build(Terrain));
         _shares = new(() => LandPictures.Shares(Terrain));
     }
-
-    /// <summary>Small stones stop nobody, nor does what sways.</summary>
-    private static IEnumerable<Pillar> FindPillars(IGrouping<string, Plant> plants) =>
-        from circle in Assets.Load<ModelFile>(PlantKind.Folder + plants.Key)?.Solid ?? []
-        from plant in plants
-        where plant.Sway == 0 && circle.Z * plant.Size >= LeastPillar
-        select new Pillar(Plan.FromWorld(plant.At + Vector3.Transform(new Vector3(circle.X, 0, circle.Y) * plant.Size, plant.Rotation)), circle.Z * plant.Size);
 
     /// <summary>Only a window needs more than distances and what stands in the way.</summary>
     public void Prepare()

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Corvane.Engine.Models;
+using Corvane.Engine.Rendering;
 
 namespace Corvane.Engine.Landscape;
 
@@ -19,14 +21,20 @@ public sealed class Planting
     /// <summary>Room for whoever goes round a ledge.</summary>
     private const float Passage = 2.5f;
 
+    private const float LeastPillar = .8f;
+
+    /// <summary>Wide enough to be tried, and too narrow to turn in: the walkable area is closed there.</summary>
+    internal static readonly Reach Gap = new(1.4f, 4);
+
     private readonly Terrain _terrain;
-    private readonly Crowd[] _crowds;
+    private readonly Crowd[] _crowds, _solids;
     private readonly Crowd _plots = new(), _doorsteps = new();
 
     private Planting(Terrain terrain)
     {
         _terrain = terrain;
         _crowds = [.. terrain.Zones.Select(_ => new Crowd())];
+        _solids = [.. terrain.Zones.Select(_ => new Crowd())];
         foreach (var crowd in _crowds)
             foreach (var place in terrain.Zones.SelectMany(zone => zone.Places))
                 crowd.Take(place.At, place.Radius);
@@ -35,6 +43,12 @@ public sealed class Planting
         foreach (var place in terrain.Zones.SelectMany(zone => zone.Places).Where(place => place.Kind == "Building"))
             _doorsteps.Take(place.At - new Vector2(0, place.Radius), Doorstep);
     }
+
+    /// <summary>Where it stops walkers, on the plan. Small stones stop nobody, nor does what sways.</summary>
+    public static IEnumerable<Pillar> FindPillars(Plant plant) => plant.Sway > 0 ? [] :
+        from circle in Assets.Load<ModelFile>(PlantKind.Folder + plant.Model)?.Solid ?? []
+        where circle.Z * plant.Size >= LeastPillar
+        select new Pillar(Plan.FromWorld(plant.At + Vector3.Transform(new Vector3(circle.X, 0, circle.Y) * plant.Size, plant.Rotation)), circle.Z * plant.Size);
 
     /// <summary>Plants and mere scenery, zone by zone.</summary>
     public static Plant[][] Grow(Terrain terrain)
@@ -51,6 +65,8 @@ public sealed class Planting
     private IEnumerable<Plant> GrowZone(int index)
     {
         var zone = _terrain.Zones[index];
+        foreach (var pillar in Scenery(zone).SelectMany(FindPillars))
+            _solids[index].Take(pillar.Centre, pillar.Radius);
         foreach (var rule in zone.Growths)
         {
             var half = zone.Size / 2 + new Vector2(rule.On == "deep" ? 55 : 14);
@@ -67,10 +83,16 @@ public sealed class Planting
                     if (rule.Tall > 0 && Hides(point, rule.Tall * size, rule.Room * size) || !_crowds[index].HasRoom(point, rule.Room * size)
                         || rule.Sway == 0 && (!_doorsteps.HasRoom(point, rule.Room * size) || IsTrap(point, rule.Room * size)))
                         continue;
-                    _crowds[index].Take(point, rule.Room * size);
                     var height = rule.On switch { "ledge" => zone.HeightAt(point), "deep" => Terrain.Deep, _ => 0 };
                     var tint = rule.Tints[(int)(luck.Next() * rule.Tints.Length)];
-                    yield return new Plant(rule.Model, Plan.ToWorld(point, height), Plan.Yaw + luck.In(rule.Turn), size, tint, rule.Sway);
+                    var plant = new Plant(rule.Model, Plan.ToWorld(point, height), Plan.Yaw + luck.In(rule.Turn), size, tint, rule.Sway);
+                    var pillars = FindPillars(plant).Where(pillar => _terrain.Room(pillar.Centre) > -pillar.Radius).ToArray();
+                    if (pillars.Any(pillar => LeavesGap(pillar, _solids[index])))
+                        continue;
+                    _crowds[index].Take(point, rule.Room * size);
+                    foreach (var (centre, radius) in pillars)
+                        _solids[index].Take(centre, radius);
+                    yield return plant;
                 }
         }
     }
@@ -122,6 +144,10 @@ public sealed class Planting
         return ledge > 0 && ledge < room + Passage && _terrain.At(_terrain.Ledge, point - Vector2.UnitY) < ledge + .5f;
     }
 
+    /// <summary>Whoever is steered into it is stuck between both.</summary>
+    private bool LeavesGap(Pillar pillar, Crowd solids) =>
+        Gap.Holds(_terrain.Room(pillar.Centre) - pillar.Radius) || solids.HasAny(pillar.Centre, pillar.Radius, Gap);
+
     /// <summary>Broad, cheap waves between 0 and 1: where a kind stands together.</summary>
     private static float Waves(Vector2 point, int shift) =>
         .5f + .25f * (MathF.Sin(point.X * 2.1f + shift) + MathF.Sin(point.Y * 1.7f + point.X * .8f + shift * 2.3f));
@@ -143,18 +169,19 @@ public sealed class Planting
             list.Add(new Vector3(point, radius));
         }
 
-        public bool HasRoom(Vector2 point, float radius)
+        public bool HasRoom(Vector2 point, float radius) => radius <= 0 || !HasAny(point, radius, new Reach(float.NegativeInfinity, 0));
+
+        /// <param name="gap">How far it is from edge to edge.</param>
+        public bool HasAny(Vector2 point, float radius, Reach gap)
         {
-            if (radius <= 0)
-                return true;
             int column = (int)MathF.Floor(point.X / Cell), row = (int)MathF.Floor(point.Y / Cell);
             for (var y = row - 1; y <= row + 1; y++)
                 for (var x = column - 1; x <= column + 1; x++)
                     if (_taken.TryGetValue((x, y), out var list))
                         foreach (var other in list)
-                            if (Vector2.Distance(new Vector2(other.X, other.Y), point) < other.Z + radius)
-                                return false;
-            return true;
+                            if (gap.Holds(Vector2.Distance(new Vector2(other.X, other.Y), point) - other.Z - radius))
+                                return true;
+            return false;
         }
     }
 }

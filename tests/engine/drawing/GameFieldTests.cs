@@ -21,6 +21,9 @@ public sealed class GameFieldTests : GameContentFixture
         }
     }
 
+    private static Country CountryOf(string chapter) =>
+        Country.Of(Regex.Match(File.ReadAllText(Path.Combine(GameContent.Folder, "Chapters", chapter + ".object.xml")), "<Land zones=\"(.*?)\"").Groups[1].Value)!;
+
     [Theory]
     [InlineData(0, 0, "World/LilyPad", "World/Sandbags", "World/Gate", "World/CandyGate", "World/TidePool", "World/LogBridge", "World/CanalBridge", "Navigator/PathArrow", "Drops/Exclamation")]
     [InlineData(.6f, 6, "Creatures/Hero", "Creatures/Runner", "Creatures/Longneck", "Creatures/Flyer", "World/RoundTree", "World/MirrorLake", "World/NestHouse", "World/TownHouse")]
@@ -68,11 +71,63 @@ public sealed class GameFieldTests : GameContentFixture
         return false;
     }
 
+    /// <summary>The land closes what is too narrow to turn in: whoever sees a way there runs against nothing.</summary>
+    [Theory]
+    [InlineData("Chapter1")]
+    [InlineData("Chapter2")]
+    public void No_gap_looks_open_and_is_not(string chapter)
+    {
+        const float Blur = .4f; // distances are sampled
+        var country = CountryOf(chapter);
+        var (terrain, pillars) = (country.Terrain, country.Pillars.ToLookup(static pillar => Cell(pillar.Centre)));
+        var gaps = new List<Vector2>();
+        for (var y = terrain.Min.Y; y < terrain.Max.Y; y += .5f)
+            for (var x = terrain.Min.X; x < terrain.Max.X; x += .5f)
+                if (new Vector2(x, y) is var point && Room(point) is var room && Planting.Gap.Holds(room * 2 - Blur) && Planting.Gap.Holds(room * 2 + Blur)
+                    && IsGap(point, room) && gaps.TrueForAll(gap => Vector2.Distance(gap, point) > 3))
+                    gaps.Add(point);
+        Complaints.None(from gap in gaps let zone = country.Zones[terrain.ZoneAt(gap)] select $"{zone.Name} {gap - zone.Centre}: widen the gap or fill it");
+
+        static (int, int) Cell(Vector2 point) => ((int)MathF.Floor(point.X / 8), (int)MathF.Floor(point.Y / 8));
+
+        float Room(Vector2 point)
+        {
+            var room = terrain.Room(point);
+            var (column, row) = Cell(point);
+            for (var i = 0; i < 9 && room > 0; i++)
+                foreach (var pillar in pillars[(column + i % 3 - 1, row + i / 3 - 1)])
+                    room = MathF.Min(room, Vector2.Distance(pillar.Centre, point) - pillar.Radius);
+            return room;
+        }
+
+        // something on both sides, and more room before and behind
+        bool IsGap(Vector2 point, float room)
+        {
+            for (var turn = 0; turn < 8; turn++)
+            {
+                var (sin, cos) = MathF.SinCos(turn * MathF.PI / 8);
+                var (aside, ahead) = (new Vector2(cos, sin) * (room + .5f), new Vector2(-sin, cos));
+                if (Room(point + aside) <= 0 && Room(point - aside) <= 0 && Widens(point, ahead, room) && Widens(point, -ahead, room))
+                    return true;
+            }
+            return false;
+        }
+
+        bool Widens(Vector2 point, Vector2 way, float room)
+        {
+            const int Long = 10;
+            for (var gone = 1; gone < Long && Room(point + way * gone) is var there && there > room / 2; gone++)
+                if (there > room + .5f)
+                    return true;
+            return false;
+        }
+    }
+
     /// <summary>From the start on foot, as wide as the hero.</summary>
     private static (Country Country, HashSet<Vector2> Reached) Walk(string chapter)
     {
         const float Body = 1.4f;
-        var country = Country.Of(Regex.Match(File.ReadAllText(Path.Combine(GameContent.Folder, "Chapters", chapter + ".object.xml")), "<Land zones=\"(.*?)\"").Groups[1].Value)!;
+        var country = CountryOf(chapter);
         var start = country.Zones.SelectMany(zone => zone.Places).First(place => place.Kind == "Start").At;
         var open = new Queue<Vector2>([new(MathF.Round(start.X), MathF.Round(start.Y))]);
         var reached = new HashSet<Vector2>();
