@@ -108,6 +108,22 @@ public sealed class GachaTests : Progress.GrowthFixture
         Assert.Equal(eggs, result!.ResultInfos.Count);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(10)]
+    public void ATapOnGoodsClosesThePageToo(int eggs)
+    {
+        Assert.True(GachaEggManager.TryGacha(Request(EGachaDirectFlow.Full, [.. Enumerable.Repeat(2, eggs)]), out _));
+        Assert.True(Stage.PlayUntil(static () =>
+        {
+            AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), ["ButtonSkip", "ButtonNext"])?.Press();
+            return SceneObject.Find<GachaEggResultView>() is { IsFinishedDirect: true };
+        }, 60));
+        Stage.Play(1);
+        Stage.Tap(SceneObject.FindAll<GachaEggResultCardView>().First(static card => card.Object.GetInChildren<Button>() is null).Object);
+        Assert.True(Stage.PlayUntil(static () => !GachaEggManager.IsGachaPopupShowing, 5));
+    }
+
     /// <summary>Whoever skips a friend's film wants to know at once who came.</summary>
     [Fact]
     public void AFriendWhoseFilmIsSkippedIsNamed()

@@ -109,7 +109,7 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
             World.Alive()?.ChangeModel(ally);
         _ally = ally;
         ShowLevel(targetLevel < 1 ? ally.Level : targetLevel);
-        _rarityLabel.AllyNameText.Text = ally.LocalizedName;
+        _rarityLabel.AllyNameText.Text = targetLevel > ally.Level ? LocaleKey.ALLY_FULLY_GROWN.Locale(ally.LocalizedName) : ally.LocalizedName;
         ShowAttack(ally, _shownLevel);
         RefreshSkill();
         _equipBtn.Refresh(ally, ally.IsEquippable);

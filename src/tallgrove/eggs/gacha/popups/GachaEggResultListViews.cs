@@ -2,20 +2,23 @@ using System.Numerics;
 
 namespace Tallgrove.Eggs;
 
-/// <summary>Cards that appear one by one.</summary>
-public abstract class GachaEggResultListView : UIBase
+/// <summary>Cards that appear one by one. A tap on one that has nothing to tell is meant for the page.</summary>
+public abstract class GachaEggResultListView : UIBase, IClickable
 {
     [Set] private float _directInterval = 0.05f;
 
     private IReadOnlyList<GachaEggResultCardView> _cards = [];
-    private Action? _onPlayCardSFX;
+    private Action? _onPlayCardSFX, _onClickScreen;
     private int _shownCount;
     private double _nextDirectableAt;
 
     protected Action<int>? OnClickAllyDetailCard { get; private set; }
     public bool IsDirecting => _shownCount < _cards.Count;
 
-    public void Init(Action onPlayCardSFX, Action<int> onClickAllyDetailCard) => (_onPlayCardSFX, OnClickAllyDetailCard) = (onPlayCardSFX, onClickAllyDetailCard);
+    public void Init(Action onPlayCardSFX, Action<int> onClickAllyDetailCard, Action onClickScreen) =>
+        (_onPlayCardSFX, OnClickAllyDetailCard, _onClickScreen) = (onPlayCardSFX, onClickAllyDetailCard, onClickScreen);
+
+    public void OnClick(Pointer pointer) => _onClickScreen?.Invoke();
 
     public void SetView(IReadOnlyList<ResultCardInfo> infos) => (_cards, _shownCount, _nextDirectableAt) = (Lay(infos), 0, 0);
 

@@ -25,8 +25,8 @@ public sealed partial class GachaEggResultView : UIBase
     {
         _onClickScreen = onClickScreen;
         _shownList = _simpleListView;
-        _simpleListView.Init(PlayCardSFX, onClickAllyDetailCard);
-        _recyclingListView.Init(PlayCardSFX, onClickAllyDetailCard);
+        _simpleListView.Init(PlayCardSFX, onClickAllyDetailCard, OnClickScreen);
+        _recyclingListView.Init(PlayCardSFX, onClickAllyDetailCard, OnClickScreen);
         _bonusRewardView.Init(onClickBonusAds, onClickBonusCost, onClickUnlockExtraBonus, onClickAllyDetailCard);
     }
 
