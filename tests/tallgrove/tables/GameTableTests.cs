@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Reflection;
 using Catalogue = Corvane.LaunchOps.IAP_v2.DataBase;
 
@@ -26,6 +27,25 @@ public sealed class GameTableTests() : GameFixture(Load)
                         where name != EProductName.Unknown && sold[name].Count() != 1
                         select $"{name} stands {sold[name].Count()} times in StoreCatalogue.Rows.cs");
         Assert.Equal(Catalogue.Items.Count, Catalogue.Items.DistinctBy(static item => item.ProductId).Count());
+    }
+
+    /// <summary>A dollar buys no less of anything than in the shop's packs of the same goods that cost no more, and something on top.</summary>
+    [Fact]
+    public void AHuntsOffersBeatWhatAlwaysStandsInTheShop()
+    {
+        var packs = (from product in StaticsShopProduct.GetAll()
+                     where product.Costs?[0]?.IapProduct?.Item is not null && product.Items.All(static item => item.ItemType == EShopProductItemType.Currency)
+                     select (Product: product, Price: decimal.Parse(product.Costs![0]!.IapProduct!.Item!.Price, CultureInfo.InvariantCulture),
+                         Goods: product.Items.GroupBy(static item => item.ItemId).ToDictionary(static items => items.Key, static items => items.Sum(static item => item.Amount)))).ToList();
+        var onSale = StaticsHuntingSpecialOffer.GetAll().Select(static offer => offer.ProductCategoryEnum).ToHashSet();
+        var standing = packs.FindAll(static pack => pack.Product is { NumberOfPurchases: 0, Category: EShopCategory.IAP_Gems or EShopCategory.HE_GOAT_GAME_CURRENCY or EShopCategory.HE_PTERO_GAME_CURRENCY });
+        Complaints.None(from offer in packs
+                        where onSale.Contains(offer.Product.Category)
+                        from usual in standing
+                        where usual.Price <= offer.Price && usual.Goods.Keys.All(offer.Goods.ContainsKey)
+                        let more = usual.Goods.Select(good => offer.Goods[good.Key] * usual.Price - good.Value * offer.Price).ToList()
+                        where more.Min() < 0 || more.Max() == 0 && offer.Goods.Count == usual.Goods.Count
+                        select $"ShopProductItem: {offer.Product.Name} for {offer.Price} gives less for the money than {usual.Product.Name} for {usual.Price}");
     }
 
     /// <summary>Without either it would never come, and nobody would say so.</summary>
