@@ -42,6 +42,18 @@ public sealed class CargoTests : PlayerFixture
         Assert.Equal(1, Count(EGlobalEventType.PlayerCargo_BecameFull));
     }
 
+    /// <summary>Also with a night in between.</summary>
+    [Fact]
+    public void HalfACheekfulTwiceIsOne()
+    {
+        Add(Meat, 60);
+        UserManager.ConvertResource(true);
+        Again();
+        MakeRoomFor(100);
+        Add(Meat, 60);
+        Assert.Equal(1, Count(EGlobalEventType.PlayerCargo_BecameFull));
+    }
+
     /// <summary>The same meat counts once, however often it makes the cheeks full.</summary>
     [Fact]
     public void WhatIsLeftInFullCheeksIsNoNewCheekful()

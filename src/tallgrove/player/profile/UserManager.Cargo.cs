@@ -10,7 +10,7 @@ public sealed partial class UserManager
 
     private Cargo _cargo = null!;
     private readonly OrderedDictionary<ECurrencyType, int> _cachedCargoDict = [];
-    private long _lastCargoAmount, _gathered;
+    private long _lastCargoAmount;
     private bool _cargoFullStateInitialized;
 
     /// <summary>What is carried, or how much can be, has changed.</summary>
@@ -137,9 +137,9 @@ public sealed partial class UserManager
         Guard.TellAll(OnChangedCargos);
     }
 
-    private void ArmCargoFullState() => (_lastCargoAmount, _gathered, _cargoFullStateInitialized) = (OccupiedCargo(), OccupiedCargo(), true);
+    private void ArmCargoFullState() => (_lastCargoAmount, _cargoFullStateInitialized) = (OccupiedCargo(), true);
 
-    /// <summary>Counts each time the cheeks get full, and each cheekful that a carrier takes: with a good one behind them they never do.</summary>
+    /// <summary>Counts each time the cheeks get full, and each cheekful that went home bit by bit: with a good carrier behind them they never do.</summary>
     private void UpdateCargoFullState()
     {
         if (!_cargoFullStateInitialized)
@@ -148,11 +148,11 @@ public sealed partial class UserManager
         _lastCargoAmount += gain;
         if (gain <= 0)
             return;
-        _gathered += gain;
+        _saveData.Gathered += gain;
         var capacity = OnGetCargoCapacity(ECurrencyType.Meat);
-        if (capacity <= 0 || _gathered < (_lastCargoAmount < capacity ? capacity : capacity / 2)) // full ones that a carrier has only sipped at are no new cheekful
+        if (capacity <= 0 || _saveData.Gathered < (_lastCargoAmount < capacity ? capacity : capacity / 2)) // full ones that a carrier has only sipped at are no new cheekful
             return;
-        _gathered = 0;
+        _saveData.Gathered = 0;
         EventCollector.AddEventCount(EGlobalEventType.PlayerCargo_BecameFull);
     }
 
@@ -182,7 +182,6 @@ public sealed partial class UserManager
         CurrencyHUD.EnableUseAbsorbFx(!PopupManager.HasShowing); // they would fly across the page
         var earned = CreateEarnAnalyticsSender(EEarnLocationType.nest, "player");
         var source = new GetSource(EEarnLocationType.nest, "player", AnalyticsHelper.Ids.New());
-        _gathered = 0;
         foreach (var deposit in deposits)
             _cargo.GetSubCargo(deposit.Currency).Tell();
         foreach (var deposit in deposits)

@@ -5,7 +5,7 @@ namespace Tallgrove.Player;
 /// <summary>The player's profile.</summary>
 public sealed class UserSaveData : SaveDataBase
 {
-    private const string KEY_CARGO = "cargo_data", KEY_LEVEL = "level_data", KEY_NOTICE = "nd", KEY_FAIL = "fail_data", KEY_PLAY = "play_data";
+    private const string KEY_CARGO = "cargo_data", KEY_GATHERED = "gathered", KEY_LEVEL = "level_data", KEY_NOTICE = "nd", KEY_FAIL = "fail_data", KEY_PLAY = "play_data";
     private const string KEY_LAST_LOGIN = "last_login_utc_date", KEY_PREVIOUS_LOGIN = "previous_login_utc_date";
 
     /// <summary>What the account keeps, and where it waits for the next start.</summary>
@@ -27,6 +27,9 @@ public sealed class UserSaveData : SaveDataBase
     public NoticeSaveSegment Notices { get; private set; } = new();
     public FailSaveSegment Fails { get; private set; } = new();
     public PlayDataSaveSegment PlayData { get; private set; } = new();
+
+    /// <summary>Of the next cheekful, whoever took it out of the cheeks.</summary>
+    public long Gathered { get; set; }
 
     public DateTime LastLoginUtcDate { get; private set; }
 
@@ -57,6 +60,7 @@ public sealed class UserSaveData : SaveDataBase
         node[OldUserSaveData.KEY_IS_REWARDED_TIKTOK] = Number(IsRewarded_Tiktok);
         node[OldUserSaveData.KEY_IS_REWARDED_INSTAGRAM] = Number(IsRewarded_Instagram);
         node[KEY_CARGO] = Cargo.Save();
+        node[KEY_GATHERED] = Gathered;
         node[KEY_LEVEL] = Levels.Save();
         node[KEY_NOTICE] = Notices.Save();
         node[KEY_FAIL] = Fails.Save();
@@ -67,7 +71,7 @@ public sealed class UserSaveData : SaveDataBase
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
-        (Levels, Cargo, Notices, Fails, PlayData) = (new(), new(), new(), new(), new());
+        (Levels, Cargo, Notices, Fails, PlayData, Gathered) = (new(), new(), new(), new(), new(), node.Long(KEY_GATHERED));
         if (node is null)
         {
             Migrate();
