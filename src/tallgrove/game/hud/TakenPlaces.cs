@@ -81,10 +81,11 @@ public static class TakenPlaces
             return false;
         if (!s_hovering.Contains(element))
             Add(s_hovering, element);
-        var point = camera.ToScreen(target.Position).AsVector2();
-        element.Position = point;
-        if (!new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Contains(point)) // it goes out of sight with whom it belongs to
+        var (point, top) = (camera.ToScreen(target.Position).AsVector2(), Interface.Size.Y);
+        element.Position = point.Y > top - TOP ? point with { Y = MathF.Max(point.Y, top) } : point;
+        if (!new Rect(0, 0, Interface.Size.X, top).Contains(element.Position)) // it goes out of sight with whom it belongs to
             return false;
+        element.Position -= new Vector2(0, MathF.Max(element.Bounds.Top - (top - BARS), 0));
         var over = element.Bounds;
         var (way, isBelow) = (GetWayAside(over), false);
         if (canBeBelow && way.Y < -ABOVE_FACE && OfPlayer is { } player)
