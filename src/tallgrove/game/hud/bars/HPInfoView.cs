@@ -58,7 +58,8 @@ public sealed partial class HPInfoView : UIBase
     {
         if (_bar is null || _latestHPData.MaxHP < 1)
             return;
-        _bar.Show(Math.Clamp(currHP / _latestHPData.MaxHP, 0, 1), trails);
+        currHP = Math.Clamp(currHP, 0, _latestHPData.MaxHP); // a weaker team lowers the most first
+        _bar.Show(currHP / _latestHPData.MaxHP, trails);
         _progressView.Label.Alive()?.Write($"{((int)MathF.Ceiling(currHP)).WithUnit()}/{_latestHPData.MaxHP.WithUnit()}");
     }
 }

@@ -46,7 +46,8 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
         TMP_SubTitle.Text = SubTitle(quest, kind?.sub_locale);
         TMP_Detail.Text = _achieved && quest.HasValidNpcID ? LocaleKey.QUEST_DONE_ALREADY.Locale() : Text(quest.DetailLocaleKey, kind?.detail_locale);
         TMP_GoalDescription.Text = quest.CommonDescription;
-        TMP_Place.Text = QuestHelper.DescribeLand(quest);
+        var land = QuestHelper.DescribeLand(quest);
+        TMP_Place.Text = quest.CommonDescription.Contains(land, StringComparison.Ordinal) ? "" : land;
         TMP_RewardCount.Text = $"x{quest.Reward.Value.ToStringWithUnit()}";
         TMP_Progress.Text = $"{quest.CompletionProgressionCount.AsCount()}/{quest.CompletionFulfillmentCount.AsCount()}";
         IMG_Progress.FillAmount = quest.CompletionFulfillmentCount < 1 ? 0 : (float)quest.CompletionProgressionCount / quest.CompletionFulfillmentCount;
