@@ -59,6 +59,7 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(0, -6, 1)]   // before the subject
     [InlineData(0, 6, 0)]    // behind it
+    [InlineData(1, -.5f, 1)] // with its eaves over it
     [InlineData(12, -6, 0)]  // beside
     [InlineData(9, -25, 1)]  // under the camera
     public void Scenery_gives_way_as_a_whole_to_the_subject_and_the_camera(float x, float z, float gone)

@@ -34,6 +34,6 @@ internal readonly record struct FreeSight(Vector3 Eye, Vector3? Subject, float S
         var reach = way.Length();
         var along = Vector3.Dot(there, way) / reach;
         return (there + new Vector3(0, core, 0)).Length() < reach * Close * slack
-            || along < reach - 1 && Vector3.Distance(there, way * along / reach) < core * slack;
+            || along < reach && Vector3.Distance(there, way * along / reach) < core * slack;
     }
 }

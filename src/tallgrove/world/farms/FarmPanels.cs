@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 
 namespace Tallgrove.World;
 
@@ -231,6 +232,8 @@ public sealed partial class FarmCollectView : UIBase
 /// <summary>Over a farm in the field.</summary>
 public sealed partial class FarmWorldView : UIBase
 {
+    private const float FADE_TIME = 0.2f;
+
     private BarnText _text = new(1);
 
     public void SetTitle(string title) => TMP_Title.Text = title;
@@ -240,6 +243,20 @@ public sealed partial class FarmWorldView : UIBase
         if (_text.TryRenew(stored, capacity, out var text))
             TMP_Value.Text = text;
         IMG_ProgressFill.FillAmount = fill;
+    }
+
+    protected override void OnLateUpdate() => CVG_Self.Alpha = MathUtil.Approach(CVG_Self.Alpha, HidesPlayer ? 0 : 1, Time.Delta / FADE_TIME);
+
+    private bool HidesPlayer
+    {
+        get
+        {
+            if (TakenPlaces.OfPlayer is not { } player || !Camera.Main.Exists(out var camera))
+                return false;
+            var area = Object.Rect!.Rect;
+            var (low, high) = (camera.ToScreen(Object.ToWorld(new Vector3(area.Min, 0))), camera.ToScreen(Object.ToWorld(new Vector3(area.Min + area.Size, 0))));
+            return low.Z > 0 && low.Z < camera.ToScreen(StageHelper.GetPlayer()!.Object.Position).Z && player.Overlaps(Rect.Between(low.AsVector2(), high.AsVector2()));
+        }
     }
 }
 
