@@ -119,7 +119,7 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.True(Stage.PlayUntil(static () => !GlobalNavigator.IsPlaying(ENavigator.Target), 50), "it never ends");
     }
 
-    /// <summary>They run away from whoever comes close, and one is not enough.</summary>
+    /// <summary>They run away from whoever comes close, and one is not enough. Whatever else is bitten on the way turns him round to no other herd.</summary>
     [Fact]
     public void ATrailLeadsFromAnimalToAnimal()
     {
@@ -132,10 +132,15 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Player.Object.Position = first.Position + new Vector3(2, 0, 0);
         Stage.Play(2);
         Assert.Equal(first, Trail());
-        first.GetInParents<EnemyCharacter>()!.Object.SetActive(false);
+        var herd = StageHelper.GetDataProvider<IEnemyDataProvider>()!.GetEnemies((EEnemyType)quest.CompletionParam)!.Where(static animal => animal.Exists() && !animal.IsDead);
+        var other = herd.MaxBy(animal => Vector3.Distance(animal.Object.Position, first.Position))!.Object;
+        Player.Object.Position = other.Position + new Vector3(2, 0, 0);
         EventCollector.AddEventCount(EGlobalEventType.Kill);
         Stage.Play(1);
-        Assert.NotNull(Trail());
+        Assert.Equal(first, Trail());
+        EventCollector.AddEventCount(EGlobalEventType.Kill_SpecificEnemy, 1, quest.CompletionParam);
+        Stage.Play(1);
+        Assert.NotEqual(first, Trail());
     }
 
     /// <summary>Carriers empty his cheeks of meat, and leave him the amber.</summary>

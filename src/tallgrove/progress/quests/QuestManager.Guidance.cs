@@ -95,19 +95,23 @@ public sealed partial class QuestManager
     }
 
     /// <summary>
-    /// Usual animals run away from whoever comes close, and one is seldom enough: the nearest, and again when one is bitten or the
-    /// player comes into another land. While none is left, the place of the last, where they come back. None: it is no such animal.
+    /// Usual animals run away from whoever comes close, and one is seldom enough: the nearest, and again when one of its kind is bitten or
+    /// the player comes into another land. While none is left, the place of the last, where they come back. None: it is no such animal.
     /// </summary>
     private static Func<SceneObject?>? FindHunted(SceneObject place)
     {
         if (!place.GetInParents<EnemyCharacter>(includeInactive: true).Exists(out var animal) || StaticsEnemyUnit.GetDataByType(animal.EnemyType)?.Rarity != EEnemyRarityType.Normal)
             return null;
-        var (type, last) = (animal.EnemyType, (Bites: -1L, Land: -1));
+        var (type, last) = (animal.EnemyType, (Bites: -1L, Land: -1, IsDead: false));
         return () =>
         {
-            if ((EventCollector.GetEventCount(Kill), ZoneManager.GetCurStage()) is var now && now != last)
-                (place, last) = (FindNearest([type]).Alive() ?? place, now);
-            return place.Alive();
+            if ((EventCollector.GetEventCountWithParam(Kill_SpecificEnemy, (int)type), ZoneManager.GetCurStage(), !animal.Exists() || animal.IsDead) is var now && now != last)
+            {
+                last = now;
+                if (FindNearest([type]).Exists(out var nearest) && nearest.Get<EnemyCharacter>().Exists(out var next))
+                    animal = next;
+            }
+            return animal.Alive()?.Object;
         };
     }
 
