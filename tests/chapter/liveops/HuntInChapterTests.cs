@@ -157,19 +157,22 @@ public sealed class HuntInChapterTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => SceneObject.Find<HuntingBonusTimePopupView>().Exists(), 2));
     }
 
+    /// <summary>The next hunt begins at once, and brings its own.</summary>
     [Fact]
     public void TheEndTakesAllOfItAwayOnce()
     {
         Begin();
+        var (goats, button) = (SceneObject.FindAll<HuntingEventEnemy>(includeInactive: true), SceneObject.Find<IngameHuntingButtonView>());
+        Assert.True(goats.Count > 0 && button.Exists());
         Field.FieldRushController!.StartRush();
         Event.ShowPopup();
         Stage.Play(1);
         Stage.Skip(Hunt.EndDateUTC - Time.UtcNow);
         Assert.True(Stage.PlayUntil(static () => SceneObject.Find<HuntingEndPopupView>().Exists(), 20));
         Settle();
-        Assert.Null(Event.Inst);
-        Assert.Empty(SceneObject.FindAll<HuntingEventEnemy>(includeInactive: true));
-        Assert.False(SceneObject.Find<IngameHuntingButtonView>().Exists());
+        Assert.Equal(ECurrencyType.PteroWing, Hunt.Def.CurrencyType);
+        Assert.All(goats, static goat => Assert.False(goat.Exists()));
+        Assert.False(button.Exists());
         Assert.Single(SaveDataManager.GetData<HuntingEventSaveData>()!.EndedEvents);
         Complaints.None(Stage.Errors);
     }

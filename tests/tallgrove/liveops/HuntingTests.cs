@@ -173,9 +173,6 @@ public sealed class HuntingTests : GameFixture
 
         gems = Gems;
         Begin();
-        Assert.Null(Event.Inst); // not right after the last one
-        Stage.Play(60);
-        Begin(); // but on the same evening
         Again();
         Assert.Equal((200, ECurrencyType.PteroWing, gems), (Hunt.EventID, Hunt.Def.CurrencyType, Gems));
         Assert.Equal(0.1f, Event.Calc_ObtainedStat(stat), 0.001f);
