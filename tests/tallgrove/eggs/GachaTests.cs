@@ -129,12 +129,12 @@ public sealed class GachaTests : Progress.GrowthFixture
     public void AFriendWhoseFilmIsSkippedIsNamed()
     {
         Assert.True(GachaEggManager.TryShowGachaView(101, 1, () => _done++, isFirstObtain: false));
-        foreach (var done in (int[])[0, 1])
+        foreach (var (wait, done) in ((double, int)[])[(0.3, 0), (1.5, 0), (1, 1)]) // the second press comes too soon after the first
         {
             Button? skip = null;
             Assert.True(Stage.PlayUntil(() => (skip = AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), ["ButtonSkip"])) is not null, 10));
             skip!.Press();
-            Stage.Play(1);
+            Stage.Play(wait);
             Assert.Equal(done, _done);
         }
     }

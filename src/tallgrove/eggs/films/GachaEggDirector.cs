@@ -8,7 +8,7 @@ public sealed class GachaEggDirector : BehaviourBase
 {
     private enum EState { None = 0, Idle = 1, Preparing = 2, Prepared = 3, Playing = 4, Finished = 5 }
 
-    private const double LONGEST_PREPARATION = 10;
+    private const double LONGEST_PREPARATION = 10, TIME_TO_READ = 1.2;
 
     [Set] private LeafTransition _leafTransition = null!;
     [Set] private EggHatchDirector _eggHatchDirector = null!;
@@ -21,7 +21,7 @@ public sealed class GachaEggDirector : BehaviourBase
     private Action? _playWhiteScreen, _onPrepared, _onDone;
     private int _directIndex, _playedIndex;
     private bool _isPassedFinishPointDirect;
-    private double _preparedUntil;
+    private double _preparedUntil, _namedAt;
 
     public bool IsPlaying => _state == EState.Playing;
     public bool IsDone => _state == EState.Finished;
@@ -104,7 +104,7 @@ public sealed class GachaEggDirector : BehaviourBase
     {
         if (_isPassedFinishPointDirect == isWaiting)
             return;
-        _isPassedFinishPointDirect = isWaiting;
+        (_isPassedFinishPointDirect, _namedAt) = (isWaiting, Time.UnscaledNow);
         _showHint?.Invoke(isWaiting);
     }
 
@@ -155,9 +155,9 @@ public sealed class GachaEggDirector : BehaviourBase
             if (staysAtLast)
                 return;
         }
-        else if (staysAtLast && _directInfos[_directIndex] is AppearAllyDirectInfo && !_appearAllyDirector.IsSkipPointPassed)
+        else if (staysAtLast && _directInfos[_directIndex] is AppearAllyDirectInfo && (!_isPassedFinishPointDirect || Time.UnscaledNow < _namedAt + TIME_TO_READ))
         {
-            _appearAllyDirector.Skip(); // his name is still to come
+            _appearAllyDirector.Skip(); // nobody has read his name yet
             return;
         }
         Finish();
