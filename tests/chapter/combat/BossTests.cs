@@ -42,6 +42,24 @@ public sealed class BossTests : ChapterFixture
         Assert.True(Player is { IsInGreatFight: true, IsFighting: true }, $"{Vector3.Distance(Player.Object.Position, Find().Object.Position)} m from the boss");
     }
 
+    [Fact]
+    public void WhoRunsIntoABossDoesNotStandInIt()
+    {
+        Settle();
+        CharacterBase.EnableZeroDamage();
+        Walk(Find().Object.Position + new Vector3(7, 0, 0));
+        var stick = Player.CreateJoypadInputContext();
+        stick.BeginControl();
+        Assert.True(Stage.PlayUntil(() =>
+        {
+            Taps.Push(stick, Find().Object.Position - Player.Object.Position);
+            return Player.IsInGreatFight;
+        }, 3));
+        for (var frame = 0; frame < 60; frame++, Stage.Frame())
+            Taps.Push(stick, Find().Object.Position - Player.Object.Position);
+        Assert.InRange(Vector3.Distance(Player.Object.Position, Find().Object.Position), 3, 4);
+    }
+
     /// <summary>Whoever is weak is not beaten before he can run.</summary>
     [Fact]
     public void AFilmDoesNotEndWithABite()

@@ -59,6 +59,16 @@ public abstract partial class CharacterBase
             _agent.Move((distance > 0.01f ? gap / distance : -Object.Forward) * MAKE_ROOM_SPEED * Time.Delta);
     }
 
+    /// <summary>Along its body instead of into it.</summary>
+    protected Vector3 GlideAlong(CharacterBase other, Vector3 step)
+    {
+        if (!_col.Exists() || !other._col.Exists())
+            return step;
+        var gap = (other.Object.Position - Object.Position) with { Y = 0 };
+        var into = MathF.Max(Vector3.Dot(step, gap.Normalised()), 0);
+        return gap.Length() < _col.Radius + other._col.Radius ? step - gap.Normalised() * into : step;
+    }
+
     /// <summary>The closer they are the longer. To look at all characters takes a quarter of the time of asking the physics who is near.</summary>
     private Vector3 GetWayApart(CharacterBase? target)
     {

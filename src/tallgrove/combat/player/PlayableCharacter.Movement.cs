@@ -102,7 +102,8 @@ public sealed partial class PlayableCharacter
             return;
         _pace = MathF.Min(_pace + Time.Delta / START_TIME, 1);
         var speed = CheckUnlockZone() ? 0 : GetFinalStat(EStatType.Move_Speed) * _pace;
-        _movementModule?.MoveByDirection(MovementModule.EMovementType.Run, Object.Forward * speed * Time.Delta, speed);
+        var step = Object.Forward * speed * Time.Delta;
+        _movementModule?.MoveByDirection(MovementModule.EMovementType.Run, IsInGreatFight ? GlideAlong(_rival!, step) : step, speed);
         ShowFootprints();
         Guard.TellAll(OnMoveChangedEvent);
     }
