@@ -251,7 +251,7 @@ public sealed partial class FarmWorldView : UIBase
     {
         get
         {
-            if (TakenPlaces.OfPlayer is not { } player || !Camera.Main.Exists(out var camera))
+            if (!CamContainer.IsInPicture(Object.Position, out _) || TakenPlaces.OfPlayer is not { } player || !Camera.Main.Exists(out var camera))
                 return false;
             var area = Object.Rect!.Rect;
             var (low, high) = (camera.ToScreen(Object.ToWorld(new Vector3(area.Min, 0))), camera.ToScreen(Object.ToWorld(new Vector3(area.Min + area.Size, 0))));
