@@ -64,9 +64,18 @@ public sealed class TeamTests : ChapterFixture
         {
             var resting = herd.FindAll(static enemy => !enemy.IsMoving);
             rests += resting.Count;
-            merged += resting.Count(enemy => resting.Exists(other => other != enemy && Vector3.Distance(enemy.Object.Position, other.Object.Position) < A_BODY));
+            merged += resting.Count(enemy => resting.Exists(other => other != enemy && Touch(enemy.Object, other.Object)));
         }
-        Assert.InRange((float)merged / rests, 0, 0.03f); // one in twenty, if each rests wherever its way ends
+        Assert.InRange((float)merged / rests, 0, 0.03f); // one in twelve, if only their feet keep apart
+
+        static bool Touch(SceneObject one, SceneObject other)
+        {
+            for (var i = -1; i <= 1; i++)
+                for (var j = -1; j <= 1; j++)
+                    if (Vector3.Distance(one.Position + one.Forward * (A_BODY * i), other.Position + other.Forward * (A_BODY * j)) < 1)
+                        return true;
+            return false;
+        }
     }
 
     [Fact]
