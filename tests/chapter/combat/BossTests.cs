@@ -147,7 +147,8 @@ public sealed class BossTests : ChapterFixture
         CharacterBase.EnableZeroDamage();
         Walk(Find().Object.Position + new Vector3(3, 0, 0));
         Assert.True(Stage.PlayUntil(() => !AreThere()), "they hang over the boss");
-        Walk(camp);
+        Walk(camp, 3);
+        Assert.False(AreThere(), "they come and go with whoever only runs a little too far");
         Assert.True(Stage.PlayUntil(AreThere), "they stay away");
     }
 }

@@ -92,7 +92,7 @@ public sealed class WaitingTests : ChapterFixture
         Walk(Nest.Object.Position + new Vector3(30, 0, 0));
         house.SkipTimerAndHatch();
         Walk(Nest.Object.Position, 0.5);
-        Assert.Equal((LocaleKey.TOAST_NEST_READY.Locale(), true), (Told, GlobalNavigator.IsPlaying(ENavigator.Target)));
+        Assert.Equal((LocaleKey.TOAST_NEST_READY.Locale(StaticsZone.Get(1)!.NameLocale.Locale()), true), (Told, GlobalNavigator.IsPlaying(ENavigator.Target)));
 
         static bool IsFree() => false;
     }

@@ -6,10 +6,12 @@ public sealed partial class PlayableCharacter
 {
     private const double ATTACK_COUNT_DELAY = 0.1;
     private const float NON_ATTACK_TIME = 2;
+    private const double RIVALRY_COOLS_IN = 5; // some run off and come back
 
     private float _checkNonAttackTime;
     private double _lastHurtTime = double.MinValue;
     private EnemyBase? _rival;
+    private double _rivalrySeenAt;
 
     /// <summary>When and whom the last hit met that was not refused.</summary>
     public float LastDealDamageTime { get; private set; }
@@ -21,8 +23,8 @@ public sealed partial class PlayableCharacter
     /// <summary>Whatever wants him to look elsewhere waits.</summary>
     public bool IsFighting => HasFoughtWithin(NON_ATTACK_TIME);
 
-    /// <summary>Blows have been exchanged with somebody grand who is still after him: nothing may take his stick.</summary>
-    public bool IsInGreatFight => !IsDead && _rival.Exists(out var rival) && rival.IsRivalOf(this);
+    /// <summary>Blows have been exchanged with somebody grand who is still after him, or was just now: nothing may take his stick.</summary>
+    public bool IsInGreatFight => !IsDead && _rival is { IsDestroyed: false, IsDead: false } && Time.Now < _rivalrySeenAt + RIVALRY_COOLS_IN;
 
     public override bool IsInRange => _target.Exists() && _stat is not null && SqrDistanceTo(_target) <= MathF.Pow(GetAttackReach(_target), 2);
 
@@ -31,7 +33,13 @@ public sealed partial class PlayableCharacter
     private void MeetRival(ICharacter other)
     {
         if (other is EnemyBase enemy && enemy.IsRivalOf(this))
-            _rival = enemy;
+            (_rival, _rivalrySeenAt) = (enemy, Time.Now);
+    }
+
+    private void WatchRival()
+    {
+        if (_rival.Exists())
+            MeetRival(_rival);
     }
 
     // ---- whom

@@ -195,6 +195,7 @@ public sealed partial class PlayableCharacter : CharacterBase
         LookAtTarget();
         RegenHP();
         CheckNonAttack();
+        WatchRival();
         _skillController?.OnUpdate();
         _areaDamageController?.Tick(Time.Delta);
         SwellCheeks();

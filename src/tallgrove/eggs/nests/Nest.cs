@@ -129,9 +129,7 @@ public sealed class Nest : BehaviourBase
         {
             if (_hasToldWhy || MainScreen.IsHidden || ZoneManager.IsNameShown) // films and names have the notice's place
                 return;
-            IngameToastMessage.Show(refusal.Locale(), TOAST_SECONDS);
-            if (refusal == LocaleKey.TOAST_NEST_READY)
-                RenewOnboardingManager.ShowPath(EggHatcherManager.FindReadyHouse().Alive()?.Object, static () => EggHatcherManager.FindReadyHouse().Exists());
+            TellWhy(refusal);
             _hasToldWhy = true;
             return;
         }
@@ -143,11 +141,20 @@ public sealed class Nest : BehaviourBase
         EventCollector.AddEventCount(EGlobalEventType.FieldEgg_PickUp);
     }
 
+    /// <summary>A house that is in sight is not always the one whose egg is ready.</summary>
+    private static void TellWhy(string refusal)
+    {
+        var ready = refusal == LocaleKey.TOAST_NEST_READY ? EggHatcherManager.FindReadyHouse() : null;
+        IngameToastMessage.Show(ready.Exists() ? refusal.Locale(ZoneManager.GetLandKey(ready.Object)?.Locale()) : refusal.Locale(), TOAST_SECONDS);
+        if (ready.Exists())
+            RenewOnboardingManager.ShowPath(ready.Object, static () => EggHatcherManager.FindReadyHouse().Exists());
+    }
+
     private string? GetRefusal(PlayableCharacter player) =>
         player.IsCarry ? LocaleKey.ONBOARDING_BRING_EGGS
         : !IsEggHatcherFull ? null
         : EggHatcherManager.GetEggHatchers() is not { Count: > 0 } houses ? LocaleKey.TOAST_NEST_MISSING
-        : houses.Any(static house => house.IsReadyHatch) ? LocaleKey.TOAST_NEST_READY
+        : EggHatcherManager.FindReadyHouse().Exists() ? LocaleKey.TOAST_NEST_READY
         : houses.Any(static house => house is { HasEgg: false, IsOccupied: true }) ? LocaleKey.TOAST_NEST_KEPT
         : LocaleKey.TOAST_NEST_FULL;
 
