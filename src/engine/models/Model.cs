@@ -11,6 +11,8 @@ public sealed record Material(Colour Colour, float Gloss = 0, float Colourful = 
 /// <summary>A creature or thing from its file, in the colours of its kind.</summary>
 public sealed class Model : SceneComponent, IHull, IPrepared
 {
+    private const float FillsPicture = 2.2f; // from so many of its radiuses it takes a third of it
+
     private readonly record struct Form(ModelShape Shape, Pose Pose, Matrix4x4[] Joints);
 
     private Form? _form;
@@ -62,7 +64,11 @@ public sealed class Model : SceneComponent, IHull, IPrepared
     /// <summary>How much of its upper part has given way to the camera's subject.</summary>
     internal float Gone { get; private set; }
 
-    internal void GiveWay(in FreeSight sight) => Gone = sight.Gone(Gone, Sphere.Centre, Sphere.Radius);
+    internal void GiveWay(in FreeSight sight)
+    {
+        var (centre, radius) = Sphere;
+        Gone = sight.Gone(Gone, centre, radius, near: radius * FillsPicture);
+    }
 
     internal (Vector3 Centre, float Radius) Sphere
     {

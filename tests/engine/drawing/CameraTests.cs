@@ -62,6 +62,7 @@ public sealed class CameraTests : IDisposable
     [InlineData(1, -.5f, 1)] // with its eaves over it
     [InlineData(12, -6, 0)]  // beside
     [InlineData(9, -25, 1)]  // under the camera
+    [InlineData(14, -24, 0)] // not so near that it fills the picture
     public void Scenery_gives_way_as_a_whole_to_the_subject_and_the_camera(float x, float z, float gone)
     {
         var house = (Model)new SceneObject("house") { Position = new Vector3(x, 0, z) }.Add(new Model { Path = "Ball", Height = 4 });

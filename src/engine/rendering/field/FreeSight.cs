@@ -13,7 +13,9 @@ internal readonly record struct FreeSight(Vector3 Eye, Vector3? Subject, float S
     private const float Slack = 1.12f;  // who has given way comes back only well past them
 
     /// <summary>How much of its upper part is gone after this frame.</summary>
-    public float Gone(float before, Vector3 centre, float radius) => Math.Clamp(before + (IsHiddenBy(centre, radius * Core, before > 0 ? Slack : 1) ? Step : -Step), 0, 1);
+    /// <param name="near">Farther from the camera it only gives way to the subject.</param>
+    public float Gone(float before, Vector3 centre, float radius, float near = float.PositiveInfinity) =>
+        Math.Clamp(before + (IsInTheWay(centre, radius * Core, near, before > 0 ? Slack : 1) ? Step : -Step), 0, 1);
 
     /// <summary>Whether a ledge has its hole there: "hole" in ground.frag, but for the rounded corner.</summary>
     public bool IsCutAway(Vector3 place)
@@ -26,14 +28,14 @@ internal readonly record struct FreeSight(Vector3 Eye, Vector3? Subject, float S
             || Vector3.Dot(place - subject, flat) < flat.Length() * -.3f && Vector3.Distance(there, way * Vector3.Dot(there, way) / (reach * reach)) < Hole;
     }
 
-    private bool IsHiddenBy(Vector3 centre, float core, float slack)
+    private bool IsInTheWay(Vector3 centre, float core, float near, float slack)
     {
         if (Subject is not { } subject)
             return false;
         var (way, there) = (subject - Eye, centre - Eye);
         var reach = way.Length();
         var along = Vector3.Dot(there, way) / reach;
-        return (there + new Vector3(0, core, 0)).Length() < reach * Close * slack
+        return (there + new Vector3(0, core, 0)).Length() < MathF.Min(reach * Close, near) * slack
             || along < reach && Vector3.Distance(there, way * along / reach) < core * slack;
     }
 }
