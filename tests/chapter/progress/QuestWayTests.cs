@@ -43,6 +43,16 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
+    [Fact]
+    public void WhoHasSeenAStationIsLedThere()
+    {
+        OpenLands();
+        BuildingManager.DEV_Active(BuildingIds.STATION_1_1);
+        Settle();
+        var quest = DataBase.GetValues<RenewalQuestData>().First(static row => row.completion_cond_type == (int)EGlobalEventType.Station_Quest_Complete);
+        Assert.Contains("Station", Press((QuestInst)QuestManager.DEV_GetQuestViewInst(quest.unique_id)!, "BTN_Complete"));
+    }
+
     private static QuestInst Visit => (QuestInst)QuestManager.DEV_GetQuestViewInst(DataBase.GetValues<RenewalQuestData>().First(static row => row.completion_cond_type == (int)EGlobalEventType.EnterZone).unique_id)!;
 
     private static SceneObject? Trail() => SceneObject.Find<NavigatorUnit_PathFinder>()?.Target.Alive();

@@ -1,8 +1,12 @@
+using System.Numerics;
+
 namespace Tallgrove.World;
 
 /// <summary>The player brings what a station wants.</summary>
 public sealed partial class GeneratorQuestManager
 {
+    private const float ARRIVED = 10;
+
     private NavigatorUnit.PlayInfo _playInfo;
 
     /// <summary>As much of what the player carries as is still missing.</summary>
@@ -74,11 +78,15 @@ public sealed partial class GeneratorQuestManager
         _playInfo.Stop();
     }
 
+    /// <summary>He has seen where it is, and is on his way.</summary>
+    private static void LeadTo(SceneObject place) =>
+        RenewOnboardingManager.ShowPath(place, () => StageHelper.GetPlayerTF().Exists(out var player) && Vector3.Distance(player.Position, place.Position) > ARRIVED, isAsked: true);
+
     /// <summary>A quest wants to show that station.</summary>
     private void FocusQuestTarget(int buildingID)
     {
         StartQuest();
         if (_buildingInfos.TryGetValue(buildingID, out var building) && _handlersByBuildingID.TryGetValue(buildingID, out var station))
-            RenewOnboardingManager.FocusOnboardingTarget(station.Tf, GetZoneID(building), null, "", "", forceFocus: false, station.ShowGuideButton, station.HideGuideButton);
+            RenewOnboardingManager.FocusOnboardingTarget(station.Tf, GetZoneID(building), () => LeadTo(station.Tf), "", "", forceFocus: false, station.ShowGuideButton, station.HideGuideButton);
     }
 }
