@@ -146,7 +146,8 @@ public sealed class Planting
 
     /// <summary>Whoever is steered into it is stuck between both.</summary>
     private bool LeavesGap(Pillar pillar, Crowd solids) =>
-        Gap.Holds(_terrain.Room(pillar.Centre) - pillar.Radius) || solids.HasAny(pillar.Centre, pillar.Radius, Gap);
+        Gap.Holds(_terrain.Room(pillar.Centre) - pillar.Radius) || Gap.Holds(_terrain.Room(pillar.Centre, Terrain.Verge) - pillar.Radius)
+        || solids.HasAny(pillar.Centre, pillar.Radius, Gap);
 
     /// <summary>Broad, cheap waves between 0 and 1: where a kind stands together.</summary>
     private static float Waves(Vector2 point, int shift) =>

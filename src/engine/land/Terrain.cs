@@ -10,6 +10,7 @@ public sealed class Terrain
 {
     public const float PerUnit = 2;
     public const float Deep = -16; // the sea of clouds under everything
+    public const float Verge = 1.5f; // the stones along a border stand outside of it: beside it one sees more room than there is
 
     private const float Margin = 60, Far = 60, HalfBridge = 3.2f;
     private const float Near = 12; // nobody asks how far things are beyond this
@@ -105,9 +106,10 @@ public sealed class Terrain
     private static float Blend(float a, float b, float c, float d, float u, float v) => (a * (1 - u) + b * u) * (1 - v) + (c * (1 - u) + d * u) * v;
 
     /// <summary>How far it is to where nobody can walk; negative there.</summary>
-    public float Room(Vector2 point)
+    /// <param name="verge">How far beyond the borders it still counts as free.</param>
+    public float Room(Vector2 point, float verge = 0)
     {
-        var room = MathF.Min(-At(Border, point), MathF.Min(At(Ledge, point), -At(Land, point)));
+        var room = MathF.Min(verge - At(Border, point), MathF.Min(At(Ledge, point), -At(Land, point)));
         var water = At(Water, point);
         if (water >= room)
             return room;

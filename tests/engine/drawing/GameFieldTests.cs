@@ -73,9 +73,11 @@ public sealed class GameFieldTests : GameContentFixture
 
     /// <summary>The land closes what is too narrow to turn in: whoever sees a way there runs against nothing.</summary>
     [Theory]
-    [InlineData("Chapter1")]
-    [InlineData("Chapter2")]
-    public void No_gap_looks_open_and_is_not(string chapter)
+    [InlineData("Chapter1", 0)]
+    [InlineData("Chapter2", 0)]
+    [InlineData("Chapter1", Terrain.Verge)]
+    [InlineData("Chapter2", Terrain.Verge)]
+    public void No_gap_looks_open_and_is_not(string chapter, float verge)
     {
         const float Blur = .4f; // distances are sampled
         var country = CountryOf(chapter);
@@ -92,7 +94,7 @@ public sealed class GameFieldTests : GameContentFixture
 
         float Room(Vector2 point)
         {
-            var room = terrain.Room(point);
+            var room = terrain.Room(point, verge);
             var (column, row) = Cell(point);
             for (var i = 0; i < 9 && room > 0; i++)
                 foreach (var pillar in pillars[(column + i % 3 - 1, row + i / 3 - 1)])
