@@ -190,11 +190,9 @@ public sealed class HudTests : IDisposable
         foreach (var place in new Rect[] { new(467, 727, 236, 296), new(603, 27, 106, 506), new(247, 513, 226, 247) })
             AddCards(canvas, place);
         var goal = new SceneObject("Goal") { LocalPosition = new Vector3(80, 0, 0) };
-        var pins = Enumerable.Range(0, 2).Select(_ => Assets.Load<SceneObject>("SuddenEnemy/SuddenEnemyIndicatorView")!.Copy(canvas).Get<SuddenEnemyIndicatorView>()!).ToList();
-        pins.ForEach(static pin => pin.Init());
-        pins.ForEach(pin => pin.SetTarget(eye, goal));
-        _stage.Play(0.6);
-        Assert.All(pins, static pin => Assert.InRange(Part(pin, "_arrowPivotRTF").Centre.X, Interface.Size.X / 2, Interface.Size.X));
+        var places = PlacePins(2, canvas, eye, goal);
+        Assert.Equal(2, places.Count);
+        Assert.All(places, static place => Assert.InRange(place.X, Interface.Size.X / 2, Interface.Size.X));
     }
 
     /// <summary>But not through a wall.</summary>
@@ -240,18 +238,20 @@ public sealed class HudTests : IDisposable
         Assert.False(cards.Bounds.Overlaps(button.BTN_Get.Object.Rect!.Bounds));
     }
 
-    [Fact]
-    public void APinKeepsOffTheButtonOverAVisitor()
+    /// <summary>In the middle they would lie upon the player and point up at him.</summary>
+    [Theory]
+    [InlineData("a chase's offer", 150, 140)]
+    [InlineData("a visitor's button", 240, 108)]
+    public void PinsMakeWayForAHoveringButtonWithoutLeavingTheEdge(string button, float width, float height)
     {
-        LookAtTheField();
-        var button = Templates.Copy(Assets.Load<AllyTrialGetView>("AllyTrial/AllyTrialGetView")!);
-        button.Show(new SceneObject("Visitor"), "", static () => { });
-        var (sign, edge) = (button.BTN_Get.Object.Rect!.Bounds, new ScreenEdge(Interface.Size, new Vector2(0.1f, 0.5f), pointer: null));
-        Assert.False(Around(edge.FindRoom(sign.Centre)).Overlaps(sign));
-        button.Hide();
-        Assert.True(Around(edge.FindRoom(sign.Centre)).Overlaps(sign));
-
-        static Rect Around(Vector2 pin) => Rect.Between(pin - new Vector2(EdgePointerView.ARROW_REACH - 1), pin + new Vector2(EdgePointerView.ARROW_REACH - 1));
+        var eye = LookAtTheField();
+        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
+        foreach (var place in new Rect[] { new(2, 913, 100, 100), new(-3, 788, 110, 113), new(372, 772, 350, 267), new(8, 1022, 704, 90) })
+            AddCards(canvas, place);
+        var hovering = Put(canvas, new Rect(0, 0, width, height));
+        TakenPlaces.Hover(hovering, new SceneObject("Owner") { LocalPosition = new Vector3(-1, 0, 6) });
+        var places = PlacePins(3, canvas, eye, new SceneObject("Goal") { LocalPosition = new Vector3(0, 0, 80) });
+        Assert.True(places.Count == 3 && places.TrueForAll(place => place.Y > Interface.Size.Y * 0.6f && !hovering.Bounds.Contains(place)), $"{button} at {hovering.Bounds}: {string.Join(", ", places)}");
     }
 
     /// <summary>Not below them either: there is his face.</summary>
@@ -269,6 +269,16 @@ public sealed class HudTests : IDisposable
         Assert.True(row.X >= button.Bounds.Right && row.Right <= cards.Bounds.X && row.Y > Camera.Main!.ToScreen(player.Position).Y + 200, $"{row}");
     }
 
+    /// <returns>Of those that are shown.</returns>
+    private List<Vector2> PlacePins(int count, SceneObject canvas, SceneObject player, SceneObject goal)
+    {
+        var pins = Enumerable.Range(0, count).Select(_ => Assets.Load<SceneObject>("SuddenEnemy/SuddenEnemyIndicatorView")!.Copy(canvas).Get<SuddenEnemyIndicatorView>()!).ToList();
+        pins.ForEach(static pin => pin.Init());
+        pins.ForEach(pin => pin.SetTarget(player, goal));
+        _stage.Play(0.6);
+        return [.. from pin in pins let tip = Part(pin, "_arrowPivotRTF") where tip is not null select tip.Centre];
+    }
+
     private static RectTransform Part(UIBase view, string name) => view.Object.GetAllInChildren<RectTransform>().Find(part => part.Object.Name == name)!;
 
     private static SceneObject LookAtTheField()
@@ -281,10 +291,16 @@ public sealed class HudTests : IDisposable
 
     private static RectTransform AddCards(SceneObject canvas, Rect place)
     {
-        var cards = new SceneObject("Cards", canvas).Add<RectTransform>();
-        (cards.AnchorMin, cards.AnchorMax, cards.Pivot, cards.AnchoredPosition, cards.SizeDelta) = (default, default, default, place.Min, place.Size);
+        var cards = Put(canvas, place);
         TakenPlaces.Add(cards);
         return cards;
+    }
+
+    private static RectTransform Put(SceneObject canvas, Rect place)
+    {
+        var element = new SceneObject("Element", canvas).Add<RectTransform>();
+        (element.AnchorMin, element.AnchorMax, element.Pivot, element.AnchoredPosition, element.SizeDelta) = (default, default, default, place.Min, place.Size);
+        return element;
     }
 
     [Fact]

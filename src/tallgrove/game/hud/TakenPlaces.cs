@@ -49,14 +49,13 @@ public static class TakenPlaces
         return false;
     }
 
-    /// <summary>To that side of it, and of the buttons that hover over the field.</summary>
+    /// <summary>To that side of it.</summary>
     /// <param name="reach">Half the size of what stands at the point.</param>
     /// <param name="way">Up, down, left or right.</param>
-    public static void StepPast(float reach, Vector2 way, ref Vector2 point)
-    {
-        StepPast(s_all, reach, way, ref point);
-        StepPast(s_hovering, reach, way, ref point);
-    }
+    public static void StepPast(float reach, Vector2 way, ref Vector2 point) => StepPast(s_all, reach, way, ref point);
+
+    /// <summary>Likewise to that side of the buttons that hover over the field.</summary>
+    public static void StepPastHovering(float reach, Vector2 way, ref Vector2 point) => StepPast(s_hovering, reach, way, ref point);
 
     private static void StepPast(List<RectTransform> places, float reach, Vector2 way, ref Vector2 point)
     {
