@@ -254,6 +254,21 @@ public sealed class HudTests : IDisposable
         Assert.True(places.Count == 3 && places.TrueForAll(place => place.Y > Interface.Size.Y * 0.6f && !hovering.Bounds.Contains(place)), $"{button} at {hovering.Bounds}: {string.Join(", ", places)}");
     }
 
+    /// <summary>His pin may point along a way that first leads away from him.</summary>
+    [Theory]
+    [InlineData(100, false)]
+    [InlineData(600, true)]
+    public void APinLeadsToAGuestOnlyWhenAllOfHimIsHidden(float height, bool isNeeded)
+    {
+        var eye = LookAtTheField();
+        CamContainer.RegistMainCamera(Camera.Main);
+        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
+        var guest = Assets.Load<SceneObject>("SuddenEnemy/Sudden_Brachiosaurus")!.Copy();
+        var feet = Camera.Main!.ToScreen(guest.Position).AsVector2();
+        AddCards(canvas, Rect.Between(feet - new Vector2(100), feet + new Vector2(100, height)));
+        Assert.Equal(isNeeded ? 1 : 0, PlacePins(1, canvas, eye, guest).Count);
+    }
+
     /// <summary>Not below them either: there is his face.</summary>
     [Fact]
     public void WhatAnEggBringsRisesBesideTheCards()

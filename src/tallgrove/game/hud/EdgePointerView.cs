@@ -71,8 +71,15 @@ public abstract class EdgePointerView : UIBase
     protected override void OnLateUpdate()
     {
         var isNeeded = !FieldAttention.IsGreatFight && _startTF.Exists() && _targetTF.Exists()
-            && !TakenPlaces.IsSeen(_targetTF.Position, out _) && Point(_way.Find(_startTF, _targetTF));
+            && !IsAnyPartSeen(_targetTF) && Point(_way.Find(_startTF, _targetTF));
         _arrowPivotRTF.Object.SetActive(isNeeded);
+    }
+
+    /// <summary>Of a tall guest the cards may hide only the feet, and the counters only the head.</summary>
+    private static bool IsAnyPartSeen(SceneObject target)
+    {
+        var (feet, height) = (target.Position, (target.GetInChildren<Model>()?.Height ?? 0) * target.Scale.Y);
+        return TakenPlaces.IsSeen(feet, out _) || TakenPlaces.IsSeen(feet + new Vector3(0, height / 2, 0), out _) || TakenPlaces.IsSeen(feet + new Vector3(0, height, 0), out _);
     }
 
     /// <summary>Where that way leaves a rectangle around the middle of the screen.</summary>
