@@ -56,6 +56,20 @@ public sealed class TeamTests : ChapterFixture
     }
 
     [Fact]
+    public void FriendsWhoRestDoNotHideATreasure()
+    {
+        var (_, friends) = Hunt(101, 102);
+        var box = SceneObject.FindAll<TreasureBoxObject>(includeInactive: true).First(static box => box.Name == "Box_Hidden").Object;
+        Walk(box.Position + Vector3.Cross(Vector3.UnitY, ToCamera) * 5, seconds: 3);
+        friends[0].Warp(box.Position + ToCamera * 2);
+        Assert.True(Hides());
+        Stage.Play(3);
+        Assert.False(Hides());
+
+        bool Hides() => friends.Exists(friend => (friend.Object.Position - box.Position) with { Y = 0 } is var gap && Vector3.Dot(gap, ToCamera) is > 0 and < 4 && MathF.Abs(Vector3.Cross(gap, ToCamera).Y) < 1);
+    }
+
+    [Fact]
     public void AnimalsHardlyEverRestInEachOther()
     {
         var herd = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => !enemy.IsDead && enemy.ZoneID == 1).ToList();

@@ -17,7 +17,7 @@ public abstract class EdgePointerView : UIBase
 
     private readonly WayAhead _way = new();
     private SceneObject? _startTF, _targetTF;
-    private float _nearest;
+    private float _nearest, _targetHeight;
 
     /// <summary>Perhaps at the edge, beside its arrow.</summary>
     public bool IsTargetSeen => _targetTF.Exists(out var target) && CamContainer.IsInPicture(target.Position, out _);
@@ -31,6 +31,7 @@ public abstract class EdgePointerView : UIBase
     public void SetTarget(SceneObject? start, SceneObject? target)
     {
         (_startTF, _targetTF, _nearest) = (start, target, float.MaxValue);
+        _targetHeight = target.Exists() ? (target.GetInChildren<Model>()?.Height ?? 0) * target.Scale.Y : 0;
         Object.SetActive(target.Exists());
     }
 
@@ -71,15 +72,17 @@ public abstract class EdgePointerView : UIBase
     protected override void OnLateUpdate()
     {
         var isNeeded = !FieldAttention.IsGreatFight && _startTF.Exists() && _targetTF.Exists()
-            && !IsAnyPartSeen(_targetTF) && Point(_way.Find(_startTF, _targetTF));
+            && !IsAnyPartSeen(_targetTF.Position) && Point(_way.Find(_startTF, _targetTF));
         _arrowPivotRTF.Object.SetActive(isNeeded);
     }
 
     /// <summary>Of a tall guest the cards may hide only the feet, and the counters only the head.</summary>
-    private static bool IsAnyPartSeen(SceneObject target)
+    private bool IsAnyPartSeen(Vector3 feet)
     {
-        var (feet, height) = (target.Position, (target.GetInChildren<Model>()?.Height ?? 0) * target.Scale.Y);
-        return TakenPlaces.IsSeen(feet, out _) || TakenPlaces.IsSeen(feet + new Vector3(0, height / 2, 0), out _) || TakenPlaces.IsSeen(feet + new Vector3(0, height, 0), out _);
+        for (var part = 0; part <= 2; part++)
+            if (TakenPlaces.IsSeen(feet + new Vector3(0, _targetHeight * part / 2, 0), out _))
+                return true;
+        return false;
     }
 
     /// <summary>Where that way leaves a rectangle around the middle of the screen.</summary>
