@@ -138,6 +138,24 @@ public sealed class BossTests : ChapterFixture
     }
 
     [Fact]
+    public void NobodyHasAFavourToAskInAGreatFight()
+    {
+        Settle();
+        Assert.True(NPC.TryGetNPC(1, out var friend));
+        friend.OnQuestReady(1);
+        var (blow, before) = (new AttackData(), Meetings());
+        Find().TakeDamage(blow, Player);
+        Player.TakeDamage(blow, Find());
+        Assert.True(Player.IsInGreatFight);
+        Walk(friend.Object.Position + new Vector3(2.5f, 0, 0), 1);
+        Assert.Equal(before, Meetings());
+        Beat();
+        Assert.Equal(before + 1, Meetings());
+
+        static long Meetings() => EventCollector.GetEventCountWithParam(EGlobalEventType.FindNPC, 1);
+    }
+
+    [Fact]
     public void QuestCardsLeaveTheFieldToAGreatFight()
     {
         Settle();
