@@ -264,6 +264,7 @@ public sealed class TreasureBoxTests : ChapterFixture
     private void Beat(EnemyCharacter boss)
     {
         Walk(boss.Object.Position + new Vector3(-3, 0, -3), 0.1);
+        Settle(); // somebody who stands there may have something to say
         var blow = new AttackData();
         blow.SetDamage(100000);
         boss.TakeDamage(blow, Player);

@@ -124,12 +124,13 @@ public sealed class FirstMinutesTests : IDisposable
         }, 100), Story);
         AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
         Assert.True(NPC.TryGetNPC(1, out var friend));
-        StageHelper.GetPlayer()!.TryWarp(friend.Object.Position + new Vector3(0, 0, 5.2f));
+        StageHelper.GetPlayer()!.TryWarp(friend.Object.Position + new Vector3(0, 0, 8));
         UserManager.Exp += UserManager.LevelData.MaxExp;
         for (var end = Time.Now + 90; Time.Now < end; _stage.Play(1))
             Taps.GoOn();
         Assert.Equal((true, "ONBOARDING_HELLO".Locale()), (RenewOnboardingManager.IsArrowPlaying, RenewOnboardingManager.Message!.TMP_Text.Text));
-        StageHelper.GetPlayer()!.TryWarp(friend.Object.Position + new Vector3(0, 0, 3));
+        StageHelper.GetPlayer()!.TryWarp(friend.Object.Position + new Vector3(0, 0, 5.5f)); // snout to nose
+        StageHelper.GetPlayer()!.Object.LookAt(friend.Object.Position);
         Assert.True(_stage.PlayUntil(static () => QuestManager.IsQuestActivated(FIRST_QUEST), 5), Story);
     }
 
