@@ -106,6 +106,7 @@ public sealed class ChapterTests : ChapterFixture
         Settle();
         var (player, place) = (Player, SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy is { Rarity: EEnemyRarityType.Normal, IsDead: false, ZoneID: 1 }).Object.Position);
         Walk(place, 0.1);
+        Settle(); // somebody who stands there may have something to say
         Drag(new Vector2(0, 100), 0.2);
         if (isFull)
             UserManager.AddCargoAmount(ECurrencyType.Meat, 100000, useLimit: true);
