@@ -105,8 +105,9 @@ public sealed class ChapterTests : ChapterFixture
         RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt());
         Settle();
         var (player, place) = (Player, SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy is { Rarity: EEnemyRarityType.Normal, IsDead: false, ZoneID: 1 }).Object.Position);
+        foreach (var one in SceneObject.FindAll<NPC>())
+            one.Object.SetActive(false); // whoever passes would hear what they have to say
         Walk(place, 0.1);
-        Settle(); // somebody who stands there may have something to say
         Drag(new Vector2(0, 100), 0.2);
         if (isFull)
             UserManager.AddCargoAmount(ECurrencyType.Meat, 100000, useLimit: true);

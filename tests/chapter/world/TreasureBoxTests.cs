@@ -264,10 +264,9 @@ public sealed class TreasureBoxTests : ChapterFixture
     private void Beat(EnemyCharacter boss)
     {
         Walk(boss.Object.Position + new Vector3(-3, 0, -3), 0.1);
-        Settle(); // somebody who stands there may have something to say
         var blow = new AttackData();
         blow.SetDamage(100000);
-        boss.TakeDamage(blow, Player);
+        Assert.True(Stage.PlayUntil(() => { Taps.GoOn(); return boss.TakeDamage(blow, Player); }, 20)); // somebody who stands there may have something to say first
         Stage.Play(1); // leaps out of the picture
         Walk(boss.Object.Position + new Vector3(0, 0, 20));
         Settle();
