@@ -98,8 +98,9 @@ internal static class HuntingShow
     private static IEnumerator Rush(Studio studio, string name)
     {
         var place = SceneObject.FindAll<HuntingFieldRushWorldPlace>(includeInactive: true)[0];
-        yield return CoroutineUtil.WaitForSecondsOrUntil(160, () => place.Object.ActiveSelf);
+        yield return CoroutineUtil.WaitForSecondsOrUntil(160, () => place.Object.GetInChildren<TriggerReceiver>().Exists());
         StageHelper.GetPlayer()!.TryWarp(place.Object.Position);
+        yield return ChapterShow.Settle();
         yield return studio.Shoot($"{name}-rush-ring", 15);
         yield return CoroutineUtil.WaitForSecondsOrUntil(10, static () => PopupManager.HasShowing);
         yield return studio.Shoot($"{name}-rush-offer", 40);

@@ -60,6 +60,23 @@ public sealed class BossTests : ChapterFixture
         Assert.InRange(Vector3.Distance(Player.Object.Position, Find().Object.Position), 3, 4);
     }
 
+    /// <summary>Beside the cards, where its head is hidden, but not over empty ground.</summary>
+    [Theory]
+    [InlineData(-40, true)]
+    [InlineData(150, false)]
+    public void TheHealthOfABossIsInThePictureWhileTheBossIs(float beyond, bool isThere)
+    {
+        Settle();
+        CharacterBase.EnableZeroDamage();
+        Walk(Find().Object.Position + new Vector3(3, 0, 0));
+        Assert.True(Stage.PlayUntil(static () => Player.IsInGreatFight && SceneObject.Find<EnemyInfoPanelPoolObj>() is not null, 10));
+        var (boss, camera) = (Find().Object, Camera.Main!);
+        for (var frame = 0; frame < 90; frame++, Stage.Frame())
+            boss.Position += camera.Object.Right * ((Interface.Size.X + beyond - camera.ToScreen(boss.Position).X) / 100);
+        var panel = SceneObject.Find<EnemyInfoPanelPoolObj>()!.GetEnemyInfoView()!;
+        Assert.Equal(isThere, camera.ToScreen(panel.Object.Position).X < Interface.Size.X - 100);
+    }
+
     /// <summary>Whoever is weak is not beaten before he can run.</summary>
     [Fact]
     public void AFilmDoesNotEndWithABite()

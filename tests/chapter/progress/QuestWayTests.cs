@@ -113,6 +113,19 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.NotNull(Trail());
     }
 
+    /// <summary>He cannot bite before.</summary>
+    [Fact]
+    public void WhoeverIsToHuntTakesHisEggHomeFirst()
+    {
+        OpenLands();
+        Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
+        Press((QuestInst)QuestManager.DEV_GetQuestViewInst(CATCH_ROLLO)!, "BTN_Complete");
+        Assert.Equal(Player.Home, Trail());
+        EggHatcherManager.GetEggHatchers()[0].ReceiveEgg(Player.PullEgg()!);
+        Stage.Play(1);
+        Assert.NotEqual(Player.Home, Trail()!);
+    }
+
     /// <summary>Whoever is bitten on the way goes on afterwards. Whoever just stays has changed his mind.</summary>
     [Fact]
     public void ATrailOutlastsAFight()

@@ -19,10 +19,16 @@ public static class TakenPlaces
         {
             if (!StageHelper.GetPlayer().Exists(out var player) || !Camera.Main.Exists(out var camera))
                 return null;
-            var (feet, hat) = (camera.ToScreen(player.Object.Position), camera.ToScreen(player.Object.Position + new Vector3(0, PLAYERS_HEIGHT * player.Object.Scale.Y, 0)));
-            var half = (hat.Y - feet.Y) / 2;
-            return Rect.Between(new Vector2(feet.X - half, feet.Y), new Vector2(feet.X + half, hat.Y));
+            return GetBody(camera, player.Object.Position, player.Object.Position + new Vector3(0, PLAYERS_HEIGHT * player.Object.Scale.Y, 0));
         }
+    }
+
+    /// <summary>About as wide as high.</summary>
+    public static Rect GetBody(Camera camera, Vector3 feet, Vector3 hat)
+    {
+        var (low, high) = (camera.ToScreen(feet), camera.ToScreen(hat));
+        var half = (high.Y - low.Y) / 2;
+        return Rect.Between(new Vector2(low.X - half, low.Y), new Vector2(low.X + half, high.Y));
     }
 
     /// <summary>For as long as it is to be seen.</summary>

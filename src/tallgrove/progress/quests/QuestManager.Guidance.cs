@@ -89,7 +89,8 @@ public sealed partial class QuestManager
         else if (FindGoal(quest) is { } goal)
         {
             var hunted = quest.CompletionType is Kill_SpecificEnemy or Collect_SpecificCurrency ? FindHunted(goal.Place) : null;
-            RenewOnboardingManager.ShowPath(() => IsOutside(goal) && ZoneManager.GetZone(goal.Zone).Alive()?.Entrance is { } entrance ? entrance : hunted is null ? goal.Place.Alive() : hunted(),
+            var needsTeeth = quest.CompletionType is Kill_SpecificEnemy or Kill_EvoEnemy or Kill_EnemyInZone or Collect_SpecificCurrency;
+            RenewOnboardingManager.ShowPath(() => needsTeeth && StageHelper.IsPlayerCarryingEgg ? FindHome() : IsOutside(goal) && ZoneManager.GetZone(goal.Zone).Alive()?.Entrance is { } entrance ? entrance : hunted is null ? goal.Place.Alive() : hunted(),
                 hunted is null ? CheckQuestPathCondition(quest, goal) : () => !quest.CompletionFulfilled, isAsked);
         }
     }

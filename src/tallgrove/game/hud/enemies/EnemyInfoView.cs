@@ -188,9 +188,11 @@ public sealed partial class Footboard_Timer : UIBase
 public sealed class EnemyInfoPanelPoolObj : UIPoolObject
 {
     private const float SCALE_BY_HEIGHT = 0.055f;
-    private const float PANEL_SCALE = 0.6f, LEAST_SHARPNESS = 0.22f, PANEL_WIDTH = 550, PANEL_HEIGHT = 170, UNITS = 100, PINS = 130, BODY = 200, DEEPEST = 400, ASIDE_FACTOR = 8;
+    private const float PANEL_SCALE = 0.6f, LEAST_SHARPNESS = 0.22f, PANEL_WIDTH = 550, PANEL_HEIGHT = 170, UNITS = 100, PINS = 130, DEEPEST = 400, ASIDE_FACTOR = 8;
 
     [Set] private EnemyInfoView? _enemyInfoView = null;
+
+    private SceneObject? _enemy;
 
     public override void OnGenerate()
     {
@@ -215,6 +217,7 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
 
     public void SetParentAndScale(SceneObject parentTf, float heightOffsetPerCamHeight)
     {
+        _enemy = parentTf.GetInParents<CharacterBase>(includeInactive: true)?.Object;
         Object.SetParent(parentTf, keepPlace: false);
         Object.LocalPosition = Vector3.Zero;
         if (_enemyInfoView.Exists(out var view))
@@ -232,7 +235,7 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
         if (!StepsAside || !_enemyInfoView.Exists(out var view) || !Camera.Main.Exists(out var camera))
             return;
         var goal = Vector2.Zero;
-        if (camera.ToScreen(Object.Position) is { Z: > 0 } point && IsOnScreen(point))
+        if (camera.ToScreen(Object.Position) is { Z: > 0 } point && IsBodyInPicture(camera))
         {
             var across = camera.ToScreen(Object.Position + Vector3.Transform(Vector3.UnitX, camera.Object.Rotation) * Object.Scale.X);
             var unit = Vector2.Distance(new Vector2(point.X, point.Y), new Vector2(across.X, across.Y)) / UNITS;
@@ -268,6 +271,7 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
         return place with { X = enemy < body.X ? body.X - size.X : body.Right };
     }
 
-    /// <summary>Some of the body under it is.</summary>
-    private static bool IsOnScreen(Vector3 point) => point.X > -BODY && point.Y > -BODY && point.X < Interface.Size.X + BODY && point.Y < Interface.Size.Y + BODY;
+    /// <summary>Some of it: the panel of whoever is out of sight would hang over empty ground.</summary>
+    private bool IsBodyInPicture(Camera camera) =>
+        new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Overlaps(TakenPlaces.GetBody(camera, _enemy.Alive()?.Position ?? Object.Position, Object.Position));
 }

@@ -65,13 +65,11 @@ public sealed class HuntingFieldRushWorldPlace : BehaviourBase
         _progressView.Alive()?.ClearView();
     }
 
-    /// <summary>In each frame.</summary>
-    /// <param name="showPlace">It stays for as long as somebody stands on it.</param>
+    /// <summary>In each frame. What stands behind the ring does not vanish with it.</summary>
+    /// <param name="showPlace">The ring stays for as long as somebody stands on it.</param>
     public void ApplyRushPresentation(bool rushOn, bool showPlace, float rushRemainSec, float rushDurationSec)
     {
-        Object.SetActive(showPlace || IsOccupied);
-        if (!Object.ActiveSelf)
-            return;
+        _triggerReceiver.Alive()?.Object.SetActive(showPlace || IsOccupied);
         _presentation.Alive()?.SetRushPhaseActive(rushOn);
         if (!rushOn || rushRemainSec <= 0 || MainScreen.IsHidden)
             return;
