@@ -29,7 +29,7 @@ public static class Navigation
     internal const float Ease = 1.2f;
 
     private const float Stride = 0.5f;
-    private const int MostStridesAside = 8, StridesBeyond = 7;
+    private const int MostStridesAside = 9, StridesBeyond = 7;
 
     private const int MostCellsPerFrame = 4000; // about half a millisecond
 
@@ -143,7 +143,7 @@ public static class Navigation
     private static bool IsHouse(Vector2 place)
     {
         foreach (var obstacle in s_obstacles)
-            if (obstacle.Block.DistanceTo(place) < WalkGrid.Body)
+            if (!obstacle.IsPost && obstacle.Block.DistanceTo(place) < WalkGrid.Body)
                 return true;
         return false;
     }

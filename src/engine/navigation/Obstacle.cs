@@ -9,6 +9,9 @@ public sealed class Obstacle : SceneComponent
 
     [Set] public Vector2 Size { get; set; } = Vector2.One;
 
+    /// <summary>Whoever is steered against it wants to get past. All else is there to be visited.</summary>
+    [Set] public bool IsPost { get; set; }
+
     internal Block Block { get; private set; }
 
     /// <summary>Things get their place after they came, so it counts from their first frame on.</summary>

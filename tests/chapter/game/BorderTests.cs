@@ -7,15 +7,17 @@ public sealed class BorderTests : ChapterFixture
 {
     private const int FRAMES = 180;
 
+    private static readonly float[] s_besideTheRoad = [0, -5, 5];
+
     [Fact]
     public void AnEdgeStopsWhoIsTooYoungAndOpensWithTheLevel()
     {
         var gate = ZoneManager.GetUnlockCamTf(2)!.Position with { Y = 0 };
-        Assert.NotEqual(2, RunThrough(gate));
+        Assert.All(s_besideTheRoad, aside => Assert.NotEqual(2, RunThrough(gate, aside)));
         UserManager.Exp += UserManager.LevelData.MaxExp;
         Stage.Play(1);
         Settle();
-        Assert.Equal(2, RunThrough(gate));
+        Assert.All(s_besideTheRoad, aside => Assert.Equal(2, RunThrough(gate, aside)));
         Complaints.None(Stage.Errors);
     }
 
@@ -87,10 +89,10 @@ public sealed class BorderTests : ChapterFixture
     }
 
     /// <returns>The zone where the player ends.</returns>
-    private int RunThrough(Vector3 gate)
+    private int RunThrough(Vector3 gate, float aside)
     {
         var way = Vector3.Normalize(gate);
-        Walk(gate - way * 10);
+        Walk(gate - way * 10 + new Vector3(way.Z, 0, -way.X) * aside);
         Run(way);
         return Player.GetCurrentZoneIdentifier().zoneId;
     }

@@ -8,9 +8,11 @@ public sealed class PocketTests : IDisposable
 {
     private const int WAYS = 16, LEAST_WAYS_OUT = 2;
     private const float STEP = 0.3f, RUN = 7.5f, AWAY = 3; // a second at the pace of the first lands
+    private const int BEFORE_GATE = 4, BESIDE_ROAD = 6;
 
     private readonly Stage _stage = new();
     private readonly NavAgent _runner = (NavAgent)new SceneObject("runner").Add(new NavAgent());
+    private List<SceneObject> _gates = [];
 
     public void Dispose() => _stage.Dispose();
 
@@ -47,10 +49,30 @@ public sealed class PocketTests : IDisposable
         Assert.True(brushes < steps / 200, $"{brushes} of {steps} steps were held up");
     }
 
+    /// <summary>He stands beside the road, and pushes the stick along it.</summary>
+    [Theory]
+    [InlineData("Chapters/Chapter1")]
+    [InlineData("Chapters/Chapter2")]
+    public void GatesLetInWhoeverRunsBesideTheRoad(string chapter)
+    {
+        Enter(chapter);
+        Assert.NotEmpty(_gates);
+        Assert.All(_gates, gate => Assert.All(Enumerable.Range(-BESIDE_ROAD, 2 * BESIDE_ROAD + 1), aside =>
+        {
+            _runner.Object.Position = gate.Position + gate.Right * aside + gate.Forward * BEFORE_GATE;
+            for (var gone = 0f; gone < 3 * RUN; gone += STEP)
+                _runner.Move(Navigation.PassBy(_runner.Object.Position, -gate.Forward) * STEP);
+            Assert.True(Vector3.Dot(_runner.Object.Position - gate.Position, -gate.Forward) > AWAY,
+                $"{gate.Name} holds whoever comes {aside} units beside its middle, at {Plan.FromWorld(_runner.Object.Position)} on the chapter's plan. Close the nook there, or let him pass by.");
+        }));
+    }
+
     private void Enter(string chapter)
     {
-        var land = Assets.Load<SceneObject>(chapter)!.GetInChildren<Land>(includeInactive: true)!;
+        var content = Assets.Load<SceneObject>(chapter)!;
+        var land = content.GetInChildren<Land>(includeInactive: true)!;
         new SceneObject("land", layer: Layers.Find("Ground")).Add(new Land { Zones = land.Zones });
+        _gates = [.. content.GetAllInChildren<AtPlace>(includeInactive: true).Where(static place => place.Object.Name.StartsWith("Gate")).Select(static place => place.Object.Copy())];
         _stage.Play(0.1);
     }
 
