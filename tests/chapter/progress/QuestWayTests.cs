@@ -181,6 +181,9 @@ public sealed class QuestWayTests : Game.ChapterFixture
         UserManager.AddCargoAmount(ECurrencyType.Amber, 100, useLimit: false);
         Stage.Play(1);
         Assert.NotNull(arrow.Target.Alive());
+        Press(Visit, "BTN_Complete");
+        Stage.Play(1);
+        Assert.Equal((true, null), (GlobalNavigator.IsPlaying(ENavigator.Target), arrow.Target.Alive())); // two arrows would lead two ways
     }
 
     /// <summary>He goes aside for half a minute, looks at a page there, and comes back.</summary>

@@ -139,7 +139,9 @@ public sealed partial class Chapter : BehaviourBase
         return player.Home.Exists(out var home) ? home : _startTf.Alive();
     }
 
-    private static bool HasReasonToGoHome => UserManager.IsCarryingHome && (UserManager.CheekFullness >= FullnessWorthTheWay || UserManager.IsCarryingFortune);
+    /// <summary>Until his cheeks are quite full, it waits for the trail that he follows.</summary>
+    private static bool HasReasonToGoHome => UserManager.IsCarryingHome && (UserManager.CheekFullness >= 1
+        || !GlobalNavigator.IsPlaying(ENavigator.Target) && (UserManager.CheekFullness >= FullnessWorthTheWay || UserManager.IsCarryingFortune));
 
     /// <summary>A newcomer learns the way with little, but not while a quest sends him to bite on; later one bite is no reason to turn round.</summary>
     private static float FullnessWorthTheWay =>

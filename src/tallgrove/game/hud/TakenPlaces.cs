@@ -34,6 +34,13 @@ public static class TakenPlaces
     /// <summary>For as long as it is to be seen.</summary>
     public static void Add(RectTransform place) => Add(s_all, place);
 
+    /// <summary>It hovers over the field, where only the pins at the edge keep off it.</summary>
+    public static void AddHovering(RectTransform place)
+    {
+        if (!s_hovering.Contains(place))
+            Add(s_hovering, place);
+    }
+
     private static void Add(List<RectTransform> places, RectTransform place)
     {
         places.RemoveAll(taken => !taken.Exists() || taken == place);
@@ -77,15 +84,14 @@ public static class TakenPlaces
             point = way.X == 0 ? point with { Y = area.Centre.Y + way.Y * room.Y } : point with { X = area.Centre.X + way.X * room.X };
     }
 
-    /// <summary>Puts it over somebody in the field, or beside what has its place there. The pins at the edge keep off it.</summary>
+    /// <summary>Puts it over somebody in the field, or beside what has its place there.</summary>
     /// <param name="canBeBelow">Where it would come down upon his face it may stand at his feet instead.</param>
     /// <returns>It stands there.</returns>
     public static bool Hover(RectTransform element, SceneObject? target, bool canBeBelow = false)
     {
         if (!target.Exists() || !Camera.Main.Exists(out var camera))
             return false;
-        if (!s_hovering.Contains(element))
-            Add(s_hovering, element);
+        AddHovering(element);
         var (point, top) = (camera.ToScreen(target.Position).AsVector2(), Interface.Size.Y);
         element.Position = point.Y > top - TOP ? point with { Y = MathF.Max(point.Y, top) } : point;
         if (!new Rect(0, 0, Interface.Size.X, top).Contains(element.Position)) // it goes out of sight with whom it belongs to
