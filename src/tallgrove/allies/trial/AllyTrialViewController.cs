@@ -8,7 +8,7 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
     private const string GETVIEW_PATH = "AllyTrial/AllyTrialGetView";
 
     /// <summary>From where the player comes into the chapter.</summary>
-    private static readonly Vector3 s_besideThePlayer = new(8, 0, -3);
+    private static readonly Vector3 s_besideThePlayer = new(2, 0, -7);
 
     private readonly Dictionary<int, AllyTrialButtonView> _buttons = [];
     private AllyTrialBehaviour? _behaviour;

@@ -271,7 +271,10 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
         return place with { X = enemy < body.X ? body.X - size.X : body.Right };
     }
 
-    /// <summary>Some of it: the panel of whoever is out of sight would hang over empty ground.</summary>
-    private bool IsBodyInPicture(Camera camera) =>
-        new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Overlaps(TakenPlaces.GetBody(camera, _enemy.Alive()?.Position ?? Object.Position, Object.Position));
+    /// <summary>Enough of it to be seen: the panel of whoever is out of sight would hang over empty ground.</summary>
+    private bool IsBodyInPicture(Camera camera)
+    {
+        var body = TakenPlaces.GetBody(camera, _enemy.Alive()?.Position ?? Object.Position, Object.Position);
+        return new Rect(0, 0, Interface.Size.X, Interface.Size.Y).Overlaps(body.Within(new Vector4(body.Width / 4, 0, body.Width / 4, 0)));
+    }
 }

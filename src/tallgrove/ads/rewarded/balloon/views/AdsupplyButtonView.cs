@@ -12,7 +12,7 @@ public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButton
         public int Row => row;
     }
 
-    private const float HURRY = 3, FADE_TIME = 0.3f, SHEER = 0.25f;
+    private const float HURRY = 3, FADE_TIME = 0.3f, SHEER = 0.6f;
 
     private static readonly int HASH_STATE = Animator.Hash("iState"), HASH_AWAY = Animator.Hash("Away");
 
