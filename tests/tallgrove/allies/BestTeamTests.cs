@@ -2,9 +2,7 @@ namespace Tallgrove.Tests.Allies;
 
 public sealed class BestTeamTests : Progress.GrowthFixture
 {
-    private const float LITTLE = 0.06f;
-
-    /// <summary>Friends count by themselves, and by what they give to the player. So whoever has chosen well himself loses nothing when he asks for the best, and nobody else would bring much more.</summary>
+    /// <summary>Friends count by themselves, and by what they give to the player. Whoever asks for the best gets it, whomever he had chosen himself, and hears only then that he has it.</summary>
     [Theory]
     [InlineData(3)]
     [InlineData(10)]
@@ -24,7 +22,9 @@ public sealed class BestTeamTests : Progress.GrowthFixture
             Assert.False(AllyManagementManager.HasAutoSetNotice);
             var best = StatCalculator.CalculateCombatPower();
             Assert.InRange(before, float.MinValue, best);
-            Assert.InRange(PowerOfOthers(), float.MinValue, best + MathF.Abs(best) * LITTLE);
+            Assert.InRange(PowerOfOthers(), float.MinValue, best);
+            Assert.False(AllyManagementManager.Loaded.TryAutoEquipTeam());
+            Assert.Equal(LocaleKey.ALLY_TEAM_IS_BEST.Locale(), SceneObject.Find<IngameToastMessageView>()?.GetInChildren<Label>()?.Text);
         }
     }
 
