@@ -8,7 +8,11 @@ namespace Corvane.Engine;
 /// </summary>
 public sealed class Footpaths
 {
-    private const int CellsPerFrame = 5000; // about a third of a millisecond
+    private const int LeastCells = 5000; // about a third of a millisecond
+
+    /// <summary>In few long frames a search takes no longer than in many short ones: the walker would leave its start far behind.</summary>
+    private const float CellsPerSecond = 60 * LeastCells;
+
     private const float Stale = 6;
 
     private readonly WayFinder _finder = new(Navigation.Ease);
@@ -38,7 +42,7 @@ public sealed class Footpaths
     }
 
     /// <summary>For whoever can't wait. False: all has been seen.</summary>
-    public bool LookFarther() => Navigation.Grid is { } grid && _finder.LookFarther(grid, CellsPerFrame);
+    public bool LookFarther() => Navigation.Grid is { } grid && _finder.LookFarther(grid, Math.Max(LeastCells, (int)(CellsPerSecond * Time.UnscaledDelta)));
 
     /// <summary>Infinite where no way leads. None: not known yet, so ask again in the next frame.</summary>
     public float? DistanceTo(Vector3 goal) => Find(goal, out _, out _);

@@ -49,6 +49,38 @@ public sealed class PocketTests : IDisposable
         Assert.True(brushes < steps / 200, $"{brushes} of {steps} steps were held up");
     }
 
+    /// <summary>On a slow machine he is far on before a way is found, and nobody can stand in the nest to which it leads.</summary>
+    [Fact]
+    public void SignsTurnNobodyRoundWhoFollowsThem()
+    {
+        const float Frame = 1 / 6f, Speed = 12, Back = -0.3f;
+        const int FramesToNewSign = 90;
+        Enter("Chapters/Chapter1");
+        var (random, places) = (new Random(5), FindPlaces(5));
+        var nests = places.Select(static place => place + new Vector3(2, 0, 0)).Where(static place => Navigation.Nearest(place, 0.01f) is null).ToList();
+        for (var i = 0; i < 15; i++)
+        {
+            var (start, goal, trail, pin, last) = (places[random.Next(places.Count)], nests[random.Next(nests.Count)], new WayAhead(), new WayAhead(), default(Vector3));
+            _runner.Object.Position = start;
+            for (var frame = 0; frame < 40; frame++, _stage.Frame())
+                trail.Follow(start, goal);
+            for (var frame = 0; Vector3.Distance(_runner.Object.Position, goal) > 5; frame++, _stage.Frame(Frame))
+            {
+                var from = _runner.Object.Position;
+                var way = (trail.FindNext(from, goal) - from).Normalised();
+                if (frame % FramesToNewSign == 0)
+                    pin = new WayAhead();
+                var other = (pin.FindNext(from, goal) - from).Normalised();
+                var where = $"at {Plan.FromWorld(from)} on the chapter's plan, on the way from {Plan.FromWorld(start)} to {Plan.FromWorld(goal)}";
+                Assert.True(frame < 1000, $"The trail ends {where}.");
+                Assert.True(Vector3.Dot(way, last) > Back, $"The trail turns round {where}.");
+                Assert.True(pin.Corners.Count == 0 || Vector3.Dot(way, other) > Back, $"A new pin leads back {where}.");
+                _runner.Move(way * Speed * Frame);
+                last = way;
+            }
+        }
+    }
+
     /// <summary>He stands beside the road, and pushes the stick along it.</summary>
     [Theory]
     [InlineData("Chapters/Chapter1")]
