@@ -47,11 +47,14 @@ public sealed class GuidanceTests : Progress.GrowthFixture
     }
 
     /// <summary>One way is about as long as the other, and he steps to and fro before the wall.</summary>
-    [Fact]
-    public void TheWayRoundOneEndOfAWallStaysUntilTheOtherIsMuchShorter()
+    /// <param name="nest">What lies in it can be reached, but not stood on.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.5f)]
+    public void TheWayRoundOneEndOfAWallStaysUntilTheOtherIsMuchShorter(float nest)
     {
-        Navigation.SetArea(new Wall(-25, 25));
-        var (way, goal) = (new WayAhead(), new Vector3(15, 0, 0));
+        Navigation.SetArea(new Wall(-25, 25, nest > 0 ? [new Pillar(new Vector2(15, 0), nest)] : []));
+        var (way, goal) = (new WayAhead(), new Vector3(14.5f, 0, 0));
         Assert.True(Stage.PlayUntil(() => Follow(3.5f) > 0, 5));
         Assert.True(Follow(-3.5f) > 0);
         Assert.True(Follow(-15) < 0);

@@ -84,8 +84,8 @@ public sealed class WayAhead
             _found.Insert(0, player); // he has left the place where it begins, and must go back round what lies between
         if (_found.Count > 0)
             _found[0] = player;
-        if (Corners.Count > 0)
-            Corners[^1] = goal;
+        if (Corners.Count > 0 && _found.Count > 0)
+            Corners[^1] = _found[^1]; // beside the goal, where that lies in a nest or a house
         if (IsStraight || !IsOpen(Corners) || Measure(_found) < Measure(Corners) * MUCH_SHORTER)
             (Corners, _found) = (_found, Corners);
     }
