@@ -156,6 +156,9 @@ public sealed partial class AllyManagementManager
     /// <summary>So many that roundings do not count beside them.</summary>
     private const float SUPPOSED_POINTS = 10000;
 
+    /// <summary>Of the player's whole power.</summary>
+    private const float MUCH = 0.05f;
+
     /// <summary>How much the player's power rises with each point that a friend gives him.</summary>
     private readonly record struct GiftPower(float Health, float Damage, float Capacity)
     {
@@ -186,12 +189,20 @@ public sealed partial class AllyManagementManager
     /// <summary>Beds of those who are away are left alone.</summary>
     private List<AllySlotInst> GetSlotsToFill() => [.. _slots.Where(slot => !slot.IsLocked && !IsAllyDispatching(slot.AllyID)).Cast<AllySlotInst>()];
 
-    /// <summary>Those who add most to the power that the cave shows, by their cards and by their gifts. Nobody changes places for nothing.</summary>
-    private List<IAllyInst> FindBestTeam(int beds)
+    /// <summary>
+    /// Those with the strongest cards, as the player would choose. Weaker ones go before them only if he gains much by what they give him, and nobody changes places for nothing.
+    /// </summary>
+    private List<IAllyInst> FindBestTeam(List<AllySlotInst> slots)
     {
         var gifts = GetGiftPower();
-        return [.. _allyDict.Values.Where(static ally => ally.IsCollected && !IsAllyDispatching(ally.ID))
-            .OrderByDescending(gifts.WorthOf).ThenByDescending(static ally => ally.IsEquipped).ThenBy(static ally => ally.ID).Take(beds)];
+        var friends = _allyDict.Values.Where(ally => ally.IsCollected && !IsAllyDispatching(ally.ID)).ToList();
+        var (strongest, mostUseful) = (First(static ally => ally.CombatPower), First(gifts.WorthOf));
+        var team = Worth(mostUseful) - Worth(strongest) > StatCalculator.CalculateCombatPower() * MUCH ? mostUseful : strongest;
+        var present = friends.FindAll(ally => slots.Exists(slot => slot.AllyID == ally.ID));
+        return present.Count == team.Count && Worth(present) >= Worth(team) ? present : team;
+
+        List<IAllyInst> First(Func<IAllyInst, float> by) => [.. friends.OrderByDescending(by).ThenBy(static ally => ally.ID).Take(slots.Count)];
+        float Worth(List<IAllyInst> allies) => allies.Sum(gifts.WorthOf);
     }
 
     /// <summary>Whoever may stay keeps its bed.</summary>
@@ -200,7 +211,7 @@ public sealed partial class AllyManagementManager
         var slots = GetSlotsToFill();
         if (slots.Count == 0)
             return Refuse("장착 가능한 슬롯이 없습니다.", _slots.Any(static slot => !slot.IsLocked) ? LocaleKey.THIS_ALLY_IS_DISPATCHING : LocaleKey.ALLY_NEED_SLOT);
-        var team = FindBestTeam(slots.Count);
+        var team = FindBestTeam(slots);
         if (team.Count == 0)
             return Refuse("장착 가능한 동료가 없습니다.");
         var change = new TeamChange(this);
@@ -230,5 +241,5 @@ public sealed partial class AllyManagementManager
         NotifyNotificationStateChanged();
     }
 
-    private bool CanImproveTeam() => GetSlotsToFill() is { Count: > 0 } slots && FindBestTeam(slots.Count).Exists(static ally => !ally.IsEquipped);
+    private bool CanImproveTeam() => GetSlotsToFill() is { Count: > 0 } slots && FindBestTeam(slots).Exists(static ally => !ally.IsEquipped);
 }
