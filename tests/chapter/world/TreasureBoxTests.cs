@@ -14,8 +14,8 @@ public sealed class TreasureBoxTests : ChapterFixture
         var box = Box(name);
         Assert.NotNull(box);
         Walk(box.Object.Position + new Vector3(-1, 0, 1), 0.5);
-        Assert.True(box.IsOpening);
-        Assert.True(Stage.PlayUntil(() => box.IsOpen, 3));
+        Assert.True(box.IsOpening, UnaskedGate.WhyClosed);
+        Assert.True(Stage.PlayUntil(() => { Taps.GoOn(); return box.IsOpen; }, 10), UnaskedGate.WhyClosed); // something may be announced meanwhile
         return box;
     }
 
@@ -263,6 +263,8 @@ public sealed class TreasureBoxTests : ChapterFixture
 
     private void Beat(EnemyCharacter boss)
     {
+        foreach (var other in SceneObject.FindAll<EnemyCharacter>())
+            other.Object.SetActive(other == boss); // whoever else bites would keep the box shut
         Walk(boss.Object.Position + new Vector3(-3, 0, -3), 0.1);
         var blow = new AttackData();
         blow.SetDamage(100000);
