@@ -102,7 +102,7 @@ void main()
     c = top(p, ground.rgb, far);
     c = mix(c, c * vec3(1.10, 1.08, .98) + .03, clamp(at.y / 3., 0., 1.));      // higher is lighter
     // stones along the rim, and under it for whom the hole takes it away: from behind nothing else tells of the step
-    float stones = edge((isLedge ? inner : abs(inner - .2) + .2) - .42, .05);
+    float stones = edge(isLedge ? inner - .87 : abs(inner - .2) - .22, .05);
     if (stones > 0.) c = mix(c, textureLod(cliffMap, uv, 0.).rgb * 1.15, stones);
 #endif
 

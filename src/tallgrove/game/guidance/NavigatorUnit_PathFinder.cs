@@ -74,7 +74,7 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
 public sealed class PathArrow : BehaviourBase
 {
     /// <summary>Whoever stands less than so far before it does not hide it. Friends grow with the player.</summary>
-    private const float PROMINENCE = 5;
+    private const float PROMINENCE = 6;
 
     private static readonly int ANIM_SHOW = Animator.Hash("show");
 
