@@ -26,4 +26,20 @@ public sealed class VisitorFilmTests : ChapterFixture
         var hasGone = Stage.PlayUntil(() => CamContainer.GetTracker().Alive()?.Target == visitor.Object, 40);
         Assert.True(isFilmed == hasGone, UnaskedGate.WhyClosed);
     }
+
+    [Fact]
+    public void NobodyStandsBesideHimself()
+    {
+        Settle();
+        var def = StaticsAllyTrial.GetAll()[0];
+        AllyTrialManager.ReserveTrial(new AllyTrialHandler(def.ID, static () => true, static () => TimeSpan.FromDays(2), static () => 0, static () => true));
+        AllyTrialManager.TryActiveTrial();
+        Stage.Play(1);
+        var visitor = SceneObject.Find<AllyTrialBehaviour>()!.Object;
+        Assert.True(AllyTagManager.TryTagExternalPlayer(def.AllyId, 5));
+        Stage.Play(1);
+        Assert.False(visitor.ActiveSelf);
+        Assert.True(Stage.PlayUntil(() => visitor.ActiveSelf, 30));
+        Assert.False(AllyTagManager.IsPlayTagTime);
+    }
 }

@@ -96,7 +96,7 @@ public sealed class TeamTests : ChapterFixture
     public void FriendsFightWhoeverStrikesAPlayerWithAnEgg()
     {
         var (prey, friends) = Hunt(101, 103);
-        Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
+        Assert.True(Player.TryCarryEgg(MakeEgg()));
         Stage.Play(3);
         Assert.All(friends, static friend => Assert.Null(friend.Target)); // nobody has done him any harm
         Assert.True(Player.TakeDamage(new AttackData(), prey));

@@ -212,5 +212,4 @@ public sealed class CollectorTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
-    private static Egg MakeEgg(EEggType type = EEggType.Bronze) => EggGenerator.Generate(StaticsGachaEgg.GetAll().First(def => def.EggType == type), Player.Object)!;
 }

@@ -132,7 +132,7 @@ public sealed class HatchTests : ChapterFixture
     public void AnEggHatchesInAZoneThatSleeps()
     {
         Hatcher.Object.SetActive(false);
-        Hatcher.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
+        Hatcher.ReceiveEgg(MakeEgg());
         Stage.Play(0.5);
         Stage.Skip(TimeSpan.FromHours(10));
         Stage.Play(0.5);
@@ -250,9 +250,20 @@ public sealed class HatchTests : ChapterFixture
         Stage.Play(1);
         Walk(Nest.Object.Position, 1);
         Assert.Equal(Hatcher.Object, Player.Home);
-        Hatcher.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
+        Hatcher.ReceiveEgg(MakeEgg());
         Assert.Equal(102, Player.Home?.Get<EggHatcher>()?.ID);
         Assert.Equal(Player.Home, Player.CreateAutoHuntContext().CarryDestination);
+    }
+
+    [Fact]
+    public void WhoeverStandsWithAnEggBreathes()
+    {
+        Assert.True(Player.TryCarryEgg(MakeEgg()));
+        Stage.Play(3);
+        var joints = Player.Object.GetInChildren<Model>()!.Pose!.Joints;
+        var before = joints.ToArray();
+        Stage.Play(0.5);
+        Assert.NotEqual(before, joints);
     }
 
     [Fact]
@@ -263,7 +274,7 @@ public sealed class HatchTests : ChapterFixture
         Stage.Play(1);
         var near = EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 102).Object;
         Walk(near.Position + new Vector3(12, 0, -8), 1);
-        Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
+        Assert.True(Player.TryCarryEgg(MakeEgg()));
         Assert.Equal(near, Player.Home);
     }
 
@@ -273,7 +284,7 @@ public sealed class HatchTests : ChapterFixture
     {
         OpenSecondLand();
         BuildingManager.DEV_Active(2);
-        Hatcher.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
+        Hatcher.ReceiveEgg(MakeEgg());
         Stage.Play(1);
         Walk(Nest.Object.Position, 1);
         Assert.Equal(102, Player.Home?.Get<EggHatcher>()?.ID);
@@ -299,7 +310,7 @@ public sealed class HatchTests : ChapterFixture
     {
         BuildingManager.DEV_Active(2);
         Stage.Play(1);
-        Hatcher.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
+        Hatcher.ReceiveEgg(MakeEgg());
         Stage.Play(1);
         Walk(Nest.Object.Position, 1);
         Assert.False(Player.IsCarry);
@@ -338,14 +349,12 @@ public sealed class HatchTests : ChapterFixture
     [Fact]
     public void AnEggForWhichThereIsNoRoomAfterTheNightComesBackWhenThereIsSome()
     {
-        Assert.True(Player.TryCarryEgg(Make(EEggType.Emerald)));
-        Hatcher.ReceiveEgg(Make(EEggType.Bronze));
+        Assert.True(Player.TryCarryEgg(MakeEgg(EEggType.Emerald)));
+        Hatcher.ReceiveEgg(MakeEgg());
         Stage.Play(2);
         Again(TimeSpan.FromHours(10));
         Assert.Equal((false, EEggType.Bronze), (Player.IsCarry, Hatcher.EggType));
         GoHome();
         Assert.True(Stage.PlayUntil(static () => { Taps.GoOn(); return Hatcher.EggType == EEggType.Emerald; }, 30), string.Join('\n', Stage.Errors));
-
-        static Egg Make(EEggType type) => EggGenerator.Generate(StaticsGachaEgg.GetAll().First(def => def.EggType == type), Player.Object)!;
     }
 }

@@ -81,7 +81,7 @@ public sealed class WaitingTests : ChapterFixture
     {
         Settle(); // the land's name has the notice's place
         var house = EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101);
-        house.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
+        house.ReceiveEgg(MakeEgg());
         InteractionHelper.Register(IsFree);
         Walk(Nest.Object.Position, 0.5);
         Assert.NotEqual(LocaleKey.TOAST_NEST_FULL.Locale(), Told);

@@ -16,7 +16,7 @@ public sealed class UnaskedGateTests : ChapterFixture
         ("a presentation", static () => GlobalScheduler.Schedule(null, static () => false, ESchedulePriority.Low)!.Cancel, 0),
         ("an egg in the arms", static () =>
         {
-            var egg = EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!;
+            var egg = MakeEgg();
             Assert.True(Player.TryCarryEgg(egg));
             return () => Player.PullEgg()!.Object.Destroy();
         }, 0),

@@ -13,7 +13,7 @@ public sealed class QuestStartTests : ChapterFixture
         Settle();
         Assert.Equal((0, 0, 0), (Begin(COME_HOME), Begin(PICK_UP_EGG), Begin(FILL_CHEEKS)));
         Walk(EggHatcherManager.GetEggHatchers()[0].CareTransform.Position, 0.5);
-        Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
+        Assert.True(Player.TryCarryEgg(MakeEgg()));
         UserManager.AddCargoAmount(ECurrencyType.Meat, int.MaxValue, useLimit: true);
         Assert.Equal((1, 1, 1), (Begin(COME_HOME_TOO), Begin(PICK_UP_EGG_TOO), Begin(FILL_CHEEKS_TOO)));
     }

@@ -53,12 +53,24 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.Contains("Station", Press((QuestInst)QuestManager.DEV_GetQuestViewInst(quest.unique_id)!, "BTN_Complete"));
     }
 
+    /// <summary>He may press while it comes back from what he was shown before.</summary>
+    [Fact]
+    public void TheButtonShowsThePlaceAlthoughTheCameraIsOnItsWay()
+    {
+        Press(Visit, "BTN_Complete", static () =>
+        {
+            CamContainer.GetCamController()!.ChangeTarget(SceneObject.FindAll<EnemyCharacter>()[0].Object, immediately: true, null);
+            CamContainer.GetCamController()!.ChangeTargetToDefault(null);
+        });
+        Assert.True(_isShown);
+    }
+
     private static QuestInst Visit => (QuestInst)QuestManager.DEV_GetQuestViewInst(DataBase.GetValues<RenewalQuestData>().First(static row => row.completion_cond_type == (int)EGlobalEventType.EnterZone).unique_id)!;
 
     private static SceneObject? Trail() => SceneObject.Find<NavigatorUnit_PathFinder>()?.Target.Alive();
 
     /// <returns>Where the player is led: the end of a trail, or a page. Empty: nowhere.</returns>
-    private string Press(QuestInst quest, string button)
+    private string Press(QuestInst quest, string button, Action? before = null)
     {
         Settle();
         GlobalNavigator.Stop(ENavigator.Target);
@@ -69,9 +81,9 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.True(Stage.PlayUntil(static () => SceneObject.Find<QuestPopupViewV2>() is { Object.ActiveInHierarchy: true }, 5), $"quest {quest.UniqueID} has no page");
         Stage.Play(1);
         _promise = SceneObject.Find<QuestPopupViewV2>()!.Object.GetAllInChildren<Label>().Find(static label => label.Object.Name == "TMP_Button")!.Text;
+        before?.Invoke();
         SceneObject.Find<QuestPopupViewV2>()!.Object.GetAllInChildren<Button>().Find(one => one.Object.Name == button)!.Press();
-        Stage.Play(1);
-        _isShown = RenewOnboardingManager.IsFocusingOnboardingTarget;
+        _isShown = Stage.PlayUntil(static () => RenewOnboardingManager.IsFocusingOnboardingTarget, 3);
         var page = _isShown ? "" : string.Join(' ', PopupManager.GetShowingAutoPlayables().Select(static one => one.GetType().Name));
         Settle();
         return page + (SceneObject.Find<NavigatorUnit_PathFinder>()?.Target is { } goal ? $"{goal.GetInParents<EnemyCharacter>(includeInactive: true)?.EnemyType.ToString() ?? $"{goal.Name} at {goal.Position:0}"}" : "");
@@ -83,7 +95,7 @@ public sealed class QuestWayTests : Game.ChapterFixture
     {
         var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(LATER_EGG)!;
         Assert.StartsWith("Nest", Press(quest, "BTN_Complete"), StringComparison.Ordinal);
-        Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
+        Assert.True(Player.TryCarryEgg(MakeEgg()));
         Stage.Play(1);
         Assert.Null(SceneObject.Find<NavigatorUnit_PathFinder>()?.Target.Alive()); // the old trail would lead away from home
         Assert.StartsWith("Hatcher", Press(quest, "BTN_Complete"), StringComparison.Ordinal);
@@ -94,7 +106,7 @@ public sealed class QuestWayTests : Game.ChapterFixture
     public void ATrailComesBackWhenTheEggIsHome()
     {
         var goal = Press(Visit, "BTN_Complete");
-        Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
+        Assert.True(Player.TryCarryEgg(MakeEgg()));
         Stage.Play(20);
         Assert.Null(Trail());
         EggHatcherManager.GetEggHatchers()[0].ReceiveEgg(Player.PullEgg()!);
@@ -106,7 +118,7 @@ public sealed class QuestWayTests : Game.ChapterFixture
     [Fact]
     public void ATrailOutlastsTheEggWithWhichItBegan()
     {
-        Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
+        Assert.True(Player.TryCarryEgg(MakeEgg()));
         Press(Visit, "BTN_Complete");
         EggHatcherManager.GetEggHatchers()[0].ReceiveEgg(Player.PullEgg()!);
         Stage.Play(1);
@@ -118,7 +130,7 @@ public sealed class QuestWayTests : Game.ChapterFixture
     public void WhoeverIsToHuntTakesHisEggHomeFirst()
     {
         OpenLands();
-        Assert.True(Player.TryCarryEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!));
+        Assert.True(Player.TryCarryEgg(MakeEgg()));
         Press((QuestInst)QuestManager.DEV_GetQuestViewInst(CATCH_ROLLO)!, "BTN_Complete");
         Assert.Equal(Player.Home, Trail());
         EggHatcherManager.GetEggHatchers()[0].ReceiveEgg(Player.PullEgg()!);
@@ -251,7 +263,7 @@ public sealed class QuestWayTests : Game.ChapterFixture
         var quest = (QuestInst)QuestManager.DEV_GetQuestViewInst(DataBase.GetValues<RenewalQuestData>().First(static row => row.completion_cond_type == (int)EGlobalEventType.OpenFieldEgg).unique_id)!;
         Assert.StartsWith("Nest", Press(quest, "BTN_Complete"), StringComparison.Ordinal);
         var house = EggHatcherManager.GetEggHatchers()[0];
-        house.ReceiveEgg(EggGenerator.Generate(StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze), Player.Object)!);
+        house.ReceiveEgg(MakeEgg());
         house.SkipTimerAndHatch();
         Assert.StartsWith("Hatcher", Press(quest, "BTN_Complete"), StringComparison.Ordinal);
     }

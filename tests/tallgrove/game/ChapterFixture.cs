@@ -7,6 +7,8 @@ public abstract class ChapterFixture() : GameFixture(Enter)
 {
     protected static PlayableCharacter Player => StageHelper.GetPlayer()!;
 
+    protected static Egg MakeEgg(EEggType type = EEggType.Bronze) => EggGenerator.Generate(StaticsGachaEgg.GetAll().First(def => def.EggType == type), Player.Object)!;
+
     protected void Walk(Vector3 place, double seconds = 0.3)
     {
         Assert.True(Player.TryWarp(place));

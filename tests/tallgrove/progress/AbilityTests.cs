@@ -244,10 +244,10 @@ public sealed class AbilityTests : GrowthFixture
         for (var tap = 0; tap < 12; tap++)
         {
             Stage.Tap(place);
-            Stage.Play(0.4);
+            Stage.Play(tap < 6 ? 0.4 : 1.2);
         }
         Assert.Null(video.End);
-        Stage.Play(0.7);
+        Stage.Play(1);
         Stage.Tap(place);
         Assert.NotNull(video.End);
         video.End(true);

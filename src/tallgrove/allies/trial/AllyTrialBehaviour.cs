@@ -12,6 +12,7 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
     [Set] private SceneObject? _exclamationMark = null;
     [Set] private int _smartBubbleGroupID = 0;
 
+    private int _allyID = -1;
     private SmartSpeechBubbleHandler? _smartBubbleHandler;
     private SimpleSpeechBubbleHandler? _simpleBubbleHandler;
     private MainScreen.Hold? _hold;
@@ -21,7 +22,7 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
 
     public void Show(AllyTrialDef def)
     {
-        TrialId = def.ID;
+        (TrialId, _allyID) = (def.ID, def.AllyId);
         var scale = StaticsChapterPlayerView.GetCurrentDef()?.AllyModelScaleFactor ?? 1;
         AllyUnitGenerator.GenerateModel(def.AllyId, Object).Alive()?.ChangeScale(CharacterModel.MODEL_SCALE_FACTOR * scale, immediate: true);
         _aboveHeadTf.LocalScale = new Vector3(scale);
@@ -29,6 +30,9 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
         _smartBubbleHandler = SpeechBubbleManager.CreateSmartHandler(_smartBubbleGroupID, _speechBubbleTf);
         _smartBubbleHandler?.Play();
     }
+
+    /// <summary>Whoever is that friend just now would take it for himself.</summary>
+    public void HideFromItself() => Object.SetActive(!AllyTagManager.IsTaggingAlly(_allyID));
 
     public void ShowExclamationMark(bool isShown) => _exclamationMark.Alive()?.SetActive(isShown);
 

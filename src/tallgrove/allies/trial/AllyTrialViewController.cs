@@ -79,6 +79,7 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
 
     public void Update()
     {
+        _behaviour.Alive()?.HideFromItself();
         if (_popup is { IsShowing: true })
             _popup.UpdateRemainTime();
     }

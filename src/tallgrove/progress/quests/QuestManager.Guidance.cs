@@ -90,8 +90,16 @@ public sealed partial class QuestManager
         {
             var hunted = quest.CompletionType is Kill_SpecificEnemy or Collect_SpecificCurrency ? FindHunted(goal.Place) : null;
             var needsTeeth = quest.CompletionType is Kill_SpecificEnemy or Kill_EvoEnemy or Kill_EnemyInZone or Collect_SpecificCurrency;
-            RenewOnboardingManager.ShowPath(() => needsTeeth && StageHelper.IsPlayerCarryingEgg ? FindHome() : IsOutside(goal) && ZoneManager.GetZone(goal.Zone).Alive()?.Entrance is { } entrance ? entrance : hunted is null ? goal.Place.Alive() : hunted(),
-                hunted is null ? CheckQuestPathCondition(quest, goal) : () => !quest.CompletionFulfilled, isAsked);
+            RenewOnboardingManager.ShowPath(FindNext, hunted is null ? CheckQuestPathCondition(quest, goal) : () => !quest.CompletionFulfilled, isAsked);
+
+            SceneObject? FindNext()
+            {
+                if (needsTeeth && StageHelper.IsPlayerCarryingEgg)
+                    return FindHome();
+                if (IsOutside(goal) && ZoneManager.GetZone(goal.Zone).Alive()?.Entrance is { } entrance)
+                    return entrance;
+                return hunted is null ? goal.Place.Alive() : hunted();
+            }
         }
     }
 
@@ -142,13 +150,13 @@ public sealed partial class QuestManager
             AbilityManager.ShowAbilityPopup(ability.Category);
     }
 
-    /// <summary>As soon as nothing else is being shown.</summary>
+    /// <summary>As soon as nothing else is being shown. It would be left out while the camera is still on its way back from the last.</summary>
     private void Direct(Action show, bool isAsked)
     {
         _questDirectingTickets.RemoveAll(static ticket => !ticket.IsValid);
-        Func<bool> isOver = static () => !RenewOnboardingManager.IsFocusingOnboardingTarget;
-        if (Reserve(show, isOver, ESchedulePriority.Medium, isAsked) is { } ticket)
-            _questDirectingTickets.Add(ticket);
+        var cameraIsBack = Reserve(null, static () => CamContainer.GetCamController() is not { IsChangingTarget: true }, ESchedulePriority.Medium, isAsked);
+        var isShown = Reserve(show, static () => !RenewOnboardingManager.IsFocusingOnboardingTarget, ESchedulePriority.Medium, isAsked);
+        _questDirectingTickets.AddRange(new[] { cameraIsBack, isShown }.OfType<ScheduleTicket>());
     }
 
     /// <param name="led">A trail leads there afterwards. Whom the player has seen may be eaten by then, and another is as good.</param>

@@ -145,7 +145,7 @@ public sealed partial class QuestManager
         return true;
     }
 
-    private static ScheduleTicket? Reserve(Action show, Func<bool> isOver, ESchedulePriority priority, bool isAsked) =>
+    private static ScheduleTicket? Reserve(Action? show, Func<bool> isOver, ESchedulePriority priority, bool isAsked) =>
         isAsked ? GlobalScheduler.Schedule(show, isOver, priority) : GlobalScheduler.ScheduleLesson(show, isOver, priority);
 
     private void ReserveQuestCard(QuestInst quest) => GlobalScheduler.Schedule(() =>
