@@ -29,7 +29,7 @@ public static class Navigation
     internal const float Ease = 1.2f;
 
     private const float Stride = 0.5f;
-    private const int MostStridesAside = 9, StridesBeyond = 7;
+    private const int MostStridesAside = 14, StridesBeyond = 7;
 
     private const int MostCellsPerFrame = 4000; // about half a millisecond
 

@@ -229,10 +229,9 @@ public sealed class AttendManager : ManagerBase<AttendManager>
         _attendPopup.Show(onHide: onHide);
     }
 
-    private void ShowClaimedDayReward()
+    private void ShowClaimedDayReward(Action onSeen)
     {
-        if (_pendingResultRewardInfos.Count > 0)
-            RewardResultView.Show(_pendingResultRewardInfos, null);
+        RewardResultView.Show(_pendingResultRewardInfos, onSeen);
         _pendingResultRewardInfos = [];
     }
 

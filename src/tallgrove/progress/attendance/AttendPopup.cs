@@ -124,7 +124,6 @@ public sealed partial class AttendPopupView : ScalingPopupView<PopupViewEmptyCon
             AudioHelper.PlaySFX(SoundData.Button_Click);
             yield return CoroutineUtil.WaitForSecondsUnscaled(CLAIM_ANIM_AFTER_CLAIM);
             element.SetState(EAttendDayState.Claimed);
-            RefreshDaysContainer(board.IsAllClaimed);
         }
         _tooltip.Hide();
         SetCloseButtonActive(true);
@@ -134,9 +133,10 @@ public sealed partial class AttendPopupView : ScalingPopupView<PopupViewEmptyCon
 
 public sealed class AttendPopup : PopupBase<AttendPopup.PopupContext, AttendPopupView, PopupViewEmptyContext, AttendPopupView.EEventType, AttendPopup.PopupData>, IAutoPlayable
 {
-    public sealed class PopupContext(Action onRequestShowReward) : PopupContextBase
+    /// <param name="onRequestShowReward">Tells when the player has seen it.</param>
+    public sealed class PopupContext(Action<Action> onRequestShowReward) : PopupContextBase
     {
-        public Action OnRequestShowReward => onRequestShowReward;
+        public Action<Action> OnRequestShowReward => onRequestShowReward;
     }
 
     public sealed class PopupData : IPopupData
@@ -180,9 +180,16 @@ public sealed class AttendPopup : PopupBase<AttendPopup.PopupContext, AttendPopu
     protected override void OnEvent(AttendPopupView.EEventType eventType, object? param)
     {
         if (eventType == AttendPopupView.EEventType.Request_ShowReward)
-            Context.OnRequestShowReward();
+            Context.OnRequestShowReward(ShowWhatIsLeft);
         else
             Hide();
+    }
+
+    /// <summary>Before the last day's present has been seen, "all taken" would look like a missed one.</summary>
+    private void ShowWhatIsLeft()
+    {
+        if (IsShowing && Data.AttendBoardView is { } board)
+            View.RefreshDaysContainer(board.IsAllClaimed);
     }
 
     private void StopTimer()
