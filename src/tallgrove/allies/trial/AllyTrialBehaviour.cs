@@ -42,7 +42,7 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
     public void ShowIntro(Func<bool> isKnown, Action onBegin)
     {
         Routine? intro = null;
-        GlobalScheduler.ScheduleUnasked(() => this.Exists() && !isKnown() && IsPlayerAbout, () =>
+        GlobalScheduler.ScheduleUnasked(() => this.Exists() && IsActiveAndEnabled && !isKnown() && IsPlayerAbout, () =>
         {
             intro = StartRoutine(Co_ShowIntro());
             onBegin();

@@ -120,13 +120,13 @@ public sealed partial class ExpeditionManager : ManagerBase<ExpeditionManager>
     private void CacheAllyIds(IEnumerable<int> allyIDs)
     {
         _expeditionAllyCache.UnionWith(allyIDs.Where(static id => id > 0));
-        AllyManagementManager.NotifyNotificationStateChanged();
+        AllyManagementManager.ClearAutoSetNotice();
     }
 
     private void UncacheAllyIds(IEnumerable<int> allyIDs)
     {
         _expeditionAllyCache.ExceptWith(allyIDs);
-        AllyManagementManager.NotifyNotificationStateChanged();
+        AllyManagementManager.ClearAutoSetNotice();
     }
 
     private void HearAllies(bool isOn)

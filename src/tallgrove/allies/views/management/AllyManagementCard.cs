@@ -24,7 +24,7 @@ public sealed partial class AllyManagementCard : UIBase
         GO_MythicFrame.SetActive(ally.RarityType == EAllyRarityType.Mythic);
         GO_MythicDimmed.SetActive(ally.RarityType == EAllyRarityType.Mythic);
         GO_Level.SetActive(ally.IsCollected);
-        GO_Arrow.SetActive(ally is { IsCollected: true, IsMaxLevel: false, IsUpgradable: true });
+        GO_Arrow.SetActive(!isDispatching && ally is { IsCollected: true, IsMaxLevel: false, IsUpgradable: true });
         AMT_Animator.SetInt("iState", (int)(!ally.IsCollected ? EState.Uncollected : isInTeam ? EState.Equipped : EState.Unequipped));
         _characterCard.SetCard(ally.RarityType, ally.Thumbnail);
         TMP_Level.Text = string.Create(CultureInfo.InvariantCulture, $"Lv.{ally.Level}");
