@@ -5,7 +5,7 @@ using System.Xml.Linq;
 
 namespace Corvane.Engine;
 
-/// <summary>An element of a content file. An attribute that nobody asked for is a mistake in the file.</summary>
+/// <summary>An element of a content file, read from any thread. An attribute that nobody asked for is a mistake in the file.</summary>
 public sealed class Node(XElement element, string file)
 {
     private readonly HashSet<string> _asked = [];
@@ -17,7 +17,7 @@ public sealed class Node(XElement element, string file)
     public IEnumerable<string> Names => element.Attributes().Select(attribute => attribute.Name.LocalName);
 
     /// <summary>Attributes that nobody has asked for yet.</summary>
-    public IEnumerable<string> Unasked => Names.Where(name => !_asked.Contains(name));
+    public IEnumerable<string> Unasked => Names.Where(name => !IsAsked(name));
 
     public static Node Read(Stream stream, string file)
     {
@@ -35,8 +35,15 @@ public sealed class Node(XElement element, string file)
 
     public string? Find(string name)
     {
-        _asked.Add(name);
+        lock (_asked)
+            _asked.Add(name);
         return element.Attribute(name)?.Value;
+    }
+
+    private bool IsAsked(string name)
+    {
+        lock (_asked)
+            return _asked.Contains(name);
     }
 
     public string Text(string name) => Find(name) ?? throw Error($"needs '{name}'");

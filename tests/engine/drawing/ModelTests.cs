@@ -17,6 +17,17 @@ public class ModelTests
     private static ModelShape Read(string text, string parts = "", string? shared = null) =>
         new ModelFile(Node.Parse(text, "arm.model.xml"), () => shared is null ? null : Node.Parse(shared)).With(parts);
 
+    /// <summary>Friends who share a body appear together, each in other parts, and are built side by side.</summary>
+    [Fact]
+    public void One_file_is_read_by_many_at_once()
+    {
+        for (var time = 0; time < 500; time++)
+        {
+            var file = new ModelFile(Node.Parse("""<Model height="1" hasShadow="false" isGround="false" controller="A"><Part name="a" /><Part name="b" /><Part name="c" /><Part name="d" /></Model>"""), static () => null);
+            Parallel.ForEach((string[])["", "a", "b", "c", "d", "a b", "b c", "c d"], parts => Assert.Equal(1, file.With(parts).Height));
+        }
+    }
+
     [Fact]
     public void A_joint_carries_those_below_it()
     {

@@ -11,7 +11,7 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
     [Set] private List<PathArrow> _arrows = [];
 
     private readonly WayAhead _way = new();
-    private float _progress, _arrowScaleFactor = 1;
+    private float _progress, _arrowScaleFactor = 1, _spacing;
     private int _arrowIndex;
 
     protected override void OnPlay()
@@ -36,6 +36,8 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
         _way.Follow(start.Position, target.Position);
         if (_way.Corners.Count > 1)
             WayLeft = _way.Length;
+        // a large dinosaur that has run past a near goal would see neither that nor an arrow
+        _spacing = WayLeft < ARROW_SHOW_CONDITION_DIST_MAX && !CamContainer.IsInPicture(target.Position, out _) ? MathF.Min(_arrowScaleFactor, 1) : _arrowScaleFactor;
         TrackingArrows(start.Position.Y, offsetY);
     }
 
@@ -45,14 +47,14 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
         _progress += Time.Delta;
         if (_progress > 1)
             (_progress, _arrowIndex) = (_progress - 1, (_arrowIndex + _arrows.Count - 1) % _arrows.Count);
-        var (slot, behind, interval) = (0, 0f, ARROW_INTERVAL_DIST * _arrowScaleFactor);
+        var (slot, behind, interval) = (0, 0f, ARROW_INTERVAL_DIST * _spacing);
         for (var i = 1; i < _way.Corners.Count && slot < _arrows.Count - 1; i++)
         {
             var (from, way) = (_way.Corners[i - 1], _way.Corners[i] - _way.Corners[i - 1]);
             var step = way.Length();
             for (; slot < _arrows.Count - 1 && interval * (1 + _progress + slot) is var at && at <= behind + step; slot++)
             {
-                var isShown = at >= ARROW_SHOW_CONDITION_DIST_MIN * _arrowScaleFactor && at <= ARROW_SHOW_CONDITION_DIST_MAX * _arrowScaleFactor
+                var isShown = at >= ARROW_SHOW_CONDITION_DIST_MIN * _spacing && at <= ARROW_SHOW_CONDITION_DIST_MAX * _arrowScaleFactor
                     && WayLeft - at >= offsetY + ARROW_ARRIVAL_OFFSET;
                 var place = from + way * ((at - behind) / step);
                 ArrowAt(slot).Place(place with { Y = ground + offsetY }, way, _arrowScaleFactor, ARROW_LERP_FACTOR * Time.Delta, isShown);

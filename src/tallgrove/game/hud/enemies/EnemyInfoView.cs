@@ -148,7 +148,7 @@ public sealed partial class DropItemView : UIBase
     }
 }
 
-/// <summary>Lies where an enemy fell: when it will be back. Behind the player, and where his way home is written, it waits.</summary>
+/// <summary>Lies at the home of an enemy that fell: when it will be back. Behind the player, and where his way home is written, it waits.</summary>
 public sealed partial class Footboard_Timer : UIBase
 {
     private const float FADE_TIME = 0.2f;
