@@ -18,6 +18,16 @@ public sealed class FirstEggTests() : GameFixture(Enter)
         Assert.Equal((false, true), (Player.IsCarry, Nest.HasEggObject));
     }
 
+    /// <summary>The page of upgrades had come between.</summary>
+    [Fact]
+    public void WhoHasSpentHisMeatIsNotLedHomeAgainTheNextDay()
+    {
+        EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, 1, 11);
+        Assert.True(RenewOnboardingManager.IsLeadingHome);
+        Again();
+        Assert.False(RenewOnboardingManager.IsLeadingHome);
+    }
+
     private static void Enter(Stage stage)
     {
         GameStart.Begin();
@@ -26,7 +36,7 @@ public sealed class FirstEggTests() : GameFixture(Enter)
             Taps.GoOn();
             return Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame;
         }, 90), string.Join('\n', stage.Errors));
-        foreach (var step in (int[])[1000, 1001, 1002, 1003])
+        foreach (var step in (int[])[1000, 1001, 1003])
             RenewOnboardingManager.CompleteForced(step);
         stage.Play(2);
     }
