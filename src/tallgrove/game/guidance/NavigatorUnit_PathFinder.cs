@@ -75,8 +75,8 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
 
 public sealed class PathArrow : BehaviourBase
 {
-    /// <summary>Whoever stands less than so far before it does not hide it. Friends grow with the player.</summary>
-    private const float PROMINENCE = 6;
+    /// <summary>Friends who stand less than so far before it do not hide it; the dinosaur that follows it does. All grow with the player.</summary>
+    private const float PROMINENCE = 2;
 
     private static readonly int ANIM_SHOW = Animator.Hash("show");
 
