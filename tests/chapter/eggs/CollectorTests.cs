@@ -211,5 +211,4 @@ public sealed class CollectorTests : ChapterFixture
         Assert.False(hatcher.HasEgg);
         Complaints.None(Stage.Errors);
     }
-
 }

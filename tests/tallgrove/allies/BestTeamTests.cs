@@ -10,22 +10,35 @@ public sealed class BestTeamTests : Progress.GrowthFixture
     [InlineData(10)]
     [InlineData(20)]
     [InlineData(45)]
+    [InlineData(300)]
     public void NoOtherTeamIsStronger(int level)
     {
         var dice = new Random(level);
         UserManager.DEV_SetLevel(level);
-        for (var round = 0; round < 50; round++)
+        for (var round = 0; round < 200; round++)
         {
             foreach (var ability in StaticsAbility.GetAll())
                 AbilityManager.DEV_SetLevel(ability.Category, ability.AbilityType, dice.Next(level));
-            SendToBed(dice, beds: 1 + round / 10, level / 3);
-            var (before, isPromised) = (StatCalculator.CalculateCombatPower(), AllyManagementManager.HasAutoSetNotice);
-            Assert.Equal(isPromised, AllyManagementManager.Loaded!.TryAutoEquipTeam());
-            Assert.False(AllyManagementManager.HasAutoSetNotice);
-            var best = StatCalculator.CalculateCombatPower();
-            Assert.InRange(before, float.MinValue, best);
-            Assert.InRange(PowerOfOthers(), float.MinValue, best + MathF.Abs(best) * LITTLE);
+            SendToBed(dice, beds: 1 + round / 40, level / 3);
+            AskForTheBest();
+            foreach (var ally in AllyManagementManager.GetAllies()!.Where(static ally => !ally.IsCollected).OrderBy(_ => dice.Next()).Take(2).Cast<AllyInst>())
+            {
+                ally.Collect();
+                AllyManagementManager.ClearAutoSetNotice();
+                AskForTheBest();
+            }
         }
+    }
+
+    private static void AskForTheBest()
+    {
+        var (before, isPromised) = (StatCalculator.CalculateCombatPower(), AllyManagementManager.HasAutoSetNotice);
+        Assert.Equal(isPromised, AllyManagementManager.Loaded!.TryAutoEquipTeam());
+        Assert.False(AllyManagementManager.HasAutoSetNotice);
+        var best = StatCalculator.CalculateCombatPower();
+        Assert.InRange(before, float.MinValue, best);
+        Assert.InRange(PowerWithAnother(0), float.MinValue, best + MathF.Abs(best) * LITTLE);
+        Assert.InRange(PowerWithAnother(1), float.MinValue, best);
     }
 
     /// <summary>Some friends of much the same level, and anybody of them in the beds.</summary>
@@ -46,15 +59,16 @@ public sealed class BestTeamTests : Progress.GrowthFixture
         AllyManagementManager.ClearAutoSetNotice();
     }
 
-    /// <summary>The most that one gets with somebody else in one of the beds.</summary>
-    private static float PowerOfOthers()
+    /// <summary>The most that one gets with somebody else in one of the beds, whose card has at least so many times the power.</summary>
+    private static float PowerWithAnother(float times)
     {
         var most = float.MinValue;
         var others = AllyManagementManager.GetAllies()!.FindAll(static ally => ally is { IsCollected: true, IsEquipped: false });
         foreach (var bed in AllyManagementManager.GetSlotList().Where(static bed => bed.IsEquipped).Cast<AllySlotInst>())
         {
             var own = bed.AllyID;
-            foreach (var ally in others)
+            var least = AllyManagementManager.GetAlly(own)!.CombatPower * times;
+            foreach (var ally in others.Where(other => other.CombatPower >= least))
             {
                 bed.EquipAlly(ally.ID);
                 most = Math.Max(most, StatCalculator.CalculateCombatPower());

@@ -78,6 +78,17 @@ public sealed class CaveWalkTests : GrowthFixture
         Assert.Equal((true, 1f), (friends.Object.ActiveInHierarchy, friends.ANI_Animation.Object.Get<CanvasGroup>()!.Alpha));
     }
 
+    /// <summary>Hatched in the shop, which opens above the cave.</summary>
+    [Fact]
+    public void WhoeverJoinsWhileTheCaveIsOpenIsSeenThere()
+    {
+        RenewOnboardingManager.CompleteForced(STEP);
+        AllyManagementManager.ShowView();
+        Stage.Play(2);
+        AllyManagementManager.TryAddAllyExp(103, 1, AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.egg, null, -1, autoCollect: true, null);
+        Assert.Contains(SceneObject.Find<AllyManagementCollectionScrollView>()!.Object.GetAllInChildren<Label>(), static label => label.Text == $"1/{AllyManagementManager.GetAllies()!.Count}");
+    }
+
     /// <summary>The first time that the player wants to be somebody else.</summary>
     [Fact]
     public void TheFirstVisitToTheTagEndsWithAChoice()

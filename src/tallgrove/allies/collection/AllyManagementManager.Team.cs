@@ -190,19 +190,25 @@ public sealed partial class AllyManagementManager
     private List<AllySlotInst> GetSlotsToFill() => [.. _slots.Where(slot => !slot.IsLocked && !IsAllyDispatching(slot.AllyID)).Cast<AllySlotInst>()];
 
     /// <summary>
-    /// Those with the strongest cards, as the player would choose. Weaker ones go before them only if he gains much by what they give him, and nobody changes places for nothing.
+    /// Those who are there already, but for whoever has to make room: for a stronger card that also brings more, or for a weaker one by which the player gains much.
+    /// So nobody loses power by asking, and who has asked need not ask again.
     /// </summary>
     private List<IAllyInst> FindBestTeam(List<AllySlotInst> slots)
     {
-        var gifts = GetGiftPower();
-        var friends = _allyDict.Values.Where(ally => ally.IsCollected && !IsAllyDispatching(ally.ID)).ToList();
-        var (strongest, mostUseful) = (First(static ally => ally.CombatPower), First(gifts.WorthOf));
-        var team = Worth(mostUseful) - Worth(strongest) > StatCalculator.CalculateCombatPower() * MUCH ? mostUseful : strongest;
-        var present = friends.FindAll(ally => slots.Exists(slot => slot.AllyID == ally.ID));
-        return present.Count == team.Count && Worth(present) >= Worth(team) ? present : team;
+        var (gifts, much) = (GetGiftPower(), StatCalculator.CalculateCombatPower() * MUCH);
+        var friends = _allyDict.Values.Where(ally => ally.IsCollected && !IsAllyDispatching(ally.ID)).OrderByDescending(static ally => ally.CombatPower).ThenBy(static ally => ally.ID).ToList();
+        var team = friends.FindAll(ally => slots.Exists(slot => slot.AllyID == ally.ID));
+        team.AddRange(friends.Except(team).Take(slots.Count - team.Count).ToList());
+        while (FindChange() is { } change)
+            team[team.IndexOf(change.Leaves)] = change.Comes;
+        return team;
 
-        List<IAllyInst> First(Func<IAllyInst, float> by) => [.. friends.OrderByDescending(by).ThenBy(static ally => ally.ID).Take(slots.Count)];
-        float Worth(List<IAllyInst> allies) => allies.Sum(gifts.WorthOf);
+        (IAllyInst Leaves, IAllyInst Comes)? FindChange() => (from leaves in team
+                                                              from comes in friends.Except(team)
+                                                              let gain = gifts.WorthOf(comes) - gifts.WorthOf(leaves)
+                                                              where gain > (comes.CombatPower > leaves.CombatPower ? 0 : much)
+                                                              orderby gain descending
+                                                              select ((IAllyInst, IAllyInst)?)(leaves, comes)).FirstOrDefault();
     }
 
     /// <summary>Whoever may stay keeps its bed.</summary>

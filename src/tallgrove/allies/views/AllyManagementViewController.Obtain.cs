@@ -63,11 +63,8 @@ public sealed partial class AllyManagementViewController
     {
         if (_allyDetailPopup is { IsShowing: true })
             _allyDetailPopup.Hide(skipAnim: true);
-        RegisterAllyAddRefresh(); // whoever joins there is seen here at once
-        if (TryOpenObtainView(ally, guide, provider))
-            return;
-        UnregisterAllyAddRefresh();
-        ShowToast(LocaleKey.TOAST_ALLY_CANNOT_OBTAIN);
+        if (!TryOpenObtainView(ally, guide, provider))
+            ShowToast(LocaleKey.TOAST_ALLY_CANNOT_OBTAIN);
     }
 
     private bool TryOpenObtainView(IAllyInst ally, EObtainAllyGuideType guide, ILiveOpsObtainAllyProvider? provider)
@@ -77,27 +74,13 @@ public sealed partial class AllyManagementViewController
             case EObtainAllyGuideType.LiveOpsEvent:
                 return provider!.CanGuideToObtainAlly(ally.ID) && provider.TryOpenObtainAllyView(ally.ID);
             case EObtainAllyGuideType.ProductPack when ShopManager.TryGetAdditionalLiveOpsAllyProduct(ally.ID, out var productID, out _):
-                ShopManager.ShowShop(UnregisterAllyAddRefresh, productID, SHOP_ENTRY);
+                ShopManager.ShowShop(null, productID, SHOP_ENTRY);
                 return true;
             case EObtainAllyGuideType.EggShop when TryGetAllyEggShopCategory(ally.ID, out var category):
-                ShopManager.ShowShop(UnregisterAllyAddRefresh, category, SHOP_ENTRY);
+                ShopManager.ShowShop(null, category, SHOP_ENTRY);
                 return true;
             default:
                 return false;
         }
-    }
-
-    private void RegisterAllyAddRefresh()
-    {
-        UnregisterAllyAddRefresh();
-        AllyManagementManager.EvtAllyAdd += OnAllyAdd;
-    }
-
-    private void UnregisterAllyAddRefresh() => AllyManagementManager.EvtAllyAdd -= OnAllyAdd;
-
-    private void OnAllyAdd()
-    {
-        if (IsShow)
-            Refresh(isDetail: false);
     }
 }

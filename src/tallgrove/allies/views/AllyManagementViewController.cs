@@ -43,7 +43,7 @@ public sealed partial class AllyManagementViewController
 
     public void Release()
     {
-        UnregisterAllyAddRefresh();
+        AllyManagementManager.EvtAllyAdd -= OnAllyAdd;
         App.ReleaseCoroutine(ref _coReopenDetailPopup);
         _caveViewController?.Release();
         PopupManager.DestroyPopup(ref _allyManagementPopup);
@@ -55,6 +55,7 @@ public sealed partial class AllyManagementViewController
     {
         if (_allyManagementPopup is not null)
             return;
+        AllyManagementManager.EvtAllyAdd += OnAllyAdd;
         _caveViewController = new AllyCaveViewController();
         _caveViewController.Init();
         _selection = new AllyManagementSelectionInst(id => _allySet.GetValueOrDefault(id));
@@ -101,7 +102,6 @@ public sealed partial class AllyManagementViewController
     {
         if (_allyManagementPopup is null)
             return;
-        UnregisterAllyAddRefresh();
         _allyManagementPopup.Hide(isSkipAnimation);
         _caveViewController!.Hide();
         IsShow = false;
@@ -114,6 +114,13 @@ public sealed partial class AllyManagementViewController
         _allyManagementPopup?.RefreshView();
         if (isDetail)
             _allyDetailPopup?.RefreshAllyInfo();
+    }
+
+    /// <summary>The shop can be opened above the cave, and an egg hatched there.</summary>
+    private void OnAllyAdd()
+    {
+        if (IsShow)
+            Refresh(isDetail: false);
     }
 
     public void RefreshUpgradeCostInfo() => _allyDetailPopup?.RefreshUpgradeCostInfo();
