@@ -62,9 +62,13 @@ public sealed class BossTests : ChapterFixture
 
     /// <summary>Beside the cards, where its head is hidden, but not over empty ground.</summary>
     [Theory]
-    [InlineData(-40, true)]
-    [InlineData(150, false)]
-    public void TheHealthOfABossIsInThePictureWhileTheBossIs(float beyond, bool isThere)
+    [InlineData(-80, false)]
+    [InlineData(30, true)]
+    [InlineData(360, true)]
+    [InlineData(600, true)]
+    [InlineData(680, true)]
+    [InlineData(870, false)]
+    public void TheHealthOfABossHangsOverTheBoss(float place, bool isThere)
     {
         Settle();
         CharacterBase.EnableZeroDamage();
@@ -72,9 +76,9 @@ public sealed class BossTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => Player.IsInGreatFight && SceneObject.Find<EnemyInfoPanelPoolObj>() is not null, 10));
         var (boss, camera) = (Find().Object, Camera.Main!);
         for (var frame = 0; frame < 90; frame++, Stage.Frame())
-            boss.Position += camera.Object.Right * ((Interface.Size.X + beyond - camera.ToScreen(boss.Position).X) / 100);
-        var panel = SceneObject.Find<EnemyInfoPanelPoolObj>()!.GetEnemyInfoView()!;
-        Assert.Equal(isThere, camera.ToScreen(panel.Object.Position).X < Interface.Size.X - 100);
+            boss.Position += camera.Object.Right * ((place - camera.ToScreen(boss.Position).X) / 100);
+        var panel = camera.ToScreen(SceneObject.Find<EnemyInfoPanelPoolObj>()!.GetEnemyInfoView()!.Object.Position).X;
+        Assert.True(isThere == panel is > 100 and < 620 && (!isThere || MathF.Abs(panel - place) < 170), $"{panel}");
     }
 
     /// <summary>Whoever is weak is not beaten before he can run.</summary>

@@ -139,6 +139,23 @@ public sealed class GachaTests : Progress.GrowthFixture
         }
     }
 
+    /// <summary>Whoever taps while the friend still roars means the film, and has not read a name yet.</summary>
+    [Fact]
+    public void NoTapTakesAFriendAwayUnnamed()
+    {
+        Assert.True(GachaEggManager.TryShowGachaView(101, 1, () => _done++, isFirstObtain: false));
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<ObtainAllyInfoView>() is not null, 10));
+        for (var tap = 0; tap < 3; tap++)
+        {
+            Stage.Tap(Interface.Size / 2);
+            Stage.Play(0.2);
+        }
+        Assert.Equal(0, _done);
+        Stage.Play(1);
+        Stage.Tap(Interface.Size / 2);
+        Assert.True(Stage.PlayUntil(() => _done == 1, 2));
+    }
+
     [Fact]
     public void AFriendWithoutPicturesIsReplaced()
     {

@@ -26,9 +26,10 @@ public sealed class GachaEggDirector : BehaviourBase
     public bool IsPlaying => _state == EState.Playing;
     public bool IsDone => _state == EState.Finished;
 
+    private bool HasNameBeenRead => _isPassedFinishPointDirect && Time.UnscaledNow >= _namedAt + TIME_TO_READ;
     private IDirector CurrentDirector => _directInfos[_directIndex].DirectType == EGachaDirect.EggHatch ? _eggHatchDirector : _appearAllyDirector;
 
-    /// <param name="showHint">Whether a friend waits for a tap.</param>
+    /// <param name="showHint">Whether a friend waits for a tap. Told again and again.</param>
     public void Init(Action<Colour> setDirectBGColor, Action playWhiteScreen, Action<bool> showHint)
     {
         (_setDirectBGColor, _playWhiteScreen, _showHint) = (setDirectBGColor, playWhiteScreen, showHint);
@@ -94,7 +95,10 @@ public sealed class GachaEggDirector : BehaviourBase
             _playWhiteScreen?.Invoke();
         }
         else if (CurrentDirector.IsSkipPointPassed && CurrentDirector == _appearAllyDirector)
+        {
             Wait(true);
+            _showHint?.Invoke(HasNameBeenRead);
+        }
         else
             CurrentDirector.UpdateDirect();
     }
@@ -105,14 +109,16 @@ public sealed class GachaEggDirector : BehaviourBase
         if (_isPassedFinishPointDirect == isWaiting)
             return;
         (_isPassedFinishPointDirect, _namedAt) = (isWaiting, Time.UnscaledNow);
-        _showHint?.Invoke(isWaiting);
+        _showHint?.Invoke(false);
     }
 
-    /// <summary>For a tap. False: it did nothing.</summary>
+    /// <summary>For a tap, which may have been meant for the film. False: it did nothing.</summary>
     public bool Next()
     {
         if (!_isPassedFinishPointDirect)
             return Skip();
+        if (!HasNameBeenRead)
+            return false;
         Wait(false);
         _directIndex++;
         return true;
@@ -155,7 +161,7 @@ public sealed class GachaEggDirector : BehaviourBase
             if (staysAtLast)
                 return;
         }
-        else if (staysAtLast && _directInfos[_directIndex] is AppearAllyDirectInfo && (!_isPassedFinishPointDirect || Time.UnscaledNow < _namedAt + TIME_TO_READ))
+        else if (staysAtLast && _directInfos[_directIndex] is AppearAllyDirectInfo && !HasNameBeenRead)
         {
             _appearAllyDirector.Skip(); // nobody has read his name yet
             return;

@@ -188,7 +188,7 @@ public sealed partial class Footboard_Timer : UIBase
 public sealed class EnemyInfoPanelPoolObj : UIPoolObject
 {
     private const float SCALE_BY_HEIGHT = 0.055f;
-    private const float PANEL_SCALE = 0.6f, LEAST_SHARPNESS = 0.22f, PANEL_WIDTH = 550, PANEL_HEIGHT = 170, UNITS = 100, PINS = 130, DEEPEST = 400, ASIDE_FACTOR = 8;
+    private const float PANEL_SCALE = 0.6f, LEAST_SHARPNESS = 0.22f, PANEL_WIDTH = 550, PANEL_HEIGHT = 170, UNITS = 100, EDGE = 10, DEEPEST = 400, ASIDE_FACTOR = 8;
 
     [Set] private EnemyInfoView? _enemyInfoView = null;
 
@@ -242,24 +242,28 @@ public sealed class EnemyInfoPanelPoolObj : UIPoolObject
             var scale = MathF.Max(PANEL_SCALE, LEAST_SHARPNESS / Interface.Sharpness); // letters need some pixels in a small window, too
             view.Object.LocalScale = new Vector3(scale / unit);
             var (low, size) = (new Vector2(point.X - PANEL_WIDTH * scale / 2, point.Y), new Vector2(PANEL_WIDTH, PANEL_HEIGHT) * scale);
-            var place = Vector2.Clamp(low, new Vector2(PINS), Vector2.Max(Interface.Size - size - new Vector2(PINS, TakenPlaces.BARS), new Vector2(PINS)));
+            var place = Vector2.Clamp(low, new Vector2(EDGE), Interface.Size - size - new Vector2(EDGE, TakenPlaces.BARS));
             if (FieldAttention.IsGreatFight) // whom only the friends bite keeps it over his head, as every snack does
-                goal = (KeepOffPlayer(StepAside(place, size), size, point.X, TakenPlaces.OfPlayer) - low) / unit;
+                goal = (KeepOffPlayer(StepAside(place, size, Math.Clamp(point.X, 0, Interface.Size.X)), size, point.X, TakenPlaces.OfPlayer) - low) / unit;
         }
         view.Object.Rect!.AnchoredPosition = Vector2.Lerp(view.Object.Rect.AnchoredPosition, goal, MathF.Min(ASIDE_FACTOR * Time.Delta, 1));
     }
 
-    /// <summary>Between what stands at both sides; where that is too narrow, below it.</summary>
-    private static Vector2 StepAside(Vector2 place, Vector2 size)
+    /// <summary>Between what stands at both sides; below it where that is too narrow, or would take it from over the enemy.</summary>
+    private static Vector2 StepAside(Vector2 place, Vector2 size, float enemy)
     {
-        for (var down = 0f; down < DEEPEST; down += size.Y / 2)
+        var (nearest, least) = (place, float.MaxValue);
+        for (var down = 0f; down < DEEPEST && least > size.X / 2; down += size.Y / 2)
         {
             var low = place - new Vector2(0, down);
             var room = TakenPlaces.GetRoom(Rect.Between(low, low + size));
-            if (room.Right - room.Left >= size.X)
-                return low with { X = Math.Clamp(low.X, room.Left, room.Right - size.X) };
+            if (room.Right - room.Left < size.X)
+                continue;
+            low.X = Math.Clamp(low.X, room.Left, room.Right - size.X);
+            if (MathF.Abs(low.X + size.X / 2 - enemy) is var aside && aside < least)
+                (nearest, least) = (low, aside);
         }
-        return place;
+        return nearest;
     }
 
     /// <summary>Over the player it would look like his own health.</summary>
