@@ -8,6 +8,7 @@ public sealed class PocketTests : IDisposable
 {
     private const int WAYS = 16, LEAST_WAYS_OUT = 2;
     private const float STEP = 0.3f, RUN = 7.5f, AWAY = 3; // a second at the pace of the first lands
+    private const float LONGEST_DETOUR = 15;
     private const int BEFORE_GATE = 4, BESIDE_ROAD = 6;
 
     private readonly Stage _stage = new();
@@ -79,6 +80,39 @@ public sealed class PocketTests : IDisposable
                 last = way;
             }
         }
+    }
+
+    /// <summary>On a slow machine, too, and whatever draws him aside: a fight, a snack, another way.</summary>
+    [Theory]
+    [InlineData("Chapters/Chapter1")]
+    [InlineData("Chapters/Chapter2")]
+    public void NoSignLeadsWhoeverStraysALongWayRound(string chapter)
+    {
+        const float Frame = 1 / 6f, Speed = 9;
+        const int FramesAhead = 14;
+        Enter(chapter);
+        var (random, places, shortest, worst) = (new Random(5), FindPlaces(5), new List<Vector3>(), (Detour: 0f, Where: ""));
+        for (var i = 0; i < 30; i++)
+        {
+            var (goal, pin, way) = (places[random.Next(places.Count)], new WayAhead(), default(Vector3));
+            _runner.Object.Position = places[random.Next(places.Count)];
+            for (var frame = 0; frame < 200; frame++, _stage.Frame(Frame))
+            {
+                if (frame % FramesAhead == 0)
+                    way = Vector3.Transform(Vector3.UnitX, Quaternion.CreateFromYawPitchRoll(random.NextSingle() * MathF.Tau, 0, 0));
+                _runner.Move(way * Speed * Frame);
+                var from = _runner.Object.Position;
+                pin.Follow(from, goal);
+                if (frame % FramesAhead != FramesAhead - 1 || pin.Corners.Count <= 2)
+                    continue;
+                var paths = new Footpaths();
+                for (paths.Follow(from); !paths.TryFindWay(goal, shortest);)
+                    paths.LookFarther();
+                if (pin.Length - shortest.Zip(shortest.Skip(1), Vector3.Distance).Sum() is var detour && detour > worst.Detour)
+                    worst = (detour, $"from {Plan.FromWorld(from)} to {Plan.FromWorld(goal)} on the chapter's plan");
+            }
+        }
+        Assert.True(worst.Detour < LONGEST_DETOUR, $"The signs lead {worst.Detour:0} m farther than need be {worst.Where}.");
     }
 
     /// <summary>He stands beside the road, and pushes the stick along it.</summary>

@@ -13,8 +13,8 @@ public sealed class WayAhead
     /// <summary>A goal that has gone no farther is still at the end of its old way.</summary>
     private const float STROLL = 3;
 
-    /// <summary>Of two ways that are about as long, the one that he has been shown stays: nobody is sent to and fro.</summary>
-    private const float MUCH_SHORTER = 0.85f;
+    /// <summary>Of two ways that are about as long, the one that he has been shown stays: nobody is sent to and fro. On long ways a share of them would be too much.</summary>
+    private const float MUCH_SHORTER = 0.15f, MOST_LONGER = 8;
 
     /// <summary>A goal that is suddenly farther away than this is another one.</summary>
     private const float LEAP = 12;
@@ -24,6 +24,7 @@ public sealed class WayAhead
 
     static WayAhead() => Restart.Register(static () => Paths = new Footpaths());
 
+    private readonly List<Vector3> _detour = [];
     private List<Vector3> _found = [];
     private Vector3 _goal;
     private int _round;
@@ -80,13 +81,16 @@ public sealed class WayAhead
     private void ChooseWay(Vector3 player, Vector3 goal)
     {
         (_round, _goal) = (Paths.Round, goal);
-        if (_found.Count > 1 && Navigation.RayCast(player, _found[1], out _))
-            _found.Insert(0, player); // he has left the place where it begins, and must go back round what lies between
+        if (_found.Count > 1 && Navigation.RayCast(player, _found[1], out _) && Navigation.FindPath(player, _found[1], _detour))
+        {
+            _found.RemoveRange(0, 2); // he has left the place where it begins, and something lies between
+            _found.InsertRange(0, _detour);
+        }
         if (_found.Count > 0)
             _found[0] = player;
         if (Corners.Count > 0 && _found.Count > 0)
             Corners[^1] = _found[^1]; // beside the goal, where that lies in a nest or a house
-        if (IsStraight || !IsOpen(Corners) || Measure(_found) < Measure(Corners) * MUCH_SHORTER)
+        if (IsStraight || !IsOpen(Corners) || Length - Measure(_found) > MathF.Min(Length * MUCH_SHORTER, MOST_LONGER))
             (Corners, _found) = (_found, Corners);
     }
 
