@@ -57,7 +57,8 @@ internal sealed class FontFace
                 Face = this,
                 Id = (ushort)infos[at].Codepoint,
                 Letter = (int)infos[at].Cluster,
-                Advance = places[at].XAdvance * unit,
+                // some fonts draw a V or an A so near to the word before it that none seems to end there
+                Advance = (text[(int)infos[at].Cluster] == ' ' ? _shaper.GetHorizontalGlyphAdvance(infos[at].Codepoint) : places[at].XAdvance) * unit,
                 X = places[at].XOffset * unit,
                 Y = places[at].YOffset * unit,
                 Size = size,

@@ -171,6 +171,13 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
+    public void TheGapBetweenWordsIsTheSameBeforeAllLetters()
+    {
+        var gaps = "AVTYWQon1".Select(letter => Label($"e. {letter}", new Vector2(200, 40)).Glyphs is var glyphs ? MathF.Round(glyphs[3].X - glyphs[1].X, 2) : 0);
+        Assert.Single(gaps.Distinct());
+    }
+
+    [Fact]
     public void LargeLettersMakeTheirLineHigher()
     {
         var (plain, large) = (Label("one\ntwo").PreferredSize.Y, Label("one\n<size=200%>two</size>").PreferredSize.Y);

@@ -2,7 +2,7 @@ namespace Tallgrove.Tests.Allies;
 
 public sealed class BestTeamTests : Progress.GrowthFixture
 {
-    private const float LITTLE = 0.06f;
+    private const float LITTLE = 0.005f;
 
     /// <summary>Friends count by themselves, and by what they give to the player. So whoever has chosen well himself loses nothing when he asks for the best, and nobody else would bring much more.</summary>
     [Theory]

@@ -156,8 +156,8 @@ public sealed partial class AllyManagementManager
     /// <summary>So many that roundings do not count beside them.</summary>
     private const float SUPPOSED_POINTS = 10000;
 
-    /// <summary>Of the player's whole power.</summary>
-    private const float MUCH = 0.05f;
+    /// <summary>Of the player's whole power: he sees four digits of it.</summary>
+    private const float VISIBLE = 0.001f;
 
     /// <summary>How much the player's power rises with each point that a friend gives him.</summary>
     private readonly record struct GiftPower(float Health, float Damage, float Capacity)
@@ -190,12 +190,12 @@ public sealed partial class AllyManagementManager
     private List<AllySlotInst> GetSlotsToFill() => [.. _slots.Where(slot => !slot.IsLocked && !IsAllyDispatching(slot.AllyID)).Cast<AllySlotInst>()];
 
     /// <summary>
-    /// Those who are there already, but for whoever has to make room: for a stronger card that also brings more, or for a weaker one by which the player gains much.
-    /// So nobody loses power by asking, and who has asked need not ask again.
+    /// Those who are there already, but for whoever has to make room for somebody who brings more: by his card and by his gifts, as the power that the cave shows.
+    /// For a weaker card that has to be more than a trifle.
     /// </summary>
     private List<IAllyInst> FindBestTeam(List<AllySlotInst> slots)
     {
-        var (gifts, much) = (GetGiftPower(), StatCalculator.CalculateCombatPower() * MUCH);
+        var (gifts, trifle) = (GetGiftPower(), StatCalculator.CalculateCombatPower() * VISIBLE);
         var friends = _allyDict.Values.Where(ally => ally.IsCollected && !IsAllyDispatching(ally.ID)).OrderByDescending(static ally => ally.CombatPower).ThenBy(static ally => ally.ID).ToList();
         var team = friends.FindAll(ally => slots.Exists(slot => slot.AllyID == ally.ID));
         team.AddRange(friends.Except(team).Take(slots.Count - team.Count).ToList());
@@ -206,7 +206,7 @@ public sealed partial class AllyManagementManager
         (IAllyInst Leaves, IAllyInst Comes)? FindChange() => (from leaves in team
                                                               from comes in friends.Except(team)
                                                               let gain = gifts.WorthOf(comes) - gifts.WorthOf(leaves)
-                                                              where gain > (comes.CombatPower > leaves.CombatPower ? 0 : much)
+                                                              where gain > (comes.CombatPower > leaves.CombatPower ? 0 : trifle)
                                                               orderby gain descending
                                                               select ((IAllyInst, IAllyInst)?)(leaves, comes)).FirstOrDefault();
     }

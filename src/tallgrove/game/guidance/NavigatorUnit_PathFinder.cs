@@ -8,6 +8,9 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
     private const float ARROW_INTERVAL_DIST = 3, ARROW_SHOW_CONDITION_DIST_MIN = 3.5f, ARROW_SHOW_CONDITION_DIST_MAX = 17.5f, ARROW_ARRIVAL_OFFSET = 1;
     private const float ARROW_LERP_FACTOR = 10;
 
+    /// <summary>The picture is half as wide as high: to the sides the second arrow would already lie outside, and the first beneath the pins.</summary>
+    private const float CLOSER_ACROSS = 0.4f;
+
     [Set] private List<PathArrow> _arrows = [];
 
     private readonly WayAhead _way = new();
@@ -38,6 +41,8 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
             WayLeft = _way.Length;
         // a large dinosaur that has run past a near goal would see neither that nor an arrow
         _spacing = WayLeft < ARROW_SHOW_CONDITION_DIST_MAX && !CamContainer.IsInPicture(target.Position, out _) ? MathF.Min(_arrowScaleFactor, 1) : _arrowScaleFactor;
+        if (_way.Corners.Count > 1 && Camera.Main.Exists(out var camera))
+            _spacing *= 1 - CLOSER_ACROSS * MathF.Abs(Vector3.Dot((_way.Corners[1] - _way.Corners[0]).Normalised(), camera.Object.Right));
         TrackingArrows(start.Position.Y, offsetY);
     }
 

@@ -7,6 +7,7 @@ namespace Tallgrove.Progress;
 public sealed partial class QuestManager
 {
     private const float PATH_ARRIVE_DISTANCE_SQR = 100;
+    private const double SECONDS_TO_LOOK_ROUND = 1;
 
     private readonly List<QuestCard> _autoPlayVisibleCardBuffer = [];
     private int _autoPlayTargetQuestId = -1;
@@ -104,24 +105,27 @@ public sealed partial class QuestManager
     }
 
     /// <summary>
-    /// Usual animals run away from whoever comes close, and one is seldom enough: the nearest, and again when one of its kind is bitten or
-    /// the player comes into another land. While none is left, the place of the last, where they come back. None: it is no such animal.
+    /// Usual animals run away from whoever comes close, and one is seldom enough: the nearest, and again when one of its kind is bitten,
+    /// the player comes into another land, or another one stands right before him. While none is left, the place of the last, where they come back. None: it is no such animal.
     /// </summary>
     private static Func<SceneObject?>? FindHunted(SceneObject place)
     {
         if (!place.GetInParents<EnemyCharacter>(includeInactive: true).Exists(out var animal) || StaticsEnemyUnit.GetDataByType(animal.EnemyType)?.Rarity != EEnemyRarityType.Normal)
             return null;
-        var (type, last) = (animal.EnemyType, (Bites: -1L, Land: -1, IsDead: false));
+        var (type, last, asksAt) = (animal.EnemyType, (Bites: -1L, Land: -1, IsDead: false), 0d);
         return () =>
         {
-            if ((EventCollector.GetEventCountWithParam(Kill_SpecificEnemy, (int)type), ZoneManager.GetCurStage(), !animal.Exists() || animal.IsDead) is var now && now != last)
-            {
-                last = now;
-                if (FindNearest([type]).Exists(out var nearest) && nearest.Get<EnemyCharacter>().Exists(out var next))
-                    animal = next;
-            }
+            var now = (EventCollector.GetEventCountWithParam(Kill_SpecificEnemy, (int)type), ZoneManager.GetCurStage(), !animal.Exists() || animal.IsDead);
+            if (now == last && Time.Now < asksAt)
+                return animal.Alive()?.Object;
+            if (FindNearest([type]).Exists(out var nearest) && nearest.Get<EnemyCharacter>().Exists(out var next) && (now != last || IsMuchNearer(nearest, animal.Object)))
+                animal = next;
+            (last, asksAt) = (now, Time.Now + SECONDS_TO_LOOK_ROUND);
             return animal.Alive()?.Object;
         };
+
+        static bool IsMuchNearer(SceneObject one, SceneObject other) => _playerTF.Exists(out var player)
+            && Vector3.Distance(one.Position, player.Position) < Vector3.Distance(other.Position, player.Position) / 2;
     }
 
     /// <summary>What he sees over a border can be eaten by his friends, and is no way through the gate.</summary>
