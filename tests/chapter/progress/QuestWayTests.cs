@@ -154,7 +154,7 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.True(Stage.PlayUntil(static () => !GlobalNavigator.IsPlaying(ENavigator.Target), 50), "it never ends");
     }
 
-    /// <summary>They run away from whoever comes close, and one is not enough. Whatever else is bitten on the way turns him round to no other herd.</summary>
+    /// <summary>They run away from whoever comes close, and one is not enough. Whatever else is bitten on the way turns him round to no other herd, but for one that he sees.</summary>
     [Fact]
     public void ATrailLeadsFromAnimalToAnimal()
     {
@@ -169,13 +169,18 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.Equal(first, Trail());
         var herd = StageHelper.GetDataProvider<IEnemyDataProvider>()!.GetEnemies((EEnemyType)quest.CompletionParam)!.Where(static animal => animal.Exists() && !animal.IsDead);
         var other = herd.MaxBy(animal => Vector3.Distance(animal.Object.Position, first.Position))!.Object;
-        Player.Object.Position = other.Position + new Vector3(2, 0, 0);
+        Player.Object.Position = other.Position + (other.Position - first.Position).Normalised() * 30;
         EventCollector.AddEventCount(EGlobalEventType.Kill);
-        Stage.Play(1);
+        Stage.Play(2);
         Assert.Equal(first, Trail());
         EventCollector.AddEventCount(EGlobalEventType.Kill_SpecificEnemy, 1, quest.CompletionParam);
         Stage.Play(1);
-        Assert.NotEqual(first, Trail());
+        var second = Trail()!;
+        Assert.NotEqual(first, second);
+        Player.Object.Position = first.Position + new Vector3(2, 0, 0);
+        second.GetInParents<EnemyCharacter>()!.Object.Position = first.Position + new Vector3(50, 0, 50);
+        Stage.Play(2);
+        Assert.NotEqual(second, Trail());
     }
 
     /// <summary>Carriers empty his cheeks of meat, and leave him the amber.</summary>
