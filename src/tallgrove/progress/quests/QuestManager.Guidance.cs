@@ -115,10 +115,10 @@ public sealed partial class QuestManager
         var (type, last, asksAt) = (animal.EnemyType, (Bites: -1L, Land: -1, IsDead: false), 0d);
         return () =>
         {
-            var now = (EventCollector.GetEventCountWithParam(Kill_SpecificEnemy, (int)type), ZoneManager.GetCurStage(), !animal.Exists() || animal.IsDead);
+            var now = (EventCollector.GetEventCountWithParam(Kill_SpecificEnemy, (int)type), ZoneManager.GetCurStage(), IsDead: !animal.Exists() || animal.IsDead);
             if (now == last && Time.Now < asksAt)
                 return animal.Alive()?.Object;
-            if (FindNearest([type]).Exists(out var nearest) && nearest.Get<EnemyCharacter>().Exists(out var next) && (now != last || IsSeen(nearest) && !IsSeen(animal.Object)))
+            if (FindNearest([type]).Exists(out var nearest) && nearest.Get<EnemyCharacter>().Exists(out var next) && (now != last || now.IsDead || IsSeen(nearest) && !IsSeen(animal.Object)))
                 animal = next;
             (last, asksAt) = (now, Time.Now + SECONDS_TO_LOOK_ROUND);
             return animal.Alive()?.Object;
