@@ -37,7 +37,7 @@ public sealed class BestTeamTests : Progress.GrowthFixture
         Assert.False(AllyManagementManager.HasAutoSetNotice);
         var best = StatCalculator.CalculateCombatPower();
         Assert.InRange(before, float.MinValue, best);
-        Assert.InRange(PowerWithAnother(0), float.MinValue, best + MathF.Abs(best) * LITTLE);
+        Assert.InRange(PowerWithAnother(0.95f), float.MinValue, best + MathF.Abs(best) * LITTLE);
         Assert.InRange(PowerWithAnother(1), float.MinValue, best);
     }
 

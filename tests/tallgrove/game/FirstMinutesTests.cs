@@ -73,6 +73,16 @@ public sealed class FirstMinutesTests : IDisposable
         StageHelper.GetPlayer()!.TryWarp(nest);
         _stage.Play(2);
         Assert.Equal("ONBOARDING_BRING_EGGS".Locale(), RenewOnboardingManager.Message!.TMP_Text.Text);
+        StageHelper.GetPlayer()!.TryWarp(EggHatcherManager.FindNearestHome(nest)!.Position);
+        _stage.Play(2);
+        StageHelper.GetPlayer()!.TryWarp(nest);
+        Assert.True(_stage.PlayUntil(static () =>
+        {
+            Taps.GoOn();
+            return RenewOnboardingManager.Message!.TMP_Text.Text == "ONBOARDING_HATCH".Locale();
+        }, 60), Story);
+        EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg); // he can open it from just outside the ring
+        Assert.True(RenewOnboardingManager.IsComplete(TAKE_EGG));
     }
 
     [Fact]

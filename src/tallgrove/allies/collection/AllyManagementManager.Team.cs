@@ -156,8 +156,8 @@ public sealed partial class AllyManagementManager
     /// <summary>So many that roundings do not count beside them.</summary>
     private const float SUPPOSED_POINTS = 10000;
 
-    /// <summary>Of the player's whole power: he sees four digits of it.</summary>
-    private const float VISIBLE = 0.001f;
+    /// <summary>For each point by which the card is weaker.</summary>
+    private const float LEAST_GAIN = 2;
 
     /// <summary>How much the player's power rises with each point that a friend gives him.</summary>
     private readonly record struct GiftPower(float Health, float Damage, float Capacity)
@@ -191,11 +191,11 @@ public sealed partial class AllyManagementManager
 
     /// <summary>
     /// Those who are there already, but for whoever has to make room for somebody who brings more: by his card and by his gifts, as the power that the cave shows.
-    /// For a weaker card that has to be more than a trifle.
+    /// Nobody sends a strong friend home for a weak one who brings hardly more.
     /// </summary>
     private List<IAllyInst> FindBestTeam(List<AllySlotInst> slots)
     {
-        var (gifts, trifle) = (GetGiftPower(), StatCalculator.CalculateCombatPower() * VISIBLE);
+        var gifts = GetGiftPower();
         var friends = _allyDict.Values.Where(ally => ally.IsCollected && !IsAllyDispatching(ally.ID)).OrderByDescending(static ally => ally.CombatPower).ThenBy(static ally => ally.ID).ToList();
         var team = friends.FindAll(ally => slots.Exists(slot => slot.AllyID == ally.ID));
         team.AddRange(friends.Except(team).Take(slots.Count - team.Count).ToList());
@@ -206,7 +206,7 @@ public sealed partial class AllyManagementManager
         (IAllyInst Leaves, IAllyInst Comes)? FindChange() => (from leaves in team
                                                               from comes in friends.Except(team)
                                                               let gain = gifts.WorthOf(comes) - gifts.WorthOf(leaves)
-                                                              where gain > (comes.CombatPower > leaves.CombatPower ? 0 : trifle)
+                                                              where gain > MathF.Max(leaves.CombatPower - comes.CombatPower, 0) * LEAST_GAIN
                                                               orderby gain descending
                                                               select ((IAllyInst, IAllyInst)?)(leaves, comes)).FirstOrDefault();
     }
