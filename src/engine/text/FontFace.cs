@@ -57,14 +57,16 @@ internal sealed class FontFace
                 Face = this,
                 Id = (ushort)infos[at].Codepoint,
                 Letter = (int)infos[at].Cluster,
-                // some fonts draw a V or an A so near to the word before it that none seems to end there
-                Advance = (text[(int)infos[at].Cluster] == ' ' ? _shaper.GetHorizontalGlyphAdvance(infos[at].Codepoint) : places[at].XAdvance) * unit,
+                Advance = (IsBesideGap(text, (int)infos[at].Cluster) ? _shaper.GetHorizontalGlyphAdvance(infos[at].Codepoint) : places[at].XAdvance) * unit,
                 X = places[at].XOffset * unit,
                 Y = places[at].YOffset * unit,
                 Size = size,
             });
         }
     }
+
+    /// <summary>Some fonts draw a V so near to the word before it, or a colon to the one behind, that no word seems to end there.</summary>
+    private static bool IsBesideGap(ReadOnlySpan<char> text, int at) => text[at] == ' ' || at + 1 < text.Length && text[at + 1] == ' ';
 }
 
 /// <summary>A letter as a font draws it, or a picture among letters. Lengths are shares of the text's size.</summary>

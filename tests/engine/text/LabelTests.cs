@@ -173,8 +173,11 @@ public sealed class LabelTests : IDisposable
     [Fact]
     public void TheGapBetweenWordsIsTheSameBeforeAllLetters()
     {
-        var gaps = "AVTYWQon1".Select(letter => Label($"e. {letter}", new Vector2(200, 40)).Glyphs is var glyphs ? MathF.Round(glyphs[3].X - glyphs[1].X, 2) : 0);
-        Assert.Single(gaps.Distinct());
+        foreach (var end in ".:,ey")
+            Assert.Single("AVTYWQon1".Select(letter => Label($"{end} {letter}", new Vector2(200, 40)).Glyphs is var glyphs ? MathF.Round(glyphs[2].X - glyphs[1].X, 2) : 0).Distinct());
+        Assert.Equal(Gap("o"), Gap(":"), 1f);
+
+        float Gap(string end) => Label($"{end} 5", new Vector2(200, 40)).Glyphs is var glyphs ? glyphs[2].X - glyphs[0].X - Label(end).PreferredSize.X : 0;
     }
 
     [Fact]

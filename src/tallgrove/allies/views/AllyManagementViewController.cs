@@ -39,6 +39,7 @@ public sealed partial class AllyManagementViewController
         (_slots, _allySet, _evtConfirmUnlockSlot, _evtTryUnlockSlot) = (slots, allySet, confirmUnlockSlot, tryUnlockSlot);
         (_evtTryEquipAlly, _evtEquipAllyToSlot, _evtLevelUpAlly, _evtUnequipAlly) = (tryEquipAlly, equipAllyToSlot, levelUpAlly, unequipAlly);
         (_evtAutoEquipTeam, _evtClose, _isAllyDispatching, _getOwnershipStat) = (autoEquipTeam, close, isAllyDispatching, getOwnershipStat);
+        AllyManagementManager.EvtAllyAdd += OnAllyAdd;
     }
 
     public void Release()
@@ -55,7 +56,6 @@ public sealed partial class AllyManagementViewController
     {
         if (_allyManagementPopup is not null)
             return;
-        AllyManagementManager.EvtAllyAdd += OnAllyAdd;
         _caveViewController = new AllyCaveViewController();
         _caveViewController.Init();
         _selection = new AllyManagementSelectionInst(id => _allySet.GetValueOrDefault(id));
