@@ -263,8 +263,7 @@ public sealed class TreasureBoxTests : ChapterFixture
 
     private void Beat(EnemyCharacter boss)
     {
-        foreach (var other in SceneObject.FindAll<EnemyCharacter>())
-            other.Object.SetActive(other == boss); // whoever else bites would keep the box shut
+        LeaveAlone(boss);
         Walk(boss.Object.Position + new Vector3(-3, 0, -3), 0.1);
         var blow = new AttackData();
         blow.SetDamage(100000);
@@ -272,6 +271,13 @@ public sealed class TreasureBoxTests : ChapterFixture
         Stage.Play(1); // leaps out of the picture
         Walk(boss.Object.Position + new Vector3(0, 0, 20));
         Settle();
+        LeaveAlone(boss); // a land that has woken meanwhile brings its own
+
+        static void LeaveAlone(EnemyCharacter boss)
+        {
+            foreach (var other in SceneObject.FindAll<EnemyCharacter>())
+                other.Object.SetActive(other == boss); // whoever else bites would keep the box shut
+        }
     }
 
     [Fact]
