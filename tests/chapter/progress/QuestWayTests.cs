@@ -179,7 +179,7 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.NotEqual(first, second);
         Player.Object.Position = first.Position + new Vector3(2, 0, 0);
         second.GetInParents<EnemyCharacter>()!.Object.Position = first.Position + new Vector3(50, 0, 50);
-        Stage.Play(2);
+        Stage.Play(5);
         Assert.NotEqual(second, Trail());
     }
 

@@ -280,6 +280,20 @@ public sealed class TreasureBoxTests : ChapterFixture
         }
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(90)]
+    [InlineData(180)]
+    [InlineData(270)]
+    public void NoBossLeavesHisBoxOnThePlayer(float side)
+    {
+        Settle();
+        var boss = SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
+        Player.Object.Position = boss.Object.Position + Vector3.Transform(Camera.Main!.Object.Right * 5.5f, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(side)));
+        TreasureBoxManager.RegenTreasureBox(EConditionType.BossKill, boss.Object.Position, (int)boss.EnemyType);
+        Assert.InRange(Vector3.Distance(Box("Box_Boss")!.Object.Position, Player.Object.Position), 3, 20);
+    }
+
     [Fact]
     public void AnOldBossKeepsUpWithThePlayer()
     {

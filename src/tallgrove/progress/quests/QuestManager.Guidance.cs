@@ -7,7 +7,7 @@ namespace Tallgrove.Progress;
 public sealed partial class QuestManager
 {
     private const float PATH_ARRIVE_DISTANCE_SQR = 100;
-    private const double SECONDS_TO_LOOK_ROUND = 1;
+    private const double SECONDS_TO_LOOK_ROUND = 4;
 
     private readonly List<QuestCard> _autoPlayVisibleCardBuffer = [];
     private int _autoPlayTargetQuestId = -1;
@@ -106,7 +106,7 @@ public sealed partial class QuestManager
 
     /// <summary>
     /// Usual animals run away from whoever comes close, and one is seldom enough: the nearest, and again when one of its kind is bitten,
-    /// the player comes into another land, or he sees another one, and the one shown not at all or far behind it. While none is left, the place of the last, where they come back. None: it is no such animal.
+    /// the player comes into another land, or he has long seen others and not the one shown: whoever chases one is not turned round. While none is left, the place of the last, where they come back. None: it is no such animal.
     /// </summary>
     private static Func<SceneObject?>? FindHunted(SceneObject place)
     {
@@ -118,14 +118,13 @@ public sealed partial class QuestManager
             var now = (EventCollector.GetEventCountWithParam(Kill_SpecificEnemy, (int)type), ZoneManager.GetCurStage(), IsDead: !animal.Exists() || animal.IsDead);
             if (now == last && Time.Now < asksAt)
                 return animal.Alive()?.Object;
-            if (FindNearest([type]).Exists(out var nearest) && nearest.Get<EnemyCharacter>().Exists(out var next) && (now != last || now.IsDead || IsSeen(nearest) && (!IsSeen(animal.Object) || DistanceTo(nearest) < DistanceTo(animal.Object) / 2)))
+            if (FindNearest([type]).Exists(out var nearest) && nearest.Get<EnemyCharacter>().Exists(out var next) && (now != last || now.IsDead || IsSeen(nearest) && !IsSeen(animal.Object)))
                 animal = next;
             (last, asksAt) = (now, Time.Now + SECONDS_TO_LOOK_ROUND);
             return animal.Alive()?.Object;
         };
 
         static bool IsSeen(SceneObject place) => TakenPlaces.IsSeen(place.Position, out _);
-        static float DistanceTo(SceneObject place) => _playerTF.Exists(out var player) ? Vector3.Distance(place.Position, player.Position) : 0;
     }
 
     /// <summary>What he sees over a border can be eaten by his friends, and is no way through the gate.</summary>

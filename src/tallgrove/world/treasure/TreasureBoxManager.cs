@@ -19,7 +19,7 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
         public bool IsLimited => Condition is EConditionType.BossKill or EConditionType.Field;
     }
 
-    private const float SMALLEST_SIZE = 0.25f, INCREMENTFACTOR = 0.25f, FORWARD_DISTANCE = 10, BOSS_DISTANCE = 5.5f, GROUND_SAMPLE_MAX_DIST = 3, TURN_BETWEEN = 0.5f, NEST_ROOM = 7, ARENA_SIZE = 8.8f, STONES_ROOM = 2.3f;
+    private const float SMALLEST_SIZE = 0.25f, INCREMENTFACTOR = 0.25f, FORWARD_DISTANCE = 10, BOSS_DISTANCE = 5.5f, GROUND_SAMPLE_MAX_DIST = 3, TURN_BETWEEN = 0.5f, NEST_ROOM = 7, WINNERS_ROOM = 4, ARENA_SIZE = 8.8f, STONES_ROOM = 2.3f;
     private const int CERTAIN = 100, SIDES = 8;
 
     private readonly Dictionary<EConditionType, List<TreasureBoxPos>> _regenPos_Dict = [];
@@ -136,14 +136,15 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
                 CreateBox(conditionType, place.ID, place.Area.Position);
     }
 
-    /// <summary>A boss leaves a heap in which no box would be seen. Where there is room for it, it stands to the right, but never on a nest, nor among the stones around his home.</summary>
+    /// <summary>A boss leaves a heap in which no box would be seen. Where there is room for it, it stands to the right, but never on a nest or the player, nor among the stones around his home.</summary>
     private static Vector3 BesideDrops(Vector3 place)
     {
         var side = (CamContainer.GetMainCamera().Exists(out var camera) ? camera.Object.Right : Vector3.UnitX) * BOSS_DISTANCE;
         var nest = EggHatcherManager.FindNearestHome(place).Alive()?.Position;
         var arenas = SceneObject.FindAll<CameraZoomArea_WithAliveEnemy>().ConvertAll(static arena => arena.Object.Position);
+        var player = StageHelper.GetPlayerTF().Alive()?.Position;
         return Enumerable.Range(0, SIDES).Select(FindFree).MaxBy(free => (nest is { } home ? MathF.Min(Vector3.Distance(free, home), NEST_ROOM) : 0)
-            - (arenas.Exists(arena => MathF.Abs(Vector3.Distance(free, arena) - ARENA_SIZE) < STONES_ROOM) ? NEST_ROOM : 0));
+            + (player is { } winner ? MathF.Min(Vector3.Distance(free, winner), WINNERS_ROOM) : 0) - (arenas.Exists(arena => MathF.Abs(Vector3.Distance(free, arena) - ARENA_SIZE) < STONES_ROOM) ? NEST_ROOM : 0));
 
         Vector3 FindFree(int turn)
         {
