@@ -60,6 +60,24 @@ public sealed class BossTests : ChapterFixture
         Assert.InRange(Vector3.Distance(Player.Object.Position, Find().Object.Position), 3, 4);
     }
 
+    /// <summary>Also when another animal wants to stand where its charge ends.</summary>
+    [Fact]
+    public void WhoHasChargedPastThePlayerTurnsRound()
+    {
+        Settle();
+        CharacterBase.EnableZeroDamage();
+        Walk(Find().Object.Position + new Vector3(3, 0, 0));
+        var (boss, other, back, longest) = (Find().Object, SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy != Find() && !enemy.IsDead), 0f, 0f);
+        for (var end = Time.Now + 20; Time.Now < end; Stage.Frame())
+        {
+            other.TakeDamage(new AttackData(), Player);
+            other.Object.Position = boss.Position + Vector3.Normalize(boss.Position - Player.Object.Position) / 2;
+            back = Vector3.Dot(Player.Object.Position - boss.Position, boss.Forward) < 0 ? back + Time.Delta : 0;
+            longest = MathF.Max(longest, back);
+        }
+        Assert.InRange(longest, 0.1f, 1.5f);
+    }
+
     /// <summary>Beside the cards, where its head is hidden, but not over empty ground.</summary>
     [Theory]
     [InlineData(-80, false)]

@@ -151,13 +151,13 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
 
     private protected override (float Tail, float Snout) Length => _length ??= _model.Alive()?.SkinRenderer.Alive()?.GetLength(PLAYER_HEIGHT) ?? default;
 
-    /// <summary>Of the others on its way, and of the player when a charge has ended in him.</summary>
+    /// <summary>Of the others on its way, and of the player when a charge has ended in him. A charge itself keeps to its lane: pushed out of it, it would never end.</summary>
     private void KeepClear()
     {
-        if (IsMoving)
-            MakeRoom(float.PositiveInfinity);
-        else
+        if (!IsMoving)
             StepOutOfTarget(IsGreatFight ? Length.Snout : 0);
+        else if (_fsmController?.IsInState(EEnemyMainStateType.Combat) == false)
+            MakeRoom(float.PositiveInfinity);
     }
 
     // ---- out of sight

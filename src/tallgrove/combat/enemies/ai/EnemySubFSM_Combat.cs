@@ -34,6 +34,7 @@ public sealed class EnemySubFSM_Combat : EnemySubFSMBase<EEnemyCombatSubStateTyp
                 Rest(LastBlow);
                 return false;
             default:
+                _sharedContext!.UpdateLookAtTargetSmooth(CombatSubStateBase.COMBAT_LOOK_AT_DEG_PER_SEC); // a charge has passed it
                 if (Time.Now >= _cooldownEndTime)
                     _phase = ECombatPhase.Ready;
                 return false;
