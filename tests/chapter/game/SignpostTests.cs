@@ -19,12 +19,20 @@ public sealed class SignpostTests : ChapterFixture
     public void WhoeverFollowsAPinArrives()
     {
         var goal = GetGoalBehindBorders();
-        var pin = Assets.Load<SceneObject>("SuddenEnemy/SuddenEnemyIndicatorView")!.Copy(new SceneObject("Canvas").Add<Canvas>().Object).Get<SuddenEnemyIndicatorView>()!;
-        pin.Init();
-        pin.SetTarget(Player.Object, goal);
-        Stage.Play(1);
-        var tip = Part(pin, "_arrowPivotRTF");
+        var tip = Pin(goal);
+        Stage.Play(5); // it lets a new trail be seen first
         Follow(() => tip.ActiveInHierarchy ? Vector3.Transform(Vector3.UnitY, tip.LocalRotation).AsVector2() : null, goal, 30);
+    }
+
+    [Fact]
+    public void APinDoesNotHideWhereANewTrailBegins()
+    {
+        var tip = Pin(GetGoalBehindBorders());
+        Assert.True(Stage.PlayUntil(() => tip.ActiveInHierarchy, 6));
+        GlobalNavigator.Play(ENavigator.Target, Player.Object, Player.Home);
+        Stage.Frame();
+        Assert.False(tip.ActiveInHierarchy);
+        Assert.True(Stage.PlayUntil(() => tip.ActiveInHierarchy, 6), "it stays away");
     }
 
     /// <summary>Another house is nearer through the air, and twice as far on foot.</summary>
@@ -40,6 +48,14 @@ public sealed class SignpostTests : ChapterFixture
         Stage.Play(1.5);
         var ring = Part(SceneObject.Find<NavigatorCircleView>()!, "_viewportRTF");
         Follow(() => Vector3.Transform(Vector3.UnitY, Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(ring.LocalTurn.Z))).AsVector2(), Player.Home!, 20);
+    }
+
+    private SceneObject Pin(SceneObject goal)
+    {
+        var pin = Assets.Load<SceneObject>("SuddenEnemy/SuddenEnemyIndicatorView")!.Copy(new SceneObject("Canvas").Add<Canvas>().Object).Get<SuddenEnemyIndicatorView>()!;
+        pin.Init();
+        pin.SetTarget(Player.Object, goal);
+        return Part(pin, "_arrowPivotRTF");
     }
 
     /// <summary>Straight ahead of there lie borders and water.</summary>

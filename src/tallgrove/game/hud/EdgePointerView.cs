@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tallgrove.Game;
 
-/// <summary>An arrow at the edge of the screen, for as long as its target is out of sight. In a great fight it would lie over the other.</summary>
+/// <summary>An arrow at the edge of the screen, for as long as its target is out of sight.</summary>
 public abstract class EdgePointerView : UIBase
 {
     private const float ARROW_MOVE_FACTOR = 15, ARROW_ROTATE_FACTOR = 15;
@@ -71,7 +71,7 @@ public abstract class EdgePointerView : UIBase
 
     protected override void OnLateUpdate()
     {
-        var isNeeded = !FieldAttention.IsGreatFight && _startTF.Exists() && _targetTF.Exists()
+        var isNeeded = FieldAttention.IsFreeForSigns && _startTF.Exists() && _targetTF.Exists()
             && !IsAnyPartSeen(_targetTF.Position) && Point(_way.Find(_startTF, _targetTF));
         _arrowPivotRTF.Object.SetActive(isNeeded);
     }

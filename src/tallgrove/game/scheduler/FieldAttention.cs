@@ -20,6 +20,9 @@ public static class FieldAttention
     /// <summary>The player needs both eyes and his stick.</summary>
     public static bool IsGreatFight => StageHelper.GetPlayer() is { IsDestroyed: false, IsInGreatFight: true };
 
+    /// <summary>Else signs at the edge would lie over the other, or over the beginning of a trail that he has yet to see.</summary>
+    public static bool IsFreeForSigns => !IsGreatFight && !GlobalNavigator.GetNewTarget(ENavigator.Target).Exists();
+
     /// <summary>He has not seen yet who stands beside him, or is being shown what helps the wounded.</summary>
     public static bool IsPlayerSpared => MainScreen.IsJustBack || RenewOnboardingManager.IsLeadingHome && !IsGreatFight;
 

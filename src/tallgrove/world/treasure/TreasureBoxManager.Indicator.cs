@@ -65,7 +65,7 @@ public sealed partial class TreasureBoxManager
 
     private void Point(TreasureBoxIndicatorView view, SceneObject player, SceneObject box)
     {
-        var isNeeded = !FieldAttention.IsGreatFight && !TakenPlaces.IsSeen(box.Position, out _);
+        var isNeeded = FieldAttention.IsFreeForSigns && !TakenPlaces.IsSeen(box.Position, out _);
         view.Object.SetActive(isNeeded);
         if (!isNeeded)
             return;
