@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.World;
@@ -5,7 +6,7 @@ namespace Tallgrove.Tests.World;
 /// <summary>In the real chapter, from the first purchase on.</summary>
 public sealed class BotTests : ChapterFixture
 {
-    private const int Shop = 60, Hangar = 61, SecondNestHouse = 4, Level = 8, Zone = 4, QuestOfFirstCarrier = 27, FirstCarrierCost = 900;
+    private const int Shop = 60, Hangar = 61, SecondNestHouse = 4, Level = 8, Zone = 4, QuestOfFirstCarrier = 27, FirstCarrierCost = 900, CARRIERS = 33;
 
     private static IEnumerable<Bot> Bots => SceneObject.FindAll<Bot>(includeInactive: true);
     private static int Balance => CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat);
@@ -86,9 +87,21 @@ public sealed class BotTests : ChapterFixture
     }
 
     [Fact]
+    public void WhoeverIsHiddenFallsSilent()
+    {
+        var speaker = new SceneObject("carrier") { Position = Player.Object.Position + new Vector3(100, 0, 0) };
+        SpeechBubbleManager.CreateSmartHandler(CARRIERS, speaker)!.Play();
+        Assert.True(Stage.PlayUntil(IsHeard, 10));
+        speaker.SetActive(false);
+        Stage.Frame();
+        Assert.False(IsHeard());
+
+        bool IsHeard() => SceneObject.FindAll<SpeechBubbleView>().Any(static bubble => bubble.IsActiveAndEnabled);
+    }
+
+    [Fact]
     public void CarriersWhoWalkTogetherDoNotRepeatEachOther()
     {
-        const int CARRIERS = 33;
         var lines = DataBase.GetValues<SpeechBubbleData>().Where(static row => row.group_id == CARRIERS).Select(static row => row.locale_key.Locale()).ToList();
         for (var i = 0; i < 3; i++)
             SpeechBubbleManager.CreateSmartHandler(CARRIERS, Player.Object)!.Play();

@@ -263,7 +263,7 @@ public sealed class TreasureBoxTests : ChapterFixture
 
     private void Beat(EnemyCharacter boss)
     {
-        LeaveAlone(boss);
+        HideAllBut(boss);
         Walk(boss.Object.Position + new Vector3(-3, 0, -3), 0.1);
         var blow = new AttackData();
         blow.SetDamage(100000);
@@ -271,9 +271,9 @@ public sealed class TreasureBoxTests : ChapterFixture
         Stage.Play(1); // leaps out of the picture
         Walk(boss.Object.Position + new Vector3(0, 0, 20));
         Settle();
-        LeaveAlone(boss); // a land that has woken meanwhile brings its own
+        HideAllBut(boss); // a land that has woken meanwhile brings its own
 
-        static void LeaveAlone(EnemyCharacter boss)
+        static void HideAllBut(EnemyCharacter boss)
         {
             foreach (var other in SceneObject.FindAll<EnemyCharacter>())
                 other.Object.SetActive(other == boss); // whoever else bites would keep the box shut

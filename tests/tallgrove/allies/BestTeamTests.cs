@@ -32,13 +32,16 @@ public sealed class BestTeamTests : Progress.GrowthFixture
 
     private static void AskForTheBest()
     {
-        var (before, isPromised) = (StatCalculator.CalculateCombatPower(), AllyManagementManager.HasAutoSetNotice);
+        var (before, cards, isPromised) = (StatCalculator.CalculateCombatPower(), Cards(), AllyManagementManager.HasAutoSetNotice);
         Assert.Equal(isPromised, AllyManagementManager.Loaded!.TryAutoEquipTeam());
         Assert.False(AllyManagementManager.HasAutoSetNotice);
         var best = StatCalculator.CalculateCombatPower();
         Assert.InRange(before, float.MinValue, best);
         Assert.InRange(PowerWithAnother(0.95f), float.MinValue, best + MathF.Abs(best) * LITTLE);
         Assert.InRange(PowerWithAnother(1), float.MinValue, best);
+        Assert.True(cards - Cards() <= (best - before) / 2 + MathF.Abs(best) * LITTLE, "strong friends were sent home for weak ones who bring hardly more");
+
+        static float Cards() => AllyManagementManager.GetAllies()!.Where(static ally => ally.IsEquipped).Sum(static ally => ally.CombatPower);
     }
 
     /// <summary>Some friends of much the same level, and anybody of them in the beds.</summary>

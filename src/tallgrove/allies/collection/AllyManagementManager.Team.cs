@@ -195,8 +195,8 @@ public sealed partial class AllyManagementManager
     /// </summary>
     private List<IAllyInst> FindBestTeam(List<AllySlotInst> slots)
     {
-        var gifts = GetGiftPower();
         var friends = _allyDict.Values.Where(ally => ally.IsCollected && !IsAllyDispatching(ally.ID)).OrderByDescending(static ally => ally.CombatPower).ThenBy(static ally => ally.ID).ToList();
+        var worth = friends.ToDictionary(static ally => ally, GetGiftPower().WorthOf);
         var team = friends.FindAll(ally => slots.Exists(slot => slot.AllyID == ally.ID));
         team.AddRange(friends.Except(team).Take(slots.Count - team.Count).ToList());
         while (FindChange() is { } change)
@@ -205,7 +205,7 @@ public sealed partial class AllyManagementManager
 
         (IAllyInst Leaves, IAllyInst Comes)? FindChange() => (from leaves in team
                                                               from comes in friends.Except(team)
-                                                              let gain = gifts.WorthOf(comes) - gifts.WorthOf(leaves)
+                                                              let gain = worth[comes] - worth[leaves]
                                                               where gain > MathF.Max(leaves.CombatPower - comes.CombatPower, 0) * LEAST_GAIN
                                                               orderby gain descending
                                                               select ((IAllyInst, IAllyInst)?)(leaves, comes)).FirstOrDefault();

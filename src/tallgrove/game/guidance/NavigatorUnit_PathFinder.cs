@@ -81,7 +81,7 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
 public sealed class PathArrow : BehaviourBase
 {
     /// <summary>Friends who stand less than so far before it do not hide it; the dinosaur that follows it does. All grow with the player.</summary>
-    private const float PROMINENCE = 2;
+    private const float PROMINENCE = 4;
 
     private static readonly int ANIM_SHOW = Animator.Hash("show");
 

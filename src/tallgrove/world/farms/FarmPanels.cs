@@ -245,7 +245,7 @@ public sealed partial class FarmWorldView : UIBase
         IMG_ProgressFill.FillAmount = fill;
     }
 
-    protected override void OnLateUpdate() => CVG_Self.Alpha = MathUtil.Approach(CVG_Self.Alpha, HidesPlayer ? 0 : 1, Time.Delta / FADE_TIME);
+    protected override void OnLateUpdate() => CVG_Self.Alpha = MathUtil.Approach(CVG_Self.Alpha, FieldAttention.IsGreatFight || HidesPlayer ? 0 : 1, Time.Delta / FADE_TIME);
 
     private bool HidesPlayer
     {

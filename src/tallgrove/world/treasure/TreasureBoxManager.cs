@@ -143,14 +143,17 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
         var nest = EggHatcherManager.FindNearestHome(place).Alive()?.Position;
         var arenas = SceneObject.FindAll<CameraZoomArea_WithAliveEnemy>().ConvertAll(static arena => arena.Object.Position);
         var player = StageHelper.GetPlayerTF().Alive()?.Position;
-        return Enumerable.Range(0, SIDES).Select(FindFree).MaxBy(free => (nest is { } home ? MathF.Min(Vector3.Distance(free, home), NEST_ROOM) : 0)
-            + (player is { } winner ? MathF.Min(Vector3.Distance(free, winner), WINNERS_ROOM) : 0) - (arenas.Exists(arena => MathF.Abs(Vector3.Distance(free, arena) - ARENA_SIZE) < STONES_ROOM) ? NEST_ROOM : 0));
+        return Enumerable.Range(0, SIDES).Select(FindFree).MaxBy(free => RoomBetween(free, nest, NEST_ROOM) + RoomBetween(free, player, WINNERS_ROOM) - (IsAmongStones(free) ? NEST_ROOM : 0));
 
         Vector3 FindFree(int turn)
         {
             Navigation.RayCast(place, place + Vector3.Transform(side, Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * MathF.Tau / SIDES)), out var free);
             return free;
         }
+
+        bool IsAmongStones(Vector3 free) => arenas.Exists(arena => MathF.Abs(Vector3.Distance(free, arena) - ARENA_SIZE) < STONES_ROOM);
+
+        static float RoomBetween(Vector3 free, Vector3? other, float enough) => other is { } taken ? MathF.Min(Vector3.Distance(free, taken), enough) : 0;
     }
 
     /// <summary>Side by side before the player, and never behind a wall.</summary>

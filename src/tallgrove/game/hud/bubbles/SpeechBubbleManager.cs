@@ -128,6 +128,8 @@ public abstract class SpeechBubbleInstance(SpeechBubbleView view, SceneObject ui
     {
         if (!uiPointTf.Exists() || !view.Exists())
             Expire();
+        else if (!uiPointTf.ActiveInHierarchy)
+            Hide(); // nobody is there who could speak
         else if (IsPlaying)
             OnUpdate();
     }
