@@ -7,6 +7,8 @@ public sealed class AtAnchor : SceneComponent
 {
     private Model? _model;
 
+    internal Model? Holder => _model.Alive();
+
     [Set] public string Anchor { get; set; } = "";
 
     protected override void OnEnable()

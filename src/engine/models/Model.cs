@@ -64,8 +64,14 @@ public sealed class Model : SceneComponent, IHull, IPrepared
     /// <summary>How much of its upper part has given way to the camera's subject.</summary>
     internal float Gone { get; private set; }
 
+    /// <summary>With what it stands on: alone it would hang in the air.</summary>
     internal void GiveWay(in FreeSight sight)
     {
+        if (Object.Get<AtAnchor>()?.Holder is { IsScenery: true } holder)
+        {
+            Gone = holder.Gone;
+            return;
+        }
         var (centre, radius) = Sphere;
         Gone = sight.Gone(Gone, centre, radius, near: radius * FillsPicture);
     }

@@ -108,6 +108,20 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void What_hangs_on_an_anchor_gives_way_with_the_model()
+    {
+        var house = new SceneObject("house") { Position = new Vector3(0, 0, -6) };
+        house.Add(new Model { Path = "Ball", Height = 4 });
+        var flag = new SceneObject("flag", house);
+        flag.Add(new Model { Path = "Ball", Height = .1f });
+        flag.Add(new AtAnchor { Anchor = "Top" });
+        var sight = new FreeSight(new Vector3(0, 0, -30), Vector3.Zero, Step: 1);
+        foreach (var part in (SceneObject[])[house, flag])
+            part.Get<Model>()!.GiveWay(sight);
+        Assert.Equal(1, flag.Get<Model>()!.Gone);
+    }
+
+    [Fact]
     public void A_model_that_grows_takes_its_hull_along()
     {
         var ball = new SceneObject("ball");
