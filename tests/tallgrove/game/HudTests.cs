@@ -67,14 +67,19 @@ public sealed class HudTests : IDisposable
         Assert.Equal(Vector2.Zero, TakenPlaces.GetWayAside(new Rect(x, y, 100, 100)));
     }
 
-    [Fact]
-    public void WhatFloatsOverTheFieldFindsRoomBetweenThree()
+    public static TheoryData<Rect, Rect[]> Crowds => new()
+    {
+        { new Rect(39, 32, 240, 118), [new(11, 176, 83, 80), new(11, 67, 83, 80), new(324, 27, 93, 104)] },
+        { new Rect(520, 632, 190, 196), [new(372, 619, 350, 420), new(472, 537, 120, 88), new(612, 310, 88, 90)] }, // the unfolded quests and their button
+    };
+
+    [Theory]
+    [MemberData(nameof(Crowds))]
+    public void WhatFloatsOverTheFieldFindsRoomBetweenThree(Rect area, Rect[] places)
     {
         var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
-        Rect[] places = [new(11, 176, 83, 80), new(11, 67, 83, 80), new(324, 27, 93, 104)];
         foreach (var place in places)
             AddCards(canvas, place);
-        var area = new Rect(39, 32, 240, 118);
         var way = TakenPlaces.GetWayAside(area);
         Assert.DoesNotContain(places, place => place.Overlaps(area with { X = area.X + way.X, Y = area.Y + way.Y }));
     }

@@ -48,6 +48,19 @@ public sealed class PopupTests : IDisposable
         Assert.False(PopupManager.HasShowing);
     }
 
+    /// <summary>Whoever sends him to a page opens another over it: the page must not come down on that.</summary>
+    [Fact]
+    public void WhoIsAskedLaterLiesOnTopOfWhoTakesLonger()
+    {
+        var (slow, quick) = (Create<Box>(), Showing<Second>());
+        quick.Hide(skipAnim: true);
+        slow.Show(skipAnim: true);
+        quick.Show(skipAnim: true);
+        Assert.Equal((false, true), (slow.IsOpen, quick.IsOpen));
+        Assert.True(_stage.PlayUntil(() => slow.IsOpen, LoadLimit));
+        Assert.Equal((150, 200), (slow.Order, quick.Order));
+    }
+
     [Fact]
     public void WhoWaitsIsToldOnceWhateverHappens()
     {

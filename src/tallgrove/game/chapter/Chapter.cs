@@ -8,7 +8,7 @@ public sealed partial class Chapter : BehaviourBase
     /// <summary>The chapter, and in it the zone, where every player begins.</summary>
     private const int FIRST = 1;
     private const int LEVEL_KNOWING_THE_WAY = 2;
-    private const float WOUNDED = 0.5f, WORTH_THE_WAY = 0.6f;
+    private const float WOUNDED = 0.5f, WORTH_THE_WAY = 0.6f, NEARLY_FULL = 0.9f;
 
     [Set] private int _number = FIRST;
     [Set] private PlayableCharacter? _player = null;
@@ -139,8 +139,8 @@ public sealed partial class Chapter : BehaviourBase
         return player.Home.Exists(out var home) ? home : _startTf.Alive();
     }
 
-    /// <summary>Until his cheeks are quite full, it waits for the trail that he follows.</summary>
-    private static bool HasReasonToGoHome => UserManager.IsCarryingHome && (UserManager.CheekFullness >= 1
+    /// <summary>Until his cheeks are as good as full, it waits for the trail that he follows.</summary>
+    private static bool HasReasonToGoHome => UserManager.IsCarryingHome && (UserManager.CheekFullness >= NEARLY_FULL
         || !GlobalNavigator.IsPlaying(ENavigator.Target) && (UserManager.CheekFullness >= FullnessWorthTheWay || UserManager.IsCarryingFortune));
 
     /// <summary>A newcomer learns the way with little, but not while a quest sends him to bite on; later one bite is no reason to turn round.</summary>

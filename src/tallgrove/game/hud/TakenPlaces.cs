@@ -115,11 +115,36 @@ public static class TakenPlaces
     /// <summary>The shortest way towards the middle of the screen on which that area comes to lie on none of them.</summary>
     public static Vector2 GetWayAside(Rect area)
     {
-        var start = area.Min;
+        var start = area;
         StepAsideForAll(ref area, isUpright: false);
         StepAsideForAll(ref area, isUpright: true); // between two of them it may have gone to and fro
         StepAsideForAll(ref area, isUpright: false); // and up into a third
-        return area.Min - start;
+        return (IsFree(area) ? area : FindFreeBesideOne(start) ?? area).Min - start.Min;
+    }
+
+    /// <summary>For whom two of them push to and fro without end. None: there is no room on the screen.</summary>
+    private static Rect? FindFreeBesideOne(in Rect area)
+    {
+        var (nearest, least) = ((Rect?)null, float.MaxValue);
+        foreach (var taken in s_all)
+        {
+            if (!taken.Exists() || !taken.Object.ActiveInHierarchy)
+                continue;
+            var place = taken.Bounds;
+            foreach (var beside in (ReadOnlySpan<Rect>)[area with { X = place.X - area.Width }, area with { X = place.Right }, area with { Y = place.Y - area.Height }, area with { Y = place.Top }])
+                if (Vector2.Distance(beside.Min, area.Min) is var way && way < least && beside is { X: >= 0, Y: >= 0 } && beside.Right <= Interface.Size.X && beside.Top <= Interface.Size.Y - BARS && IsFree(beside))
+                    (nearest, least) = (beside, way);
+        }
+        return nearest;
+    }
+
+    private static bool IsFree(in Rect area)
+    {
+        var inner = area.Within(Vector4.One); // whoever only touches it does not mind
+        foreach (var taken in s_all)
+            if (taken.Exists() && taken.Object.ActiveInHierarchy && taken.Bounds.Overlaps(inner))
+                return false;
+        return true;
     }
 
     /// <summary>To the side, from where a tip can still point at what that area belongs to; only without room there the shortest way.</summary>

@@ -8,6 +8,8 @@ public sealed class PopupManager : ManagerBase<PopupManager>
     private const string RESOURCES_PATH = "UI/PopupManager";
     private const int DEFAULT_ORDER = 150, SYSTEM_ORDER = 1500, SHOWING_ORDER_INTERVAL = 50;
 
+    [Lasting] private static int s_turns;
+
     private readonly Dictionary<(Type Type, string Variant), IPopup> _dict = [];
     private readonly List<IPopup> _showingPopupList = [], _systemShowingPopupList = [];
     private PopupManagerBehaviour? _behaviour;
@@ -76,6 +78,8 @@ public sealed class PopupManager : ManagerBase<PopupManager>
                 popup.DestoryHierarchy();
     }
 
+    internal static int TakeTurn() => ++s_turns;
+
     /// <summary>Tells all that show where they lie.</summary>
     public static void RefreshOrders()
     {
@@ -143,7 +147,7 @@ public sealed class PopupManager : ManagerBase<PopupManager>
     {
         var list = ListOf(popup);
         list.Remove(popup); // it may come back while it still goes
-        list.Add(popup);
+        list.Insert(list.FindIndex(other => other.Turn > popup.Turn) is >= 0 and var above ? above : list.Count, popup);
         SetOrders(list);
         Guard.TellAll(OnShowPopup, popup);
     }

@@ -12,6 +12,9 @@ public interface IPopup
     /// <summary>Lies above all that are not.</summary>
     bool IsSystemPopup { get; }
 
+    /// <summary>Rises with each popup that is asked to come. Whoever is asked later lies on top, however long their views take.</summary>
+    int Turn { get; }
+
     void Init(IBehaviour owner, IPopupContext context);
 
     /// <summary>Ends it for good.</summary>

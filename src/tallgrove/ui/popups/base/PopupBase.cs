@@ -28,6 +28,7 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
     /// <summary>All of it is there, and answers.</summary>
     protected bool HasAppeared => _coShow is null && _coHide is null && _popupStatus == EPopupStatus.Showing;
     public virtual bool IsSystemPopup => false;
+    public int Turn { get; private set; }
 
     protected virtual string ViewPrefabPath => $"{RESOURCES_DIRECTORY_PATH}/{typeof(PopupView).Name}";
     protected PopupContext Context => _context!;
@@ -114,6 +115,7 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         }
         if (End(ref _coHide)) // that of a show which was broken off
             Conceal();
+        Turn = PopupManager.TakeTurn();
         _coShow = new PopupMove(_owner!);
         _coShow.Start(Co_Show(_coShow, skipAnim));
     }
