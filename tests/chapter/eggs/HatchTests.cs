@@ -71,6 +71,16 @@ public sealed class HatchTests : ChapterFixture
         Assert.True(SceneObject.Find<CurrencyPopupView>() is { Object.ActiveInHierarchy: true });
     }
 
+    /// <summary>And not how many videos are left today.</summary>
+    [Fact]
+    public void BesideATicketStandsHowManyThereAre()
+    {
+        CurrencyManager.GetSilently(RVCostViewProvider.CurrencyType, 2);
+        BringEgg();
+        GoHome(1.5);
+        Assert.Equal("2/1", SceneObject.FindAll<EggHatchingSkipBtnView>().First(static view => !view.IMG_CurrencyIcon.Object.ActiveSelf).TMP_CurrencyValue.Text);
+    }
+
     [Fact]
     public void AVideoForAnEggIsToldAsAnOfferWhenNoPageLiesAboveIt()
     {
