@@ -267,13 +267,12 @@ public sealed class TreasureBoxTests : ChapterFixture
         Walk(boss.Object.Position + new Vector3(-3, 0, -3), 0.1);
         var blow = new AttackData();
         blow.SetDamage(100000);
-        Assert.True(Stage.PlayUntil(() => { Taps.GoOn(); return boss.TakeDamage(blow, Player); }, 20)); // somebody who stands there may have something to say first
-        var peace = CharacterBase.DisableDamage();
+        Assert.True(Stage.PlayUntil(() => { Taps.GoOn(); Player.RestoreHPAll(); return boss.TakeDamage(blow, Player); }, 20)); // somebody who stands there may have something to say first
+        CharacterBase.DisableDamage(); // whoever has just lost opens no box
         Stage.Play(1); // leaps out of the picture
         Walk(boss.Object.Position + new Vector3(0, 0, 20));
         Settle();
         HideAllBut(boss); // a land that has woken meanwhile brings its own
-        peace.Expire();
 
         static void HideAllBut(EnemyCharacter boss)
         {
