@@ -128,7 +128,7 @@ public sealed class HuntInChapterTests : ChapterFixture
         rush.TryPlayFieldRushRewardedVideo(Assert.True);
         Assert.False(Hunt.IsFreeFieldRush);
         Stage.Play(6);
-        Assert.InRange(rush.EnemyCount, 2, 20);
+        Assert.InRange(rush.EnemyCount, 8, 20); // what comes so slowly that the player sees one at a time is no herd
         Assert.True(Hunt.Saved.FieldRush!.IsValidForRestore);
         Stage.Play(rush.Scheduler.RushRemainSec + 1);
         Assert.Equal((0, null), (rush.EnemyCount, Hunt.Saved.FieldRush));

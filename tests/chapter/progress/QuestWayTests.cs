@@ -203,6 +203,25 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.Equal((true, null), (GlobalNavigator.IsPlaying(ENavigator.Target), arrow.Target.Alive())); // two arrows would lead two ways
     }
 
+    /// <summary>He is shown home with the first bite in his cheeks, but not away from the building for which he has come.</summary>
+    [Fact]
+    public void ANewcomerIsNotSentHomeBeforeAPriceHeCanPay()
+    {
+        Settle();
+        BuildingManager.DEV_Unlock(BuildingIds.CAVE);
+        Settle();
+        CharacterBase.DisableDamage();
+        Player.RestoreHPWithFX(isPlayFX: false);
+        Player.Object.Position = BuildingManager.GetBuildingTF(BuildingIds.CAVE)!.GetInChildren<PurchasePlace>()!.Object.Position + new Vector3(0, 0, 9);
+        UserManager.AddCargoAmount(ECurrencyType.Meat, 2, useLimit: false);
+        var arrow = SceneObject.Find<NavigatorUnit_Circle>()!;
+        Stage.Play(1);
+        Assert.NotNull(arrow.Target.Alive());
+        CurrencyManager.GetSilently(ECurrencyType.Meat, 100);
+        Stage.Play(1);
+        Assert.Null(arrow.Target.Alive());
+    }
+
     /// <summary>He goes aside for half a minute, looks at a page there, and comes back.</summary>
     [Fact]
     public void ATrailOutlastsAStepAside()
@@ -361,6 +380,19 @@ public sealed class QuestWayTests : Game.ChapterFixture
             Assert.EndsWith($"at {portal.Position:0}", Press(quest, button), StringComparison.Ordinal);
             Assert.True(_isShown, button);
         }
+    }
+
+    /// <summary>He was led to the portal for it, and has nothing to press on the other shore.</summary>
+    [Fact]
+    public void TheTrailGoesOnAfterTheVoyage()
+    {
+        OpenLands();
+        Press((QuestInst)QuestManager.DEV_GetQuestViewInst(BITE_ACROSS_THE_SEA)!, "BTN_Complete");
+        SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
+        Stage.Play(2);
+        Settle(static () => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        Stage.Play(2);
+        Assert.NotNull(Trail());
     }
 
     /// <summary>Friends bite over the border, and the nearest animal stands just behind it.</summary>

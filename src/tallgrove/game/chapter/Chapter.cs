@@ -8,7 +8,7 @@ public sealed partial class Chapter : BehaviourBase
     /// <summary>The chapter, and in it the zone, where every player begins.</summary>
     private const int FIRST = 1;
     private const int LEVEL_KNOWING_THE_WAY = 2;
-    private const float WOUNDED = 0.5f, WORTH_THE_WAY = 0.6f, NEARLY_FULL = 0.9f;
+    private const float WOUNDED = 0.5f, WORTH_THE_WAY = 0.6f, NEARLY_FULL = 0.9f, NEAR_PRICE = 15;
 
     [Set] private int _number = FIRST;
     [Set] private PlayableCharacter? _player = null;
@@ -143,11 +143,14 @@ public sealed partial class Chapter : BehaviourBase
     private static bool HasReasonToGoHome => UserManager.IsCarryingHome && (UserManager.CheekFullness >= NEARLY_FULL
         || !GlobalNavigator.IsPlaying(ENavigator.Target) && (UserManager.CheekFullness >= FullnessWorthTheWay || UserManager.IsCarryingFortune));
 
-    /// <summary>A newcomer learns the way with little, but not while a quest sends him to bite on; later one bite is no reason to turn round.</summary>
+    /// <summary>A newcomer learns the way with little, but not while a quest sends him to bite on, nor before what he can buy; later one bite is no reason to turn round.</summary>
     private static float FullnessWorthTheWay =>
         UserManager.Level >= LEVEL_KNOWING_THE_WAY ? WORTH_THE_WAY
-        : QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Kill) || QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Collect) ? 1
+        : QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Kill) || QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Collect) || IsBeforeAPriceHeCanPay ? 1
         : 0;
+
+    private static bool IsBeforeAPriceHeCanPay =>
+        StageHelper.GetPlayerTF().Exists(out var player) && PurchasePlace.FindNear(player.Position, NEAR_PRICE).Exists(out var price) && price.RemainingCost <= price.CurrencyType.GetCurrency();
 
     public void Release()
     {

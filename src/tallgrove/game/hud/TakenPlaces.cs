@@ -47,6 +47,8 @@ public static class TakenPlaces
         places.Add(place);
     }
 
+    private static bool IsShown(RectTransform place) => place.Exists() && place.Object.ActiveInHierarchy;
+
     /// <summary>The player sees that point of the field: it lies well within the picture, and nothing stands before it.</summary>
     public static bool IsSeen(Vector3 point, out Vector2 place, float edge = EDGE) => CamContainer.IsInPicture(point, out place, edge) && !IsHidden(place);
 
@@ -56,7 +58,7 @@ public static class TakenPlaces
         if (point.Y > Interface.Size.Y - TOP)
             return true;
         foreach (var taken in s_all)
-            if (taken.Exists() && taken.Object.ActiveInHierarchy && taken.Bounds is var place
+            if (IsShown(taken) && taken.Bounds is var place
                 && MathF.Min(MathF.Min(point.X - place.X, place.Right - point.X), MathF.Min(point.Y - place.Y, place.Top - point.Y)) > LARGEST_BUTTON / 2)
                 return true;
         return false;
@@ -73,7 +75,7 @@ public static class TakenPlaces
     private static void StepPast(List<RectTransform> places, float reach, Vector2 way, ref Vector2 point)
     {
         foreach (var taken in places)
-            if (taken.Exists() && taken.Object.ActiveInHierarchy)
+            if (IsShown(taken))
                 StepPast(taken.Bounds, reach, way, ref point);
     }
 
@@ -128,7 +130,7 @@ public static class TakenPlaces
         var (nearest, least) = ((Rect?)null, float.MaxValue);
         foreach (var taken in s_all)
         {
-            if (!taken.Exists() || !taken.Object.ActiveInHierarchy)
+            if (!IsShown(taken))
                 continue;
             var place = taken.Bounds;
             foreach (var beside in (ReadOnlySpan<Rect>)[area with { X = place.X - area.Width }, area with { X = place.Right }, area with { Y = place.Y - area.Height }, area with { Y = place.Top }])
@@ -142,7 +144,7 @@ public static class TakenPlaces
     {
         var inner = area.Within(Vector4.One); // whoever only touches it does not mind
         foreach (var taken in s_all)
-            if (taken.Exists() && taken.Object.ActiveInHierarchy && taken.Bounds.Overlaps(inner))
+            if (IsShown(taken) && taken.Bounds.Overlaps(inner))
                 return false;
         return true;
     }
@@ -157,7 +159,7 @@ public static class TakenPlaces
     private static void StepAsideForAll(ref Rect area, bool isUpright)
     {
         foreach (var taken in s_all)
-            if (taken.Exists() && taken.Object.ActiveInHierarchy)
+            if (IsShown(taken))
                 StepAside(taken.Bounds, ref area, isUpright);
     }
 
@@ -166,7 +168,7 @@ public static class TakenPlaces
     {
         var room = (0f, Interface.Size.X);
         foreach (var taken in s_all)
-            if (taken.Exists() && taken.Object.ActiveInHierarchy)
+            if (IsShown(taken))
                 Narrow(taken.Bounds, area, ref room);
         return room;
     }

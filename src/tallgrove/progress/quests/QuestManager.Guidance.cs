@@ -89,6 +89,8 @@ public sealed partial class QuestManager
             open();
         else if (FindGoal(quest) is { } goal)
         {
+            if (isAsked)
+                Instance!._awaitedAcross = QuestHelper.IsAcrossTheSea(quest) ? quest : null;
             var hunted = quest.CompletionType is Kill_SpecificEnemy or Collect_SpecificCurrency ? FindHunted(goal.Place) : null;
             var needsTeeth = quest.CompletionType is Kill_SpecificEnemy or Kill_EvoEnemy or Kill_EnemyInZone or Collect_SpecificCurrency;
             RenewOnboardingManager.ShowPath(FindNext, hunted is null ? CheckQuestPathCondition(quest, goal) : () => !quest.CompletionFulfilled, isAsked);
@@ -102,6 +104,15 @@ public sealed partial class QuestManager
                 return hunted is null ? goal.Place.Alive() : hunted();
             }
         }
+    }
+
+    private void LeadOnAfterVoyage()
+    {
+        if (_awaitedAcross is not { } quest || QuestHelper.IsAcrossTheSea(quest))
+            return;
+        _awaitedAcross = null;
+        if (!quest.CompletionFulfilled)
+            Direct(() => LeadTo(quest, isAsked: true), isAsked: true);
     }
 
     /// <summary>

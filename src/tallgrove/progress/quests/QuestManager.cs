@@ -24,6 +24,9 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
     private IQuestPopup? _questPopup;
     private bool _isUIV2, _isQuestViewReady;
 
+    /// <summary>He was led to the portal for it, and follows the trail on the other shore.</summary>
+    private QuestInst? _awaitedAcross;
+
     /// <summary>What a quest asks for, and which quest: it begins, is fulfilled or is over.</summary>
     public static event Action<EGlobalEventType, int>? OnChangeQuestStatus;
 
@@ -114,6 +117,7 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
         }
         manager._questCardViewController.SortCardsByPriority();
         manager._isQuestViewReady = true;
+        manager.LeadOnAfterVoyage();
     }
 
     public static void SaveImmdiately() => Existing?._saveData.Save();

@@ -19,6 +19,13 @@ public sealed class EnemySubFSM_Combat : EnemySubFSMBase<EEnemyCombatSubStateTyp
     protected override void OnInit() => OnAbort();
     protected override void OnAbort() => (_phase, _sequenceIndex, _cooldownEndTime) = (ECombatPhase.Ready, 0, 0);
 
+    /// <summary>A charge has passed its target.</summary>
+    protected override void OnPreUpdate()
+    {
+        if (_phase == ECombatPhase.Cooldown)
+            _sharedContext!.UpdateLookAtTargetSmooth(CombatSubStateBase.COMBAT_LOOK_AT_DEG_PER_SEC);
+    }
+
     protected override bool TryDecideNextState(out EEnemyCombatSubStateType nextStateKey)
     {
         nextStateKey = default;
@@ -34,7 +41,6 @@ public sealed class EnemySubFSM_Combat : EnemySubFSMBase<EEnemyCombatSubStateTyp
                 Rest(LastBlow);
                 return false;
             default:
-                _sharedContext!.UpdateLookAtTargetSmooth(CombatSubStateBase.COMBAT_LOOK_AT_DEG_PER_SEC); // a charge has passed it
                 if (Time.Now >= _cooldownEndTime)
                     _phase = ECombatPhase.Ready;
                 return false;
