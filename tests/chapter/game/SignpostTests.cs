@@ -15,6 +15,21 @@ public sealed class SignpostTests : ChapterFixture
         Follow(() => new Vector2(Vector3.Dot(view.Arrow.Object.Forward, Right), Vector3.Dot(view.Arrow.Object.Forward, Ahead)), goal, 30);
     }
 
+    /// <summary>He has pressed a quest in the middle of a lesson.</summary>
+    [Fact]
+    public void ALessonsArrowLeadsWhereTheTrailDoes()
+    {
+        OpenLands();
+        var (view, place) = (RenewOnboardingManager.View!, Player.Object.Position);
+        view.ShowArrowInWorld(new SceneObject("lesson") { Position = place + new Vector3(20, 0, 0) }, 8, 6);
+        GlobalNavigator.Play(ENavigator.Target, Player.Object, new SceneObject("quest") { Position = place - new Vector3(20, 0, 0) });
+        Stage.Play(1);
+        Assert.True(view.Arrow.Object.Forward.X < 0, "it points the other way");
+        GlobalNavigator.Stop(ENavigator.Target);
+        Stage.Play(1);
+        Assert.True(view.Arrow.Object.Forward.X > 0, "it forgets its own goal");
+    }
+
     [Fact]
     public void WhoeverFollowsAPinArrives()
     {
@@ -87,7 +102,10 @@ public sealed class SignpostTests : ChapterFixture
         var (stick, end) = (Player.CreateJoypadInputContext()!, Time.Now + seconds);
         stick.BeginControl();
         for (; Time.Now < end && Left() > THERE; Stage.Frame())
+        {
+            Taps.GoOn(); // somebody may speak to him
             Taps.Push(stick, getWay() is { } way ? Right * way.X + Ahead * way.Y : goal.Position - Player.Object.Position);
+        }
         stick.EndControl();
         unhurt.Expire();
         Assert.True(Left() <= THERE, $"still {Left():0} m away at {Player.Object.Position:0}");

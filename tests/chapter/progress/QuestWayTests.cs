@@ -5,7 +5,7 @@ namespace Tallgrove.Tests.Progress;
 /// <summary>How the player finds what a quest asks for.</summary>
 public sealed class QuestWayTests : Game.ChapterFixture
 {
-    private const int BITE_ACROSS_THE_SEA = 143, LATER_EGG = 18, CATCH_ROLLO = 44, SET_SAIL = 7000, RAISE_STATUE = 72, COLLECT_PURPLE_AMBER = 242, LANDS = 8, CELLAR = 13, CELLAR_LEVEL = 27;
+    private const int BITE_ACROSS_THE_SEA = 143, LATER_EGG = 18, CATCH_ROLLO = 44, SET_SAIL = 7000, RAISE_STATUE = 72, COLLECT_PURPLE_AMBER = 242, LANDS = 8, CELLAR = 13, CELLAR_LEVEL = 27, FIRST_BITES = 10;
 
     /// <summary>Nobody is asked before he has it, and there is none here.</summary>
     private static readonly EGlobalEventType[] s_needBuilding = [EGlobalEventType.Farm_UpgradeAnyBySpecificFarm, EGlobalEventType.Station_Quest_Complete];
@@ -70,7 +70,7 @@ public sealed class QuestWayTests : Game.ChapterFixture
     private static SceneObject? Trail() => SceneObject.Find<NavigatorUnit_PathFinder>()?.Target.Alive();
 
     /// <returns>Where the player is led: the end of a trail, or a page. Empty: nowhere.</returns>
-    private string Press(QuestInst quest, string button, Action? before = null)
+    private string Press(QuestInst quest, string button, Action? before = null, Action? onShown = null)
     {
         Settle();
         GlobalNavigator.Stop(ENavigator.Target);
@@ -84,9 +84,27 @@ public sealed class QuestWayTests : Game.ChapterFixture
         before?.Invoke();
         SceneObject.Find<QuestPopupViewV2>()!.Object.GetAllInChildren<Button>().Find(one => one.Object.Name == button)!.Press();
         _isShown = Stage.PlayUntil(static () => RenewOnboardingManager.IsFocusingOnboardingTarget, 3);
+        onShown?.Invoke();
         var page = _isShown ? "" : string.Join(' ', PopupManager.GetShowingAutoPlayables().Select(static one => one.GetType().Name));
         Settle();
         return page + (SceneObject.Find<NavigatorUnit_PathFinder>()?.Target is { } goal ? $"{goal.GetInParents<EnemyCharacter>(includeInactive: true)?.EnemyType.ToString() ?? $"{goal.Name} at {goal.Position:0}"}" : "");
+    }
+
+    /// <summary>Another has come nearer meanwhile.</summary>
+    [Fact]
+    public void TheTrailLeadsToWhomThePlayerWasShown()
+    {
+        OpenLands();
+        CharacterBase.DisableDamage();
+        var animals = SceneObject.FindAll<EnemyCharacter>();
+        Press((QuestInst)QuestManager.DEV_GetQuestViewInst(FIRST_BITES)!, "BTN_Complete", () => Place(12, 30), () => Place(20, 15));
+        Assert.Same(animals[0].Object, Trail());
+
+        void Place(float first, float others)
+        {
+            foreach (var animal in animals)
+                animal.Object.Position = Player.Object.Position + new Vector3(0, 0, animal == animals[0] ? first : others);
+        }
     }
 
     /// <summary>With an egg in his arms he has no use for another nest.</summary>

@@ -144,6 +144,30 @@ public sealed class FirstMinutesTests : IDisposable
         Assert.True(_stage.PlayUntil(static () => QuestManager.IsQuestActivated(FIRST_QUEST), 5), Story);
     }
 
+    /// <summary>She has spoken as soon as she has seen him.</summary>
+    [Fact]
+    public void WhoeverHasMetTheFirstFriendIsNotSentToHerAgain()
+    {
+        const int HELLO = 1001, FIRST_QUEST = 10;
+        Begin();
+        var player = new GuidedPlayer();
+        Assert.True(_stage.PlayUntil(() =>
+        {
+            player.Step();
+            return RenewOnboardingManager.IsPlaying(HELLO);
+        }, 100), Story);
+        AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
+        Assert.True(NPC.TryGetNPC(1, out var friend));
+        for (var distance = 9f; !QuestManager.IsQuestActivated(FIRST_QUEST) && distance > 4; distance -= 0.25f)
+        {
+            StageHelper.GetPlayer()!.TryWarp(friend.Object.Position + new Vector3(0, 0, distance));
+            StageHelper.GetPlayer()!.Object.LookAt(friend.Object.Position);
+            _stage.Play(0.3);
+        }
+        _stage.Play(1);
+        Assert.Equal((true, false), (QuestManager.IsQuestActivated(FIRST_QUEST), RenewOnboardingManager.IsPlaying(HELLO)));
+    }
+
     private string Story => string.Join('\n', _story.Concat(_stage.Errors));
 
     private void Begin()

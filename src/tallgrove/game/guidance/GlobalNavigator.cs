@@ -44,10 +44,13 @@ public sealed class GlobalNavigator : ManagerBase<GlobalNavigator>
     public static NavigatorUnit.PlayInfo Play(ENavigator kind, SceneObject? start, IReadOnlyList<SceneObject> targets, Func<float>? calcOffsetY = null) =>
         Play(kind, start, () => NavigatorHelper.FindNearest(start, targets), calcOffsetY);
 
+    /// <summary>Where it leads now.</summary>
+    public static SceneObject? GetTarget(ENavigator kind) => Existing?._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsPlaying: true } unit ? unit.Target : null;
+
     public static bool IsPlaying(ENavigator kind) => IsInited && Instance!._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsPlaying: true };
 
     /// <summary>Where a way leads that has only just been shown.</summary>
-    public static SceneObject? GetNewTarget(ENavigator kind) => IsNew(kind) ? Existing!._navigators[kind].Target : null;
+    public static SceneObject? GetNewTarget(ENavigator kind) => IsNew(kind) ? GetTarget(kind) : null;
     public static bool IsNew(ENavigator kind) => Existing?._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsNew: true };
 
     /// <summary>The arrow that points home lies beneath that part of the screen.</summary>

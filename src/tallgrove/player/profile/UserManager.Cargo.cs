@@ -6,7 +6,7 @@ public sealed partial class UserManager
     /// <summary>Something on its way home: what was carried, and what it pays there.</summary>
     private readonly record struct Deposit(ECurrencyType Currency, int Carried, int Banked, int Mul, CurrencyChange Change = default);
 
-    private const int LEAST_FORTUNE = 50, FORTUNE_SHARE = 4;
+    private const int LEAST_FORTUNE = 50, FORTUNE_SHARE = 4, FORTUNE_OF_EVENT = 10;
 
     private Cargo _cargo = null!;
     private readonly OrderedDictionary<ECurrencyType, int> _cachedCargoDict = [];
@@ -44,14 +44,19 @@ public sealed partial class UserManager
         }
     }
 
-    /// <summary>A quarter as much amber or the like as lies at home. It takes no room in the cheeks, and no carrier fetches it.</summary>
+    /// <summary>A quarter as much amber or the like as lies at home, or some of what an event asks for. It takes no room in the cheeks, and no carrier fetches it.</summary>
     public static bool IsCarryingFortune
     {
         get
         {
             var cargos = GetSubCargos();
             for (var i = 0; i < cargos?.Count; i++)
-                if (cargos[i].Amount >= LEAST_FORTUNE && CurrencyKind.Of(cargos[i].CurrencyType).Homecoming == EHomecoming.Paid && cargos[i].Amount >= cargos[i].CurrencyType.GetCurrency() / FORTUNE_SHARE)
+                if (cargos[i].Amount >= (CurrencyKind.Of(cargos[i].CurrencyType).Homecoming switch
+                {
+                    EHomecoming.Paid => Math.Max(cargos[i].CurrencyType.GetCurrency() / FORTUNE_SHARE, LEAST_FORTUNE),
+                    EHomecoming.OfEvent => FORTUNE_OF_EVENT,
+                    _ => int.MaxValue,
+                }))
                     return true;
             return false;
         }

@@ -83,11 +83,12 @@ public sealed partial class QuestManager
     internal static bool HasWay(QuestInst quest) => FindPage(quest) is not null || FindGoal(quest) is { } goal && CheckQuestPathCondition(quest, goal)();
 
     /// <summary>Without the camera.</summary>
-    private static void LeadTo(QuestInst quest, bool isAsked)
+    /// <param name="shown">What the player has just seen. It may be eaten by now, and another is as good.</param>
+    private static void LeadTo(QuestInst quest, bool isAsked, Goal? shown = null)
     {
         if (FindPage(quest) is { } open)
             open();
-        else if (FindGoal(quest) is { } goal)
+        else if ((shown is { Place.IsDestroyed: false } && shown.Place.Get<EnemyCharacter>() is not { IsDead: true } ? shown : FindGoal(quest)) is { } goal)
         {
             if (isAsked)
                 Instance!._awaitedAcross = QuestHelper.IsAcrossTheSea(quest) ? quest : null;
@@ -173,13 +174,13 @@ public sealed partial class QuestManager
         _questDirectingTickets.AddRange(new[] { cameraIsBack, isShown }.OfType<ScheduleTicket>());
     }
 
-    /// <param name="led">A trail leads there afterwards. Whom the player has seen may be eaten by then, and another is as good.</param>
+    /// <param name="led">A trail leads there afterwards.</param>
     private static void Show(Goal goal, QuestInst? led, bool isForced, bool isAsked)
     {
         var leadOn = led is null ? (Action?)null : () =>
         {
             if (!led.CompletionFulfilled)
-                LeadTo(led, isAsked);
+                LeadTo(led, isAsked, goal);
         };
         if (goal.Point.Exists(out var point))
             RenewOnboardingManager.FocusOnboardingTarget(point, null, leadOn, isForced, goal.Name, goal.Story);

@@ -19,6 +19,7 @@ public sealed record HuntingBonusTimeConfig(float BonusDurationSec)
 public sealed class HuntingBonusTimeController(HuntingEventInst inst, LiveOpsResourceGroup resources, HuntingBonusTimeConfig config)
 {
     private const int DOUBLED = 2;
+    private const float KEPT_EVERY = 10;
 
     private HuntingBonusTimePopup? _popup;
     private float _fieldElapsedSec = Saved(inst).FieldElapsedSec, _bonusRemain = Saved(inst) is { BonusActive: true } bonus ? bonus.BonusRemainSec : 0;
@@ -41,8 +42,13 @@ public sealed class HuntingBonusTimeController(HuntingEventInst inst, LiveOpsRes
     public void Tick(float deltaTime, BonusTimeButtonView? view)
     {
         _fieldElapsedSec += deltaTime;
-        if (IsBonusActive && (_bonusRemain = MathF.Max(_bonusRemain - deltaTime, 0)) <= 0)
-            EmitBonusTimePersist();
+        if (IsBonusActive)
+        {
+            var before = _bonusRemain;
+            _bonusRemain = MathF.Max(before - deltaTime, 0);
+            if (!IsBonusActive || (int)(_bonusRemain / KEPT_EVERY) != (int)(before / KEPT_EVERY)) // whoever closes the game gains no time
+                EmitBonusTimePersist();
+        }
         view.Alive()?.Apply(_bonusRemain);
     }
 

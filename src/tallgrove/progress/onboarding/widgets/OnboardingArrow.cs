@@ -22,6 +22,9 @@ public sealed class OnboardingArrow : BehaviourBase
     public bool IsUnder(in Rect area) => IsPlaying && Camera.Main.Exists(out var camera) && camera.ToScreen(_model.Position).AsVector2() is var middle
         && area.Overlaps(Rect.Between(middle - new Vector2(SIZE / 2), middle + new Vector2(SIZE / 2)));
 
+    /// <summary>Whoever has asked for a trail is not led two ways.</summary>
+    private SceneObject? Goal => GlobalNavigator.GetTarget(ENavigator.Target).Alive() ?? _lookTo;
+
     public void Show() => _model.SetActive(true);
     public void Hide() => _model.Alive()?.SetActive(false);
 
@@ -55,7 +58,7 @@ public sealed class OnboardingArrow : BehaviourBase
         _fromDistance = scale * FROMDIST_TO_SCALE_RATIO;
     }
 
-    public bool CheckNear() => _trackFrom.Exists() && _lookTo.Exists() && _toDistance > 0 && Vector3.DistanceSquared(GetFloatingPoint(_trackFrom, _lookTo.Position), _lookTo.Position) <= _toDistance * _toDistance;
+    public bool CheckNear() => _trackFrom.Exists() && Goal.Exists(out var goal) && _toDistance > 0 && Vector3.DistanceSquared(GetFloatingPoint(_trackFrom, goal.Position), goal.Position) <= _toDistance * _toDistance;
 
     protected override void OnCreate() => Hide();
 
@@ -64,8 +67,8 @@ public sealed class OnboardingArrow : BehaviourBase
         (_trackFrom, _lookTo) = (_trackFrom.Alive(), _lookTo.Alive()); // a thing of the chapter that was left would keep all of it in memory
         if (!IsPlaying)
             return;
-        if (_trackFrom.Exists() && _lookTo.Exists())
-            Lead(_trackFrom, _lookTo.Position);
+        if (_trackFrom.Exists() && Goal.Exists(out var goal))
+            Lead(_trackFrom, goal.Position);
         ShowFace();
     }
 
