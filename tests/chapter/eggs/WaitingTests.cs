@@ -91,8 +91,9 @@ public sealed class WaitingTests : ChapterFixture
 
         Walk(Nest.Object.Position + new Vector3(30, 0, 0));
         house.SkipTimerAndHatch();
+        RenewOnboardingManager.ShowPath(Nest.Object, static () => true, isAsked: true); // of another quest
         Walk(Nest.Object.Position, 0.5);
-        Assert.Equal((LocaleKey.TOAST_NEST_READY.Locale(StaticsZone.Get(1)!.NameLocale.Locale()), true), (Told, GlobalNavigator.IsPlaying(ENavigator.Target)));
+        Assert.Equal((LocaleKey.TOAST_NEST_READY.Locale(StaticsZone.Get(1)!.NameLocale.Locale()), true), (Told, GlobalNavigator.GetTarget(ENavigator.Target) == house.Object));
 
         static bool IsFree() => false;
     }

@@ -22,10 +22,10 @@ public sealed class SignpostTests : ChapterFixture
         OpenLands();
         var (view, place) = (RenewOnboardingManager.View!, Player.Object.Position);
         view.ShowArrowInWorld(new SceneObject("lesson") { Position = place + new Vector3(20, 0, 0) }, 8, 6);
-        GlobalNavigator.Play(ENavigator.Target, Player.Object, new SceneObject("quest") { Position = place - new Vector3(20, 0, 0) });
+        RenewOnboardingManager.ShowPath(new SceneObject("quest") { Position = place - new Vector3(20, 0, 0) }, static () => true, isAsked: true);
         Stage.Play(1);
         Assert.True(view.Arrow.Object.Forward.X < 0, "it points the other way");
-        GlobalNavigator.Stop(ENavigator.Target);
+        RenewOnboardingManager.ShowPath(default(SceneObject), null, isAsked: true);
         Stage.Play(1);
         Assert.True(view.Arrow.Object.Forward.X > 0, "it forgets its own goal");
     }
@@ -77,6 +77,7 @@ public sealed class SignpostTests : ChapterFixture
     private SceneObject GetGoalBehindBorders()
     {
         OpenLands();
+        Player.RestoreHPAll(); // he has grown, but one bite would still end him
         Walk(new Vector3(59, 0, 40));
         return new SceneObject("Egg") { Position = new Vector3(132, 0, -47) };
     }
@@ -102,10 +103,7 @@ public sealed class SignpostTests : ChapterFixture
         var (stick, end) = (Player.CreateJoypadInputContext()!, Time.Now + seconds);
         stick.BeginControl();
         for (; Time.Now < end && Left() > THERE; Stage.Frame())
-        {
-            Taps.GoOn(); // somebody may speak to him
             Taps.Push(stick, getWay() is { } way ? Right * way.X + Ahead * way.Y : goal.Position - Player.Object.Position);
-        }
         stick.EndControl();
         unhurt.Expire();
         Assert.True(Left() <= THERE, $"still {Left():0} m away at {Player.Object.Position:0}");

@@ -144,6 +144,23 @@ public sealed class HuntInChapterTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
+    [Fact]
+    public void TheButtonOverItsHouseWaitsWhileAnotherHoversThere()
+    {
+        Begin();
+        Walk(SceneObject.Find<HuntingEventBuilding>()!.Object.Position - new Vector3(9, 0, 9), 2);
+        Settle();
+        var root = SceneObject.Find<BonusTimeButtonView>()!.RTF_Root;
+        Assert.True(root.Object.ActiveInHierarchy);
+        var other = root.Object.Copy(root.Object.Parent);
+        TakenPlaces.AddHovering(other.Rect!);
+        Stage.Play(0.5);
+        Assert.False(root.Object.ActiveInHierarchy);
+        other.Destroy();
+        Stage.Play(0.5);
+        Assert.True(root.Object.ActiveInHierarchy);
+    }
+
     /// <summary>However the game ends.</summary>
     [Fact]
     public void NobodyGainsBonusTimeByStartingAgain()

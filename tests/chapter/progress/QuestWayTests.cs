@@ -107,6 +107,18 @@ public sealed class QuestWayTests : Game.ChapterFixture
         }
     }
 
+    [Fact]
+    public void WhoeverIsToFetchAnEggIsLedToTheNearest()
+    {
+        var nests = NestManager.GetDataInsts().Where(static nest => nest is { IsOpen: true, HasEgg: true }).Select(static nest => NestManager.GetNest(nest.NestIndex)!).ToList();
+        Assert.True(nests.Count > 1);
+        foreach (var nest in nests)
+        {
+            Player.Object.Position = nest.Object.Position + new Vector3(0, 0, 8);
+            Assert.Equal(nest.Object, QuestManager.FindEgg()?.Place);
+        }
+    }
+
     /// <summary>With an egg in his arms he has no use for another nest.</summary>
     [Fact]
     public void WhoeverCarriesAnEggIsLedHome()

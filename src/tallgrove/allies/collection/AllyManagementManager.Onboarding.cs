@@ -82,11 +82,12 @@ public sealed partial class AllyManagementManager
             Give(BED_PRESENT, bed.UnlockPriceType, bed.UnlockPrice);
     }
 
-    private static void PayForLevel(IAllyInst friend)
+    private void PayForLevel(IAllyInst friend)
     {
         Give(LEVEL_PRESENT, friend.UpgradePriceType, friend.UpgradePrice);
         if (friend.NeedUpgradeExp - friend.Exp is > 0 and var missing)
             TryAddAllyExp(friend.ID, missing, EEarnLocationType.unknown, "", -1, autoCollect: true, null);
+        Cave?.RefreshView(); // its card shows that he can grow
     }
 
     /// <summary>As much as is missing.</summary>

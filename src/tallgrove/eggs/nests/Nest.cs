@@ -127,7 +127,7 @@ public sealed class Nest : BehaviourBase
             return;
         if (GetRefusal(player) is { } refusal)
         {
-            if (_hasToldWhy || MainScreen.IsHidden || ZoneManager.IsNameShown) // films and names have the notice's place
+            if (_hasToldWhy || player.IsMoving || player.IsFighting || MainScreen.IsHidden || ZoneManager.IsNameShown) // he only runs past, or films and names have the notice's place
                 return;
             TellWhy(refusal);
             _hasToldWhy = true;
@@ -147,7 +147,7 @@ public sealed class Nest : BehaviourBase
         var ready = refusal == LocaleKey.TOAST_NEST_READY ? EggHatcherManager.FindReadyHouse() : null;
         IngameToastMessage.Show(ready.Exists() ? refusal.Locale(ZoneManager.GetLandKey(ready.Object)?.Locale()) : refusal.Locale(), TOAST_SECONDS);
         if (ready.Exists())
-            RenewOnboardingManager.ShowPath(ready.Object, static () => EggHatcherManager.FindReadyHouse().Exists());
+            RenewOnboardingManager.ShowPath(ready.Object, static () => EggHatcherManager.FindReadyHouse().Exists(), isAsked: true);
     }
 
     private string? GetRefusal(PlayableCharacter player) =>

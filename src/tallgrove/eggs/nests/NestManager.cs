@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Tallgrove.Eggs;
 
@@ -7,7 +8,7 @@ public readonly record struct NestInfo(SceneObject Transform, int ZoneID);
 
 public interface INestDataProvider
 {
-    /// <summary>Of all open nests with an egg the one nearest to the start of the chapter.</summary>
+    /// <summary>Of all open nests with an egg the nearest in the land where the player is; without one there in the lowest land that has any.</summary>
     NestInfo? TryGetLowestValidZoneNest();
 }
 
@@ -262,12 +263,10 @@ public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
 
     public NestInfo? TryGetLowestValidZoneNest()
     {
-        Nest? best = null;
-        var bestZone = StageHelper.GetMaxZoneId() + 1;
-        foreach (var nest in _nests)
-            if (nest.Exists() && _instSet.TryGetValue(nest.ID, out var inst) && inst is { IsOpen: true, HasEgg: true } && (inst.ZoneID, nest.ID).CompareTo((bestZone, best.Alive()?.ID ?? 0)) < 0)
-                (best, bestZone) = (nest, inst.ZoneID);
-        return !best.Exists() ? null : new NestInfo(best.Object, bestZone);
+        var (player, here) = (StageHelper.GetPlayerTF().Alive()?.Position ?? default, ZoneManager.GetCurStage());
+        var best = _nests.Where(nest => nest.Exists() && _instSet.GetValueOrDefault(nest.ID) is { IsOpen: true, HasEgg: true } inst && inst.ZoneID <= StageHelper.GetMaxZoneId())
+            .MinBy(nest => (_instSet[nest.ID].ZoneID is var zone && zone == here ? 0 : zone, Vector3.DistanceSquared(nest.Object.Position, player)));
+        return !best.Exists() ? null : new NestInfo(best.Object, _instSet[best.ID].ZoneID);
     }
 
     private Nest? GetNestObject(int nestIndex) => _nests.Find(nest => nest.Exists() && nest.ID == nestIndex);

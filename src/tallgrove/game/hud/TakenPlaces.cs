@@ -41,6 +41,16 @@ public static class TakenPlaces
             Add(s_hovering, place);
     }
 
+    /// <summary>Another button hovers there.</summary>
+    public static bool IsCrowded(RectTransform hovering)
+    {
+        var area = hovering.Bounds;
+        foreach (var other in s_hovering)
+            if (other != hovering && IsShown(other) && other.Bounds.Overlaps(area))
+                return true;
+        return false;
+    }
+
     private static void Add(List<RectTransform> places, RectTransform place)
     {
         places.RemoveAll(taken => !taken.Exists() || taken == place);

@@ -42,6 +42,9 @@ public sealed partial class RenewOnboardingManager
             Instance!._camController = camController;
     }
 
+    /// <summary>Where the trail leads for which the player has asked.</summary>
+    public static SceneObject? AskedGoal => Existing is { _isPathAsked: true } ? GlobalNavigator.GetTarget(ENavigator.Target) : null;
+
     // ---- a look at something, with a word about it
 
     /// <param name="pathConditionChecker">Afterwards a path leads there, for as long as this is true. None: no path.</param>

@@ -260,7 +260,7 @@ public sealed partial class QuestManager
     internal static int? FindHome(int type) =>
         StaticsEnemyUnit.GetDataByType((EEnemyType)type) is { ZoneID: var zone } && ZoneManager.GetZone(zone).Exists() && ZoneManager.GetUnlockSpecificZone(zone) ? zone : null;
 
-    /// <summary>The nest with the easiest eggs; home for whoever has his arms full, or no room for another.</summary>
+    /// <summary>A nest with an egg; home for whoever has his arms full, or no room for another.</summary>
     internal static (SceneObject Place, int Zone)? FindEgg()
     {
         if (StageHelper.IsPlayerCarryingEgg || !EggHatcherManager.HasAvailableHatcher)

@@ -134,5 +134,10 @@ public sealed partial class BonusTimeButtonView : UIBase
             Guard.TellAll(_onRvClick);
     }
 
-    protected override void OnLateUpdate() => TakenPlaces.Hover(RTF_Root, _follow);
+    /// <summary>It can wait for whoever stands before another building.</summary>
+    protected override void OnLateUpdate()
+    {
+        TakenPlaces.Hover(RTF_Root, _follow);
+        RTF_Root.Object.SetActive(!TakenPlaces.IsCrowded(RTF_Root));
+    }
 }

@@ -23,7 +23,7 @@ public sealed class OnboardingArrow : BehaviourBase
         && area.Overlaps(Rect.Between(middle - new Vector2(SIZE / 2), middle + new Vector2(SIZE / 2)));
 
     /// <summary>Whoever has asked for a trail is not led two ways.</summary>
-    private SceneObject? Goal => GlobalNavigator.GetTarget(ENavigator.Target).Alive() ?? _lookTo;
+    private SceneObject? Goal => RenewOnboardingManager.AskedGoal.Alive() ?? _lookTo;
 
     public void Show() => _model.SetActive(true);
     public void Hide() => _model.Alive()?.SetActive(false);
