@@ -27,6 +27,19 @@ public sealed class BossTests : ChapterFixture
         Assert.Equal((false, false), (Player.IsDead, Find().IsRivalOf(Player)));
     }
 
+    /// <summary>As it does by itself for whoever rests.</summary>
+    [Fact]
+    public void TheDinosaurStandsWhereItHasArrived()
+    {
+        Settle();
+        CharacterBase.DisableDamage();
+        Player.CreateAutoHuntContext().MoveToDestination(Player.Object.Position + new Vector3(0, 0, 6));
+        Assert.True(Stage.PlayUntil(static () => Pace > 0, 1));
+        Assert.True(Stage.PlayUntil(static () => Pace == 0, 5), "it runs on the spot");
+    }
+
+    private static float Pace => Player.Object.GetInChildren<CharacterModel>()!.Object.GetAllInChildren<Animator>().Max(static animator => animator.GetFloat(AnimData.CreateFloat(EAnimType.MoveSpeed, 0).Hash));
+
     /// <summary>Also when he is weary: anywhere else his dinosaur would go home.</summary>
     [Fact]
     public void WhoLetsGoOfTheStickBitesOn()

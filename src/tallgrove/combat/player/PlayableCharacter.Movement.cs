@@ -16,7 +16,7 @@ public sealed partial class PlayableCharacter
     private Routine? _hop;
     private float _zoneCheckTimer;
     private float _pace; // from 0 to 1, so that nobody starts from nothing to full speed
-    private bool _isMoving;
+    private bool _isMoving, _isLed;
 
     /// <summary>By the stick, or led: he looks where he goes, whomever he bites.</summary>
     private bool IsRunning => _isMoving || _movementModule is { } movement && movement.IsMoving();
@@ -114,9 +114,14 @@ public sealed partial class PlayableCharacter
         _particleController.Alive()?.Stop(EParticleType.Move);
     }
 
-    /// <summary>Whoever is led crosses borders, too.</summary>
+    /// <summary>Whoever is led crosses borders, too, and stands where he has arrived.</summary>
     private void EaseMovement()
     {
+        if (_isLed && _movementModule?.IsArrived() != false)
+        {
+            _isLed = false;
+            _movementModule?.StopMovement();
+        }
         if (!IsDead && IsRunning)
             CheckZone();
         if (!_isMoving)
@@ -169,8 +174,10 @@ public sealed partial class PlayableCharacter
 
         public void MoveToDestination(Vector3 destination)
         {
-            if (owner.Exists() && !owner.IsDead)
-                owner._movementModule?.MoveDestination(MovementModule.EMovementType.Run, destination, owner.GetFinalStat(EStatType.Move_Speed));
+            if (!owner.Exists() || owner.IsDead)
+                return;
+            owner._movementModule?.MoveDestination(MovementModule.EMovementType.Run, destination, owner.GetFinalStat(EStatType.Move_Speed));
+            owner._isLed = true;
         }
 
         public void StopMovement() => owner._movementModule?.StopMovement();

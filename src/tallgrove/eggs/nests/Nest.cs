@@ -154,8 +154,8 @@ public sealed class Nest : BehaviourBase
         player.IsCarry ? LocaleKey.ONBOARDING_BRING_EGGS
         : !IsEggHatcherFull ? null
         : EggHatcherManager.GetEggHatchers() is not { Count: > 0 } houses ? LocaleKey.TOAST_NEST_MISSING
+        : houses.Any(static house => house is { HasEgg: false, IsOccupied: true }) ? LocaleKey.TOAST_NEST_KEPT // he may just have emptied it for this one
         : EggHatcherManager.FindReadyHouse().Exists() ? LocaleKey.TOAST_NEST_READY
-        : houses.Any(static house => house is { HasEgg: false, IsOccupied: true }) ? LocaleKey.TOAST_NEST_KEPT
         : LocaleKey.TOAST_NEST_FULL;
 
     // ---- the first egg of all

@@ -12,7 +12,7 @@ public sealed class AutoHuntController
 
     private const float DEFAULT_IDLE_THRESHOLD = 1, DEFAULT_RANGE = 1.5f, HUNT_EXIT_RANGE_RATIO = 1.15f;
     private const float SEARCH_INTERVAL = 1, DEAL_DAMAGE_TIMEOUT = 2, TARGET_OUTSIDE_THRESHOLD = 3, SKIP_TARGET_DURATION = 3, IDLE_TIME_FLUSH_INTERVAL = 60, REST_AT_HOME = 6;
-    private const float LONGEST_SEARCH = 40, FAR = 3; // snacks come back within half a minute
+    private const float LONGEST_SEARCH = 15, FAR = 3;
 
     private readonly IAutoHuntContext _context;
     private readonly IAutoHuntTargetPolicy _targetPolicy;
