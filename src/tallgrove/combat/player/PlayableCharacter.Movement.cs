@@ -117,6 +117,7 @@ public sealed partial class PlayableCharacter
     /// <summary>Whoever is led crosses borders, too, and stands where he has arrived.</summary>
     private void EaseMovement()
     {
+        _isLed &= !_isMoving; // he has taken the stick
         if (_isLed && _movementModule?.IsArrived() != false)
         {
             _isLed = false;

@@ -88,7 +88,7 @@ public sealed partial class QuestManager
     {
         if (FindPage(quest) is { } open)
             open();
-        else if ((shown is { Place.IsDestroyed: false } && shown.Place.Get<EnemyCharacter>() is not { IsDead: true } ? shown : FindGoal(quest)) is { } goal)
+        else if ((shown is { Place.IsDestroyed: false } && shown.Place.GetInParents<EnemyCharacter>(includeInactive: true) is not { IsDead: true } ? shown : FindGoal(quest)) is { } goal)
         {
             if (isAsked)
                 Instance!._awaitedAcross = QuestHelper.IsAcrossTheSea(quest) ? quest : null;
