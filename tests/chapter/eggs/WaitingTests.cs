@@ -98,6 +98,30 @@ public sealed class WaitingTests : ChapterFixture
         static bool IsFree() => false;
     }
 
+    /// <summary>Though another waits in a land far away.</summary>
+    [Fact]
+    public void TheTrailToAReadyEggEndsWithIt()
+    {
+        ZoneManager.UnlockZone(4, immdiate: true, null);
+        ZoneManager.ChangeMaxZone(4);
+        BuildingManager.DEV_Active(2);
+        Settle();
+        var houses = EggHatcherManager.GetEggHatchers();
+        Assert.True(houses.Count > 1);
+        foreach (var house in houses)
+        {
+            house.ReceiveEgg(MakeEgg());
+            house.SkipTimerAndHatch();
+        }
+        Walk(Nest.Object.Position, 0.5);
+        var goal = GlobalNavigator.GetTarget(ENavigator.Target);
+        var ready = houses.Single(house => house.Object == goal);
+        Walk(ready.CareTransform.Position, 1);
+        Assert.True(Stage.PlayUntil(() => { Taps.GoOn(); return !ready.HasEgg; }, 30));
+        Settle();
+        Assert.NotSame(goal, GlobalNavigator.GetTarget(ENavigator.Target));
+    }
+
     [Fact]
     public void WhoCarriesAnEggIsToldWhereItGoesBeforeHeTakesAnother()
     {

@@ -132,6 +132,21 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.DoesNotContain(packs, static pack => pack.IsFirstShowByAddNewProduct);
     }
 
+    /// <summary>Not even by what he has not scrolled to.</summary>
+    [Fact]
+    public void NobodyIsCalledBackToATabWhereHeHasBeen()
+    {
+        User.Stage = 8;
+        UserManager.DEV_SetLevel(30);
+        var view = Open(EShopCategory.IAP_ChapterPack);
+        foreach (var product in ShopManager.GetFilteredProducts(EShopCategory.IAP_One_Time_Offer))
+            product.SetIsFirstShowByAddNewProduct(true);
+        ShopManager.RefreshShop();
+        Assert.True(view.HasNew(ETabContentType.Shop_SpecialPackage));
+        view.TabChanged(ETabContentType.Shop_Gacha);
+        Assert.False(view.HasNew(ETabContentType.Shop_SpecialPackage));
+    }
+
     /// <summary>Videos can always be had, and would call for ever.</summary>
     [Fact]
     public void TheEggsTabCallsForWhatIsFreeAndForKeys()

@@ -147,7 +147,7 @@ public sealed class Nest : BehaviourBase
         var ready = refusal == LocaleKey.TOAST_NEST_READY ? EggHatcherManager.FindReadyHouse() : null;
         IngameToastMessage.Show(ready.Exists() ? refusal.Locale(ZoneManager.GetLandKey(ready.Object)?.Locale()) : refusal.Locale(), TOAST_SECONDS);
         if (ready.Exists())
-            RenewOnboardingManager.ShowPath(ready.Object, static () => EggHatcherManager.FindReadyHouse().Exists(), isAsked: true);
+            RenewOnboardingManager.ShowPath(ready.Object, () => ready.IsReadyHatch || ready.IsOpeningEgg, isAsked: true);
     }
 
     private string? GetRefusal(PlayableCharacter player) =>

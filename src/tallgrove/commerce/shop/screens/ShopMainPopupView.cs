@@ -24,6 +24,7 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
     private ShopDevView? _devView;
     private Routine? _coScrollTo;
     private int _currentTab;
+    private bool _isTabSeen;
     private bool _isArrangeDue;
 
     protected override void OnInit(PopupViewEmptyContext viewContext)
@@ -133,6 +134,7 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
     public void TabChanged(ETabContentType tab)
     {
         _coScrollTo?.Stop();
+        LeaveTab();
         _currentTab = IndexOf(tab);
         for (var i = 0; i < LIST_SR_View.Count; i++)
             LIST_SR_View[i].Object.SetActive(i == _currentTab);
@@ -141,7 +143,16 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
         foreach (var block in _contentsViewsByTabType[_currentTab])
             block.OnShow();
         Arrange();
+        _isTabSeen = true;
         OnScrollRectValueChanged();
+    }
+
+    /// <summary>Nobody is called back for what he has not scrolled to.</summary>
+    private void LeaveTab()
+    {
+        if (_isTabSeen)
+            SetSeen(static (_, _) => true);
+        _isTabSeen = false;
     }
 
     /// <summary>How far the page has been moved up.</summary>
@@ -205,10 +216,15 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
     private void OnScrollRectValueChanged()
     {
         HideTooltip();
+        SetSeen(UIHelper.IsVisibleInViewport);
+    }
+
+    private void SetSeen(Func<RectTransform?, RectTransform?, bool> isSeen)
+    {
         var hasSeen = false;
         foreach (var block in _contentsViewsByTabType[_currentTab])
             foreach (var card in block.Cards)
-                if (card.IsActive && card.IsFirstShowByAddNewProduct && UIHelper.IsVisibleInViewport(card.Object.Rect, LIST_SR_View[_currentTab].Viewport))
+                if (card.IsActive && card.IsFirstShowByAddNewProduct && isSeen(card.Object.Rect, LIST_SR_View[_currentTab].Viewport))
                 {
                     card.SetSeen();
                     hasSeen |= !card.IsFirstShowByAddNewProduct;
@@ -234,6 +250,7 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
     {
         base.OnDisable();
         Button.Pressed -= OnPressed;
+        LeaveTab();
     }
 
     // ---- coming
