@@ -134,7 +134,7 @@ public sealed class FirstMinutesTests : IDisposable
         }, 100), Story);
         AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
         Assert.True(NPC.TryGetNPC(1, out var friend));
-        StageHelper.GetPlayer()!.TryWarp(friend.Object.Position + new Vector3(0, 0, 8));
+        StageHelper.GetPlayer()!.TryWarp(friend.Object.Position + new Vector3(0, 0, 12));
         UserManager.Exp += UserManager.LevelData.MaxExp;
         for (var end = Time.Now + 90; Time.Now < end; _stage.Play(1))
             Taps.GoOn();
