@@ -67,6 +67,17 @@ public sealed class GainTests : Progress.GrowthFixture
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
+    /// <summary>Among millions nobody sees it on the page of his figures.</summary>
+    [Fact]
+    public void TheStrongAreToldOfSmallGains()
+    {
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, int.MaxValue);
+        var trick = StaticsAbility.GetAll().First(static def => StatOf(def) == EStatType.MaxHP && def.Category != EAbilityCategory.Normal);
+        var before = CombatStatToastViewManager.ReadStats();
+        AbilityManager.DEV_SetLevel(trick.Category, trick.AbilityType, 1);
+        Assert.Single(CombatStatToastViewManager.Compare(before, CombatStatToastViewManager.ReadStats()));
+    }
+
     private static EStatType StatOf(AbilityDef def) => AbilityCategoryKind.All[def.Category].Stats.First(pair => pair.Value == def.AbilityType).Key;
 
     private static float FigureOf(AbilityDef def) => StatOf(def) is var stat && stat is EStatType.Ally_Damage or EStatType.Ally_Attack_Speed

@@ -103,6 +103,28 @@ public sealed class HudTests : IDisposable
         Assert.True(!isHeard || box.Bounds.X > 100 && box.Bounds.Right < 480, $"{box.Bounds}");
     }
 
+    /// <summary>It would begin to grow, find no room, and begin again. In a film the cards are not there.</summary>
+    [Fact]
+    public void ABubbleWithoutRoomDoesNotFlicker()
+    {
+        LookAtTheField();
+        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
+        var speech = Assets.Load<SceneObject>("SpeechBubble/SpeechBubbleView")!.Copy(canvas).Get<SpeechBubbleView>()!;
+        speech.Show(new SceneObject("Speaker"), "Meat detected. Lifting with knees.");
+        _stage.Play(0.5);
+        var box = canvas.GetAllInChildren<RectTransform>(includeInactive: true).Find(static part => part.Object.Name == "RTF_Box")!;
+        var (middle, top) = (box.Bounds.Centre.X, box.Bounds.Top - 20);
+        AddCards(canvas, new Rect(middle - 260, top, 200, 200));
+        AddCards(canvas, new Rect(middle + 60, top, 200, 200));
+        _stage.Play(0.1);
+        for (var frame = 0; frame < 20; frame++, _stage.Frame())
+            Assert.False(box.Object.ActiveInHierarchy);
+        var film = MainScreen.Hide();
+        _stage.Play(0.5);
+        Assert.True(box.Object.ActiveInHierarchy && MathF.Abs(box.Bounds.Width - box.Width) < 1, $"{box.Bounds}");
+        film.Expire();
+    }
+
     /// <summary>In the middle stands the dinosaur.</summary>
     [Theory]
     [InlineData(0)]

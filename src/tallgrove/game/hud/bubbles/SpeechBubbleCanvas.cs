@@ -53,8 +53,9 @@ public sealed partial class SpeechBubbleView : UIBase
     /// </summary>
     protected override void OnLateUpdate()
     {
-        var (x, half, box) = (RTF_Self.Position.X, RTF_Box.Width / 2, RTF_Box.Bounds);
-        var room = TakenPlaces.GetRoom(box);
+        var (x, half, shift) = (RTF_Self.Position.X, RTF_Box.Width / 2, RTF_Box.AnchoredPosition);
+        var box = new Rect(x + shift.X - half, RTF_Self.Position.Y + shift.Y, RTF_Box.Width, RTF_Box.Height); // at its full size, also while it grows
+        var room = MainScreen.IsHidden ? (0, Interface.Size.X) : TakenPlaces.GetRoom(box); // in a film nothing else is there
         EdgePointerView.Narrow(box, ref room);
         var (least, most) = (room.Left + MARGIN + half, room.Right - MARGIN - half);
         var isFitting = least <= most && box.Top < Interface.Size.Y - TakenPlaces.BARS;
