@@ -5,7 +5,7 @@ namespace Tallgrove.Tests.Progress;
 /// <summary>How the player finds what a quest asks for.</summary>
 public sealed class QuestWayTests : Game.ChapterFixture
 {
-    private const int BITE_ACROSS_THE_SEA = 143, LATER_EGG = 18, CATCH_ROLLO = 44, SET_SAIL = 7000, RAISE_STATUE = 72, COLLECT_PURPLE_AMBER = 242, LANDS = 8, CELLAR = 13, CELLAR_LEVEL = 27, FIRST_BITES = 10;
+    private const int BITE_ACROSS_THE_SEA = 143, LATER_EGG = 18, CATCH_ROLLO = 44, SET_SAIL = 7000, RAISE_STATUE = 72, COLLECT_PURPLE_AMBER = 242, LANDS = 8, CELLAR = 13, CELLAR_LEVEL = 27, FIRST_BITES = 10, FETCH_PRESENT = 5003;
 
     /// <summary>Nobody is asked before he has it, and there is none here.</summary>
     private static readonly EGlobalEventType[] s_needBuilding = [EGlobalEventType.Farm_UpgradeAnyBySpecificFarm, EGlobalEventType.Station_Quest_Complete];
@@ -51,6 +51,24 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Settle();
         var quest = DataBase.GetValues<RenewalQuestData>().First(static row => row.completion_cond_type == (int)EGlobalEventType.Station_Quest_Complete);
         Assert.Contains("Station", Press((QuestInst)QuestManager.DEV_GetQuestViewInst(quest.unique_id)!, "BTN_Complete"));
+    }
+
+    /// <summary>Or he stands before it, and neither a trail nor a button says what to do.</summary>
+    [Fact]
+    public void WhereTheWayToAStationEndsItAnswers()
+    {
+        OpenLands();
+        CharacterBase.DisableDamage();
+        ZoneManager.EnableNearZone(4, false);
+        BuildingManager.DEV_Active(BuildingIds.STATION_1_1);
+        Settle();
+        var (quest, station) = ((QuestInst)QuestManager.DEV_GetQuestViewInst(FETCH_PRESENT)!, BuildingManager.GetBuildingTF(BuildingIds.STATION_1_1)!);
+        var distance = 14f;
+        do
+            Enter(station.Position + new Vector3(0, 0, -(distance -= 0.5f)));
+        while (QuestManager.HasWay(quest) && distance > 0);
+        Settle();
+        Assert.True(station.Get<BuildingBase>()!.IsInteracting, $"he stands {distance} before it");
     }
 
     /// <summary>He may press while it comes back from what he was shown before.</summary>

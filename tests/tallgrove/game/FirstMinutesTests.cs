@@ -56,13 +56,7 @@ public sealed class FirstMinutesTests : IDisposable
         const int TAKE_EGG = 1004;
         Begin();
         EventCollector.AddEventCount(EGlobalEventType.FieldEgg_PickUp); // he held it when the game was closed, and it lies in its nest again
-        var player = new GuidedPlayer();
-        Assert.True(_stage.PlayUntil(() =>
-        {
-            player.Step();
-            return RenewOnboardingManager.IsPlaying(TAKE_EGG);
-        }, 300), Story);
-        AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
+        GuideTo(TAKE_EGG);
         var nest = SceneObject.FindAll<Nest>().First(static nest => nest.ID == 1).Object.Position;
         foreach (var place in (Vector3[])[nest + new Vector3(4.4f, 0, 0), EggHatcherManager.FindNearestHome(nest)!.Position])
         {
@@ -105,13 +99,7 @@ public sealed class FirstMinutesTests : IDisposable
     {
         const int GROW_STRONG = 1003;
         Begin();
-        var player = new GuidedPlayer();
-        Assert.True(_stage.PlayUntil(() =>
-        {
-            player.Step();
-            return RenewOnboardingManager.IsPlaying(GROW_STRONG);
-        }, 300), Story);
-        AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
+        GuideTo(GROW_STRONG);
         for (var rests = 0; rests < 3; rests++)
         {
             _stage.Play(90);
@@ -126,13 +114,7 @@ public sealed class FirstMinutesTests : IDisposable
     {
         const int HELLO = 1001, FIRST_QUEST = 10;
         Begin();
-        var player = new GuidedPlayer();
-        Assert.True(_stage.PlayUntil(() =>
-        {
-            player.Step();
-            return RenewOnboardingManager.IsPlaying(HELLO);
-        }, 100), Story);
-        AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
+        GuideTo(HELLO);
         Assert.True(NPC.TryGetNPC(1, out var friend));
         StageHelper.GetPlayer()!.TryWarp(friend.Object.Position + new Vector3(0, 0, 12));
         UserManager.Exp += UserManager.LevelData.MaxExp;
@@ -150,13 +132,7 @@ public sealed class FirstMinutesTests : IDisposable
     {
         const int HELLO = 1001, FIRST_QUEST = 10;
         Begin();
-        var player = new GuidedPlayer();
-        Assert.True(_stage.PlayUntil(() =>
-        {
-            player.Step();
-            return RenewOnboardingManager.IsPlaying(HELLO);
-        }, 100), Story);
-        AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
+        GuideTo(HELLO);
         Assert.True(NPC.TryGetNPC(1, out var friend));
         for (var distance = 9f; !QuestManager.IsQuestActivated(FIRST_QUEST) && distance > 4; distance -= 0.25f)
         {
@@ -174,6 +150,18 @@ public sealed class FirstMinutesTests : IDisposable
     {
         GameStart.Begin();
         Assert.True(_stage.PlayUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.InGame, 120));
+    }
+
+    /// <summary>From then on nobody steers but the test.</summary>
+    private void GuideTo(int lesson)
+    {
+        var player = new GuidedPlayer();
+        Assert.True(_stage.PlayUntil(() =>
+        {
+            player.Step();
+            return RenewOnboardingManager.IsPlaying(lesson);
+        }, 300), Story);
+        AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
     }
 
     private void Play(GuidedPlayer player, int quest, double longest)

@@ -120,7 +120,7 @@ public sealed partial class EggHatchingSkipBtnView : UIBase
             : $"-{skip.SkipSecsOnAds / SECONDS_A_MINUTE} {LocaleKey.EGG_HATCHING_SKIP_MIN.Locale()}";
         if (isVideo)
         {
-            TMP_CurrencyValue.Text = RVSkipTicketManager.HasTicket ? $"{RVCostViewProvider.GetCurrentAmount()}/1" : $"{remainCount}/{maxCount}"; // beside a ticket the videos left today would read like tickets
+            TMP_CurrencyValue.Text = RVCostViewProvider.GetCountText(remainCount, maxCount);
             TMP_RemainTime.Text = $"{timeToReset.Hours:D2}h:{timeToReset.Minutes:D2}m";
         }
         else if (skip.Cost != _currCost)

@@ -8,6 +8,7 @@ public enum ENavigator { None = 0, Home = 1, Target = 2 }
 public sealed class GlobalNavigator : ManagerBase<GlobalNavigator>
 {
     private const string UNIT_PATH = "Navigator/NavigatorUnit_";
+    private const float SHEER = 0.6f, FADE_TIME = 0.3f;
 
     private readonly Dictionary<ENavigator, NavigatorUnit> _navigators = [];
     private SceneObject? _root;
@@ -55,6 +56,10 @@ public sealed class GlobalNavigator : ManagerBase<GlobalNavigator>
 
     /// <summary>The arrow that points home lies beneath that part of the screen.</summary>
     public static bool IsWayHomeUnder(in Rect area) => WayHome is { } unit && unit.IsUnder(area);
+
+    /// <summary>The way home shows through what lies over it.</summary>
+    public static void ShineThrough(CanvasGroup group, in Rect area) =>
+        group.Alpha = MathUtil.Approach(group.Alpha, IsWayHomeUnder(area) ? SHEER : 1, Time.Delta / FADE_TIME);
 
     /// <summary>How far it is home is written across that place of the field.</summary>
     public static bool IsWayHomeWrittenAt(Vector3 place) => WayHome is { } unit && unit.IsWrittenAt(place);

@@ -4,8 +4,14 @@ namespace Tallgrove.Game;
 
 public static class NavigatorHelper
 {
+    /// <summary>So near whoever or whatever stands there answers the player.</summary>
+    public const float AT_THE_DOOR = 6;
+
     /// <summary>How large the dinosaur is drawn in the zone that it has reached.</summary>
     public static float CalculatePlayerScale() => StaticsChapterPlayerView.GetCurrentDef()?.ModelScaleFactor ?? 1;
+
+    public static bool IsPlayerWithin(float distance, SceneObject place) =>
+        StageHelper.GetPlayerTF().Exists(out var player) && place.Position - player.Position is var way && way.X * way.X + way.Z * way.Z <= distance * distance;
 
     /// <summary>None: there is none left.</summary>
     public static SceneObject? FindNearest(SceneObject? start, IReadOnlyList<SceneObject> targets)

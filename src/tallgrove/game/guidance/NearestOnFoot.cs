@@ -11,9 +11,6 @@ public sealed class NearestOnFoot<T>(Predicate<T> isWanted, Func<T, Vector3> get
     /// <summary>A nearer one may be wanted by then, though the player has stayed where he was.</summary>
     private const double SECONDS_KNOWN = 1;
 
-    /// <summary>Of two that are about as near, the one to which he has been shown the way stays: nobody is sent to and fro.</summary>
-    private const float MUCH_NEARER = 0.85f;
-
     private T? _nearest;
     private int _round;
     private double _knownUntil;
@@ -32,7 +29,7 @@ public sealed class NearestOnFoot<T>(Predicate<T> isWanted, Func<T, Vector3> get
             return _nearest is not null && isWanted(_nearest) ? _nearest : nearest;
         (_round, _knownUntil) = (WayAhead.Paths.Round, Time.Now + SECONDS_KNOWN);
         if (isUrgent || _nearest is null || !places.Contains(_nearest) || !isWanted(_nearest)
-            || distance < Measure(getPlace(_nearest), player.Alive()?.Position ?? default) * MUCH_NEARER)
+            || WayAhead.IsMuchShorter(distance, Measure(getPlace(_nearest), player.Alive()?.Position ?? default)))
             _nearest = nearest;
         return _nearest;
     }

@@ -90,9 +90,11 @@ public sealed class WayAhead
             _found[0] = player;
         if (Corners.Count > 0 && _found.Count > 0)
             Corners[^1] = _found[^1]; // beside the goal, where that lies in a nest or a house
-        if (IsStraight || !IsOpen(Corners) || Length - Measure(_found) > MathF.Min(Length * MUCH_SHORTER, MOST_LONGER))
+        if (IsStraight || !IsOpen(Corners) || IsMuchShorter(Measure(_found), Length))
             (Corners, _found) = (_found, Corners);
     }
+
+    internal static bool IsMuchShorter(float way, float shown) => shown - way > MathF.Min(shown * MUCH_SHORTER, MOST_LONGER);
 
     private static bool IsOpen(List<Vector3> way)
     {

@@ -6,7 +6,7 @@ namespace Tallgrove.Progress;
 
 public sealed partial class QuestManager
 {
-    private const float PATH_ARRIVE_DISTANCE_SQR = 100;
+    private const float PATH_ARRIVE_DISTANCE = 10;
     private const double SECONDS_TO_LOOK_ROUND = 4;
 
     private readonly List<QuestCard> _autoPlayVisibleCardBuffer = [];
@@ -88,12 +88,12 @@ public sealed partial class QuestManager
     {
         if (FindPage(quest) is { } open)
             open();
-        else if ((shown is { Place.IsDestroyed: false } && shown.Place.GetInParents<EnemyCharacter>(includeInactive: true) is not { IsDead: true } ? shown : FindGoal(quest)) is { } goal)
+        else if ((IsStillThere(shown) ? shown : FindGoal(quest)) is { } goal)
         {
             if (isAsked)
                 Instance!._awaitedAcross = QuestHelper.IsAcrossTheSea(quest) ? quest : null;
             var hunted = quest.CompletionType is Kill_SpecificEnemy or Collect_SpecificCurrency ? FindHunted(goal.Place) : null;
-            var needsTeeth = quest.CompletionType is Kill_SpecificEnemy or Kill_EvoEnemy or Kill_EnemyInZone or Collect_SpecificCurrency;
+            var needsTeeth = NeedsTeeth(quest.CompletionType);
             RenewOnboardingManager.ShowPath(FindNext, hunted is null ? CheckQuestPathCondition(quest, goal) : () => !quest.CompletionFulfilled, isAsked);
 
             SceneObject? FindNext()
@@ -106,6 +106,11 @@ public sealed partial class QuestManager
             }
         }
     }
+
+    private static bool NeedsTeeth(EGlobalEventType type) => type is Kill_SpecificEnemy or Kill_EvoEnemy or Kill_EnemyInZone or Collect_SpecificCurrency;
+
+    private static bool IsStillThere(Goal? goal) =>
+        goal is { Place.IsDestroyed: false } && goal.Place.GetInParents<EnemyCharacter>(includeInactive: true) is not { IsDead: true };
 
     private void LeadOnAfterVoyage()
     {
@@ -278,11 +283,10 @@ public sealed partial class QuestManager
         var (type, param, place) = (quest.CompletionType, quest.CompletionParam, goal.Place);
         if (IsAnyHunt(type))
             return CheckAnyKillQuestPathCondition();
+        var arrived = NeedsTeeth(type) ? PATH_ARRIVE_DISTANCE : NavigatorHelper.AT_THE_DOOR;
         var (count, leadsInside) = (EventCollector.GetEventCountWithParam(type, param), type == EnterZone || QuestHelper.IsAcrossTheSea(quest));
-        return () => place.Exists() && _playerTF.Exists(out var player) && !quest.CompletionFulfilled
-            && (IsOutside(goal) || (leadsInside || IsFar(place.Position - player.Position)) && EventCollector.GetEventCountWithParam(type, param) == count);
-
-        static bool IsFar(Vector3 way) => way.X * way.X + way.Z * way.Z > PATH_ARRIVE_DISTANCE_SQR;
+        return () => place.Exists() && _playerTF.Exists() && !quest.CompletionFulfilled
+            && (IsOutside(goal) || (leadsInside || !NavigatorHelper.IsPlayerWithin(arrived, place)) && EventCollector.GetEventCountWithParam(type, param) == count);
     }
 
     private static Func<bool> CheckAnyKillQuestPathCondition()

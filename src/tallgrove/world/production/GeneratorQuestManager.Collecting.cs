@@ -1,12 +1,8 @@
-using System.Numerics;
-
 namespace Tallgrove.World;
 
 /// <summary>The player brings what a station wants.</summary>
 public sealed partial class GeneratorQuestManager
 {
-    private const float ARRIVED = 10;
-
     private NavigatorUnit.PlayInfo _playInfo;
 
     /// <summary>As much of what the player carries as is still missing.</summary>
@@ -80,7 +76,7 @@ public sealed partial class GeneratorQuestManager
 
     /// <summary>He has seen where it is, and is on his way.</summary>
     private static void LeadTo(SceneObject place) =>
-        RenewOnboardingManager.ShowPath(place, () => StageHelper.GetPlayerTF().Exists(out var player) && Vector3.Distance(player.Position, place.Position) > ARRIVED, isAsked: true);
+        RenewOnboardingManager.ShowPath(place, () => !NavigatorHelper.IsPlayerWithin(NavigatorHelper.AT_THE_DOOR, place), isAsked: true);
 
     /// <summary>A quest wants to show that station.</summary>
     private void FocusQuestTarget(int buildingID)

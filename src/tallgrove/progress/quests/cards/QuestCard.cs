@@ -223,6 +223,8 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         RTF_Check.Object.LocalScale = new Vector3(_checkScaleCurve.At(share));
     }
 
+    public void LetWayHomeBeSeen() => GlobalNavigator.ShineThrough(CVG_Self, RTF_Self.Bounds);
+
     // ---- the hand that reminds of it
 
     public void ShowGuideHand()

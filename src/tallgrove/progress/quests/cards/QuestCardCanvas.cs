@@ -83,7 +83,11 @@ public sealed partial class QuestCardCanvas : UIBase
     {
         var goal = FieldAttention.IsGreatFight || HidesWay ? 1 : 0;
         if (_aside == 0 && goal == 0)
+        {
+            foreach (var card in _cards)
+                card.LetWayHomeBeSeen();
             return;
+        }
         _aside = MathUtil.Approach(_aside, goal, Time.Delta / SLIDE_TIME);
         var hasPresent = HasPresent;
         RTF_Self.AnchoredPosition = _place + new Vector2(hasPresent ? 0 : ASIDE * _aside * _aside, 0);

@@ -12,7 +12,7 @@ public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButton
         public int Row => row;
     }
 
-    private const float HURRY = 3, FADE_TIME = 0.3f, SHEER = 0.6f;
+    private const float HURRY = 3;
 
     private static readonly int HASH_STATE = Animator.Hash("iState"), HASH_AWAY = Animator.Hash("Away");
 
@@ -54,18 +54,12 @@ public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButton
     {
         var isShown = _isHere && !FieldAttention.IsGreatFight;
         _button.Alive()?.Interactable = isShown;
-        LetWayBeSeen();
+        if (_rectTransformSelf.Exists())
+            GlobalNavigator.ShineThrough(CVG_Body, _rectTransformSelf.Bounds);
         if (_isHere || AMT_Animator.Current.ShortName != HASH_AWAY)
             AMT_Animator.SetInt(HASH_STATE, isShown ? 1 : 2);
         else
             Object.SetActive(false);
-    }
-
-    /// <summary>The way home shows through it.</summary>
-    private void LetWayBeSeen()
-    {
-        var goal = _rectTransformSelf.Exists() && GlobalNavigator.IsWayHomeUnder(_rectTransformSelf.Bounds) ? SHEER : 1;
-        CVG_Body.Alpha = MathUtil.Approach(CVG_Body.Alpha, goal, Time.Delta / FADE_TIME);
     }
 
     /// <param name="countText">How many are left today. Empty: as many as one likes.</param>
