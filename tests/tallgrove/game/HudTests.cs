@@ -103,6 +103,20 @@ public sealed class HudTests : IDisposable
         Assert.True(!isHeard || box.Bounds.X > 100 && box.Bounds.Right < 480, $"{box.Bounds}");
     }
 
+    [Fact]
+    public void NoPinHidesWhatSomebodySays()
+    {
+        LookAtTheField();
+        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
+        var speech = Assets.Load<SceneObject>("SpeechBubble/SpeechBubbleView")!.Copy(canvas).Get<SpeechBubbleView>()!;
+        speech.Show(new SceneObject("Speaker"), "Shall we bite something big?");
+        _stage.Play(0.5);
+        var (box, pin) = (Part(speech, "RTF_Box"), Part(Assets.Load<SceneObject>("TreasureBox/TreasureBoxIndicatorView")!.Copy(canvas).Get<TreasureBoxIndicatorView>()!, "RTF_Indicator_pos"));
+        pin.Position = box.Centre;
+        _stage.Play(0.5);
+        Assert.False(box.Object.ActiveInHierarchy && box.Bounds.Contains(pin.Centre));
+    }
+
     /// <summary>It would begin to grow, find no room, and begin again. In a film the cards are not there.</summary>
     [Fact]
     public void ABubbleWithoutRoomDoesNotFlicker()

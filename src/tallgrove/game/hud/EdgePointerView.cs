@@ -11,6 +11,7 @@ public abstract class EdgePointerView : UIBase
     internal const float ARROW_REACH = 62;
 
     private static readonly List<EdgePointerView> s_pointers = Restart.Emptied(new List<EdgePointerView>());
+    private static readonly List<RectTransform> s_pins = Restart.Emptied(new List<RectTransform>());
 
     [Set] private float _viewportPaddingX = 0.05f, _viewportPaddingY = 0.025f;
     [Set] private RectTransform _RTF = null!, _viewportRTF = null!, _arrowPivotRTF = null!, _panelIconRTF = null!;
@@ -26,6 +27,7 @@ public abstract class EdgePointerView : UIBase
     {
         _RTF.SetFullStretch();
         s_pointers.Add(this);
+        AddPin(_arrowPivotRTF);
     }
 
     public void SetTarget(SceneObject? start, SceneObject? target)
@@ -49,12 +51,15 @@ public abstract class EdgePointerView : UIBase
         return isApproached;
     }
 
-    /// <summary>For what floats over the field: between the arrows.</summary>
+    /// <summary>Whatever floats over the field stays beside it.</summary>
+    internal static void AddPin(RectTransform pin) => s_pins.Add(pin);
+
+    /// <summary>For what floats over the field: between the pins.</summary>
     public static void Narrow(in Rect area, ref (float Left, float Right) room)
     {
-        foreach (var pointer in s_pointers)
-            if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
-                TakenPlaces.Narrow(pointer.Reach(ARROW_REACH), area, ref room);
+        foreach (var pin in s_pins)
+            if (pin.Exists() && pin.Object.ActiveInHierarchy)
+                TakenPlaces.Narrow(Reach(pin, ARROW_REACH), area, ref room);
     }
 
     /// <param name="before">Those that came later step aside for it themselves.</param>
@@ -64,10 +69,10 @@ public abstract class EdgePointerView : UIBase
             if (pointer == before)
                 break;
             else if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
-                TakenPlaces.StepPast(pointer.Reach(ARROW_REACH / 2), reach, way, ref point);
+                TakenPlaces.StepPast(Reach(pointer._arrowPivotRTF, ARROW_REACH / 2), reach, way, ref point);
     }
 
-    private Rect Reach(float far) => Rect.Between(_arrowPivotRTF.Centre - new Vector2(far), _arrowPivotRTF.Centre + new Vector2(far));
+    private static Rect Reach(RectTransform pin, float far) => Rect.Between(pin.Centre - new Vector2(far), pin.Centre + new Vector2(far));
 
     protected override void OnLateUpdate()
     {

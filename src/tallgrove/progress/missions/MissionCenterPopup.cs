@@ -46,9 +46,6 @@ public sealed partial class MissionCenterPopupView : ScalingPopupView<PopupViewE
         RefreshMissionCellStates();
     }
 
-    /// <summary>To what can be claimed, however far down the player looked last.</summary>
-    public void ScrollToTop() => SR_Missions.NormalisedPosition = Vector2.One;
-
     /// <summary>First what can be claimed, last what is done.</summary>
     public void RefreshMissionCellStates()
     {
@@ -154,8 +151,6 @@ public sealed class MissionCenterPopup
         _weeklyResetTimerToken = GlobalTimer.Subscribe(Data.WeeklyResetDate, View.WeeklyRewardProgress.UpdateResetTimerText);
         return true;
     }
-
-    protected override void OnShow(bool skipAnim) => View.ScrollToTop();
 
     protected override void OnHide(bool skipAnim)
     {

@@ -22,6 +22,7 @@ public sealed partial class NotificationView : UIBase
     {
         (TMP_Title.Text, TMP_Message.Text) = (title, message);
         (_onPress, _onGone) = (onPress, onGone);
+        TakenPlaces.Add(BTN_Open.Object.Rect!);
         StartRoutine(Co_Show());
     }
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tallgrove.UI;
 
 public sealed partial class GuideTextPopupView : ScalingPopupView<PopupViewEmptyContext, GuideTextPopupView.EEvent>
@@ -26,7 +24,6 @@ public sealed partial class GuideTextPopupView : ScalingPopupView<PopupViewEmpty
         LocaleHelper.Localize(block.TMP_SubTitle, subTitleKey);
         LocaleHelper.Localize(block.TMP_Guide, guideKey);
         Interface.RebuildNow(block.RTF_Self);
-        block.SR_Guide.NormalisedPosition = Vector2.One; // from the top, whatever was read last
     }
 
     public void SetDecoType(EGuideDecoType type)

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tallgrove.Combat;
 
 /// <summary>What one figure is made of: first what is added, then what multiplies.</summary>
@@ -27,7 +25,6 @@ public sealed class PlayerStatsDetailPopup
         return true;
     }
 
-    protected override void OnShow(bool skipAnim) => View.ScrollToTop();
     protected override void OnEvent(PlayerStatsDetailPopupView.EEvent eventType, object? param) => Hide();
 }
 
@@ -46,8 +43,6 @@ public sealed partial class PlayerStatsDetailPopupView : ScalingPopupView<PopupV
             .Show(groups, (list, group) => list.SetStatsList(group.First().ValueUnitLocale, [.. group], isShare || group.Key != EValueUnit.Value, _elementPrefab!));
         FitTo(RTF_Vertical_Content);
     }
-
-    public void ScrollToTop() => SR_Scroll_Items.NormalisedPosition = Vector2.One;
 
     public override void OnButtonEvent(Button button) => DoEvent(button == BTN_Close ? EEvent.Click_Close : EEvent.Click_Dimd);
 }

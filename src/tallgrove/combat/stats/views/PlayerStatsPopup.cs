@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tallgrove.Combat;
 
 /// <summary>Everything that the player and its helpers are good at.</summary>
@@ -21,8 +19,6 @@ public sealed class PlayerStatsPopup : PopupBase<PlayerStatsPopup.PopupContext, 
         View.SetGroups(groups);
         return true;
     }
-
-    protected override void OnShow(bool skipAnim) => View.ScrollToTop();
 
     protected override void OnEvent(PlayerStatsPopupView.EEvent eventType, object? param)
     {
@@ -47,8 +43,6 @@ public sealed partial class PlayerStatsPopupView : ScalingPopupView<PopupViewEmp
             .Show(groups, (list, group) => list.SetStatsList(group.LocaleName, group.StatDetails.Values, _elementPrefab!, set => DoEvent(EEvent.Click_Detail, set)));
         FitTo(RTF_Vertical_Content);
     }
-
-    public void ScrollToTop() => SR_Scroll_Items.NormalisedPosition = Vector2.One;
 
     public override void OnButtonEvent(Button button) => DoEvent(button == BTN_Close ? EEvent.Click_Close : EEvent.Click_Dimd);
 }

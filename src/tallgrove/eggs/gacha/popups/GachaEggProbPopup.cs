@@ -78,7 +78,6 @@ public sealed partial class GachaEggProbPopupView : ScalingPopupView<PopupViewEm
     [Set] private Label _eggNameText = null!, _timeText = null!;
     [Set] private SceneObject _policyObj = null!, _timeObj = null!;
     [Set] private SceneObject _framesLayout = null!;
-    [Set] private ScrollView _scroll = null!;
     [Set] private GachaEggProbFrameView _frameView = null!;
 
     private Rows<GachaEggProbFrameView>? _probFrameViews;
@@ -91,7 +90,6 @@ public sealed partial class GachaEggProbPopupView : ScalingPopupView<PopupViewEm
         _timeObj.SetActive(isTimed);
         _policyObj.SetActive(!isTimed);
         (_probFrameViews ??= new Rows<GachaEggProbFrameView>(_frameView, _framesLayout)).Show(bundles, static (frame, rows) => frame.SetRows(rows));
-        _scroll.NormalisedPosition = System.Numerics.Vector2.One;
     }
 
     protected override void OnUpdate()

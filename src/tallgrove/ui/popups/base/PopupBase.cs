@@ -176,7 +176,11 @@ public abstract partial class PopupBase<PopupContext, PopupView, PopupViewContex
         if (isEnsured == false)
             Log.Error($"[{Name}] Failed to ensure hierarchy.");
         else
-            Guard.Try(() => isFilled = TryRefresh());
+            Guard.Try(() =>
+            {
+                View.BeginAtTop();
+                isFilled = TryRefresh();
+            });
         if (isNew)
             yield return null;
         if (move.IsOver)

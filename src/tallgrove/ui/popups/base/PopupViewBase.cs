@@ -48,6 +48,13 @@ public abstract class PopupViewBase<ViewContext, EventType> : UIBase
         _renderInfoGroup.SetupOrder(sortingOrder);
     }
 
+    /// <summary>However far down the player looked last, and at whatever.</summary>
+    internal void BeginAtTop()
+    {
+        foreach (var list in Object.GetAllInChildren<ScrollView>(includeInactive: true))
+            list.NormalisedPosition = list.NormalisedPosition with { Y = 1 };
+    }
+
     public virtual IEnumerator Co_Appear()
     {
         if (TransitionAnim.Exists(out var anim))

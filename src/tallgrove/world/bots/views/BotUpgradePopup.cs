@@ -55,7 +55,6 @@ public sealed partial class BotUpgradePopupView : ScalingPopupView<PopupViewEmpt
     {
         foreach (var category in _abilityCategoryViews)
             category.SetView(onClickUpgrade, abilities);
-        SR_ScrollRect.NormalisedPosition = new(0, 1);
     }
 
     public void Refresh()
