@@ -18,17 +18,17 @@ public sealed partial class BotHUD : UIBase, IPoolObject
     {
         _place.Target = target;
         LocaleHelper.Localize(TMP_Name, nameLocaleKey);
-        SetValues([], 0);
+        SetValues([], 0, plight: null);
     }
 
     /// <summary>What it has none of is left out.</summary>
-    public void SetValues(IEnumerable<CurrencyValue> currencyValues, int maxAmount)
+    public void SetValues(IEnumerable<CurrencyValue> currencyValues, int maxAmount, string? plight)
     {
         var carried = currencyValues.Where(static value => value.Amount > 0).ToList();
         var load = carried.Sum(static value => value.Amount);
         _currencyViewGroup.SetValues(carried);
         _progressView.Progress = maxAmount > 0 ? (float)load / maxAmount : 0;
-        _progressView.Text = $"{load.ToStringWithUnit()}/{maxAmount.ToStringWithUnit()}";
+        _progressView.Text = plight?.Locale() ?? $"{load.ToStringWithUnit()}/{maxAmount.ToStringWithUnit()}";
     }
 
     /// <summary>The player's face is not to be written on, nor another's label, and behind the counters nobody can read it.</summary>
@@ -78,8 +78,8 @@ public sealed class BotHUDCanvas : BehaviourBase
             hud.OwnPool?.Return(hud);
     }
 
-    public void SetValues(EBotAbilityCategory category, int key, IEnumerable<CurrencyValue> currencyValues, int maxAmount) =>
-        _botHUDs.GetValueOrDefault((category, key)).Alive()?.SetValues(currencyValues, maxAmount);
+    public void SetValues(EBotAbilityCategory category, int key, IEnumerable<CurrencyValue> currencyValues, int maxAmount, string? plight) =>
+        _botHUDs.GetValueOrDefault((category, key)).Alive()?.SetValues(currencyValues, maxAmount, plight);
 
     public void Release()
     {
