@@ -27,6 +27,26 @@ public sealed class TreasureBoxTests : ChapterFixture
         Stage.Play(2.5);
     }
 
+    /// <summary>It would open a page for whoever stands somewhere else, and does not see why.</summary>
+    [Fact]
+    public void NobodyOpensWithHisTailWhatHeDoesNotSee()
+    {
+        CharacterBase.DisableDamage();
+        UserManager.DEV_SetLevel(12);
+        TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
+        Settle();
+        var (box, right) = (Box("Box_Field")!, Camera.Main!.Object.Right);
+        for (var distance = 12f; !box.Object.GetInChildren<TriggerReceiver>()!.IsPlayerHere; distance -= 0.25f)
+        {
+            Walk(box.Object.Position + right * distance, 0);
+            Player.Object.LookAt(Player.Object.Position + right);
+            Stage.Play(0.3);
+        }
+        Assert.False(TakenPlaces.IsSeen(box.Object.Position, out _));
+        Stage.Play(3);
+        Assert.False(box.IsOpen);
+    }
+
     [Fact]
     public void ThePassBoughtAtABoxIsNoLongerSoldThere()
     {

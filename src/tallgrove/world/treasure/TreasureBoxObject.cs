@@ -76,7 +76,7 @@ public sealed class TreasureBoxObject : Item
         base.OnUpdate();
         if (IsOpen || _isClosing || _wasRefused || Time.Now < _opensFrom || _triggerReceiver is not { IsDestroyed: false, IsPlayerHere: true })
             return;
-        if (_tryBoxOpen?.Invoke() == true)
+        if (TakenPlaces.IsSeen(Object.Position, out _) && _tryBoxOpen?.Invoke() == true) // his tail may touch it outside of the picture
             GoOnOpening();
         else
             StopOpening();
