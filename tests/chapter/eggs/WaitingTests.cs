@@ -80,7 +80,7 @@ public sealed class WaitingTests : ChapterFixture
     public void WhoWantsNoEggIsNotToldThatThereIsNoRoom()
     {
         Settle(); // the land's name has the notice's place
-        var house = EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101);
+        var (house, land) = (EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101), StaticsZone.Get(1)!.NameLocale.Locale());
         house.ReceiveEgg(MakeEgg());
         InteractionHelper.Register(IsFree);
         Walk(Nest.Object.Position, 0.5);
@@ -93,7 +93,12 @@ public sealed class WaitingTests : ChapterFixture
         house.SkipTimerAndHatch();
         RenewOnboardingManager.ShowPath(Nest.Object, static () => true, isAsked: true); // of another quest
         Walk(Nest.Object.Position, 0.5);
-        Assert.Equal((LocaleKey.TOAST_NEST_READY.Locale(StaticsZone.Get(1)!.NameLocale.Locale()), true), (Told, GlobalNavigator.GetTarget(ENavigator.Target) == house.Object));
+        Assert.Equal((LocaleKey.TOAST_NEST_READY.Locale(land), Nest.Object), (Told, GlobalNavigator.GetTarget(ENavigator.Target)));
+
+        Walk(Nest.Object.Position + new Vector3(30, 0, 0));
+        GlobalNavigator.Stop(ENavigator.Target);
+        Walk(Nest.Object.Position, 0.5);
+        Assert.Equal((LocaleKey.TOAST_NEST_READY_WAY.Locale(land), house.Object), (Told, GlobalNavigator.GetTarget(ENavigator.Target)));
 
         static bool IsFree() => false;
     }

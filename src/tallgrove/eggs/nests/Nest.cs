@@ -141,13 +141,14 @@ public sealed class Nest : BehaviourBase
         EventCollector.AddEventCount(EGlobalEventType.FieldEgg_PickUp);
     }
 
-    /// <summary>A house that is in sight is not always the one whose egg is ready.</summary>
+    /// <summary>A house that is in sight is not always the one whose egg is ready. Whoever follows another trail keeps that.</summary>
     private static void TellWhy(string refusal)
     {
         var ready = refusal == LocaleKey.TOAST_NEST_READY ? EggHatcherManager.FindReadyHouse() : null;
-        IngameToastMessage.Show(ready.Exists() ? refusal.Locale(ZoneManager.GetLandKey(ready.Object)?.Locale()) : refusal.Locale(), TOAST_SECONDS);
-        if (ready.Exists())
-            RenewOnboardingManager.ShowPath(ready.Object, () => ready.IsReadyHatch || ready.IsOpeningEgg, isAsked: true);
+        var isLed = ready.Exists() && !RenewOnboardingManager.AskedGoal.Exists();
+        IngameToastMessage.Show((isLed ? LocaleKey.TOAST_NEST_READY_WAY : refusal).Locale(ready.Exists() ? ZoneManager.GetLandKey(ready.Object)?.Locale() : ""), TOAST_SECONDS);
+        if (isLed)
+            RenewOnboardingManager.ShowPath(ready!.Object, () => ready.IsReadyHatch || ready.IsOpeningEgg, isAsked: true);
     }
 
     private string? GetRefusal(PlayableCharacter player) =>
