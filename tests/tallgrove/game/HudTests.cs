@@ -84,6 +84,22 @@ public sealed class HudTests : IDisposable
         Assert.DoesNotContain(places, place => place.Overlaps(area with { X = area.X + way.X, Y = area.Y + way.Y }));
     }
 
+    /// <summary>There stands why the dinosaur runs by itself.</summary>
+    [Fact]
+    public void AMedalsNoteWaitsUntilTheDinosaurNoLongerHuntsByItself()
+    {
+        LookAtTheField();
+        var isHunting = true;
+        InteractionHelper.Register(() => !isHunting);
+        var note = Templates.Copy(Assets.Load<NotificationView>("UI/MedalNote")!);
+        note.Show("They grow up so fast", "Hatch an egg.", null, static () => { });
+        _stage.Play(6);
+        Assert.True(note.Exists() && note.BTN_Open.Object.Rect!.Bounds.X >= Interface.Size.X);
+        isHunting = false;
+        _stage.Play(1);
+        Assert.True(note.BTN_Open.Object.Rect!.Bounds.Right < Interface.Size.X);
+    }
+
     /// <summary>A bubble that would not reach its speaker is not shown.</summary>
     [Theory]
     [InlineData(-2, true)]
@@ -95,10 +111,8 @@ public sealed class HudTests : IDisposable
         var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
         AddCards(canvas, new Rect(0, 400, 100, 600));
         AddCards(canvas, new Rect(480, 400, 240, 600));
-        var speech = Assets.Load<SceneObject>("SpeechBubble/SpeechBubbleView")!.Copy(canvas).Get<SpeechBubbleView>()!;
-        speech.Show(new SceneObject("Speaker") { LocalPosition = new Vector3(x, 0, 0) }, "Meat detected. Lifting with knees.");
+        var box = Say(canvas, new SceneObject("Speaker") { LocalPosition = new Vector3(x, 0, 0) }, "Meat detected. Lifting with knees.");
         _stage.Play(0.2);
-        var box = canvas.GetAllInChildren<RectTransform>(includeInactive: true).Find(static part => part.Object.Name == "RTF_Box")!;
         Assert.Equal(isHeard, box.Object.ActiveInHierarchy);
         Assert.True(!isHeard || box.Bounds.X > 100 && box.Bounds.Right < 480, $"{box.Bounds}");
     }
@@ -108,10 +122,9 @@ public sealed class HudTests : IDisposable
     {
         LookAtTheField();
         var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
-        var speech = Assets.Load<SceneObject>("SpeechBubble/SpeechBubbleView")!.Copy(canvas).Get<SpeechBubbleView>()!;
-        speech.Show(new SceneObject("Speaker"), "Shall we bite something big?");
+        var box = Say(canvas, new SceneObject("Speaker"), "Shall we bite something big?");
         _stage.Play(0.5);
-        var (box, pin) = (Part(speech, "RTF_Box"), Part(Assets.Load<SceneObject>("TreasureBox/TreasureBoxIndicatorView")!.Copy(canvas).Get<TreasureBoxIndicatorView>()!, "RTF_Indicator_pos"));
+        var pin = Part(Assets.Load<SceneObject>("TreasureBox/TreasureBoxIndicatorView")!.Copy(canvas).Get<TreasureBoxIndicatorView>()!, "RTF_Indicator_pos");
         pin.Position = box.Centre;
         _stage.Play(0.5);
         Assert.False(box.Object.ActiveInHierarchy && box.Bounds.Contains(pin.Centre));
@@ -123,10 +136,8 @@ public sealed class HudTests : IDisposable
     {
         LookAtTheField();
         var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
-        var speech = Assets.Load<SceneObject>("SpeechBubble/SpeechBubbleView")!.Copy(canvas).Get<SpeechBubbleView>()!;
-        speech.Show(new SceneObject("Speaker"), "Meat detected. Lifting with knees.");
+        var box = Say(canvas, new SceneObject("Speaker"), "Meat detected. Lifting with knees.");
         _stage.Play(0.5);
-        var box = canvas.GetAllInChildren<RectTransform>(includeInactive: true).Find(static part => part.Object.Name == "RTF_Box")!;
         var (middle, top) = (box.Bounds.Centre.X, box.Bounds.Top - 20);
         AddCards(canvas, new Rect(middle - 260, top, 200, 200));
         AddCards(canvas, new Rect(middle + 60, top, 200, 200));
@@ -333,6 +344,14 @@ public sealed class HudTests : IDisposable
         pins.ForEach(pin => pin.SetTarget(player, goal));
         _stage.Play(0.6);
         return [.. from pin in pins let tip = Part(pin, "_arrowPivotRTF") where tip is not null select tip.Centre];
+    }
+
+    /// <returns>The box of the bubble.</returns>
+    private static RectTransform Say(SceneObject canvas, SceneObject speaker, string text)
+    {
+        var speech = Assets.Load<SceneObject>("SpeechBubble/SpeechBubbleView")!.Copy(canvas).Get<SpeechBubbleView>()!;
+        speech.Show(speaker, text);
+        return Part(speech, "RTF_Box");
     }
 
     private static RectTransform Part(UIBase view, string name) => view.Object.GetAllInChildren<RectTransform>().Find(part => part.Object.Name == name)!;
