@@ -13,10 +13,12 @@ public sealed class Footpaths
     /// <summary>In few long frames a search takes no longer than in many short ones: the walker would leave its start far behind.</summary>
     private const float CellsPerSecond = 60 * LeastCells;
 
-    private const float Stale = 6;
+    /// <summary>So far he may go before it is searched again. Once a second has passed it is as little as a step: he may have stopped on the other side of something.</summary>
+    private const float Stale = 6, Step = 1;
 
     private readonly WayFinder _finder = new(Navigation.Ease);
     private Vector2 _start;
+    private double _startedAt;
     private int _version = -1, _frame = -1;
     private bool _isAwaited;
 
@@ -30,9 +32,9 @@ public sealed class Footpaths
             return;
         var (place, isStillAwaited) = (Navigation.Flat(walker), _isAwaited && _frame == Time.Frame - 1);
         _frame = Time.Frame;
-        if (_version != Navigation.Version || !isStillAwaited && Vector2.Distance(place, _start) > Stale)
+        if (_version != Navigation.Version || !isStillAwaited && Vector2.Distance(place, _start) > (Time.Now - _startedAt < 1 ? Stale : Step))
         {
-            (_start, _version) = (place, Navigation.Version);
+            (_start, _startedAt, _version) = (place, Time.Now, Navigation.Version);
             _finder.LookAround(grid, place);
             Round++;
         }

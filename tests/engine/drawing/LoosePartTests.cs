@@ -7,17 +7,37 @@ namespace Corvane.Engine.Tests;
 /// <summary>Each part of the game's models holds on to the rest or stands on the ground, also when several are worn.</summary>
 public sealed class LoosePartTests : GameContentFixture
 {
+    private const int FINE = 6000;
+    private const float LEAST_LEFT = 0.75f;
+
     [Fact]
-    public void Nothing_hangs_in_the_air_by_mistake()
+    public void Nothing_hangs_in_the_air_by_mistake() => Complaints.None(FindModels().AsParallel().SelectMany(static model =>
+        FindLoose(Assets.Load<ModelFile>(model.Path)!.With(model.Parts)).Select(place =>
+            $"""{model.Path}.model.xml with "{model.Parts}": what is around {place:0.0} touches nothing. Move it, or write loose="true" if it is steam or the like""")));
+
+    /// <summary>A mesh that is coarser than a trunk breaks it into pieces.</summary>
+    [Fact]
+    public void No_trunk_is_thinner_than_its_mesh_can_show() => Complaints.None(FindModels().AsParallel().SelectMany(static model =>
+        Assets.Load<ModelFile>(model.Path)!.With(model.Parts).Skins.Where(static skin => Measure(skin.Body, skin.Triangles) < LEAST_LEFT * Measure(skin.Body, FINE)).Select(skin =>
+            $"""{model.Path}.model.xml with "{model.Parts}": a quarter of the Soft with {skin.Triangles} triangles is lost. Give it more, or take its thin limbs out of it""")));
+
+    private static IEnumerable<(string Path, string Parts)> FindModels()
     {
         var things = Directory.GetFiles(Path.Combine(GameContent.Folder, "World"), "*.model.xml").Select(static file => (Path: "World/" + Path.GetFileName(file)[..^10], Parts: ""));
         var creatures = Directory.GetFiles(GameContent.Folder, "*.object.xml", SearchOption.AllDirectories)
             .SelectMany(static file => Models(Node.Read(new MemoryStream(File.ReadAllBytes(file)), file)))
             .Select(static model => (Path: model.Text("path", ""), Parts: model.Text("parts", "")))
             .Where(static model => model.Path.StartsWith("Creatures/", StringComparison.Ordinal));
-        Complaints.None(things.Concat(creatures).Distinct().AsParallel().SelectMany(static model =>
-            FindLoose(Assets.Load<ModelFile>(model.Path)!.With(model.Parts)).Select(place =>
-                $"""{model.Path}.model.xml with "{model.Parts}": what is around {place:0.0} touches nothing. Move it, or write loose="true" if it is steam or the like""")));
+        return things.Concat(creatures).Distinct();
+    }
+
+    /// <returns>What the mesh encloses.</returns>
+    private static float Measure(SoftBody body, int triangles)
+    {
+        var (surface, sum) = (SurfaceNet.Cover(body, triangles), 0f);
+        for (var i = 0; i < surface.Triangles.Count; i += 3)
+            sum += Vector3.Dot(surface.Points[surface.Triangles[i]], Vector3.Cross(surface.Points[surface.Triangles[i + 1]], surface.Points[surface.Triangles[i + 2]]));
+        return sum / 6;
     }
 
     private static IEnumerable<Node> Models(Node node) => node.Children.SelectMany(Models).Concat(node.Kind == "Model" ? [node] : []);
