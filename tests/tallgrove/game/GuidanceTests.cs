@@ -60,12 +60,25 @@ public sealed class GuidanceTests : Progress.GrowthFixture
         Assert.True(Follow(-15) < 0);
         Assert.True(Follow(3.5f) < 0);
 
-        float Follow(float z)
-        {
-            for (var i = 0; i < 60; i++, Stage.Frame())
-                way.FindNext(new Vector3(-5, 0, z), goal);
-            return way.FindNext(new Vector3(-5, 0, z), goal).Z - z;
-        }
+        float Follow(float z) => LookFrom(z, way, goal);
+    }
+
+    /// <summary>He has hardly gone, but now the other way is much shorter.</summary>
+    [Fact]
+    public void WhoeverStopsIsShownTheShorterWay()
+    {
+        Navigation.SetArea(new Wall(-25, 25));
+        var (way, goal) = (new WayAhead(), new Vector3(14.5f, 0, 0));
+        Assert.True(Stage.PlayUntil(() => LookFrom(1, way, goal) > 0, 5));
+        Assert.True(LookFrom(-4.8f, way, goal) < 0);
+    }
+
+    /// <returns>Above nought: up round the wall.</returns>
+    private float LookFrom(float z, WayAhead way, Vector3 goal)
+    {
+        for (var i = 0; i < 90; i++, Stage.Frame())
+            way.FindNext(new Vector3(-5, 0, z), goal);
+        return way.FindNext(new Vector3(-5, 0, z), goal).Z - z;
     }
 
     [Fact]

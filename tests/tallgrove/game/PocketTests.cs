@@ -8,6 +8,7 @@ public sealed class PocketTests : IDisposable
 {
     private const int WAYS = 16, LEAST_WAYS_OUT = 2;
     private const float STEP = 0.3f, RUN = 7.5f, AWAY = 3; // a second at the pace of the first lands
+    private const float LONGEST_DETOUR = 15;
     private const int BEFORE_GATE = 4, BESIDE_ROAD = 6;
 
     private readonly Stage _stage = new();
@@ -81,13 +82,11 @@ public sealed class PocketTests : IDisposable
         }
     }
 
-    /// <summary>On a slow machine, too, and whatever draws him aside: a fight, a snack, another way. Whoever has stopped to look has more time.</summary>
+    /// <summary>On a slow machine, too, and whatever draws him aside: a fight, a snack, another way.</summary>
     [Theory]
-    [InlineData("Chapters/Chapter1", 0, 15)]
-    [InlineData("Chapters/Chapter2", 0, 15)]
-    [InlineData("Chapters/Chapter1", 10, 7)]
-    [InlineData("Chapters/Chapter2", 10, 7)]
-    public void NoSignLeadsWhoeverStraysALongWayRound(string chapter, int framesAtRest, float longestDetour)
+    [InlineData("Chapters/Chapter1")]
+    [InlineData("Chapters/Chapter2")]
+    public void NoSignLeadsWhoeverStraysALongWayRound(string chapter)
     {
         const float Frame = 1 / 6f, Speed = 9;
         const int FramesAhead = 14;
@@ -104,11 +103,7 @@ public sealed class PocketTests : IDisposable
                 _runner.Move(way * Speed * Frame);
                 var from = _runner.Object.Position;
                 pin.Follow(from, goal);
-                if (frame % FramesAhead != FramesAhead - 1)
-                    continue;
-                for (var rest = 0; rest < framesAtRest; rest++, _stage.Frame(Frame))
-                    pin.Follow(from, goal);
-                if (pin.IsStraight)
+                if (frame % FramesAhead != FramesAhead - 1 || pin.Corners.Count <= 2)
                     continue;
                 var paths = new Footpaths();
                 for (paths.Follow(from); !paths.TryFindWay(goal, shortest);)
@@ -117,7 +112,7 @@ public sealed class PocketTests : IDisposable
                     worst = (detour, $"from {Plan.FromWorld(from)} to {Plan.FromWorld(goal)} on the chapter's plan");
             }
         }
-        Assert.True(worst.Detour < longestDetour, $"The signs lead {worst.Detour:0} m farther than need be {worst.Where}.");
+        Assert.True(worst.Detour < LONGEST_DETOUR, $"The signs lead {worst.Detour:0} m farther than need be {worst.Where}.");
     }
 
     /// <summary>He stands beside the road, and pushes the stick along it.</summary>

@@ -14,7 +14,7 @@ public sealed class WayAhead
     private const float STROLL = 3;
 
     /// <summary>Of two ways that are about as long, the one that he has been shown stays: nobody is sent to and fro. On long ways a share of them would be too much.</summary>
-    private const float MUCH_SHORTER = 0.15f, MOST_LONGER = 5;
+    private const float MUCH_SHORTER = 0.15f, MOST_LONGER = 8;
 
     /// <summary>A goal that is suddenly farther away than this is another one.</summary>
     private const float LEAP = 12;
