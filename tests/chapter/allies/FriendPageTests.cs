@@ -16,6 +16,28 @@ public sealed class FriendPageTests : ChapterFixture
         Assert.Equal(1, Open(502).NormalisedPosition.Y, 0.01f);
     }
 
+    [Fact]
+    public void APressBesideTheCardPutsAwayWhatATrickSaysAndOnlyThenTheCard()
+    {
+        Settle();
+        Open(502);
+        var icon = SceneObject.FindAll<SkillIcon>().Find(static icon => icon.IsValid)!;
+        icon.OnButtonEvent(icon.GetInChildren<Button>()!);
+        Assert.Equal((true, true), Seen());
+        PressBeside();
+        Assert.Equal((false, true), Seen());
+        PressBeside();
+        Assert.Equal((false, false), Seen());
+
+        static (bool Bubble, bool Card) Seen() => (SceneObject.Find<SkillDescBubble>().Exists(), SceneObject.Find<AllyDetailPopupView>().Exists());
+
+        void PressBeside()
+        {
+            Stage.Tap(new Vector2(10, Interface.Size.Y / 2));
+            Stage.Play(2);
+        }
+    }
+
     private ScrollView Open(int friend)
     {
         AllyManagementManager.Loaded!.ViewController.ShowAllyDetailPopup(AllyManagementManager.GetAlly(friend)!, -1, isInfoOnly: false);

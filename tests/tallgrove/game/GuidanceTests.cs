@@ -73,6 +73,20 @@ public sealed class GuidanceTests : Progress.GrowthFixture
         Assert.True(LookFrom(-4.8f, way, goal) < 0);
     }
 
+    /// <summary>Nobody can stand where she stands, and one side of her is as good as another.</summary>
+    [Fact]
+    public void SignsPointAtAFriendFromAllSides()
+    {
+        var friend = new Vector3(20, 0, 0);
+        Navigation.SetArea(new Wall(-2, 2, new Pillar(new Vector2(friend.X, friend.Z), 2)));
+        for (var turn = 0; turn < 360; turn += 15)
+        {
+            var (way, player) = (new WayAhead(), friend + Vector3.Transform(new Vector3(9, 0, 0), Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(turn), 0, 0)));
+            Stage.PlayUntil(() => way.FindNext(player, friend) == friend && way.Corners.Count > 0, 1);
+            Assert.True(way.FindNext(player, friend) == friend, $"From {player} the way leads to {way.FindNext(player, friend)}.");
+        }
+    }
+
     /// <returns>Above nought: up round the wall.</returns>
     private float LookFrom(float z, WayAhead way, Vector3 goal)
     {

@@ -59,9 +59,7 @@ public sealed class WayAhead
         (player.Y, goal.Y) = (0, 0);
         if (Navigation.IsEasy(player, goal))
         {
-            Corners.Clear();
-            Corners.Add(player);
-            Corners.Add(goal);
+            GoStraight(player, goal);
             (_round, _goal) = (0, goal);
             return;
         }
@@ -72,11 +70,24 @@ public sealed class WayAhead
             Corners[0] = player;
         if ((_round != Paths.Round || Vector3.Distance(_goal, goal) > STROLL) && Paths.TryFindWay(goal, _found))
             ChooseWay(player, goal);
+        if (Corners.Count > 2 && FindBody(player, goal) is { } end)
+            GoStraight(player, end);
         while (Corners.Count > 2 && Sees(Corners[2]))
             Corners.RemoveAt(1);
         if (Corners.Count > 2)
             CutCorner();
     }
+
+    private void GoStraight(Vector3 player, Vector3 end)
+    {
+        Corners.Clear();
+        Corners.Add(player);
+        Corners.Add(end);
+    }
+
+    /// <returns>Where he touches what the goal stands in: a friend, a house. Ways end beside it, perhaps on its far side. None: something else comes first.</returns>
+    private Vector3? FindBody(Vector3 player, Vector3 goal) =>
+        Navigation.RayCast(player, goal, out var end) && Vector3.Distance(end, goal) < Vector3.Distance(Corners[^1], goal) + BESIDE && Navigation.IsEasy(player, end) ? end : null;
 
     private void ChooseWay(Vector3 player, Vector3 goal)
     {

@@ -221,6 +221,15 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
 
     // ---- presses
 
+    /// <summary>Beside the card. Whoever has read about a trick only puts that away.</summary>
+    public void OnClickBeside()
+    {
+        if (_skillDescBubble.IsShowing)
+            _skillDescBubble.Hide();
+        else
+            OnClickClose();
+    }
+
     public void OnClickClose()
     {
         _skillDescBubble.Hide();
