@@ -2,7 +2,7 @@ namespace Tallgrove.Tests.Allies;
 
 public sealed class BestTeamTests : Progress.GrowthFixture
 {
-    private const float LITTLE = 0.005f;
+    private const float LITTLE = 0.005f, ROUGHLY = 0.9f;
 
     /// <summary>Friends count by themselves, and by what they give to the player. So whoever has chosen well himself loses nothing when he asks for the best, and nobody else would bring much more.</summary>
     [Theory]
@@ -39,7 +39,7 @@ public sealed class BestTeamTests : Progress.GrowthFixture
         Assert.InRange(before, float.MinValue, best);
         Assert.InRange(PowerWithAnother(0.95f), float.MinValue, best + MathF.Abs(best) * LITTLE);
         Assert.InRange(PowerWithAnother(1), float.MinValue, best);
-        Assert.True(cards - Cards() <= (best - before) / 2 + MathF.Abs(best) * LITTLE, "strong friends were sent home for weak ones who bring hardly more");
+        Assert.True(Cards() >= cards || best - before > MathF.Max((cards - Cards()) * 2, before * LITTLE) * ROUGHLY, "strong friends were sent home for weak ones who bring hardly more");
 
         static float Cards() => AllyManagementManager.GetAllies()!.Where(static ally => ally.IsEquipped).Sum(static ally => ally.CombatPower);
     }

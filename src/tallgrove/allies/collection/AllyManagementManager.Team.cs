@@ -156,8 +156,8 @@ public sealed partial class AllyManagementManager
     /// <summary>So many that roundings do not count beside them.</summary>
     private const float SUPPOSED_POINTS = 10000;
 
-    /// <summary>For each point by which the card is weaker.</summary>
-    private const float LEAST_GAIN = 2;
+    /// <summary>Whoever has the stronger card goes only for somebody who brings so much: for each point by which the card is weaker, and of the whole power.</summary>
+    private const float LEAST_GAIN = 2, LEAST_SHARE = 0.005f;
 
     /// <summary>How much the player's power rises with each point that a friend gives him.</summary>
     private readonly record struct GiftPower(float Health, float Damage, float Capacity)
@@ -196,7 +196,7 @@ public sealed partial class AllyManagementManager
     private List<IAllyInst> FindBestTeam(List<AllySlotInst> slots)
     {
         var friends = _allyDict.Values.Where(ally => ally.IsCollected && !IsAllyDispatching(ally.ID)).OrderByDescending(static ally => ally.CombatPower).ThenBy(static ally => ally.ID).ToList();
-        var worth = friends.ToDictionary(static ally => ally, GetGiftPower().WorthOf);
+        var (worth, least) = (friends.ToDictionary(static ally => ally, GetGiftPower().WorthOf), StatCalculator.CalculateCombatPower() * LEAST_SHARE);
         var team = friends.FindAll(ally => slots.Exists(slot => slot.AllyID == ally.ID));
         team.AddRange(friends.Except(team).Take(slots.Count - team.Count).ToList());
         while (FindChange() is { } change)
@@ -206,7 +206,7 @@ public sealed partial class AllyManagementManager
         (IAllyInst Leaves, IAllyInst Comes)? FindChange() => (from leaves in team
                                                               from comes in friends.Except(team)
                                                               let gain = worth[comes] - worth[leaves]
-                                                              where gain > MathF.Max(leaves.CombatPower - comes.CombatPower, 0) * LEAST_GAIN
+                                                              where gain > (comes.CombatPower < leaves.CombatPower ? MathF.Max((leaves.CombatPower - comes.CombatPower) * LEAST_GAIN, least) : 0)
                                                               orderby gain descending
                                                               select ((IAllyInst, IAllyInst)?)(leaves, comes)).FirstOrDefault();
     }
