@@ -179,7 +179,8 @@ public sealed partial class EggCollectorPopupView : PopupViewBase<PopupViewEmpty
         TMP_Chapter.Text = $"{LocaleKey.CHAPTER.Locale().Trim()} {chapter}";
         TMP_Benefits.Text = $"{TMP_Chapter.Text} {LocaleKey.SHOP_EGG_COLLECTOR_BENEFITS.Locale()}";
         TMP_MeatDesc.Text = LocaleKey.SHOP_EGG_COLLECTOR_DESC3.Locale(100 - DefineHelper.GetDefineInt(StaticDefine.EGGCOLLECTOR_HATCHING_TIME_PERC));
-        GO_Sooner.SetActive(!EggCollectManager.IsBought);
+        GO_Sooner.SetActive(!EggCollectManager.IsBought); // both hold in all chapters
+        GO_Unlock.SetActive(!EggCollectManager.IsBought);
     }
 
     /// <summary>Whoever buys him may get him for more chapters than whoever watches a video.</summary>

@@ -50,9 +50,13 @@ public sealed partial class ResourcesInfoView : UIBase
     [Set] private Image _buffBarImg = null!;
     [Set] private float _animDelay = 2;
 
+    /// <summary>What the video's button hides of the row below the cheeks.</summary>
+    private const float UNDER_BUTTON = 76;
+
     private readonly List<CurrencyValue> _tempCurrencyValues = [];
     private double _lastAnimTime = double.MinValue;
     private int _lastMeatAmount;
+    private float _rowWidth;
     private Action? _onClickCargoRVBtn;
 
     public bool IsInBuffMode => GO_BuffMode.ActiveSelf;
@@ -89,6 +93,7 @@ public sealed partial class ResourcesInfoView : UIBase
         GO_BuffMode.SetActive(true);
         _meatProgressView.HideNormalMode();
         BTN_RV.Object.SetActive(false);
+        LeaveRoom(0);
     }
 
     public void HideBuffMode()
@@ -102,12 +107,22 @@ public sealed partial class ResourcesInfoView : UIBase
         BTN_RV.Object.SetActive(true);
         BTN_RV.Interactable = true;
         _cargoRVBtnAnimation.SetBool(ANIM_SHOW, true);
+        LeaveRoom(UNDER_BUTTON);
     }
 
     public void HideCargoRVButtonAnimation()
     {
         BTN_RV.Interactable = false; // only its face shrinks
         _cargoRVBtnAnimation.SetBool(ANIM_SHOW, false);
+        LeaveRoom(0);
+    }
+
+    /// <summary>What is carried stands beside the button.</summary>
+    private void LeaveRoom(float right)
+    {
+        var row = _currencyViewGroup.Object.Rect!;
+        _rowWidth = MathF.Max(_rowWidth, row.Width);
+        (row.Width, row.AnchoredPosition) = (_rowWidth - right / row.Object.LocalScale.X, row.AnchoredPosition with { X = -right / 2 });
     }
 
     public void SetBuffRemainTime(float remainTime) => TMP_RVTimer.Text = $"{(int)remainTime / 60:D2}:{(int)remainTime % 60:D2}";

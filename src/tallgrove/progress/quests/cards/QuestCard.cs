@@ -69,9 +69,8 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         CVG_Complete.Alpha = 1;
         SetScale(_isUIV2 ? _subQuestScale : Vector2.One);
         ShowPictures(quest);
-        _progressionCount = quest.CompletionProgressionCount;
+        WriteProgress(quest);
         _progressView.Progress = Share(quest);
-        _progressView.Label.Alive()?.Write($"{_progressionCount.AsCount()}/{quest.CompletionFulfillmentCount.AsCount()}");
         if (_buttonGuide.Exists())
         {
             _buttonGuide.Clicked.Remove(OnClickGuide);
@@ -172,6 +171,13 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
 
     // ---- how far it is
 
+    /// <summary>Several animals may fall at once: more than all is all.</summary>
+    private void WriteProgress(IQuestViewInst quest)
+    {
+        _progressionCount = quest.CompletionProgressionCount;
+        _progressView.Label.Alive()?.Write($"{Math.Min(_progressionCount, quest.CompletionFulfillmentCount).AsCount()}/{quest.CompletionFulfillmentCount.AsCount()}");
+    }
+
     public void RefreshProgress()
     {
         if (_viewInst is not { } quest)
@@ -180,8 +186,7 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
             ShowDetails();
         if (_progressionCount == quest.CompletionProgressionCount)
             return;
-        _progressionCount = quest.CompletionProgressionCount;
-        _progressView.Label.Alive()?.Write($"{_progressionCount.AsCount()}/{quest.CompletionFulfillmentCount.AsCount()}");
+        WriteProgress(quest);
         var (start, end) = (_progressView.Progress, Share(quest));
         if (IsActiveAndEnabled)
             this.SwapCoroutine(ref _coRefreshProgress, ViewUtil.Run(REFRESH_PROGRESS_TIME, share => _progressView.Progress = float.Lerp(start, end, _refreshProgressCurve.At(share))));
