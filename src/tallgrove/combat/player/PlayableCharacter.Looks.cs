@@ -24,7 +24,7 @@ public sealed partial class PlayableCharacter
     {
         OptionManager.UnregisterOnQualityChanged(OnQualityChanged);
         RewardBuffManager.UnregisterOnChangeBuffCallBack(OnChangeRewardBuff);
-        AbilityManager.UnregisterOnTierModelChanged(ChangeTierModel);
+        AbilityManager.UnregisterOnTierModelChanged(Evolve);
         AbilityManager.UnregisterOnTranscendEffectChanged(ChangeTranscendEffect);
         UserManager.OnChangedCargos -= AimCheeks;
     }
