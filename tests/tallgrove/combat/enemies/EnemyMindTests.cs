@@ -88,6 +88,21 @@ public sealed class EnemyMindTests : IDisposable
         Assert.True(_arena.PlayUntil(() => _arena.IsHurt, 1));
     }
 
+    /// <summary>It would stand there until its pause is over, and then bite him wherever he is.</summary>
+    [Fact]
+    public void WhoeverComesNearForAMomentIsRunAfter()
+    {
+        var chase = new EnemyStateConfig(EEnemyMainStateType.Detect, (int)EDetectSubStateType.Chase, 1, 1, null, new DetectSubStateParams(1, 0, null, null));
+        _arena.Meet(EEnemyType.Lizard, Preset(EEnemyEvent.None, Bite(2), Bite(2), chase), 4);
+        Assert.True(_arena.PlayUntil(() => _arena.IsHurt));
+        _arena.Player.Object.Position = new Vector3(0, 0, 12);
+        Assert.True(_arena.PlayUntil(() => _arena.Mind.IsInState(EEnemyMainStateType.Detect)));
+        _arena.Player.Object.Position = _arena.Enemy.Object.Position + new Vector3(0, 0, 4);
+        Assert.True(_arena.PlayUntil(() => _arena.Mind.IsInState(EEnemyMainStateType.Combat), 0.2));
+        _arena.Player.Object.Position += new Vector3(0, 0, 12);
+        Assert.True(_arena.PlayUntil(() => _arena.Mind.IsInState(EEnemyMainStateType.Detect), 0.2));
+    }
+
     [Fact]
     public void WhatAnEventAsksForWaitsUntilTheBlowIsOver()
     {

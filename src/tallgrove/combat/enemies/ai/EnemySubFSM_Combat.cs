@@ -13,6 +13,9 @@ public sealed class EnemySubFSM_Combat : EnemySubFSMBase<EEnemyCombatSubStateTyp
 
     /// <summary>The same kind of blow may come twice.</summary>
     public override bool AllowSameStateReenter => true;
+
+    /// <summary>Between two blows. Whoever runs off now is run after, and not bitten from afar when the pause is over.</summary>
+    public bool IsResting => _phase == ECombatPhase.Cooldown;
     private int Count => _stateConfigs?.Count ?? 0;
     private EnemyStateConfig LastBlow => _stateConfigs![(Count + _sequenceIndex - 1) % Count];
 
