@@ -52,8 +52,7 @@ internal static class EveningShow
             AllyManagementManager.TryAddAllyExp(friend.ID, 1, AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.free, null, -1, autoCollect: true, null);
         yield return ChapterShow.Settle();
         var egg = StaticsGachaEgg.GetAll().First(static def => def.EggType == EEggType.Bronze).ID;
-        GachaEggManager.TryGacha(new GachaParams(egg, [egg], 0, false, EGachaDirectFlow.Full, null, false, AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.egg, "", EGachaTrigger.Field)
-            { FilmsOnlyNewFriends = true }, out _);
+        GachaEggManager.TryGacha(new GachaParams(egg, [egg], 0, false, EGachaDirectFlow.Full, null, false, AnalyticsHelper.ResourcesMeaningful.EEarnLocationType.egg, "", EGachaTrigger.Field), out _);
         yield return Strip(studio, "evening-egg", 4, 0.4);
     }
 

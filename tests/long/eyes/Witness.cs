@@ -17,11 +17,7 @@ internal sealed class Witness
 
     private static int OpenedEggs => EventCollector.GetEventCount(EGlobalEventType.OpenEgg);
 
-    public Witness(Report report)
-    {
-        _report = report;
-        GachaEggManager.HatchedUnfilmed += _ => _eggs = OpenedEggs;
-    }
+    public Witness(Report report) => _report = report;
 
     /// <summary>Each frame.</summary>
     public void Step()
@@ -35,7 +31,7 @@ internal sealed class Witness
         WatchAim();
     }
 
-    /// <summary>Whoever gets one wants to see who is in it: in a film, or in words over his dinosaur.</summary>
+    /// <summary>Whoever gets one wants to see who is in it: in a film.</summary>
     private void WatchEggs()
     {
         if (OpenedEggs != _eggs)

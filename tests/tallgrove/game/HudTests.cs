@@ -321,21 +321,6 @@ public sealed class HudTests : IDisposable
         Assert.Equal(isNeeded ? 1 : 0, PlacePins(1, canvas, eye, guest).Count);
     }
 
-    /// <summary>Not below them either: there is his face.</summary>
-    [Fact]
-    public void WhatAnEggBringsRisesBesideTheCards()
-    {
-        LookAtTheField();
-        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
-        var (cards, button) = (AddCards(canvas, new Rect(372, 750, 350, 385)), AddCards(canvas, new Rect(2, 750, 100, 385)));
-        var texts = Templates.Copy(Assets.Load<TextView>("Hud/TextView")!);
-        var player = new SceneObject("Player");
-        texts.Show_Rewards(player, [new RewardInfo(ERewardType.Currency, (int)ECurrencyType.Meat, 640)]);
-        _stage.Play(1);
-        var row = SceneObject.Find<RewardText>()!.Object.Rect!.Bounds;
-        Assert.True(row.X >= button.Bounds.Right && row.Right <= cards.Bounds.X && row.Y > Camera.Main!.ToScreen(player.Position).Y + 200, $"{row}");
-    }
-
     /// <returns>Of those that are shown.</returns>
     private List<Vector2> PlacePins(int count, SceneObject canvas, SceneObject player, SceneObject goal)
     {

@@ -11,11 +11,6 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
     private GachaEggProbPopup? _gachaEggProbPopup;
     private GachaEggPickupPopup? _gachaEggPickupPopup;
 
-    /// <summary>Only friends whom the player knows have hatched: there is no film.</summary>
-    public static event Action<IReadOnlyList<RewardInfo>>? HatchedUnfilmed;
-
-    static GachaEggManager() => Restart.Register(static () => HatchedUnfilmed = null);
-
     /// <summary>What the eggs give is paid before anything is shown.</summary>
     /// <param name="receipt">The action that the eggs belong to.</param>
     /// <param name="benefitMethod">How a video was paid for.</param>
@@ -175,15 +170,8 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
     private bool PayAndShow(GachaParams request, GachaEggGroupResultInfo result, RewardReceipt? receipt, string? benefitMethod)
     {
         var flewIn = CurrencyHUD.GetFocusedHUD<CurrencyHUD>() is { UseAbsorbFx: true };
-        var isFilmed = result.IsFilmed;
         CurrencyHUD.EnableUseAbsorbFx(false); // nobody would see them fly
         Pay(result, receipt, benefitMethod);
-        if (!isFilmed)
-        {
-            Guard.TellAll(HatchedUnfilmed, [.. result.ResultInfos.SelectMany(static egg => egg.Rewards)]);
-            OnDone();
-            return true;
-        }
         return ShowOrReserve(request.UseReserve, () => TryShowGachaView(result, request.Direct, OnDone));
 
         void OnDone()

@@ -30,10 +30,6 @@ public sealed class GachaEggGroupResultInfo
     public EGachaTrigger Trigger => _request.Trigger;
     public int CostGem => _request.CostGem;
 
-    /// <summary>Until it is paid.</summary>
-    public bool IsFilmed => !_request.FilmsOnlyNewFriends
-        || ResultInfos.Any(static egg => egg.Rewards.Any(static reward => reward.Type == ERewardType.Ally && !AllyManagementManager.IsCollected(reward.Param)));
-
     /// <summary>With those that gave nothing.</summary>
     public int PackageSize => _request.EggIDs.Count;
 

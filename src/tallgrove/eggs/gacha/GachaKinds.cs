@@ -10,11 +10,7 @@ public enum EGachaDirectFlow { None = 0, Full = 1, IndividualAlliesWithResult = 
 /// <param name="UseReserve">The film waits for its turn; what the eggs give is paid at once.</param>
 /// <param name="OnDone">Called once, when everything has been seen or there is nothing to see.</param>
 public readonly record struct GachaParams(int MainEggID, IReadOnlyList<int> EggIDs, int CostGem, bool UseReserve, EGachaDirectFlow Direct, Action? OnDone,
-    bool UseCheat, EEarnLocationType EarnLocationType, string? EarnDetail, EGachaTrigger Trigger)
-{
-    /// <summary>Whoever knows everybody in them runs on, and sees his cards fly up.</summary>
-    public bool FilmsOnlyNewFriends { get; init; }
-}
+    bool UseCheat, EEarnLocationType EarnLocationType, string? EarnDetail, EGachaTrigger Trigger);
 
 /// <summary>Asks for cards of one friend.</summary>
 public sealed record ObtainAllyParams(int AllyID, int ObtainedCount, bool UseReserve, Action? OnDone, EEarnLocationType EarnLocationType, string? EarnDetail,

@@ -155,7 +155,7 @@ public sealed class Egg : BehaviourBase
     {
         _isFilmed = true; // from here on its turn lasts for as long as the player looks, with or without this egg
         var request = new GachaParams(ID, [ID], 0, false, EGachaDirectFlow.Full, static () => IntervalAdManager.TryTriggerAd(EInterstitialPlacement.EggInterval, null),
-            false, EEarnLocationType.egg, EggType.ToString(), EGachaTrigger.Field) { FilmsOnlyNewFriends = true };
+            false, EEarnLocationType.egg, EggType.ToString(), EGachaTrigger.Field);
         if (GachaEggManager.TryGacha(request, out var result, null, null) || result is not null)
             OnBornDone();
         else

@@ -61,7 +61,6 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         player.OnTriggerObstacleEvent += OnTriggerObstacle;
         player.OnCriticalDamagedEvent += OnCriticalDamaged;
         CharacterBase.OnDamagedEvent += OnDamaged;
-        GachaEggManager.HatchedUnfilmed += OnHatchedUnfilmed;
         EggHatcher.OnPushEggEvent = player.PullEgg;
         EggHatcher.OnEnter += OnEnterEggHatcher;
         EggHatcher.OnStay += OnStayInEggHatcher;
@@ -84,7 +83,6 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         _player = null;
         RadiationManager.IsStayingEggHatcher = false;
         CharacterBase.OnDamagedEvent -= OnDamaged;
-        GachaEggManager.HatchedUnfilmed -= OnHatchedUnfilmed;
         EggHatcher.OnPushEggEvent = null;
         EggHatcher.OnEnter -= OnEnterEggHatcher;
         EggHatcher.OnStay -= OnStayInEggHatcher;
@@ -167,12 +165,6 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         RadiationManager.IsStayingEggHatcher = false;
         EggCollectManager.SetBlockedEggCollectorChat(false);
         IntervalAdManager.TryTriggerAd(EInterstitialPlacement.NestExitInterval, null);
-    }
-
-    private void OnHatchedUnfilmed(IReadOnlyList<RewardInfo> rewards)
-    {
-        if (_player.Exists())
-            UIManager.Alive()?.TextView.Show_Rewards(_player.Object, rewards);
     }
 
     private void OnCriticalDamaged() => UIManager.Alive()?.Show_DamageView();
