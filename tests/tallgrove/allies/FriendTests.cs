@@ -39,8 +39,8 @@ public sealed class FriendTests : FriendsFixture
     [Fact]
     public void TheRarestComeNoWeakerThanTheWeakestOfTheTeam()
     {
-        const int EMBERLY = 502, SOLENNE = 602;
-        Assert.Equal((1, 1), (Join(EMBERLY).Level, Join(SCRITCH).Level));
+        const int EMBERLY = 502, NIPPY = 503, SOLENNE = 602;
+        Assert.Equal((1, 1), (Join(NIPPY).Level, Join(SCRITCH).Level));
         var nibs = Join(NIBS, 1000);
         Earn(ECurrencyType.Meat, 100000);
         Assert.True(Friends.TryUnlockSlot(Beds[0]));
@@ -53,7 +53,7 @@ public sealed class FriendTests : FriendsFixture
             Assert.InRange(Count(EGlobalEventType.Ally_FirstAchieveLevel, rare.Level), 1, 1);
             Assert.Equal(rare.Level, Join(rare.ID).Level);
         }
-        Assert.Equal((1, 1), (Join(SCRITCH).Level, Join(HUMMY).Level));
+        Assert.Equal((1, 1, 1), (Join(SCRITCH).Level, Join(HUMMY).Level, Join(NIPPY).Level)); // whoever is here pays for each level
     }
 
     [Fact]

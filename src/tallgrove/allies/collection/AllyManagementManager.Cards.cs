@@ -36,10 +36,11 @@ public sealed partial class AllyManagementManager
         if (isNew && !autoCollect)
             return false;
         if (isNew)
+        {
             SendAllyUnlockedEvent(ally, source);
-        CatchUp(ally);
-        if (isNew)
+            CatchUp(ally);
             Collect(ally);
+        }
         ally.AddExp(count);
         EventCollector.AddEventCount(EGlobalEventType.Ally_GetGrade, count, (int)ally.RarityType);
         AfterCardsChanged();
@@ -53,15 +54,13 @@ public sealed partial class AllyManagementManager
         return true;
     }
 
-    /// <summary>Cards of the rarest are too few for them ever to reach those who came earlier. With each they are at least as strong as the weakest of the team.</summary>
+    /// <summary>Cards of the rarest are too few for them ever to reach those who came earlier. They join no weaker than the weakest of the team; from then on each level has its price.</summary>
     private void CatchUp(AllyInst ally)
     {
         var team = _slots.Select(slot => _allyDict.GetValueOrDefault(slot.AllyID)).OfType<AllyInst>();
         if (ally.RarityType < EAllyRarityType.Legendary || !ally.TryCatchUp(team.Select(static friend => friend.CombatPower).DefaultIfEmpty().Min()))
             return;
         CountLevels(ally);
-        if (ally.IsCollected)
-            AllyOwnershipEffect.RecalculateAll(_allyDict, notifyChanged: true);
     }
 
     private void Collect(AllyInst ally)
