@@ -11,27 +11,20 @@ public class BuildingModel : BehaviourBase
     [Set] private Animator? _anim = null;
     [Set] private TriggerReceiver? _triggerReceiver = null;
 
-    public Animator? Anim => _anim.Alive();
-    public TriggerReceiver? TriggerReceiver => _triggerReceiver.Alive();
+    /// <summary>Looked for when it is asked for: a building may rise in a land that is hidden, where nothing has been created yet.</summary>
+    public Animator? Anim => _anim = _anim.Alive() ?? Get<Animator>();
+    public TriggerReceiver? TriggerReceiver => _triggerReceiver = _triggerReceiver.Alive() ?? GetInChildren<TriggerReceiver>(includeInactive: true);
 
     /// <summary>Over its roof.</summary>
     public Vector3 SignPlace => Get<Model>()?.AnchorPlace("Sign").Translation ?? Object.Position;
-
-    protected override void OnCreate()
-    {
-        if (!_anim.Exists())
-            _anim = Get<Animator>();
-        if (!_triggerReceiver.Exists())
-            _triggerReceiver = GetInChildren<TriggerReceiver>();
-    }
 
     protected virtual void OnSetActive(bool isActive) { }
 
     /// <param name="immediate">Without rising or sinking.</param>
     public void SetActive(bool isActive, bool immediate = false)
     {
-        if (_anim.Exists())
-            _anim.SetTrigger((isActive, immediate) switch
+        if (Anim.Exists(out var anim))
+            anim.SetTrigger((isActive, immediate) switch
             {
                 (true, false) => ANIM_TO_APPEAR,
                 (true, true) => ANIM_TO_IDLE,

@@ -8,6 +8,8 @@ public sealed class FarmBuildingModel : BuildingModel
     [Set] private Animator? _progressAnim = null;
     [Set] private WorldView? _worldView = null;
 
+    private float _fill;
+
     private FarmWorldView? Panel => _worldView.Alive()?.View as FarmWorldView;
 
     public void SetTitle(string title) => Panel.Alive()?.SetTitle(title);
@@ -15,8 +17,14 @@ public sealed class FarmBuildingModel : BuildingModel
     public void SetProgress(double stored, int capacity, float fill)
     {
         Panel.Alive()?.SetProgress(stored, capacity, fill);
-        (_progressAnim.Alive() ?? Anim).Alive()?.SetFloat(ANIM_HASH, fill switch { > 0.75f => 1, > 0.5f => 2 / 3f, > 0.25f => 1 / 3f, _ => 0 });
+        _fill = fill;
+        ShowCrop();
     }
+
+    /// <summary>Its land was hidden: the animator begins anew, and a full barn has no news.</summary>
+    protected override void OnEnable() => ShowCrop();
+
+    private void ShowCrop() => (_progressAnim.Alive() ?? Anim).Alive()?.SetFloat(ANIM_HASH, _fill switch { > 0.75f => 1, > 0.5f => 2 / 3f, > 0.25f => 1 / 3f, _ => 0 });
 }
 
 /// <summary>A building that is a farm: both have the same id.</summary>
