@@ -139,7 +139,7 @@ public sealed class ChapterTests : ChapterFixture
         Assert.Equal(place, animal.Position);
     }
 
-    /// <summary>His cheeks are full, so that it begins there all the same.</summary>
+    /// <summary>He is wounded, so that it begins there all the same.</summary>
     [Fact]
     public void WhoeverRestsWhereNobodyLivesBitesOnElsewhere()
     {
@@ -149,7 +149,7 @@ public sealed class ChapterTests : ChapterFixture
         Assert.Contains(Enumerable.Range(0, 400), i => Player.TryWarp(new Vector3(i % 20 * 5 - 50, 0, i / 20 * 5 - 50))
             && animals.TrueForAll(static animal => Vector3.Distance(animal, Player.Object.Position) > 20));
         Drag(new Vector2(0, 100), 0.1);
-        UserManager.AddCargoAmount(ECurrencyType.Meat, 100000, useLimit: true);
+        Player.RestoreHP((int)(Player.MaxHP * 0.4f));
         var kills = EventCollector.GetEventCount(EGlobalEventType.Kill);
         Assert.True(Stage.PlayUntil(() => EventCollector.GetEventCount(EGlobalEventType.Kill) > kills + 2, 240), $"it stays at {Player.Object.Position}");
     }
@@ -162,7 +162,7 @@ public sealed class ChapterTests : ChapterFixture
         var (player, home) = (Player, Player.Home!.Position);
         Walk(home + new Vector3(25, 0, 0), 0.1);
         Drag(new Vector2(0, 100), 0.1);
-        UserManager.AddCargoAmount(ECurrencyType.Meat, 100000, useLimit: true);
+        player.RestoreHP((int)(player.MaxHP * 0.4f));
         player.Object.LookAt_OnlyYAxis(2 * player.Object.Position - home); // away from it
         var (visits, place, ahead, aside) = (Visits(), player.Object.Position, 0f, 0f);
         Assert.True(Stage.PlayUntil(() =>
@@ -173,7 +173,7 @@ public sealed class ChapterTests : ChapterFixture
                 ahead += step.Length();
             else
                 aside += step.Length();
-            return UserManager.GetCargoAmount(ECurrencyType.Meat) == 0;
+            return player.RemainHPRatio > 0.95f;
         }, 60));
         Assert.True(ahead > 15 && aside < 4, $"{ahead} m ahead, {aside} m aside or backwards");
         Assert.False(InteractionHelper.CanInteract()); // he still plays by himself

@@ -24,7 +24,7 @@ public sealed partial class GameManagerState_InGame
             return;
         _autoHunt = new AutoHuntController(player.CreateAutoHuntContext(), new AutoHuntTargetPolicy(enemies, leavesBosses: true), new AutoHuntDestPolicy(player.GetAttackReach),
             canStart: () => IsFree(player) && !FieldSign.IsBeingRead && InteractionHelper.CanInteract(), canContinue: () => IsFree(player),
-            isWeary: () => player.RemainHPRatio < WEARY || !UserManager.CheckAbsorbable(ECurrencyType.Meat), getHome: () => player.Home);
+            isWeary: () => player.RemainHPRatio < WEARY, getHome: () => player.Home);
         _autoHunt.OnRunStateChanged += ShowHunt;
         player.OnDamagedByCharacter += _autoHunt.NotifyDamaged;
         UIManager.Alive()?.SubscribeInputChanged(_autoHunt.OnInputChanged);
