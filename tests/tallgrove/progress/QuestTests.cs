@@ -98,6 +98,17 @@ public sealed class QuestTests : GrowthFixture
         Assert.True(QuestManager.IsQuestActivated(Other));
     }
 
+    /// <summary>Both ask to hatch eggs; the second belongs to the main line.</summary>
+    [Fact]
+    public void TheMainLineWaitsForNoChore()
+    {
+        const int Side = 207, Main = 160;
+        QuestManager.ExcutePostProcessing();
+        foreach (var id in new[] { Side, Main })
+            ((QuestInst)QuestManager.DEV_GetQuestViewInst(id)!).GetReadyToActivate();
+        Assert.True(QuestManager.IsQuestActivated(Main));
+    }
+
     [Fact]
     public void AVariantChangesWhatAQuestWaitsFor()
     {

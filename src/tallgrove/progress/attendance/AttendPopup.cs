@@ -163,6 +163,8 @@ public sealed class AttendPopup : PopupBase<AttendPopup.PopupContext, AttendPopu
         return true;
     }
 
+    protected override void OnPrepareAppear(bool skipAnim) => AudioHelper.PlaySFX(SoundData.CardGather1);
+
     protected override void OnShow(bool skipAnim)
     {
         if (Data.AttendBoardView is { } board)

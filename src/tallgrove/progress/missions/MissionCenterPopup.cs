@@ -152,6 +152,8 @@ public sealed class MissionCenterPopup
         return true;
     }
 
+    protected override void OnPrepareAppear(bool skipAnim) => AudioHelper.PlaySFX(SoundData.CardGather1);
+
     protected override void OnHide(bool skipAnim)
     {
         StopResetTimers();

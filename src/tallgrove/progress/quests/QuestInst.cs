@@ -172,8 +172,8 @@ public sealed class QuestInst : IQuestViewInst
         _isReady = true;
         StopWaiting();
         BindOwner();
-        if (!HasValidNpcID && QuestHelper.IsChore(CompletionType) && QuestManager.HasActiveQuestByCompletionType(CompletionType))
-            IsPendingActivation = true;
+        if (!HasValidNpcID && Priority >= QuestConditionOverrideValidator.MAIN_QUEST_PRIORITY && QuestHelper.IsChore(CompletionType) && QuestManager.HasActiveQuestByCompletionType(CompletionType))
+            IsPendingActivation = true; // the main line waits for nobody
         else if (!HasValidNpcID)
         {
             Activate();

@@ -71,6 +71,8 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         ShowPictures(quest);
         WriteProgress(quest);
         _progressView.Progress = Share(quest);
+        TMP_DevID.Object.SetActive(BuildSetting.IS_DEV);
+        TMP_DevID.Text = $"ID : {quest.UniqueID}";
         if (_buttonGuide.Exists())
         {
             _buttonGuide.Clicked.Remove(OnClickGuide);
