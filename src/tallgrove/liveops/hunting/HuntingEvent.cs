@@ -240,9 +240,11 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
         receipt.SendEvent_RewardClaim();
         _endedAbilities.Add(inst.Def.ProgressGroup, inst.ClaimIndex);
         _lastEndedEventTime = Time.Now;
-        ShopManager.ResetPurchaseCount(inst.Def.EventShopProductCategoryEnum);
-        foreach (var offer in inst.Def.SpecialOfferGroup ?? Enumerable.Empty<HuntingSpecialOfferDef>())
-            ShopManager.ResetPurchaseCount(offer.ProductCategoryEnum);
+        foreach (var category in (inst.Def.SpecialOfferGroup ?? Enumerable.Empty<HuntingSpecialOfferDef>()).Select(static offer => offer.ProductCategoryEnum).Prepend(inst.Def.EventShopProductCategoryEnum))
+        {
+            ShopManager.ResetPurchaseCount(category);
+            ShopHelper.TryRemoveQuillonHolds(category);
+        }
         Forget();
     }
 
