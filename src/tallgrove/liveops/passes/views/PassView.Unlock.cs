@@ -44,7 +44,7 @@ public partial class PassView
         });
 
         AudioHelper.PlaySFX(SoundData.LP_Gauge);
-        yield return ViewUtil.Run(FILL_DURATION, share => GrowTo(from + HALF_ROW + share * (to - from)));
+        yield return ViewUtil.Run(FILL_DURATION, share => GrowTo(from, from + HALF_ROW + share * (to - from)));
 
         PlaceLockLine(to);
         if (!isLast)
@@ -77,15 +77,16 @@ public partial class PassView
 
     private void SetReached(int row) => (_reachedRow, _front) = (row, row + HALF_ROW);
 
-    /// <summary>A row opens when the way reaches it.</summary>
-    private void GrowTo(float front)
+    /// <summary>A row opens when the way reaches it. The first glows for all of them.</summary>
+    private void GrowTo(int from, float front)
     {
         _front = front;
         for (; _reachedRow + 1 < front; _reachedRow++)
         {
             _rows!.GetVisibleElement(_reachedRow + 1).Alive()?.ShowItemUnlockAnimation(Step.Purchased);
             AudioHelper.PlaySFX(SoundData.LP_Unlock_Cell);
-            AudioHelper.PlaySFX(SoundData.LP_Unlock_Cell_Glow, GLOW_VOLUME);
+            if (_reachedRow == from)
+                AudioHelper.PlaySFX(SoundData.LP_Unlock_Cell_Glow, GLOW_VOLUME);
         }
         foreach (var row in _rows!.ElementViews)
             row.SetProgress(front);
