@@ -138,16 +138,14 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
     [Fact]
     public void TheOneTimeOfferGoesOnWhenItsFirstPriceIsOver()
     {
-        const int First = 401, Final = 500001, Cost = 4011;
+        const int First = 402, Final = 401, Cost = 4021;
         Again(early: static () =>
         {
             UI.Tables.Load();
-            DataBase.Get<ShopExposeProductData>(1)!.final_expose_product_id = Final;
-            var cost = DataBase.Get<ShopCostData>(Cost)!;
-            (cost.expose_style, cost.expose_value, cost.number_of_expose) = ((int)EShopCostExposeStyle.ExposureInPeriodOnly, 60, 1);
+            DataBase.Get<ShopCostData>(Cost)!.expose_value = 60;
         });
         PopupManager.TryCreatePopup(new OneTimeOfferPopup.PopupContext(), out OneTimeOfferPopup? popup);
-        popup!.Show(First, null, null);
+        popup!.Show(Final, null, null);
         Stage.Play(2);
         var page = SceneObject.Find<OneTimeOfferPopupView>()!;
         Assert.Equal((true, "00 : 00 : 58"), (page.GO_Timer.ActiveSelf, page.TMP_Timer.Text));
