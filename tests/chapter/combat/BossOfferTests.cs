@@ -27,8 +27,11 @@ public sealed class BossOfferTests : ChapterFixture
         Walk(Arena + new Vector3(18, 0, 0));
     }
 
-    [Fact]
-    public void WhoLeavesAfterALongFightIsOfferedHelp()
+    /// <param name="isEarly">Something else has just opened by itself: the page comes later.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoLeavesAfterALongFightIsOfferedHelp(bool isEarly)
     {
         GoToBoss();
         var home = Player.Home!.Position;
@@ -36,12 +39,14 @@ public sealed class BossOfferTests : ChapterFixture
         Assert.False(HasButton); // that was no fight
         DataBase.Get<RemoteConfig>(RemoteConfig.BOSS_OFFER_2_8_CONDITION_SEC)!.value = "3";
         RemoteConfigCacher.Clear();
-        Application.SetFocus(false);
-        Stage.Frame(5 * 60); // whatever has opened at the start is forgotten
-        Application.SetFocus(true);
+        Forget();
+        if (isEarly)
+            UnaskedGate.CountShown();
         Walk(Arena + new Vector3(18, 0, 0), seconds: 4);
         Walk(home, seconds: 1);
         Assert.True(HasButton);
+        if (isEarly)
+            Forget();
         SceneObject.Find<Chapter>()!.DisableAllFieldEnemies(); // no page opens in the middle of another fight
         Assert.True(Stage.PlayUntil(static () =>
         {
@@ -49,6 +54,14 @@ public sealed class BossOfferTests : ChapterFixture
                 Taps.GoOn();
             return IsPageOpen;
         }, 60), UnaskedGate.WhyClosed);
+    }
+
+    /// <summary>Whatever has opened by itself before.</summary>
+    private void Forget()
+    {
+        Application.SetFocus(false);
+        Stage.Frame(5 * 60);
+        Application.SetFocus(true);
     }
 
     [Fact]

@@ -156,25 +156,35 @@ public sealed class BotTests : ChapterFixture
         Assert.False(Document.GetTrialSegment(1)!.IsEndOfferPending);
     }
 
-    /// <summary>With full cheeks, as the rows say. A quest is asked for only where there is one.</summary>
+    /// <summary>With full cheeks, as the rows say, also to whoever has some. A quest is asked for only where there is one.</summary>
     [Theory]
-    [InlineData("1", QuestOfFirstCarrier, false)]
-    [InlineData("1", 0, true)]
-    [InlineData("0", 0, false)]
-    public void HelpersInviteOnlyWhenTheMakersWantIt(string isOn, int quest, bool isExpected)
+    [InlineData(QuestOfFirstCarrier, false, false)]
+    [InlineData(0, false, true)]
+    [InlineData(0, true, true)]
+    public void ABalloonBringsHelpersOnTrial(int quest, bool hasOwn, bool isExpected)
     {
-        Phone.Adverts = new LongVideo();
+        var video = new LongVideo();
+        Phone.Adverts = video;
         CharacterBase.DisableDamage();
-        UserManager.DEV_SetLevel(8); // before, a travel pack would come first
-        DataBase.Get<RemoteConfig>(RemoteConfig.ADSP_ETC_ON)!.value = isOn;
-        RemoteConfigCacher.Clear();
+        OpenShop();
+        if (hasOwn)
+            Buy(EBotAbilityType.CargoBot_Count);
         foreach (var row in DataBase.GetValues<AdSupplyEtcData>())
             row.quest_id = quest;
-        BotManager.UnloadBehaviour();
-        BotManager.LoadBehaviour();
-        Settle(static () => UnaskedGate.IsOpen);
+        Settle();
         EventCollector.AddEventCount(EGlobalEventType.PlayerCargo_BecameFull, 99, 0);
-        Assert.Equal(isExpected, Stage.PlayUntil(static () => SceneObject.Find<BotTrialPopupView>() is { IsActiveAndEnabled: true }, 5));
+        Stage.Play(1);
+        var balloon = SceneObject.FindAll<AdsupplyButtonView>().FirstOrDefault(static view => view.RowIndex == 2);
+        Assert.Equal(isExpected, balloon is not null);
+        if (balloon is null)
+            return;
+        balloon.Button!.Press();
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<BotTrialPopupView>() is { IsActiveAndEnabled: true }, 5));
+        var own = Bots.Count();
+        SceneObject.Find<BotTrialPopupView>()!.DoEvent(BotTrialPopupView.EEventType.Click_RewardedTrial);
+        video.End!(true);
+        Assert.True(Stage.PlayUntil(() => Bots.Count() == own + StaticsAdSupplyEtc.BotTrialCount && !MainScreen.IsHidden, 60), $"{Bots.Count()} helpers, {own} of his own");
+        Assert.Equal(hasOwn, own > 0);
     }
 
     [Fact]

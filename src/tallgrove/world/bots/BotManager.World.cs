@@ -25,12 +25,10 @@ public sealed partial class BotManager
         _chapterResource = Templates.Copy(template);
         _chapterResource.Init(_context);
         _trialController = new BotTrialController(_saveData, _chapterResource);
-        WatchForInvitation();
     }
 
     private void OnUnloadBehaviour()
     {
-        StopWatching();
         _trialController?.End();
         _trialController = null;
         _chapterResource.Alive()?.Release();

@@ -63,7 +63,7 @@ public sealed class BotTrialController
     {
         _nextOfferAt = Time.Real + ASK_AGAIN_SECONDS;
         if (StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial) is { BotTrialDurationSeconds: > 0 } rvDef)
-            BotManager.Invite(rvDef, AnalyticsHelper.BotTrial.SHOW_SRC_END_OFFER);
+            BotManager.Invite(rvDef);
     }
 
     /// <summary>The player sees it.</summary>

@@ -1,18 +1,19 @@
 namespace Tallgrove.Ads;
 
-/// <summary>
-/// A second balloon, when something has happened that makes it welcome: it lends the egg collector. Helpers on trial invite by themselves.
-/// </summary>
+/// <summary>A second balloon, when something has happened that makes it welcome: it lends the egg collector, or helpers.</summary>
 public sealed partial class IngameRVManager
 {
-    private const ERewardType GIFT = ERewardType.EggCollector;
+    /// <summary>The first of them that is welcome comes.</summary>
+    private static readonly ERewardType[] s_gifts = [ERewardType.EggCollector, ERewardType.BotTrial];
 
-    private IReadOnlyList<EGlobalEventType> _awaitedEvents = [];
     private readonly RVRewardInst _gift = new();
+    private IReadOnlyList<EGlobalEventType> _awaitedEvents = [];
     private AdsupplyButtonView? _giftButton;
+    private AdSupplyEtcDef? _giftDef;
 
-    private static bool CanLend => EggCollectorPopup.Instance is not null && !EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter)
-        && EggCollectManager.GetRVController()?.CanUse(Chapter.CurrentChapter) == true;
+    private static bool CanLend(ERewardType type) => type == ERewardType.BotTrial ? BotManager.CanUseTrial(Chapter.CurrentChapter)
+        : EggCollectorPopup.Instance is not null && !EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter)
+            && EggCollectManager.GetRVController()?.CanUse(Chapter.CurrentChapter) == true;
 
     private void WatchForGifts(AdsupplyButtonView template)
     {
@@ -21,7 +22,7 @@ public sealed partial class IngameRVManager
         _giftButton = Templates.Copy(template);
         _giftButton.Init(new AdsupplyButtonView.IngameButtonContext(OpenGift, 2));
         _giftButton.Object.SetActive(false);
-        _awaitedEvents = StaticsAdSupplyEtc.GetAwaitedEvents(GIFT);
+        _awaitedEvents = [.. s_gifts.SelectMany(StaticsAdSupplyEtc.GetAwaitedEvents).Distinct()];
         foreach (var type in _awaitedEvents)
             EventCollector.RegistListener(type, OnHappened);
     }
@@ -35,12 +36,15 @@ public sealed partial class IngameRVManager
 
     private void OnHappened(IEventInfo info)
     {
-        if (_gift.State != RVRewardInst.EState.Stopped || StaticsAdSupplyEtc.FindWelcome(GIFT, info) is not { } def || !CanLend || !AdsHelper.RewardedVideo.IsAdReady
-            || RewardManager.GetRewardInfoData(GIFT, def.Param) is not { } look || !_giftButton.Exists(out var button)
+        if (_gift.State != RVRewardInst.EState.Stopped || !AdsHelper.RewardedVideo.IsAdReady || !_giftButton.Exists(out var button))
+            return;
+        _giftDef = s_gifts.Where(CanLend).Select(type => StaticsAdSupplyEtc.FindWelcome(type, info)).FirstOrDefault(static def => def is not null);
+        if (_giftDef is not { } gift || RewardManager.GetRewardInfoData(gift.RewardType, gift.Param) is not { } look
             || !_gift.BeginEtcDisplay(RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_DURATION, 0), RemoteConfigCacher.GetFloat(RemoteConfig.ADSP_ETC_WAIT_DURATION, 0)))
             return;
         button.Object.SetActive(true);
-        button.SetGift(ResourceLoader.Load<Sprite>(look.ThumbnailPath), look.NameLocaleKey.Locale(), ERewardedPlacement.AdSupplyEggRV);
+        button.SetGift(ResourceLoader.Load<Sprite>(look.ThumbnailPath), look.NameLocaleKey.Locale(),
+            gift.RewardType == ERewardType.BotTrial ? ERewardedPlacement.AdSupplyBotRV : ERewardedPlacement.AdSupplyEggRV);
         button.SetActive(true);
     }
 
@@ -50,7 +54,7 @@ public sealed partial class IngameRVManager
         _gift.Update(Time.Delta);
         if (!wasActive || !_giftButton.Exists(out var button))
             return;
-        if (!CanLend)
+        if (!CanLend(_giftDef!.RewardType))
             _gift.CompleteDisplay();
         if (_gift.IsActive)
             button.SetProgress(_gift.ActiveElapsedPercent, (int)_gift.SecondsLeft);
@@ -60,7 +64,11 @@ public sealed partial class IngameRVManager
 
     private void OpenGift()
     {
-        if (_gift.IsActive && CanLend)
+        if (!_gift.IsActive || _giftDef is not { } gift || !CanLend(gift.RewardType))
+            return;
+        if (gift.RewardType == ERewardType.BotTrial)
+            ShowBotTrialOffer(gift, Chapter.CurrentChapter);
+        else
             EggCollectorPopup.Instance!.Show(ERewardedPlacement.AdSupplyEggRV);
     }
 }

@@ -106,8 +106,8 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
             button.SetProgress(_reward.ActiveElapsedPercent, (int)_reward.SecondsLeft);
     }
 
-    /// <summary>None comes to whoever fights. One that is there goes on counting, unless it has floated away from a great fight.</summary>
-    private static bool IsHeld(RVRewardInst balloon) => balloon.IsActive ? FieldAttention.IsGreatFight : StageHelper.IsPlayerFighting;
+    /// <summary>None comes to whoever fights, but its wait goes on. One that is there goes on counting, unless it has floated away from a great fight.</summary>
+    private static bool IsHeld(RVRewardInst balloon) => balloon.IsActive ? FieldAttention.IsGreatFight : balloon.IsDue && StageHelper.IsPlayerFighting;
 
     private void Show(AdsupplyButtonView button)
     {
