@@ -6,10 +6,13 @@ namespace Tallgrove.Services;
 /// </summary>
 public sealed class LowSpecQualityPolicy(OptionSaveData document, Action applyAutoLowQuality)
 {
-    private const int TIER_BOOT_ARM = 1, FRAME_HELPER_AVG_SAMPLE_COUNT = 20;
+    private const int TIER_BOOT_ARM = 1, FRAME_HELPER_AVG_SAMPLE_COUNT = 20, SLOW_SECONDS = 5;
     private const float AUTO_LOW_QUALITY_CONDITION_FPS = 20;
 
     private readonly bool _lsTierBootArm = RemoteConfigCacher.GetInt(RemoteConfig.LS_ON, 0) == TIER_BOOT_ARM;
+
+    private Routine? _watch;
+    private int _slowSeconds;
 
     /// <summary>How slow it was when the picture was made plainer.</summary>
     public float? LastAutoLowQualityFps { get; private set; }
@@ -25,7 +28,6 @@ public sealed class LowSpecQualityPolicy(OptionSaveData document, Action applyAu
         if (!_lsTierBootArm)
         {
             FrameHelper.Init(useAvg: true, FRAME_HELPER_AVG_SAMPLE_COUNT);
-            TryResumeAtChapterStart();
             return;
         }
         if (rcTimedOut || document.IsLowSpecJudged || document.IsManualChangedQuality)
@@ -44,13 +46,21 @@ public sealed class LowSpecQualityPolicy(OptionSaveData document, Action applyAu
     internal static bool ShouldAssignLowSpec(DeviceTierConfig.Tier tier, int limit) => tier != DeviceTierConfig.Tier.Unknown && limit >= (int)tier;
 
     /// <summary>What loads is slow on every machine.</summary>
-    public void TryEndAtQuit() => FrameHelper.RemoveOnChangeFrameListener(OnLegacyFpsFrameChanged);
+    public void TryEndAtQuit() => App.ReleaseCoroutine(ref _watch);
 
     public void TryResumeAtChapterStart()
     {
-        TryEndAtQuit();
         if (!_lsTierBootArm)
-            FrameHelper.AddOnChangeFrameListener(OnLegacyFpsFrameChanged);
+            App.SwapCoroutine(ref _watch, CoroutineUtil.Every(1, Watch, isRealtime: true));
+    }
+
+    /// <summary>A hitch, a minimised window and the first moments of a chapter are slow on every machine, too.</summary>
+    private void Watch()
+    {
+        var isSlow = !Application.IsPaused && OptionManager.QualityOfThisRun is null && FrameHelper.ValidAvgFPS && FrameHelper.AvgFPS <= AUTO_LOW_QUALITY_CONDITION_FPS;
+        _slowSeconds = isSlow ? _slowSeconds + 1 : 0;
+        if (_slowSeconds >= SLOW_SECONDS)
+            OnLegacyFpsFrameChanged(FrameHelper.AvgFPS);
     }
 
     internal void OnLegacyFpsFrameChanged(float fps)
