@@ -30,7 +30,7 @@ internal static class PopupShow
 
     private static IEnumerator Play(Studio studio, Dictionary<string, Action> all)
     {
-        Tables.Load();
+        yield return PlayerShow.Load(); // prices ask the purse
         foreach (var language in s_languages)
         {
             FontManager.ChangeLanguage(language);
