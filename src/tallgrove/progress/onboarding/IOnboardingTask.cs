@@ -140,6 +140,8 @@ public sealed class OnboardingTaskData(int stepID, int order, float time = -1)
 
     public void SetData(RectTransform? rtf, Action? onClick) => (Rtf, OnClick) = (rtf, onClick);
     public void SetData(OnboardingInfo? info) => SetData(info?.RTF, info?.OnClick);
+    public void SetRTF(RectTransform? rtf) => Rtf = rtf;
+    public void SetOnClick(Action? onClick) => OnClick = onClick;
     public void SetCurrencyInfo(ECurrencyType type, int value) => (CurrencyType, CurrencyValue) = (type, value);
 }
 
@@ -164,6 +166,15 @@ public abstract class OnboardingRunTimeTask : IOnboardingTask
     protected virtual void OnStop() { }
     protected virtual void OnComplete() => Report();
     protected void Report() => _onComplete?.Invoke();
+
+    /// <summary>Whoever does not press what he is shown goes on without it.</summary>
+    protected IEnumerator Co_GiveUp()
+    {
+        for (var patience = new Patience(LONGEST_REFUSAL); !patience.IsOver();)
+            yield return null;
+        Stop();
+        OnComplete();
+    }
 
     /// <summary>Once.</summary>
     public void SetTaskData(OnboardingTaskData data) => RawData ??= data;

@@ -23,7 +23,7 @@ public sealed partial class RenewOnboardingManager
     private Routine? _coCamera, _coPath, _coHideArrow;
     private bool _isCameraBusy, _isPathAsked;
     private MainScreen.Hold? _hold;
-    private Action? _confirmed, _focusDone, _roundTripDone;
+    private Action? _confirmed, _cameraDone, _roundTripDone;
     private ScheduleTicket? _roundTripTicket;
     private NavigatorUnit.PlayInfo _pathPlay;
     private OnboardingArrow? _focusArrow;
@@ -80,7 +80,7 @@ public sealed partial class RenewOnboardingManager
 
     private void Begin(Focus focus, Action? done)
     {
-        _focusDone = done;
+        _cameraDone = done;
         _hold = MainScreen.Hide();
         if (!IsSeenBesideCard(focus.Target))
             ShowFace(focus.Target);
@@ -113,7 +113,7 @@ public sealed partial class RenewOnboardingManager
         GiveBack();
         if (focus.Point.Exists())
             _isCameraBusy = false; // what comes next may begin at once
-        Guard.TellOnce(ref _focusDone);
+        Guard.TellOnce(ref _cameraDone);
         _isCameraBusy = false;
     }
 
@@ -140,33 +140,65 @@ public sealed partial class RenewOnboardingManager
 
     // ---- a look without a word
 
+    /// <param name="onKeeping">The camera stays for as long as this is true.</param>
+    /// <param name="doneCallback">Once, however it ends. While the camera shows something else: never.</param>
+    public static void PlayCameraSession(Action? onMovedTarget, Func<bool>? onKeeping, SceneObject? targetPoint, Action? doneCallback)
+    {
+        if (!IsInited || !Instance!._camController.Exists())
+            Guard.TellAll(doneCallback);
+        else if (!Instance._isCameraBusy)
+        {
+            Instance._cameraDone = doneCallback;
+            Instance.StartCamera(Instance.Co_Session(onMovedTarget, onKeeping, targetPoint));
+        }
+    }
+
+    private IEnumerator Co_Session(Action? onMovedTarget, Func<bool>? onKeeping, SceneObject? targetPoint)
+    {
+        yield return null;
+        if (targetPoint.Exists())
+        {
+            yield return Co_Go(targetPoint, isForced: false, DEFAULT_CAM_MOVING_TIME);
+            Guard.TellAll(onMovedTarget);
+            yield return CoroutineUtil.WaitWhile(onKeeping);
+            yield return Co_GoBack(DEFAULT_CAM_MOVING_TIME);
+        }
+        Guard.TellOnce(ref _cameraDone);
+        _isCameraBusy = false;
+    }
+
     internal void OnScheduleCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, Action? doneCallback)
     {
         _roundTripTicket?.Cancel();
         Guard.TellOnce(ref _roundTripDone);
         _roundTripDone = doneCallback;
-        _roundTripTicket = GlobalScheduler.ScheduleLook(() => PlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds),
+        _roundTripTicket = GlobalScheduler.ScheduleLook(
+            () => OnPlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds, isScreenHidden: true, () => Guard.TellOnce(ref _roundTripDone)),
             () => !_isCameraBusy, ESchedulePriority.Low);
     }
 
-    private void PlayCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds)
+    internal void OnPlayCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, bool isScreenHidden, Action? doneCallback)
     {
         if (_isCameraBusy || !_camController.Exists())
-            Guard.TellOnce(ref _roundTripDone);
-        else
-            StartCamera(Co_RoundTrip(moveTarget, returnTarget, holdSeconds));
+        {
+            Guard.TellAll(doneCallback);
+            return;
+        }
+        _cameraDone = doneCallback;
+        StartCamera(Co_RoundTrip(moveTarget, returnTarget, holdSeconds, isScreenHidden));
     }
 
-    private IEnumerator Co_RoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds)
+    private IEnumerator Co_RoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, bool isScreenHidden)
     {
-        _hold = MainScreen.Hide();
+        if (isScreenHidden)
+            _hold = MainScreen.Hide();
         yield return Co_Go(moveTarget, isForced: true, ROUND_TRIP_MOVING_TIME);
         yield return CoroutineUtil.WaitForSeconds(holdSeconds);
         if (returnTarget.Exists())
             yield return Co_Go(returnTarget, isForced: true, ROUND_TRIP_MOVING_TIME);
         GiveBack();
         _isCameraBusy = false;
-        Guard.TellOnce(ref _roundTripDone);
+        Guard.TellOnce(ref _cameraDone);
     }
 
     // ---- the camera's way
@@ -210,7 +242,7 @@ public sealed partial class RenewOnboardingManager
         if (_isCameraBusy)
             TakeCameraBack();
         Guard.TellOnce(ref _confirmed);
-        Guard.TellOnce(ref _focusDone);
+        Guard.TellOnce(ref _cameraDone);
         Guard.TellOnce(ref _roundTripDone);
     }
 

@@ -1,9 +1,10 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Tallgrove.Progress;
 
 /// <summary>A hand on a button, and if need be nothing else that can be pressed.</summary>
-public sealed class OnboardingMonoTask_GuideBtn : OnboardingMonoTask, IAutoPlayable
+public class OnboardingMonoTask_GuideBtn : OnboardingMonoTask, IAutoPlayable
 {
     private const float BELOW_MIDDLE = 0.25f;
 
@@ -19,7 +20,12 @@ public sealed class OnboardingMonoTask_GuideBtn : OnboardingMonoTask, IAutoPlaya
 
     private bool _isPlaying;
 
-    protected override void OnPlay()
+    /// <summary>What lies in the light.</summary>
+    protected virtual RectTransform? Highlight => _RTF_Button;
+
+    protected override void OnPlay() => Guide();
+
+    protected void Guide()
     {
         if (!_RTF_Button.Exists() || !_BTN_Button.Exists())
             return;
@@ -28,10 +34,10 @@ public sealed class OnboardingMonoTask_GuideBtn : OnboardingMonoTask, IAutoPlaya
         _BTN_Button.Clicked.Add(OnClick);
         if (_isAppearHand)
             Tool?.ShowHand(_handType, new Vector3(_RTF_Button.Centre + _handOffset - new Vector2(0, _RTF_Button.Bounds.Height * BELOW_MIDDLE), 0), _handEulerZ);
-        if (!_isAppearBlind)
+        if (!_isAppearBlind || !Highlight.Exists(out var highlight))
             return;
         Tool?.SetRayBlock(_isUseRayBlocker);
-        Tool?.AppearBlind(_RTF_Button, _BTN_Button.Press);
+        Tool?.AppearBlind(highlight, _BTN_Button.Press);
     }
 
     protected override void OnStop()
@@ -61,4 +67,31 @@ public sealed class OnboardingMonoTask_GuideBtn : OnboardingMonoTask, IAutoPlaya
     public bool IsReady => IsActive && AutoPlayButtonUtil.IsReady(_BTN_Button);
     public int GetOrder() => AutoPlayButtonUtil.GetSortingOrder(_BTN_Button, int.MinValue);
     public void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(_BTN_Button, onDone);
+}
+
+/// <summary>The same, where more than the button lies in the light.</summary>
+public sealed class OnboardingMonoTask_GuideBtnSeparateBlind : OnboardingMonoTask_GuideBtn
+{
+    [Set] private RectTransform? _RTF_Blind = null;
+
+    /// <summary>The page that holds the button, if it takes a while to open.</summary>
+    [Set] private CanvasGroup? _waitUntilInteractable = null;
+    private Routine? _coWait;
+
+    protected override RectTransform? Highlight => _RTF_Blind;
+
+    protected override void OnPlay() => App.SwapCoroutine(ref _coWait, Co_Guide());
+
+    protected override void OnStop()
+    {
+        App.ReleaseCoroutine(ref _coWait);
+        base.OnStop();
+    }
+
+    private IEnumerator Co_Guide()
+    {
+        while (_waitUntilInteractable.Exists(out var page) && !(page.Interactable && page.Object.ActiveInHierarchy))
+            yield return null;
+        Guide();
+    }
 }

@@ -26,11 +26,58 @@ public sealed class OnboardingRunTimeTask_AddCurrency : OnboardingRunTimeTask
     }
 }
 
+/// <summary>Puts a place into the light. Pressing it ends the order.</summary>
+public sealed class OnboardingRunTimeTask_AreaHighlight(Action? onPlayOnboarding) : OnboardingRunTimeTask
+{
+    private Routine? _coPatience;
+
+    protected override void OnPlay()
+    {
+        if (!RawData!.Rtf.Exists(out var rtf))
+            return;
+        App.SwapCoroutine(ref _coPatience, Co_GiveUp());
+        Tool?.SetRayBlock(true);
+        Guard.TellAll(onPlayOnboarding);
+        Tool?.AppearBlind(rtf, () =>
+        {
+            Guard.TellAll(RawData.OnClick);
+            Stop();
+            OnComplete();
+        });
+    }
+
+    protected override void OnStop()
+    {
+        if (_coPatience is null)
+            return;
+        App.ReleaseCoroutine(ref _coPatience);
+        Tool?.DisappearBlind();
+        Tool?.SetRayBlock(false);
+    }
+}
+
 /// <summary>Whatever its feature likes to do.</summary>
 public sealed class OnboardingRunTimeTask_CustomAction(Action? onStartOnboard, Action? onEndOnboard) : OnboardingRunTimeTask
 {
-    protected override void OnPlay() => Guard.TellAll(onStartOnboard);
-    protected override void OnStop() { }
+    private bool _isUseRayBlocker, _isPlaying;
+
+    /// <summary>Nothing answers until the order is over.</summary>
+    public void SetRayBlocker(bool isUsed) => _isUseRayBlocker = isUsed;
+
+    protected override void OnPlay()
+    {
+        _isPlaying = true;
+        if (_isUseRayBlocker)
+            Tool?.SetRayBlock(true);
+        Guard.TellAll(onStartOnboard);
+    }
+
+    protected override void OnStop()
+    {
+        if (_isPlaying && _isUseRayBlocker)
+            Tool?.SetRayBlock(false);
+        _isPlaying = false;
+    }
 
     protected override void OnComplete()
     {
@@ -45,7 +92,7 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
     private const float TIME_TO_LOOK = 0.5f;
 
     private bool _isUseRayBlocker, _useScheduler;
-    private float _waitAppearHandTime;
+    private float _waitAppearHandTime, _handEulerZ;
     private ScheduleTicket? _scheduleTicket;
     private Routine? _coPlay;
     private bool _isPlayStarted;
@@ -64,6 +111,7 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
 
     public void SetRayBlock(bool isUsed) => _isUseRayBlocker = isUsed;
     public void SetWaitAppearHandTime(float seconds) => _waitAppearHandTime = seconds;
+    public void SetHandEulerZ(float degrees) => _handEulerZ = degrees;
 
     /// <summary>It waits until nothing else is being shown.</summary>
     public void SetUseScheduler(bool isUsed) => _useScheduler = isUsed;
@@ -118,9 +166,66 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
             Stop();
             OnComplete();
         });
-        Tool?.ShowHand(EGuideHandType.Normal, new Vector3(rtf.Centre, 0), 0);
-        for (var patience = new Patience(LONGEST_REFUSAL); !patience.IsOver();)
-            yield return null;
+        Tool?.ShowHand(EGuideHandType.Normal, new Vector3(rtf.Centre, 0), _handEulerZ);
+        yield return Co_GiveUp();
+    }
+}
+
+/// <summary>Only a hand, as long as the order lasts.</summary>
+public sealed class OnboardingRunTimeTask_Hand : OnboardingRunTimeTask
+{
+    private const float BELOW_MIDDLE = 0.25f;
+
+    private EGuideHandType _handType = EGuideHandType.Normal;
+    private bool _isPlaying;
+
+    public void SetHandType(EGuideHandType handType) => _handType = handType;
+
+    protected override void OnPlay()
+    {
+        if (!RawData!.Rtf.Exists(out var rtf))
+            return;
+        _isPlaying = true;
+        Tool?.ShowHand(_handType, new Vector3(rtf.Centre - new Vector2(0, rtf.Bounds.Height * BELOW_MIDDLE), 0), 0);
+    }
+
+    protected override void OnStop()
+    {
+        if (_isPlaying)
+            Tool?.HideHand();
+        _isPlaying = false;
+    }
+
+    protected override void OnComplete()
+    {
+        OnStop();
+        Report();
+    }
+}
+
+/// <summary>Says something beside a thing. With a button the player ends the order there.</summary>
+/// <param name="offsetY">How far above the middle of the thing.</param>
+public sealed class OnboardingRunTimeTask_MessageBubble(RectTransform target, float offsetY, string descTxt, string closeTxt, bool isShowCloseBtn) : OnboardingRunTimeTask
+{
+    private bool _isPlaying;
+
+    protected override void OnPlay()
+    {
+        if (!target.Exists())
+            return;
+        _isPlaying = true;
+        Tool?.ShowMessageBubble(new Vector3(target.Centre + new Vector2(0, offsetY), 0), descTxt, closeTxt, isShowCloseBtn, OnClickClose);
+    }
+
+    protected override void OnStop()
+    {
+        if (_isPlaying)
+            Tool?.HideMessageBubble();
+        _isPlaying = false;
+    }
+
+    private void OnClickClose()
+    {
         Stop();
         OnComplete();
     }

@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Tallgrove.Progress;
 
 /// <summary>Floats beside the player and looks at a goal. Near it, it hangs over it and points down.</summary>
-public sealed class OnboardingArrow : BehaviourBase
+public sealed partial class OnboardingArrow : BehaviourBase
 {
-    private const float FROMDIST_TO_SCALE_RATIO = 4.6f, PAST_HEAD = 0.45f, ABOVE_PLAYER = 3, SIZE = 140;
+    private const float FROMDIST_TO_SCALE_RATIO = 4.6f, PAST_HEAD = 0.45f, SIZE = 140;
 
     [Set] private SceneObject _model = null!;
     [Set] private List<Animator> _animators = [];
@@ -76,12 +76,17 @@ public sealed class OnboardingArrow : BehaviourBase
     {
         var isNear = CheckNear() && TakenPlaces.IsSeen(goal + new Vector3(0, _induceHeight, 0), out _);
         var aim = isNear ? goal : GetAim(player.Position, goal);
-        Object.Position = isNear ? goal + new Vector3(0, _induceHeight, 0)
-            : Vector3.Lerp(Object.Position, GetFloatingPoint(player, aim), Math.Min(1, Time.Delta / _trackingDuration)) with { Y = player.Position.Y + ABOVE_PLAYER };
+        Object.Position = isNear ? goal + new Vector3(0, _induceHeight, 0) : Track(player, aim);
         if (Angles.Towards(aim - Object.Position) is not { } look)
             return;
         var turn = Angles.Of(Quaternion.Slerp(Object.Rotation, look, Math.Min(1, Time.Delta / _lookingDuration)));
-        Object.Turn = isNear ? turn : new Vector3(0, turn.Y, 0);
+        Object.Turn = isNear ? turn : new Vector3(_fixedLook.x.Hold(turn.X), _fixedLook.y.Hold(turn.Y), _fixedLook.z.Hold(turn.Z));
+    }
+
+    private Vector3 Track(SceneObject player, Vector3 aim)
+    {
+        var place = Vector3.Lerp(Object.Position, GetFloatingPoint(player, aim), Math.Min(1, Time.Delta / _trackingDuration));
+        return new Vector3(_fixedTrack.x.Hold(place.X), _fixedTrack.y.Hold(place.Y, player.Position.Y), _fixedTrack.z.Hold(place.Z));
     }
 
     /// <summary>As far as the goal, but where the way there begins.</summary>

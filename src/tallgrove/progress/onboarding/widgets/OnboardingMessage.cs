@@ -39,6 +39,13 @@ public sealed partial class OnboardingMessage : UIBase
         Show(text, done);
     }
 
+    /// <summary>What is being said comes once more.</summary>
+    public void ShowWithoutTextModification(Action? done)
+    {
+        if (_isShowingMsgExist)
+            this.SwapCoroutine(ref _coAnimate, Co_Show(done));
+    }
+
     public void ShowAndHide(string? text, Action? showDone, Action? hideDone) => ShowAndHide(text, _defaultShowDuration, showDone, hideDone);
 
     public void ShowAndHide(string? text, float duration, Action? showDone, Action? hideDone)
@@ -111,7 +118,7 @@ public sealed partial class OnboardingMessage : UIBase
     }
 }
 
-/// <summary>Says something right beside a thing.</summary>
+/// <summary>Says something right beside a thing, and may wait for an answer.</summary>
 public sealed partial class OnboardingMessage_Bubble : UIBase
 {
     [Set] private CanvasGroup _cvgGroup = null!;
@@ -119,26 +126,71 @@ public sealed partial class OnboardingMessage_Bubble : UIBase
     [Set] private float _alphaDuration = 0.25f;
 
     private Routine? _coAnimate;
+    private Action? _onClickClose;
     private bool _isShown;
 
-    public void Show(Vector3 position, string text)
+    public void Show(Vector3 position, string descTxt, string closeTxt, bool isShowCloseBtn, Action? onClickClose)
     {
-        TMP_Desc.Text = text;
+        (TMP_Desc.Text, TMP_Next.Text, _onClickClose) = (descTxt, closeTxt, onClickClose);
         RTF_Bubble.Object.Position = position;
+        RTF_Close.Object.SetActive(isShowCloseBtn);
         _isShown = true;
-        Fade(1);
+        this.SwapCoroutine(ref _coAnimate, Co_Fade(1, isShowCloseBtn));
     }
 
     /// <summary>Also when it is still coming.</summary>
     public void Hide()
     {
         if (_isShown && IsActiveAndEnabled)
-            Fade(0);
+            this.SwapCoroutine(ref _coAnimate, Co_Fade(0, answers: false));
         _isShown = false;
     }
 
-    private void Fade(float end) => this.SwapCoroutine(ref _coAnimate, ViewUtil.Co_SetAlpha(_cvgGroup, _cvgGroup.Alpha, end, _alphaDuration, _alphaCurve));
+    public override void OnButtonEvent(Button button) => Guard.TellAll(_onClickClose);
 
-    protected override void OnCreate() => (_cvgGroup.Alpha, _cvgGroup.BlocksInput) = (0, false);
-    protected override void OnDisable() => _cvgGroup.Alpha = 0;
+    protected override void OnCreate() => Reset();
+    protected override void OnDisable() => Reset();
+
+    private void Reset() => (_cvgGroup.Alpha, _cvgGroup.BlocksInput) = (0, false);
+
+    /// <summary>Its button can be pressed once it is there.</summary>
+    private IEnumerator Co_Fade(float end, bool answers)
+    {
+        _cvgGroup.BlocksInput = false;
+        yield return ViewUtil.Co_SetAlpha(_cvgGroup, _cvgGroup.Alpha, end, _alphaDuration, _alphaCurve);
+        _cvgGroup.BlocksInput = answers;
+    }
+}
+
+/// <summary>An area that can be pressed once, wherever it is put.</summary>
+public sealed partial class OnboardingButton : UIBase, IAutoPlayable
+{
+    private Action? _onClick;
+
+    public void Setup(Vector3 position, Action? onClick)
+    {
+        Object.Position = position;
+        Object.SetActive(true);
+        (_onClick, BTN_Button.Interactable) = (onClick, true);
+    }
+
+    public void Reset()
+    {
+        (_onClick, BTN_Button.Interactable) = (null, false);
+        Object.SetActive(false);
+    }
+
+    public override void OnButtonEvent(Button button)
+    {
+        var onClick = _onClick;
+        Reset();
+        Guard.TellAll(onClick);
+    }
+
+    public int GetOrder() => AutoPlayButtonUtil.GetSortingOrder(BTN_Button, int.MinValue);
+    public bool IsActive => AutoPlayButtonUtil.IsReady(BTN_Button);
+    public bool IsReady => IsActive;
+    public void AutoPlay(Action? onDone) => AutoPlayButtonUtil.Click(BTN_Button, onDone);
+
+    protected override void OnCreate() => Reset();
 }

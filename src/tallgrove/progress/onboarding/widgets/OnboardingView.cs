@@ -14,6 +14,7 @@ public sealed class OnboardingView : BehaviourBase
     public OnboardingGuideHands GuideHands => _canvas.GuideHands;
     public OnboardingRayBlocker RayBlocker => _canvas.RayBlocker;
     public OnboardingMessage_Bubble MessageBubble => _canvas.MessageBubble;
+    public OnboardingButton Button => _canvas.Button;
 
     public void SetActiveWorld(bool isActive) => _world.Object.SetActive(isActive);
     public void ShowArrowInWorld(SceneObject target, float toDistance, float induceHeight) => _world.ShowArrow(target, toDistance, induceHeight);
@@ -27,6 +28,7 @@ public sealed class OnboardingView : BehaviourBase
         GuideHands.HideHand();
         RayBlocker.SetBlock(false);
         MessageBubble.Hide();
+        Button.Reset();
     }
 }
 
@@ -37,17 +39,20 @@ public sealed partial class OnboardingCanvas : UIBase
     [Set] private OnboardingGuideHands _guideHands = null!;
     [Set] private OnboardingRayBlocker _rayBlocker = null!;
     [Set] private OnboardingMessage_Bubble _messageBubble = null!;
+    [Set] private OnboardingButton _button = null!;
 
     public OnboardingBlind Blind => _blind;
     public OnboardingMessage Message => _message;
     public OnboardingGuideHands GuideHands => _guideHands;
     public OnboardingRayBlocker RayBlocker => _rayBlocker;
     public OnboardingMessage_Bubble MessageBubble => _messageBubble;
+    public OnboardingButton Button => _button;
 }
 
 /// <summary>The half that stands in the field.</summary>
 public sealed class OnboardingWorld : BehaviourBase
 {
+    private const float ARROW_TRACK_Y_OFFSET_FROM_PLAYER = 3;
     private const double WAIT_PLAYER_TF_TIMEOUT_SECS = 15;
 
     [Set] private OnboardingArrow _arrow = null!;
@@ -67,6 +72,9 @@ public sealed class OnboardingWorld : BehaviourBase
 
     private void ShowArrow(SceneObject player, SceneObject target, float toDistance, float induceHeight)
     {
+        _arrow.SetFixedTrackYRelativeToFrom(ARROW_TRACK_Y_OFFSET_FROM_PLAYER, true);
+        _arrow.SetActiveFixedLookX(true);
+        _arrow.SetActiveFixedLookZ(true);
         _arrow.ChangeTrackFrom(player);
         _arrow.ChangeLookTo(target, toDistance, induceHeight);
         _arrow.Show();
