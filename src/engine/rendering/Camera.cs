@@ -53,6 +53,15 @@ public sealed class Camera : SceneComponent
         return new Vector3((point.X + 1) / 2 * size.X, (point.Y + 1) / 2 * size.Y, point.Z);
     }
 
+    /// <summary>The part of the screen on which an element is seen that stands in the field.</summary>
+    public Rect ToScreen(RectTransform element)
+    {
+        if (element.Object is null) // it was never in the field
+            return default;
+        var (rect, field) = (element.Rect, element.Object);
+        return Rect.Between(ToScreen(field.ToWorld(new Vector3(rect.Min, 0))).AsVector2(), ToScreen(field.ToWorld(new Vector3(rect.Right, rect.Top, 0))).AsVector2());
+    }
+
     /// <summary>Where it is seen on a picture, as shares from the lower left.</summary>
     /// <param name="shape">Width of the picture for each height.</param>
     public Vector2 ToPicture(Vector3 world, float shape) => Look(shape).Project(world) is var point ? new Vector2(point.X + 1, point.Y + 1) / 2 : default;

@@ -15,6 +15,9 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     public static Rect Between(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
 
+    /// <param name="reach">From there to its edges.</param>
+    public static Rect Around(Vector2 middle, Vector2 reach) => Between(middle - reach, middle + reach);
+
     public Rect Common(in Rect other)
     {
         var min = Vector2.Max(Min, other.Min);
@@ -166,7 +169,7 @@ public sealed partial class RectTransform : SceneComponent
         var middle = ToSpace(rect.Centre);
         var (x, y) = (rect.Width / 2, rect.Height / 2);
         var half = new Vector2(MathF.Abs(world.M11 * x) + MathF.Abs(world.M21 * y), MathF.Abs(world.M12 * x) + MathF.Abs(world.M22 * y));
-        return Engine.Rect.Between(middle - half, middle + half);
+        return Engine.Rect.Around(middle, half);
     }
 
     // ---- keeping size and place right

@@ -216,6 +216,27 @@ public sealed class HatchTests : ChapterFixture
         Assert.Equal(visits, Visits); // he has not come in again
     }
 
+    private EnemyCharacter LureBoss()
+    {
+        CharacterBase.EnableZeroDamage();
+        var boss = SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
+        Assert.True(boss.Object.Get<NavAgent>()!.Warp(Player.Object.Position + new Vector3(3, 0, 0)));
+        Assert.True(Stage.PlayUntil(static () => Player.IsInGreatFight, 10), "they do not fight");
+        return boss;
+    }
+
+    [Fact]
+    public void AnEggWaitsForTheEndOfAGreatFight()
+    {
+        BringEgg();
+        var boss = LureBoss();
+        Hatcher.SkipTimerAndHatch();
+        Stage.Play(2);
+        Assert.Equal((true, true, 0), (EggHatcherManager.IsPlayerHome, Player.IsInGreatFight, Opened));
+        boss.EmptyHP();
+        Assert.True(Stage.PlayUntil(static () => Opened == 1, 20));
+    }
+
     /// <summary>And sees how it goes.</summary>
     [Fact]
     public void ABossWhoHasFollowedHomeStaysAMatch()
@@ -224,10 +245,7 @@ public sealed class HatchTests : ChapterFixture
         Stage.Play(2);
         var panel = SceneObject.Find<EggHatchingPopupView>()!;
         Assert.True(panel.RTF_Panel.Object.ActiveInHierarchy);
-        CharacterBase.EnableZeroDamage();
-        var boss = SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
-        Assert.True(boss.Object.Get<NavAgent>()!.Warp(Player.Object.Position + new Vector3(3, 0, 0)));
-        Assert.True(Stage.PlayUntil(static () => Player.IsInGreatFight, 10), "they do not fight");
+        var boss = LureBoss();
         Player.RestoreHP(Player.MaxHP / 2);
         Stage.Play(2); // before he is pushed out of the ring
         Assert.Equal((true, true, true, false), (EggHatcherManager.IsPlayerHome, Player.IsInGreatFight, Player.RemainHPRatio < 0.6f, panel.RTF_Panel.Object.ActiveInHierarchy));

@@ -174,12 +174,14 @@ public sealed class QuestWayTests : Game.ChapterFixture
     }
 
     /// <summary>He cannot bite before.</summary>
-    [Fact]
-    public void WhoeverIsToHuntTakesHisEggHomeFirst()
+    [Theory]
+    [InlineData(CATCH_ROLLO)]
+    [InlineData(FIRST_BITES)]
+    public void WhoeverIsToHuntTakesHisEggHomeFirst(int hunt)
     {
         OpenLands();
         Assert.True(Player.TryCarryEgg(MakeEgg()));
-        Press((QuestInst)QuestManager.DEV_GetQuestViewInst(CATCH_ROLLO)!, "BTN_Complete");
+        Press((QuestInst)QuestManager.DEV_GetQuestViewInst(hunt)!, "BTN_Complete");
         Assert.Equal(Player.Home, Trail());
         EggHatcherManager.GetEggHatchers()[0].ReceiveEgg(Player.PullEgg()!);
         Stage.Play(1);

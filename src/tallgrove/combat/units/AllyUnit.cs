@@ -149,10 +149,8 @@ public sealed partial class AllyUnit : CharacterBase
             return default;
         var view = ((camera.Object.Position - _player.Object.Position) with { Y = 0 }).Normalised();
         var way = GetWayAside(_player.Object.Position, view);
-        if (PurchasePlace.FindNear(Object.Position, HIDING_DEPTH).Exists(out var price))
-            way += GetWayAside(price.Object.Position - view * HIDING_WIDTH, view);
-        if (KeptInView.FindNear(Object.Position, HIDING_DEPTH).Exists(out var treasure))
-            way += GetWayAside(treasure.Position - view * HIDING_WIDTH, view);
+        if (KeptInView.FindNear(Object.Position, HIDING_DEPTH).Exists(out var wanted))
+            way += GetWayAside(wanted.Position - view * HIDING_WIDTH, view);
         return way;
     }
 

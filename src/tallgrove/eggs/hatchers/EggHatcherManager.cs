@@ -205,7 +205,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
 
     private bool IsExistEggHatcher(int id) => _eggHatchers.Exists(hatcher => hatcher.Exists() && hatcher.ID == id);
     private bool HasOpeningEgg() => _eggHatchers.Exists(static hatcher => hatcher is { IsDestroyed: false, IsOpeningEgg: true });
-    private static bool AvailableHatchEgg() => FieldAttention.IsFree;
+    private static bool AvailableHatchEgg() => FieldAttention.CanServe;
 
     private void OnZoneOpened(IEventInfo info) => TellWhetherAllAreBusy();
 

@@ -74,7 +74,7 @@ public sealed class RVEggNest : BehaviourBase
     {
         if (_leavesIn >= 0 && (_leavesIn -= Time.Delta) < 0)
             Deactivate(immediately: true);
-        else if (!_isInteracted && _leavesIn < 0 && HasSpawnedEgg && _progressView.Exists() && _triggerReceiver is { IsDestroyed: false, IsPlayerHere: true } && FieldAttention.IsFree && InteractionHelper.CanInteract())
+        else if (!_isInteracted && _leavesIn < 0 && HasSpawnedEgg && _progressView.Exists() && _triggerReceiver is { IsDestroyed: false, IsPlayerHere: true } && FieldAttention.CanServe)
             Fill(_progressView);
     }
 

@@ -59,7 +59,6 @@ public static class MainScreen
         StageHelper.SetVisibleMainUI(isVisible, EUIGroup.None);
         StageHelper.SetVisibleIngameView(isVisible);
         StageHelper.EnableJoypad(isVisible);
-        IngameToastMessage.IsInFilm = !isVisible;
         if (isVisible)
             AllyTagManager.ResumeTagTime();
         else

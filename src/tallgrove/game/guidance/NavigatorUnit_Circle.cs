@@ -27,7 +27,7 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
 
     /// <summary>Whether its arrow lies beneath that part of the screen.</summary>
     public bool IsUnder(in Rect area) => _isShown && _circle.Exists() && Camera.Main.Exists(out var camera) && camera.ToScreen(_circle.ArrowPlace).AsVector2() is var tip
-        && area.Overlaps(Rect.Between(tip - new Vector2(ARROW), tip + new Vector2(ARROW)));
+        && area.Overlaps(Rect.Around(tip, new Vector2(ARROW)));
 
     public bool IsWrittenAt(Vector3 place) => IsWrittenAt(place, s_text);
 
@@ -109,11 +109,11 @@ public sealed partial class NavigatorCircleView : UIBase
     {
         if (!Camera.Main.Exists(out var camera))
             return;
-        var (text, label) = (_distanceTXT.Object.Rect!, _distanceTXT.Object);
-        var (low, high) = (camera.ToScreen(label.ToWorld(new Vector3(text.Rect.Min, 0))), camera.ToScreen(label.ToWorld(new Vector3(text.Rect.Right, text.Rect.Top, 0))));
-        if (high.X - low.X < 1)
+        var text = _distanceTXT.Object.Rect!;
+        var place = camera.ToScreen(text);
+        if (place.Width < 1)
             return; // it has only just begun to grow
-        var missing = (high.X - TakenPlaces.GetRoom(Rect.Between(low.AsVector2(), high.AsVector2())).Right) * text.Width / (high.X - low.X);
+        var missing = (place.Right - TakenPlaces.GetRoom(place).Right) * text.Width / place.Width;
         var aside = float.Lerp(_aside, MathF.Max(0, _aside + missing), MathF.Min(ASIDE_FACTOR * Time.Delta, 1));
         text.AnchoredPosition -= new Vector2(aside - _aside, 0);
         _aside = aside;

@@ -77,7 +77,7 @@ public abstract class EdgePointerView : UIBase
                 TakenPlaces.StepPast(Reach(pointer._arrowPivotRTF, ARROW_REACH / 2), reach, way, ref point);
     }
 
-    private static Rect Reach(RectTransform pin, float far) => Rect.Between(pin.Centre - new Vector2(far), pin.Centre + new Vector2(far));
+    private static Rect Reach(RectTransform pin, float far) => Rect.Around(pin.Centre, new Vector2(far));
 
     protected override void OnLateUpdate()
     {

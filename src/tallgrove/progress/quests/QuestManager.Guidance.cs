@@ -58,7 +58,11 @@ public sealed partial class QuestManager
 
     /// <summary>Where a quest is done. The pin of its page shows it, and a trail leads there.</summary>
     /// <param name="Point">Says how to look at it. None: any object will do.</param>
-    private sealed record Goal(SceneObject Place, int Zone = -1, CameraViewPoint? Point = null, string Name = "", string Story = "");
+    private sealed record Goal(SceneObject Place, int Zone = -1, CameraViewPoint? Point = null, string Name = "", string Story = "")
+    {
+        /// <summary>It wants to be bitten: whoever has an egg on his back takes that home first.</summary>
+        public bool IsPrey { get; } = Place.GetInParents<EnemyCharacter>(includeInactive: true).Exists();
+    }
 
     /// <param name="isManual">The player asked for it.</param>
     /// <returns>False: nothing leads there.</returns>
@@ -93,12 +97,11 @@ public sealed partial class QuestManager
             if (isAsked)
                 Instance!._awaitedAcross = QuestHelper.IsAcrossTheSea(quest) ? quest : null;
             var hunted = quest.CompletionType is Kill_SpecificEnemy or Collect_SpecificCurrency ? FindHunted(goal.Place) : null;
-            var needsTeeth = NeedsTeeth(quest.CompletionType);
             RenewOnboardingManager.ShowPath(FindNext, hunted is null ? CheckQuestPathCondition(quest, goal) : () => !quest.CompletionFulfilled, isAsked);
 
             SceneObject? FindNext()
             {
-                if (needsTeeth && StageHelper.IsPlayerCarryingEgg)
+                if (goal.IsPrey && StageHelper.IsPlayerCarryingEgg)
                     return FindHome();
                 if (IsOutside(goal) && ZoneManager.GetZone(goal.Zone).Alive()?.Entrance is { } entrance)
                     return entrance;
@@ -106,8 +109,6 @@ public sealed partial class QuestManager
             }
         }
     }
-
-    private static bool NeedsTeeth(EGlobalEventType type) => type is Kill_SpecificEnemy or Kill_EvoEnemy or Kill_EnemyInZone or Collect_SpecificCurrency;
 
     private static bool IsStillThere(Goal? goal) =>
         goal is { Place.IsDestroyed: false } && goal.Place.GetInParents<EnemyCharacter>(includeInactive: true) is not { IsDead: true };
@@ -283,7 +284,7 @@ public sealed partial class QuestManager
         var (type, param, place) = (quest.CompletionType, quest.CompletionParam, goal.Place);
         if (IsAnyHunt(type))
             return CheckAnyKillQuestPathCondition();
-        var arrived = NeedsTeeth(type) ? PATH_ARRIVE_DISTANCE : NavigatorHelper.AT_THE_DOOR;
+        var arrived = goal.IsPrey ? PATH_ARRIVE_DISTANCE : NavigatorHelper.AT_THE_DOOR;
         var (count, leadsInside) = (EventCollector.GetEventCountWithParam(type, param), type == EnterZone || QuestHelper.IsAcrossTheSea(quest));
         return () => place.Exists() && _playerTF.Exists() && !quest.CompletionFulfilled
             && (IsOutside(goal) || (leadsInside || !NavigatorHelper.IsPlayerWithin(arrived, place)) && EventCollector.GetEventCountWithParam(type, param) == count);

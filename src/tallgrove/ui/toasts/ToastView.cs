@@ -49,7 +49,7 @@ public abstract class ToastView : UIBase
     protected Rect GetPlace(Vector2 shift)
     {
         var middle = _rtfSelf.Bounds.Centre - _rtfSelf.AnchoredPosition + _endPos + shift;
-        return Rect.Between(middle - _rtfSelf.Size / 2, middle + _rtfSelf.Size / 2);
+        return Rect.Around(middle, _rtfSelf.Size / 2);
     }
 
     /// <summary>Something else has come up where it may stand.</summary>

@@ -133,5 +133,5 @@ public static class BuildingHelper
 {
     /// <summary>Nothing else wants the player's attention just now.</summary>
     public static bool CheckExternalInteractionConditions(BuildingBase building) =>
-        FieldAttention.IsFree && !EggHatcherManager.CheckOpeningEgg() && InteractionHelper.CanInteract();
+        FieldAttention.CanServe && !EggHatcherManager.CheckOpeningEgg();
 }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 
 namespace Tallgrove.World;
 
@@ -253,9 +252,7 @@ public sealed partial class FarmWorldView : UIBase
         {
             if (!CamContainer.IsInPicture(Object.Position, out _) || TakenPlaces.OfPlayer is not { } player || !Camera.Main.Exists(out var camera))
                 return false;
-            var area = Object.Rect!.Rect;
-            var (low, high) = (camera.ToScreen(Object.ToWorld(new Vector3(area.Min, 0))), camera.ToScreen(Object.ToWorld(new Vector3(area.Min + area.Size, 0))));
-            return low.Z > 0 && low.Z < camera.ToScreen(StageHelper.GetPlayer()!.Object.Position).Z && player.Overlaps(Rect.Between(low.AsVector2(), high.AsVector2()));
+            return camera.ToScreen(Object.Position).Z < camera.ToScreen(StageHelper.GetPlayer()!.Object.Position).Z && player.Overlaps(camera.ToScreen(Object.Rect!));
         }
     }
 }

@@ -223,7 +223,7 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
     // ---- one is opened
 
     /// <summary>One after the other, where two stand side by side.</summary>
-    private bool CanOpenBox() => InteractionHelper.CanInteract() && FieldAttention.IsFree && !FieldAttention.IsGreatFight && _treasureBoxPopup is not { IsShowing: true };
+    private bool CanOpenBox() => FieldAttention.CanServe && _treasureBoxPopup is not { IsShowing: true };
 
     private void ShowPopupView(TempBoxData box)
     {

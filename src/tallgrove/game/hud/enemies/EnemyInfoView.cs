@@ -176,11 +176,8 @@ public sealed partial class Footboard_Timer : UIBase
     {
         if (TakenPlaces.OfPlayer is not { } player || !Camera.Main.Exists(out var camera))
             return false;
-        var own = Object.Rect!.Rect;
         var (width, height) = (player.Width, player.Height);
-        return player.Within(new Vector4(-width, 0, -width, -height)).Overlaps(Rect.Between(OnScreen(own.Min), OnScreen(own.Min + own.Size))); // the way home is written around his feet
-
-        Vector2 OnScreen(Vector2 corner) => camera.ToScreen(Object.ToWorld(new Vector3(corner, 0))).AsVector2();
+        return player.Within(new Vector4(-width, 0, -width, -height)).Overlaps(camera.ToScreen(Object.Rect!)); // the way home is written around his feet
     }
 }
 

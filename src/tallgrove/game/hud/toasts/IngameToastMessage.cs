@@ -10,10 +10,7 @@ public static class IngameToastMessage
     /// <summary>Where sparks go that shall lie over a notice.</summary>
     public static SceneObject? MessageParent => _view.Alive()?.Object;
 
-    /// <summary>The main screen is away, and the middle shows something.</summary>
-    public static bool IsInFilm { get; set; }
-
-    static IngameToastMessage() => Restart.Register(() => (_view, IsInFilm) = (null, false));
+    static IngameToastMessage() => Restart.Register(() => _view = null);
 
     /// <param name="textColor">None: the notice's own. Good news has another, and is heard already.</param>
     /// <param name="isSo">It goes as soon as this is no longer true.</param>
@@ -56,7 +53,7 @@ public sealed partial class IngameToastMessageView : ToastView
     [Set] private Vector2 _aboveFilm = Vector2.Zero;
 
     protected override bool TellsWhenReplaced => true;
-    protected override Vector2 Shift => PopupManager.HasShowing ? Vector2.Zero : IngameToastMessage.IsInFilm && !ZoneManager.IsNameShown ? _aboveFilm
+    protected override Vector2 Shift => PopupManager.HasShowing ? Vector2.Zero : MainScreen.IsHidden && !ZoneManager.IsNameShown ? _aboveFilm
         : PastButton(ZoneManager.IsNameShown || HidesArrow(_besideCards) ? _belowFeet : _besideCards);
 
     private bool HidesArrow(Vector2 shift) => GetPlace(shift) is var place && (GlobalNavigator.IsWayHomeUnder(place) || RenewOnboardingManager.IsArrowUnder(place));

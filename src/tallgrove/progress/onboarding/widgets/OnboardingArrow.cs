@@ -20,7 +20,7 @@ public sealed partial class OnboardingArrow : BehaviourBase
 
     /// <summary>Whether it lies beneath that part of the screen.</summary>
     public bool IsUnder(in Rect area) => IsPlaying && Camera.Main.Exists(out var camera) && camera.ToScreen(_model.Position).AsVector2() is var middle
-        && area.Overlaps(Rect.Between(middle - new Vector2(SIZE / 2), middle + new Vector2(SIZE / 2)));
+        && area.Overlaps(Rect.Around(middle, new Vector2(SIZE / 2)));
 
     /// <summary>Whoever has asked for a trail is not led two ways.</summary>
     private SceneObject? Goal => RenewOnboardingManager.AskedGoal.Alive() ?? _lookTo;
