@@ -6,8 +6,8 @@ namespace Tallgrove.Progress;
 public sealed partial class RenewOnboardingManager
 {
     private const string ARROW_PATH = "Prefab/Arrow";
-    private const double DEFAULT_CAM_MOVING_TIME = 3, ROUND_TRIP_MOVING_TIME = 5, CAM_HODING_TIME = 1.5, PATH_DISAPPEAR_CONDITION_SECS = 15, ASKED_PATH_SECS = 45, ARROW_HIDE_TIME = 0.5;
-    private const float INDUCE_HEIGHT = 12.5f, PATH_OFFSET_HEIGHT = 1;
+    private const double DEFAULT_CAM_MOVING_TIME = 3, ROUND_TRIP_MOVING_TIME = 5, CAM_HODING_TIME = 1.5, ARROW_HIDE_TIME = 0.5;
+    private const float INDUCE_HEIGHT = 12.5f;
 
     /// <summary>Shares of the screen: the card of a focus reaches up to there, and what stands at an edge is not seen well.</summary>
     private const float CARD_TOP = 0.4f, EDGE = 0.15f;
@@ -20,12 +20,11 @@ public sealed partial class RenewOnboardingManager
         string Title = "", string Description = "", Action? Arrived = null);
 
     private CamController? _camController;
-    private Routine? _coCamera, _coPath, _coHideArrow;
-    private bool _isCameraBusy, _isPathAsked;
+    private Routine? _coCamera, _coHideArrow;
+    private bool _isCameraBusy;
     private MainScreen.Hold? _hold;
     private Action? _confirmed, _cameraDone, _roundTripDone;
     private ScheduleTicket? _roundTripTicket;
-    private NavigatorUnit.PlayInfo _pathPlay;
     private OnboardingArrow? _focusArrow;
 
     /// <summary>The camera sets out for a place in that zone.</summary>
@@ -41,9 +40,6 @@ public sealed partial class RenewOnboardingManager
         if (IsInited && camController.Exists())
             Instance!._camController = camController;
     }
-
-    /// <summary>Where the trail leads for which the player has asked.</summary>
-    public static SceneObject? AskedGoal => Existing is { _isPathAsked: true } ? GlobalNavigator.GetTarget(ENavigator.Target) : null;
 
     // ---- a look at something, with a word about it
 
@@ -296,69 +292,11 @@ public sealed partial class RenewOnboardingManager
         arrow.Alive()?.Hide();
     }
 
-    // ---- arrow and path in the field
+    // ---- the arrow in the field
 
     internal void ShowArrowInWorld(SceneObject target, float toDistance, float induceHeight)
     {
         HidePath();
         _view.Alive()?.ShowArrowInWorld(target, toDistance, induceHeight);
-    }
-
-    /// <summary>Until the player has come no nearer for a while. After a look at something, and after an egg that he takes home, it is there again.</summary>
-    /// <param name="isAsked">The player wants to go there: it stays longer, and what others would show him waits until he has been.</param>
-    public static void ShowPath(SceneObject? target, Func<bool>? shouldKeepShowing, bool isAsked = false) => ShowPath(() => target.Alive(), shouldKeepShowing, isAsked);
-
-    /// <param name="getTarget">Asked in each frame, as a long way can have several legs.</param>
-    internal static void ShowPath(Func<SceneObject?> getTarget, Func<bool>? shouldKeepShowing, bool isAsked)
-    {
-        if (!IsInited || !isAsked && Instance!._isPathAsked)
-            return;
-        Instance!.HidePath();
-        if (!getTarget().Exists() || shouldKeepShowing is null || !StageHelper.GetPlayerTF().Exists(out var player))
-            return;
-        Instance._isPathAsked = isAsked;
-        App.SwapCoroutine(ref Instance._coPath, Instance.Co_ShowPath(player, getTarget, shouldKeepShowing));
-    }
-
-    private IEnumerator Co_ShowPath(SceneObject player, Func<SceneObject?> getTarget, Func<bool> shouldKeepShowing)
-    {
-        var hadEgg = StageHelper.IsPlayerCarryingEgg;
-        while (IsWanted())
-        {
-            _pathPlay = GlobalNavigator.Play(ENavigator.Target, player, getTarget, static () => PATH_OFFSET_HEIGHT);
-            yield return Co_AwaitArrival(() => !IsPutOff() && IsWanted());
-            _pathPlay.Stop();
-            if (!IsPutOff())
-                break;
-            yield return CoroutineUtil.WaitWhile(IsPutOff);
-        }
-        _isPathAsked = false;
-
-        bool IsWanted() => player.Exists() && getTarget().Exists() && shouldKeepShowing();
-        bool IsPutOff() => _isCameraBusy || !hadEgg && StageHelper.IsPlayerCarryingEgg;
-    }
-
-    /// <summary>Whoever has been held up on the way, by a page, a fight, a chest or a guest to whom the screen points, goes on from where he is then.</summary>
-    private IEnumerator Co_AwaitArrival(Func<bool> isOnTheWay)
-    {
-        var (nearest, idle) = (float.MaxValue, 0.0);
-        while (idle < (_isPathAsked ? ASKED_PATH_SECS : PATH_DISAPPEAR_CONDITION_SECS) && isOnTheWay())
-        {
-            var left = _pathPlay.WayLeft;
-            if (!FieldAttention.IsFree || StageHelper.IsPlayerFighting)
-                nearest = left;
-            else if (EdgePointerView.IsApproached(isFirst: nearest == float.MaxValue) || left < nearest - 1) // straight on it may go away from the place first
-                (nearest, idle) = (left, 0);
-            else
-                idle += Time.Delta;
-            yield return null;
-        }
-    }
-
-    private void HidePath()
-    {
-        App.ReleaseCoroutine(ref _coPath);
-        _pathPlay.Stop();
-        _isPathAsked = false;
     }
 }
