@@ -15,6 +15,8 @@ public sealed class WorldView : SceneComponent
     /// <summary>Carries the elements, turned and small.</summary>
     [Set] private SceneObject? _face;
 
+    private bool _isMade;
+
     [Set(IsPath = true)] public string Layout { get; set; } = "";
 
     /// <summary>"camera" turns towards it, "up" lies on the ground, "" keeps the object's own turn.</summary>
@@ -25,10 +27,25 @@ public sealed class WorldView : SceneComponent
 
     /// <summary>All that are not are drawn over it, however far away they are.</summary>
     [Set] public bool IsLowest { get; set; }
-    public UIBase? View { get; private set; }
 
-    protected override void OnCreate()
+    /// <summary>Also before anybody has seen it: things change in hidden lands, too.</summary>
+    public UIBase? View
     {
+        get
+        {
+            Make();
+            return field;
+        }
+        private set;
+    }
+
+    protected override void OnCreate() => Make();
+
+    private void Make()
+    {
+        if (_isMade || Object.IsTemplate)
+            return;
+        _isMade = true;
         if (_face is null)
         {
             _face = new SceneObject("Face", Object, Object.Layer) { LocalScale = new Vector3(UnitSize) };

@@ -174,6 +174,18 @@ public sealed class TeamTests : ChapterFixture
         }, 40), $"{uses} times");
     }
 
+    /// <summary>The player has been this friend for a while.</summary>
+    [Fact]
+    public void WhoComesBackBitesAsFastAsBefore()
+    {
+        const int FRIEND = 101;
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Ancient, EAbilityType.Ancient_Ancient_Instinct, 10);
+        var bite = Hunt(FRIEND).Friends[0].Object.GetInChildren<Animator>()!;
+        foreach (var isThere in new[] { false, true })
+            SceneObject.Find<Chapter>()!.SetActiveAlly(FRIEND, isThere);
+        Assert.Equal(1.1f, bite.GetFloat(AnimData.CreateFloat(EAnimType.AttackSpeed, 0).Hash), 0.001f);
+    }
+
     private (EnemyCharacter Prey, List<AllyUnit> Friends) Hunt(params int[] team)
     {
         for (var i = 0; i < team.Length; i++)

@@ -63,6 +63,9 @@ public partial class CharacterModel : BehaviourBase
 
     protected override void OnCreate() => FindParts();
 
+    /// <summary>An animator that rests out of sight does not hear that its land is hidden: it would go on winding up for a blow that is over.</summary>
+    protected override void OnDisable() => _anim.Alive()?.Rebind();
+
     public void Release()
     {
         (_onDealDamage, _onTakeDamage, _onSkill, _onSkillDone, _onPlaySkillEffect, _onScaleChanged) = (null, null, null, null, null, null);

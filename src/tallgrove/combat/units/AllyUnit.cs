@@ -123,6 +123,9 @@ public sealed partial class AllyUnit : CharacterBase
         (_target, _formation, _onGetStat) = (null, null, null);
     }
 
+    /// <summary>Its model has forgotten how fast it bites.</summary>
+    protected override void OnEnable() => RefreshAttackSpeed();
+
     /// <summary>The player has become this friend, say: what it was doing ends, with its sounds.</summary>
     protected override void OnDisable() => _skillController?.BreakOff();
 

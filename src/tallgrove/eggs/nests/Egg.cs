@@ -20,7 +20,7 @@ public sealed class Egg : BehaviourBase
     private Quaternion _pushRotation;
     private float _pushTimer;
     private ScheduleTicket? _gachaTicket;
-    private bool _isReady, _isBornTriggered, _isFilmed;
+    private bool _isCared, _isReady, _isBornTriggered, _isFilmed;
 
     public int ID { get; private set; } = -1;
     public EEggType EggType { get; private set; } = EEggType.Unknown;
@@ -83,7 +83,11 @@ public sealed class Egg : BehaviourBase
 
     // ---- hatching
 
-    public void SetParticleCarePlaying(bool isPlaying) => SetPlaying(_careParticle, isPlaying);
+    public void SetParticleCarePlaying(bool isPlaying)
+    {
+        _isCared = isPlaying;
+        SetPlaying(_careParticle, isPlaying);
+    }
 
     /// <summary>It wobbles: somebody wants to come out.</summary>
     public void PlayAnimReadyBorn()
@@ -101,7 +105,7 @@ public sealed class Egg : BehaviourBase
             return;
         (_onBornDone, _onRefused, IsOpening, _isReady) = (onBornDone, onRefused, true, false);
         SetPlaying(_readyParticle, false);
-        SetPlaying(_careParticle, false);
+        SetParticleCarePlaying(false);
         _anim.SetBool(KEY_ANIM_READY_BORN, false);
         _anim.SetTrigger(KEY_ANIM_BORN);
     }
@@ -130,6 +134,8 @@ public sealed class Egg : BehaviourBase
     {
         if (_isReady)
             PlayAnimReadyBorn();
+        if (_isCared)
+            SetPlaying(_careParticle, true);
     }
 
     protected override void OnDisable()

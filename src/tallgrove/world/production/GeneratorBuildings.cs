@@ -148,6 +148,9 @@ public sealed class Building_GeneratorShip : BuildingBase, IGeneratorQuestShipHa
 
     private bool AreStationsDone => _questInfo is { } quest && quest.GetBuildingRewardedCount() >= quest.BuildingInfosCount;
 
+    /// <summary>Its land was hidden: its animators begin anew, and the runes' place is built after the ship.</summary>
+    protected override void OnEnable() => Refresh();
+
     protected override void OnSetActive()
     {
         _questInfo = GeneratorQuestManager.GetQuestInfoFromChapter(_chapterID);

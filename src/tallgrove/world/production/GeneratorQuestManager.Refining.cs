@@ -67,10 +67,12 @@ public sealed partial class GeneratorQuestManager
     private static string DetailOf(GeneratorBuildingInfo building) => $"gn{building.Order}";
 
     /// <summary>Told once for each station.</summary>
-    private static void UpdateRefineStatus(GeneratorBuildingInfo building)
+    private void UpdateRefineStatus(GeneratorBuildingInfo building)
     {
-        if (building.IsRewardable && !EventCollector.HasEventCountWithParam(EGlobalEventType.Refine_Rewardable, building.ID))
-            EventCollector.AddEventCount(EGlobalEventType.Refine_Rewardable, 1, building.ID);
+        if (!building.IsRewardable || EventCollector.HasEventCountWithParam(EGlobalEventType.Refine_Rewardable, building.ID))
+            return;
+        EventCollector.AddEventCount(EGlobalEventType.Refine_Rewardable, 1, building.ID);
+        RefreshField(building); // it has brewed in silence until now
     }
 
     private bool OnTryClaimRefineReward(GeneratorBuildingInfo? building)

@@ -19,7 +19,6 @@ public sealed class GeneratorShipBuildingModel : BuildingModel
     [Set] private WorldView? _sign = null;
 
     private OneShow? _show;
-    private (int RewardedCount, bool IsComplete, bool HasItems) _state;
 
     public SceneObject ShipTf => _shipTf.Alive() ?? Object;
     public SceneObject BatteryTf => _batteryTf.Alive() ?? Object;
@@ -29,17 +28,6 @@ public sealed class GeneratorShipBuildingModel : BuildingModel
     /// <param name="hasItems">So is the chapter's collection.</param>
     public void Refresh(int rewardedCount, bool isComplete, bool hasItems)
     {
-        _state = (rewardedCount, isComplete, hasItems);
-        Refresh();
-    }
-
-    /// <summary>Its land was hidden: animators begin anew, and the sign may not have been there yet.</summary>
-    protected override void OnEnable() => Refresh();
-    protected override void OnStart() => Refresh();
-
-    private void Refresh()
-    {
-        var (rewardedCount, isComplete, hasItems) = _state;
         (_sign.Alive()?.View as GeneratorShipSignView).Alive()?.Show(isComplete, hasItems);
         if (_show is { IsPlaying: true })
             return;

@@ -1,0 +1,91 @@
+using System.Numerics;
+
+namespace Tallgrove.Tests.Game;
+
+/// <summary>Lands that are far from the player sleep, and what stands there with them.</summary>
+public sealed class HiddenLandTests : ChapterFixture
+{
+    private const int Level = 18, Home = 1, FarmZone = 3, ShipZone = 4, FarAway = 7;
+
+    private void OpenAllZones()
+    {
+        UserManager.DEV_SetLevel(Level);
+        for (var level = 2; level <= Level; level++)
+            ZoneManager.UnlockZone(level, immdiate: true, null);
+        Settle();
+    }
+
+    private void Visit(int zone)
+    {
+        Walk(ZoneManager.GetZone(zone)!.Entrance!.Position, 2);
+        Settle();
+    }
+
+    private static SceneObject Find(int building) => BuildingManager.GetBuildingTF(building)!;
+    private static List<string> WordsAt(int building) => Find(building).GetAllInChildren<Label>().ConvertAll(static label => label.Text);
+
+    [Fact]
+    public void WhatRisesThereServesWhoeverComes()
+    {
+        OpenAllZones();
+        foreach (var (id, zone) in new[] { (BuildingIds.FARM_MEAT, FarmZone), (BuildingIds.GENERATOR_SHIP, ShipZone) })
+        {
+            Visit(FarAway);
+            Visit(Home);
+            Assert.False(Find(id).ActiveInHierarchy);
+            BuildingManager.ForcedActiveBuilding(id);
+            Visit(zone);
+            Assert.DoesNotContain("", WordsAt(id));
+            Walk(Find(id).GetInChildren<BuildingModel>()!.TriggerReceiver!.Object.Position, 1);
+            Assert.True(Find(id).Get<BuildingBase>()!.IsInteracting, $"{id} does not hear who comes");
+        }
+    }
+
+    /// <summary>Figures and sparks forget what they did while they are switched off.</summary>
+    [Fact]
+    public void AllLooksAsItWasLeft()
+    {
+        OpenAllZones();
+        foreach (var (zone, buildings) in new[] { (FarmZone, new[] { BuildingIds.FARM_MEAT }), (ShipZone, [BuildingIds.GENERATOR_SHIP, BuildingIds.NEST_03]) })
+        {
+            Visit(zone);
+            foreach (var id in buildings)
+                BuildingManager.ForcedActiveBuilding(id);
+            Settle();
+        }
+        GeneratorQuestManager.GetQuestInfoFromChapter(1)!.BuildingInfos[0].Segment.IsRewarded = true; // a jar
+        Find(BuildingIds.GENERATOR_SHIP).Get<Building_GeneratorShip>()!.Refresh();
+        var house = Find(BuildingIds.NEST_03).GetInChildren<EggHatcher>()!;
+        house.ReceiveEgg(MakeEgg());
+        house.SetCaring(true);
+        Stage.Play(2);
+        var ship = Looks(ShipZone);
+        Visit(FarmZone);
+        var farm = Looks(FarmZone);
+        Visit(Home);
+        Visit(FarmZone);
+        Assert.Equal(farm, Looks(FarmZone));
+        Visit(ShipZone);
+        Assert.Equal(ship, Looks(ShipZone));
+
+        static List<string> Looks(int zone) => ZoneManager.GetZone(zone)!.Object.GetAllInChildren<BuildingBase>().SelectMany(static building =>
+            building.Object.GetAllInChildren<Animator>().Select(static figure => $"{figure}: {figure.Current.Name}")
+                .Concat(building.Object.GetAllInChildren<Particles>().Select(static sparks => $"{sparks}: {sparks.IsPlaying}"))).ToList();
+    }
+
+    /// <summary>It is built before the place of the runes.</summary>
+    [Fact]
+    public void TheShipStillKnowsTheRunesAtTheNextStart()
+    {
+        OpenAllZones();
+        BuildingManager.ForcedActiveBuilding(BuildingIds.GENERATOR_SHIP);
+        var runes = SaveDataManager.GetData<ChapterItemSaveData>()!;
+        foreach (var rune in StaticsChapterItem.GetAll().Where(static rune => rune.ItemType == EChapterItemType.Runestone))
+            runes.Activate(rune.ID);
+        runes.Save();
+        Again();
+        OpenAllZones();
+        Visit(ShipZone);
+        Assert.Contains(LocaleKey.SHIP_INTERACTION_GENERATOR.Locale(), WordsAt(BuildingIds.GENERATOR_SHIP));
+    }
+}
