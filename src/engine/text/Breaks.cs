@@ -3,7 +3,7 @@ namespace Corvane.Engine;
 /// <summary>Where a line may end.</summary>
 internal static class Breaks
 {
-    private const string NotFirst = "。、，．！？：；）」』】〉》…ー・々ぁぃぅぇぉっゃゅょァィゥェォッャュョ)]}!?,.:;%";
+    private const string NotFirst = "。、，．！？：；）」』】〉》…ー・々ぁぃぅぇぉっゃゅょァィゥェォッャュョ)]}!?,.:;%”’»～";
     private const string NotLast = "（「『【〈《([{$¥€";
 
     /// <summary>Whether a new line may begin with that letter.</summary>

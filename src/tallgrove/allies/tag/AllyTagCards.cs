@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Tallgrove.Allies;
 
 /// <summary>A friend to turn into.</summary>
@@ -15,7 +13,7 @@ public sealed partial class AllyTagCard : UIBase
     {
         AMT_Animator.SetInt(HASH_STATE, (int)(!ally.IsCollected ? EState.Uncollected : isDispatching ? EState.Dispatching : ally.IsEquipped ? EState.Equipped : EState.Unequipped));
         _characterCard.SetCard(ally.RarityType, ally.Thumbnail);
-        TMP_Level.Text = string.Create(CultureInfo.InvariantCulture, $"Lv.{ally.Level}");
+        TMP_Level.Text = $"{LocaleKey.INGAME_LV.Locale()}{ally.Level}";
     }
 }
 

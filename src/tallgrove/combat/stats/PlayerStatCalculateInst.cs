@@ -101,7 +101,7 @@ public sealed class PlayerStatCalculateInst_Bot : PlayerStatCalculateInst
             _ => LocaleKey.ABILITY_NAME3,
         };
         var bot = type < EBotAbilityType.CargoBot_Count ? LocaleKey.BOT_HUNTER : LocaleKey.BOT_CARGO;
-        return $"{bot.Locale()} {ability.Locale()}";
+        return LocaleKey.PLAYER_STAT_OF_HELPER.Locale(bot.Locale(), ability.Locale());
     }
 }
 

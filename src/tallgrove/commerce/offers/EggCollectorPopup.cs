@@ -176,8 +176,8 @@ public sealed partial class EggCollectorPopupView : PopupViewBase<PopupViewEmpty
 
     public void SetInfo(int chapter)
     {
-        TMP_Chapter.Text = $"{LocaleKey.CHAPTER.Locale().Trim()} {chapter}";
-        TMP_Benefits.Text = $"{TMP_Chapter.Text} {LocaleKey.SHOP_EGG_COLLECTOR_BENEFITS.Locale()}";
+        TMP_Chapter.Text = LocaleKey.CHAPTER.Locale(chapter);
+        TMP_Benefits.Text = LocaleKey.SHOP_EGG_COLLECTOR_BENEFITS.Locale(chapter);
         TMP_MeatDesc.Text = LocaleKey.SHOP_EGG_COLLECTOR_DESC3.Locale(100 - DefineHelper.GetDefineInt(StaticDefine.EGGCOLLECTOR_HATCHING_TIME_PERC));
         GO_Sooner.SetActive(!EggCollectManager.IsBought); // both hold in all chapters
         GO_Unlock.SetActive(!EggCollectManager.IsBought);
@@ -188,7 +188,7 @@ public sealed partial class EggCollectorPopupView : PopupViewBase<PopupViewEmpty
     {
         CVG_Buy.Object.SetActive(product is { LocalPrice: not "-" });
         if (product is not null)
-            (TMP_Term.Text, TMP_Price.Text) = ($"{ShopHelper.GetEggCollectorChapters(product)} {LocaleKey.SHOP_FOR_GOOD.Locale()}", product.LocalPrice);
+            (TMP_Term.Text, TMP_Price.Text) = (ShopHelper.GetEggCollectorChapters(product, LocaleKey.SHOP_EGG_COLLECTOR_TERM), product.LocalPrice);
     }
 
     public void SetOnboarding()

@@ -176,7 +176,7 @@ public partial class OfferPopupView : OfferView
 
     public override void RefreshRemainTime(TimeSpan remainTime) => TMP_RemainTime.Text = FormatRemainTime(remainTime.GetFormattedTime());
 
-    protected virtual string FormatRemainTime(string left) => $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} {left}";
+    protected virtual string FormatRemainTime(string left) => LocaleKey.SPECIAL_OFFER_TIME.Locale(left);
 
     public override void OnButtonEvent(Button button)
     {

@@ -10,7 +10,8 @@ public static partial class ShopHelper
     public static int GetDefaultEggCollectorProductId(int chapter) => CHAPTER_ID_TO_EGC_DEFAULT_PRODUCT_ID_MAP.GetValueOrDefault(chapter);
 
     /// <summary>"Chapter 1 + 2": where this egg collector works.</summary>
-    public static string GetEggCollectorChapters(IShopProduct product) => $"{LocaleKey.CHAPTER.Locale()}{string.Join(" + ", product.Items.Select(static item => item.ItemId))}";
+    public static string GetEggCollectorChapters(IShopProduct product, string formKey = LocaleKey.CHAPTER) =>
+        formKey.Locale(string.Join(" + ", product.Items.Select(static item => item.ItemId)));
 
     public static RewardInfo GetRewardInfo(IShopProductItem? item) =>
         item is null ? new RewardInfo(ERewardType.None, 0, 0) : new RewardInfo(item.ItemTypeEnum.GetRewardType(), item.ItemId, item.Amount);

@@ -33,7 +33,7 @@ public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
     {
         _followingTf = hatcher;
         IMG_Stat.Sprite = Assets.Load<Sprite>(ICON_PATH + eggType) ?? IMG_Stat.Sprite;
-        TMP_Egg.Text = $"{EggGenerator.GetEggRarityText(eggType)} {LocaleKey.EGG.Locale()}";
+        TMP_Egg.Text = StaticsRewardInfo.GetDefWithParam(ERewardType.Egg, (int)eggType)?.NameLocaleKey.Locale() ?? "";
         IsShowing = true;
         Object.SetActive(true);
     }

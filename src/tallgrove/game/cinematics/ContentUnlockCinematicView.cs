@@ -40,7 +40,7 @@ public sealed partial class ContentUnlockCinematicView : UIBase, IAutoPlayable
     {
         (_request, IsPlaying, _hasArrived) = (request, true, false);
         ShowIcon(_iconRoot, _iconImage);
-        _descriptionText.Text = $"<color=yellow>{request.LocalizedTitle}</color> {LocaleKey.INGAME_BUTTON_UNLOCK.Locale()}";
+        _descriptionText.Text = LocaleKey.INGAME_BUTTON_UNLOCK.Locale($"<color=yellow>{request.LocalizedTitle}</color>");
         _moveIconRoot.SetActive(false);
         _unlockRoot.SetActive(true);
         Swap(ref _coCinematic, Co_Appear());

@@ -41,6 +41,6 @@ public sealed partial class PortalView : FieldButtonView
     public void Show(SceneObject followingTf, EScene to, Action onClick)
     {
         LocaleHelper.Localize(TMP_Land, $"CHAPTER{(int)to}_NAME");
-        Show(followingTf, $"{LocaleKey.CHAPTER.Locale()}{(int)to}", onClick); // or one takes it for a way to the next land
+        Show(followingTf, LocaleKey.CHAPTER.Locale((int)to), onClick); // or one takes it for a way to the next land
     }
 }

@@ -14,7 +14,7 @@ public sealed partial class ZoneEnteringView : UIBase
     public void Show(int chapterNumber, string message, Action? doneCallback, Sprite? picture = null)
     {
         _coShow?.Stop();
-        (TMP_MessageChapter.Text, TMP_Message.Text) = ($"{LocaleKey.CHAPTER.Locale()}{chapterNumber}", message);
+        (TMP_MessageChapter.Text, TMP_Message.Text) = (LocaleKey.CHAPTER.Locale(chapterNumber), message);
         if (picture is not null)
             IMG_Bg.Sprite = picture;
         Object.SetActive(true);

@@ -97,7 +97,7 @@ public sealed partial class AttendPopupView : ScalingPopupView<PopupViewEmptyCon
     }
 
     public void SetCloseButtonActive(bool isActive) => _closeButton.SetActive(isActive);
-    public void UpdateNextStepTimerText(TimeSpan left) => _remainingNextStepTimeText.Text = $"{LocaleKey.ATTEND_TIME_RESET.Locale()} {left.GetFormattedTime()}";
+    public void UpdateNextStepTimerText(TimeSpan left) => _remainingNextStepTimeText.Text = LocaleKey.ATTEND_TIME_RESET.Locale(left.GetFormattedTime());
 
     private IEnumerator Co_DominoAppear()
     {

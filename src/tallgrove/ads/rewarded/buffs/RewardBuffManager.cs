@@ -166,5 +166,5 @@ public sealed class RewardBuffManager : ManagerBase<RewardBuffManager>
 
     /// <summary>Apart from the loop above, where its closure would be made in every frame.</summary>
     private static void TellEnd(RewardBuffInst buff) =>
-        FieldNotice.Tell($"{buff.LocalizedBuffName} {LocaleKey.TOAST_BUFF_RV_END.Locale()}", TOAST_SECONDS, () => !buff.IsActivated);
+        FieldNotice.Tell(LocaleKey.TOAST_BUFF_RV_END.Locale(buff.LocalizedBuffName), TOAST_SECONDS, () => !buff.IsActivated);
 }

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 
 namespace Tallgrove.Allies;
@@ -151,7 +150,7 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
     private void ShowLevel(int level)
     {
         _shownLevel = level;
-        TMP_Level.Text = string.Create(CultureInfo.InvariantCulture, $"Lv.{level}");
+        TMP_Level.Text = $"{LocaleKey.INGAME_LV.Locale()}{level}";
         _rarityLabel.Refresh(_ally!.RarityType, StatCalculator.CalculateAllyCombatPower(_ally.ID, level));
     }
 

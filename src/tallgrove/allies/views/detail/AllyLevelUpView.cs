@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 
 namespace Tallgrove.Allies;
 
@@ -30,7 +29,7 @@ public sealed partial class AllyLevelUpView : UIBase, IAnimateView<AllyLevelUpVi
     public void Refresh(IAllyInst ally)
     {
         _ally = ally;
-        TMP_Level.Text = string.Create(CultureInfo.InvariantCulture, $"Lv.{ally.Level}");
+        TMP_Level.Text = $"{LocaleKey.INGAME_LV.Locale()}{ally.Level}";
         TMP_AllyName.Text = ally.LocalizedName;
         _statView.Set(ally.PrevAtkDmg, ally.PrevAddedAtkDmg);
         _evtChangeModel?.Invoke(ally);

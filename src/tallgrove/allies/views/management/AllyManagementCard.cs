@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Tallgrove.Allies;
@@ -27,7 +26,7 @@ public sealed partial class AllyManagementCard : UIBase
         GO_Arrow.SetActive(!isDispatching && ally is { IsCollected: true, IsMaxLevel: false, IsUpgradable: true });
         AMT_Animator.SetInt("iState", (int)(!ally.IsCollected ? EState.Uncollected : isInTeam ? EState.Equipped : EState.Unequipped));
         _characterCard.SetCard(ally.RarityType, ally.Thumbnail);
-        TMP_Level.Text = string.Create(CultureInfo.InvariantCulture, $"Lv.{ally.Level}");
+        TMP_Level.Text = $"{LocaleKey.INGAME_LV.Locale()}{ally.Level}";
         TMP_Power.Text = ally.IsCollected ? ally.CombatPower.ToStringWithUnit() : "";
         _progressBar.SetProgress(ally.Exp, ally.NeedUpgradeExp, ally.IsUpgradable, ally.IsMaxLevel, immediately: true);
         GO_Dispatching.SetActive(ally.IsCollected && isDispatching);

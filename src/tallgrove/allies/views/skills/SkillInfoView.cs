@@ -58,7 +58,7 @@ public sealed partial class SkillInfoView : UIBase
         if (_bgDatas.Find(back => back.Type == showType) is { } back)
             (IMG_LeftBg.Colour, IMG_RightBg.Colour) = (back.LeftBgColor, back.RightBgColor);
         TMP_Level.Colour = ColourOf(ESkillInfoFontColorType.Level);
-        TMP_Level.Text = string.Create(CultureInfo.InvariantCulture, $"Lv.{data.RequireLevel}");
+        TMP_Level.Text = $"{LocaleKey.INGAME_LV.Locale()}{data.RequireLevel}";
         TMP_Desc.Colour = ColourOf(ESkillInfoFontColorType.Main);
         TMP_Desc.Text = Describe(data);
         _RTF_Self.Height = TMP_Desc.PreferredSizeIn(TMP_Desc.Object.Rect!.Width).Y + BASE_HEIGHT;

@@ -39,7 +39,7 @@ public sealed partial class WelcomeOfferPopupView : OfferView
         LocaleHelper.Localize(TMP_Desc, LocaleKey.WELCOMEPACK_DESC, PURCHASES_OF_EACH);
     }
 
-    public override void RefreshRemainTime(TimeSpan remainTime) => TMP_Period.Text = $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} {remainTime.GetFormattedTime()}";
+    public override void RefreshRemainTime(TimeSpan remainTime) => TMP_Period.Text = LocaleKey.SPECIAL_OFFER_TIME.Locale(remainTime.GetFormattedTime());
 
     public override void OnButtonEvent(Button button) => DoEvent(EEventType.Click_Close);
 

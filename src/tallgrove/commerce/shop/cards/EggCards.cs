@@ -55,6 +55,7 @@ public sealed partial class ShopProductView_Egg1 : ShopProductView
     }
 
     private static string Format(TimeSpan left) => $"{(left.Days > 0 ? $"{left.Days}d " : "")}{left.Hours}h {left.Minutes}m {left.Seconds}s";
+
     private static bool HasUsedKey() => EventCollector.GetEventCount(ECurrencyType.Key_Diamond.ConvertToEventType(isSpendingEvent: true)) > 0;
 
     private (IShopProduct, IShopCostData)? Find(ECurrencyType currency)
@@ -120,7 +121,7 @@ public partial class ShopProductView_Egg2 : ShopProductView
     {
         if (product?.PickCost() is not { } cost || product.GetProductItem(0) is not { } item)
             return false;
-        row.TMP_Amount.Text = $"{LocaleKey.SHOP_EGG_BUY.Locale()} {item.Amount} {(item.Amount == 1 ? LocaleKey.SHOP_EGG_PIECE : LocaleKey.SHOP_EGG_PIECES).Locale()}";
+        row.TMP_Amount.Text = (item.Amount == 1 ? LocaleKey.SHOP_EGG_PIECE : LocaleKey.SHOP_EGG_PIECES).Locale(item.Amount);
         row._currencyView.Refresh(cost);
         row.GO_Buy_RedDot.SetActive(cost.CostExposeStyleEnum == EShopCostExposeStyle.ExposureWhenMoneyIsMet);
         return true;

@@ -33,7 +33,7 @@ public sealed class GachaEggProbPopup : PopupBase<GachaEggProbPopup.PopupContext
             Log.Warning($"[GachaEggProbPopup.PreparePopupData] 알 데이터를 찾을 수 없습니다. eggId: {Data.EggId}");
             return false;
         }
-        View.SetProbPopupInfo($"{egg.EggNameLocale.Locale()} {LocaleKey.EGG.Locale()}", SimpleResourcePool<Sprite>.GetResource(egg.NonOutlineSpritePath), Data.GetRemainTime,
+        View.SetProbPopupInfo(egg.EggNameLocale.Locale(), SimpleResourcePool<Sprite>.GetResource(egg.NonOutlineSpritePath), Data.GetRemainTime,
             [.. bundles.Select(bundle => bundle.Select(line => CreateRewardData(egg, line)).OfType<GachaEggRewardData>().Where(static row => row.CountMax > 0).ToList()).Where(static rows => rows.Count > 0)]);
         return true;
     }

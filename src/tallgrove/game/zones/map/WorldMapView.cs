@@ -131,7 +131,7 @@ public sealed partial class WorldMapView : UIBase
         var chapter = _currentChapterIndex + 1;
         BTN_Left.Object.SetActive(_currentChapterIndex > 0);
         BTN_Right.Object.SetActive(chapter < _chapterMapViews.Count);
-        TMP_Chapter_Num.Text = $"{LocaleKey.CHAPTER.Locale()}{chapter}";
+        TMP_Chapter_Num.Text = LocaleKey.CHAPTER.Locale(chapter);
         LocaleHelper.Localize(TMP_Chapter_Name, $"CHAPTER{chapter}_NAME");
         LocaleHelper.Localize(TMP_ChapterMoveDesc, LocaleKey.WORLDMAP_MOVE_DESC, chapter);
     }

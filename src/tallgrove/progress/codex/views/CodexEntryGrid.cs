@@ -15,7 +15,7 @@ public sealed partial class EnemyCodexCategoryView : UIBase
     /// <param name="chapter">0: those who come and go.</param>
     public void Show(int chapter, IEnumerable<CodexEntry> entries, CodexEntryGridEnv env)
     {
-        TMP_Chapter.Text = chapter < 1 ? LocaleKey.CODEX_EVENT_ENEMY_TITLE.Locale() : string.Create(CultureInfo.InvariantCulture, $"{"CHAPTER".Locale().Trim()} {chapter}");
+        TMP_Chapter.Text = chapter < 1 ? LocaleKey.CODEX_EVENT_ENEMY_TITLE.Locale() : LocaleKey.CHAPTER.Locale(chapter);
         (_stageViews ??= new Rows<EnemyCodexStageView>(_stageView)).Show(entries.GroupBy(static entry => entry.Zone), (stage, place) => stage.SetView([.. place], env));
     }
 

@@ -46,7 +46,7 @@ public sealed partial class ExpeditionMainPopupView : PopupViewBase<ExpeditionMa
     {
         _context = viewContext;
         foreach (var chapter in _chapterTexts)
-            chapter.ChapterText.Text = $"{LocaleKey.CHAPTER.Locale().Trim()} {chapter.ChapterIndex}";
+            chapter.ChapterText.Text = LocaleKey.CHAPTER.Locale(chapter.ChapterIndex);
         foreach (var slot in SlotsViews)
             slot.Init(viewContext.OnClickReduceTimeByAd, viewContext.OnClickReduceTimeByGem, viewContext.OnClickCompleteExpedition, OnRewardSlotClicked);
         if (Assets.Load<ExpeditionRegionView>(REGION_VIEW_PATH).Exists(out var region))
