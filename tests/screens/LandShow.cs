@@ -15,6 +15,25 @@ internal static class LandShow
     /// <summary>Along the edge of each, as the player sees it there: no seam, no hole, no flood.</summary>
     public static IEnumerator PlayEdges(Studio studio) => PlayZones((zone, eye) => PlayAround(studio, zone, eye));
 
+    /// <summary>What drifts through them, as the player sees it.</summary>
+    public static IEnumerator PlayAir(Studio studio)
+    {
+        Tables.Load();
+        return PlayZones((zone, eye) => PlayAir(studio, zone, eye));
+    }
+
+    private static IEnumerator PlayAir(Studio studio, ZoneFile zone, SceneObject eye)
+    {
+        if (StaticsZone.Get(zone.Id) is not { BackgroundParticlePath: { Length: > 0 } path })
+            yield break;
+        LookFrom(eye, Plan.ToWorld(zone.Centre), new Vector3(-1, 2.45f, -1), distance: 34);
+        var air = new Particles { Effect = path };
+        new SceneObject("Air", eye) { LocalPosition = new Vector3(0, 0, 30) }.Add(air);
+        air.Skip(6);
+        yield return studio.Shoot($"Air_{zone.Id}", 2);
+        air.Object.Destroy();
+    }
+
     private static IEnumerator PlayAbove(Studio studio, ZoneFile zone, SceneObject eye)
     {
         Camera.Main!.FieldOfView = 70;

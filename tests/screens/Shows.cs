@@ -69,6 +69,7 @@ internal static class Shows
         ["chapter"] = ChapterShow.Play,
         ["collector"] = NestShow.PlayPurchase,
         ["crossing"] = ZoneShow.PlayCrossing,
+        ["air"] = LandShow.PlayAir,
         ["edges"] = LandShow.PlayEdges,
         ["drawings"] = SheetShow.PlayDrawings,
         ["eggs"] = EggShow.Play,

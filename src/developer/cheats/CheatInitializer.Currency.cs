@@ -33,6 +33,7 @@ public sealed partial class CheatInitializer
             var (group, name) = (id, VipOfferSegmentCalculator.GetGroupName(id));
             menu.Button($"VIP Segment → {name} ({group})", $"VIP 오퍼 세그먼트 잠금 그룹을 {name}({group})로 강제 지정합니다.", () => VIPOfferController.Cheat_SetLockedSegmentGroup(group));
         }
+        menu.Button("Show VIP Offer", "VIP 오퍼 팝업을 날짜와 상관없이 바로 표시합니다.", VIPOfferController.Cheat_ForceShowPopup);
         menu.Button("+5 Total IAP Rev", "User.TotalIapRev에 5를 가산합니다.", static () =>
         {
             User.TotalIapRev += 5;

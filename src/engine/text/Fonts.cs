@@ -5,7 +5,10 @@ namespace Corvane.Engine;
 /// <summary>Which font draws which letter. Each language has its own order, since letters have other forms elsewhere.</summary>
 public static class Fonts
 {
-    private const string Latin = "fredoka", Further = "nunito", Japanese = "m-plus-rounded-1c", Korean = "jua", Chinese = "noto-sans-sc", Taiwanese = "noto-sans-tc", Emoji = "noto-emoji";
+    /// <summary>The game's own letters and digits.</summary>
+    public const string Latin = "fredoka";
+
+    private const string Further = "nunito", Japanese = "m-plus-rounded-1c", Korean = "jua", Chinese = "noto-sans-sc", Taiwanese = "noto-sans-tc", Emoji = "noto-emoji";
 
     private static readonly string[] s_all = [Latin, Further, Emoji, Japanese, Korean, Chinese, Taiwanese, "kanit", "marhey"];
     private static readonly string s_folder = Path.Combine(AppContext.BaseDirectory, "fonts");

@@ -1,3 +1,4 @@
+using Corvane.Core;
 using Tallgrove.Tests.Game;
 using Tallgrove.Tests.Progress;
 
@@ -24,6 +25,22 @@ public sealed class CaveWalkTests : GrowthFixture
         var friend = AllyManagementManager.GetAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID))!;
         Assert.Equal((true, 2, true, false), (friend.IsEquipped, friend.Level, AllyManagementManager.IsVisibleView, RenewOnboardingManager.HasUiGuide));
         Complaints.None(Stage.Errors);
+    }
+
+    /// <summary>Also when the friend sleeps in no bed any more.</summary>
+    [Theory]
+    [InlineData("""{"dict":[ {"id":"15", "is_cmpt":"true"}, {"id":"18", "is_cmpt":"true"} ]}""", false)]
+    [InlineData("""{"dict":[{"id":15,"is_cmpt":true},{"id":16,"is_cmpt":true}]}""", true)]
+    [InlineData("", true)]
+    public void WhoeverHasGrownHisFirstFriendIsNotLedAgain(string saved, bool isLed)
+    {
+        FileSaveUtil.Save("AllyOnboarding", saved);
+        GlobalScheduler.SetEnable(true);
+        AllyManagementManager.ShowView();
+        Stage.Play(2);
+        Assert.Equal((isLed, !isLed), (RenewOnboardingManager.HasUiGuide, RenewOnboardingManager.IsComplete(STEP)));
+        AllyOnboardingManager.Release();
+        Assert.Equal(!isLed, AllyOnboardingManager.IsComplete(EOnboardingType.Ally_End));
     }
 
     /// <summary>Nobody sits before a page that does not answer.</summary>

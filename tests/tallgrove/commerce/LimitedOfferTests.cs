@@ -68,6 +68,23 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
         Assert.Null(Taps.OfferButton<VIPOfferPopup>()); // whoever lets one pass is left alone
     }
 
+    /// <summary>Newcomers get none, and nobody else gets two on one day.</summary>
+    [Fact]
+    public void MakersSeeOnePackAfterTheOther()
+    {
+        IShopProduct Force()
+        {
+            VIPOfferController.Cheat_ForceShowPopup();
+            Stage.Play(2);
+            return PopupManager.GetShowingAutoPlayables().OfType<VIPOfferPopup>().Single().Data.Product!;
+        }
+        var first = Force();
+        Pay(first);
+        PopupManager.HideAllPopup();
+        Stage.Play(2);
+        Assert.Equal(first.OrderInCategory + 1, Force().OrderInCategory);
+    }
+
     [Fact]
     public void WithoutHoursNothingBeginsAndNothingEnds()
     {

@@ -25,4 +25,29 @@ public sealed class PlaceTests : IDisposable
         _stage.Play(0.2);
         Assert.Equal("in out in out ", story);
     }
+
+    /// <summary>Over the border and back, while the last flakes still fall.</summary>
+    [Fact]
+    public void ItSnowsAgainForWhoeverComesBack()
+    {
+        var view = new ZoneBackgroundParticleView();
+        view.Init();
+        var (snow, leaves) = (Add(14, "Effects/Air_Snow"), Add(15, "Effects/Air_Leaves"));
+        foreach (var zone in (int[])[14, 15, 14])
+        {
+            view.StopCurrPlaying();
+            view.Play(zone);
+            _stage.Play(1);
+        }
+        _stage.Play(20);
+        Assert.Equal((true, false), (snow.IsPlaying, leaves.IsPlaying));
+
+        Particles Add(int zone, string effect)
+        {
+            var air = new Particles { Effect = effect, PlaysAtOnce = false };
+            new SceneObject("Air").Add(air);
+            view.Add(zone, air);
+            return air;
+        }
+    }
 }

@@ -8,6 +8,9 @@ public sealed partial class AllyManagementManager
     private const float BESIDE_THE_PRICE = 62; // the hand comes from the right
     private const string ONBOARDING_DETAIL = "onboarding";
 
+    private static readonly EOnboardingType[] s_phases =
+        [EOnboardingType.Ally_Start, EOnboardingType.Ally_SlotOpen, EOnboardingType.Ally_Equip, EOnboardingType.Ally_LevelUp, EOnboardingType.Ally_End];
+
     private OnboardingRunTimeTask_Walk? _walk;
 
     public static bool IsOnboardingPlaying => RenewOnboardingManager.IsPlaying(ONB_STEP_ID);
@@ -18,8 +21,9 @@ public sealed partial class AllyManagementManager
         RenewOnboardingManager.CompleteForced(WAY_STEP_ID); // it only asked him to come in
         if (RenewOnboardingManager.IsComplete(ONB_STEP_ID) || GetAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID)) is not { } friend)
             return;
-        if (_slots.Exists(static slot => slot.IsEquipped && GetAlly(slot.AllyID) is { Level: > 1 })) // he has found out without us
+        if (ShouldSkipAllyOnboarding)
         {
+            AllyOnboardingManager.Complete(s_phases);
             RenewOnboardingManager.CompleteForced(ONB_STEP_ID);
             return;
         }
@@ -28,6 +32,7 @@ public sealed partial class AllyManagementManager
             return;
         if (_walk is not { IsRegistered: true })
         {
+            AllyOnboardingManager.Complete(EOnboardingType.Ally_Start);
             _walk = MakeWalk(friend);
             RenewOnboardingManager.RegistTask(_walk, new OnboardingTaskData(ONB_STEP_ID, 1));
             SendFunnelHelper.SendTutorialBySpecificCase(8);
@@ -36,20 +41,28 @@ public sealed partial class AllyManagementManager
         RenewOnboardingManager.TryPlay(ONB_STEP_ID);
     }
 
+    /// <summary>He was led to the end and left before it was noted, or has found out without us.</summary>
+    private bool ShouldSkipAllyOnboarding => AllyOnboardingManager.IsComplete(EOnboardingType.Ally_LevelUp) || AllyOnboardingManager.IsComplete(EOnboardingType.Ally_End)
+        || _slots.Exists(static slot => slot.IsEquipped && GetAlly(slot.AllyID) is { Level: > 1 });
+
     private OnboardingRunTimeTask_Walk MakeWalk(IAllyInst friend)
     {
         return new(
             new GuidedPress(() => FirstLocked is { } bed ? Cave?.Onboarding_SlotView(bed) : null, () => _slots.Exists(static slot => !slot.IsLocked))
             {
-                HandEulerZ = BESIDE_THE_PRICE, Prepare = PayForBed, Rest = 0.8f,
+                HandEulerZ = BESIDE_THE_PRICE, Prepare = PayForBed, Then = static () => AllyOnboardingManager.Complete(EOnboardingType.Ally_SlotOpen), Rest = 0.8f,
             },
             new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.IsEquipped || IsPageOpen),
             new GuidedPress(() => Page?.Onboarding_EquipButton, () => friend.IsEquipped && !IsPageOpen)
             {
-                Hand = () => Page?.GuideHand_EquipButton, Prepare = static () => SendFunnelHelper.SendTutorialBySpecificCase(10), Rest = 1.3f,
+                Hand = () => Page?.GuideHand_EquipButton, Prepare = static () => SendFunnelHelper.SendTutorialBySpecificCase(10),
+                Then = static () => AllyOnboardingManager.Complete(EOnboardingType.Ally_Equip), Rest = 1.3f,
             },
             new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.Level > 1 || IsPageOpen) { Prepare = () => PayForLevel(friend) },
-            new GuidedPress(() => Page?.Onboarding_UpgradeButton, () => friend.Level > 1) { Hand = () => Page?.GuideHand_UpgradeButton, Prepare = () => PayForLevel(friend), Rest = 1.9f });
+            new GuidedPress(() => Page?.Onboarding_UpgradeButton, () => friend.Level > 1)
+            {
+                Hand = () => Page?.GuideHand_UpgradeButton, Prepare = () => PayForLevel(friend), Then = static () => AllyOnboardingManager.Complete(s_phases), Rest = 1.9f,
+            });
     }
 
     /// <summary>Not before the next start: its egg has been spectacle enough.</summary>

@@ -128,6 +128,7 @@ public sealed partial class AllyManagementManager : ManagerBase<AllyManagementMa
         CurrencyManager.OnAddCurrencyAmount -= OnAddCurrencyAmount;
         TabViewManager.UnregisterTabContext(ETabContentType.Ally_Cave);
         _viewController?.Release();
+        AllyOnboardingManager.Release();
         AllyOwnershipEffect.Release();
         (s_loaded, IsVisibleView) = (null, false);
     }

@@ -33,15 +33,15 @@ public sealed class ZoneBackgroundParticleView
 
     public void Play(int key_id)
     {
-        if (Find(key_id) is not { IsPlaying: false } particle)
+        if (key_id == _currPlayingKey || Find(key_id) is not { } particle)
             return;
-        particle.Play();
+        particle.Play(); // perhaps while the last ones still fly from before
         _currPlayingKey = key_id;
     }
 
     public void Stop(int key_id)
     {
-        if (Find(key_id) is not { IsPlaying: true } particle)
+        if (Find(key_id) is not { } particle || key_id != _currPlayingKey)
             return;
         particle.Stop();
         _currPlayingKey = -1;

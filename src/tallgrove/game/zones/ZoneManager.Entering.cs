@@ -117,9 +117,9 @@ public sealed partial class ZoneManager
             return;
         if (!_backgroundParticleDict.TryGetValue(def.ID, out var particles))
         {
-            _backgroundParticleDict[def.ID] = particles = ObjectUtil.Instantiate<Particles>(Assets.Load<SceneObject>(def.BackgroundParticlePath), null);
-            if (particles.Exists())
-                _particleView.Add(def.ID, particles);
+            _backgroundParticleDict[def.ID] = particles = new Particles { Effect = def.BackgroundParticlePath, PlaysAtOnce = false };
+            new SceneObject(def.Name).Add(particles);
+            _particleView.Add(def.ID, particles);
         }
         if (particles.Exists())
             _particleView.Play(def.ID);

@@ -64,6 +64,7 @@ public sealed partial class OptionPopupView : ScalingPopupView<PopupViewEmptyCon
         _languages = new Rows<OptionLanguageButtonView>(_languageButton);
         _languages.Show(_languageInfoList, (row, info) => row.Init(info, OnClickLanguageButton));
         TMP_Version.Text = "Build Version : " + Application.Version;
+        PopupNumberFont.Apply(Object, Fonts.Latin);
     }
 
     public void RefreshAllUI(SystemLanguage language)

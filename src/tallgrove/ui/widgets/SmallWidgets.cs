@@ -19,6 +19,9 @@ public sealed class UIParticle : BehaviourBase
     }
 }
 
+/// <summary>Nothing to be seen, which catches the pointer all the same.</summary>
+public sealed class TouchArea : Graphic;
+
 /// <summary>Acts when it is pressed, not when it is let go; at most twice a second.</summary>
 public sealed class FastButton : BehaviourBase, IPressable, IClickable
 {

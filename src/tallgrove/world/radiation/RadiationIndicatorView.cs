@@ -55,3 +55,26 @@ public sealed partial class RadiationIndicatorView : IngameButtonBase<RadiationI
             TMP_Hazard.Text = $"{_number = hazard}";
     }
 }
+
+/// <summary>A strip of light that glides over glass, again and again.</summary>
+public sealed class RadiationTiltLight : BehaviourBase
+{
+    private const float MOVE_SPEED = 30, START_POINT = -20, END_POINT = 180, TOTAL_DISTANCE = END_POINT - START_POINT;
+
+    [Set] private Image? _image = null;
+    [Set] private bool _isActive = false;
+
+    private float _initialOffset;
+    private double _startTime;
+
+    public void Activate(bool active) => _isActive = active;
+    public void SetImageColor(Colour colour) => _image.Alive()?.Colour = colour;
+
+    protected override void OnStart() => (_initialOffset, _startTime) = (Object.LocalPosition.X, Time.Now);
+
+    protected override void OnUpdate()
+    {
+        if (_isActive)
+            Object.LocalPosition = Object.LocalPosition with { X = (float)((Time.Now - _startTime) * MOVE_SPEED + _initialOffset - START_POINT) % TOTAL_DISTANCE + START_POINT };
+    }
+}

@@ -11,6 +11,7 @@ public sealed partial class AllyManagementCard : UIBase
 
     [Set] private AllyExpProgressBar _progressBar = null!;
     [Set] private CharacterCard _characterCard = null!;
+    [Set] private SimpleAllyRarityFrame _rarityFrame = null!;
 
     private bool _isBacklightAnim;
     private float _backlightTimer;
@@ -20,8 +21,7 @@ public sealed partial class AllyManagementCard : UIBase
     {
         var isInTeam = showsBed && ally is { IsCollected: true, IsEquipped: true };
         GO_SelectFrame.SetActive(isInTeam);
-        GO_MythicFrame.SetActive(ally.RarityType == EAllyRarityType.Mythic);
-        GO_MythicDimmed.SetActive(ally.RarityType == EAllyRarityType.Mythic);
+        _rarityFrame.Refresh(ally.RarityType);
         GO_Level.SetActive(ally.IsCollected);
         GO_Arrow.SetActive(!isDispatching && ally is { IsCollected: true, IsMaxLevel: false, IsUpgradable: true });
         AMT_Animator.SetInt("iState", (int)(!ally.IsCollected ? EState.Uncollected : isInTeam ? EState.Equipped : EState.Unequipped));

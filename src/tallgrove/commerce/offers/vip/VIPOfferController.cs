@@ -45,6 +45,19 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
         controller._views.Refresh();
     }
 
+    /// <summary>What is on offer, or else the next one, whatever day it is.</summary>
+    internal static void Cheat_ForceShowPopup()
+    {
+        if (Instance is not { } controller)
+            return;
+        if (!IsEnabled)
+            Log.Warning("[VIPOfferController] Cheat_ForceShowPopup: AB_VO_ON이 꺼져 있습니다. 원버튼 치트가 리모트를 오버라이드한 뒤에 호출됩니다.");
+        else if (controller._views.IsStanding || controller.TryBegin(Math.Max(UserManager.GetPlayDay(), MIN_PLAY_DAY_FOR_OFFER)))
+            controller._views.TryShowPopup(immediately: false, EOffersShowMethod.offer);
+        else
+            Log.Warning("[VIPOfferController] Cheat_ForceShowPopup: 팝업을 만들 수 없습니다. The player has bought all packs of his group, or belongs to none.");
+    }
+
     protected override bool OnPreInit()
     {
         if (!SaveDataManager.TryGetData(ref _saveData))

@@ -21,6 +21,9 @@ public sealed record GuidedPress(Func<OnboardingInfo?> Target, Func<bool> IsDone
     /// <summary>Gives what the press needs.</summary>
     public Action? Prepare { get; init; }
 
+    /// <summary>Whether it was pressed now, or is left out.</summary>
+    public Action? Then { get; init; }
+
     /// <summary>Seconds to enjoy what the press has done, before the next one is shown.</summary>
     public float Rest { get; init; }
 }
@@ -65,7 +68,10 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
         foreach (var press in way)
         {
             if (press.IsDone())
+            {
+                press.Then?.Invoke();
                 continue;
+            }
             press.Prepare?.Invoke();
             var (target, centre) = ((OnboardingInfo?)null, Vector2.Zero);
             yield return Co_WaitFor(() => (target = press.Target()) is not null && target.RTF.Exists(out var place) && place.Object.ActiveInHierarchy && HasSettled(place, ref centre));
@@ -73,6 +79,7 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
                 yield return Co_Guide(press, target);
             if (press.IsDone())
             {
+                press.Then?.Invoke();
                 if (press.Rest > 0)
                     Tool?.DisappearBlind();
                 yield return CoroutineUtil.WaitForSeconds(press.Rest);

@@ -55,6 +55,7 @@ public sealed partial class GemSubscriptionPurchasePopupView : PopupViewBase<Pop
         foreach (var counter in _hudList)
             counter.EnablePlusBtn(false);
         _safeArea.OnRefresh += RefreshContentLayout;
+        PopupNumberFont.Apply(Object, Fonts.Latin);
     }
 
     protected override void OnRelease() => _safeArea.OnRefresh -= RefreshContentLayout;
