@@ -6,21 +6,26 @@ namespace Tallgrove.Tests.Long;
 /// <summary>What somebody does who comes back each day: takes what waits for him, and sends friends on their way.</summary>
 internal sealed class Chores(Random random)
 {
-    private const double SECONDS_BETWEEN = 20;
+    private const double SECONDS_BETWEEN = 20, SECONDS_IN_SHOP = 5;
     private const int MOST_VIDEOS = 5;
 
-    private double _nextAt;
+    private double _nextAt, _leavesShopAt = double.PositiveInfinity;
     private int _next, _videos;
 
     /// <summary>Each frame of a session.</summary>
     public void Step()
     {
         TakePresentOfCard();
+        if (Time.Now >= _leavesShopAt)
+        {
+            _leavesShopAt = double.PositiveInfinity;
+            ShopManager.HideShop();
+        }
         if (Time.Now < _nextAt || GameManager.CurrentStateKey != GameManagerStateType.InGame || GlobalScheduler.HasSchedule || PopupManager.HasShowing || MainScreen.IsHidden
             || RenewOnboardingManager.HasUiGuide || StageHelper.GetPlayer() is not { IsCarry: false })
             return;
         _nextAt = Time.Now + SECONDS_BETWEEN;
-        Action[] chores = [TakeFromShop, Treats.Buy, TakeFromMissions, CareForTravellers, TakeFromPasses, TakeFromHunt, TakeFromBook, WatchVideo];
+        Action[] chores = [TakeFromShop, Treats.Buy, TakeFromMissions, CareForTravellers, LookIntoShop, TakeFromPasses, TakeFromHunt, TakeFromBook, WatchVideo];
         chores[_next++ % chores.Length]();
     }
 
@@ -35,6 +40,15 @@ internal sealed class Chores(Random random)
     {
         if (IngameButtonManager.IsShown(EIngameButtonType.Shop))
             Shopper.BuyWisely(random);
+    }
+
+    /// <summary>Offers live there, too, and one waits outside for whoever has bought nothing.</summary>
+    private void LookIntoShop()
+    {
+        if (!IngameButtonManager.IsShown(EIngameButtonType.Shop))
+            return;
+        ShopManager.ShowShop(null, EShopCategory.Egg_3, "Show");
+        _leavesShopAt = Time.Now + SECONDS_IN_SHOP;
     }
 
     private static void TakeFromMissions()

@@ -55,7 +55,7 @@ internal static class LimitedOfferShow
 
     private static IEnumerator ChoosePersonalPack(Studio studio)
     {
-        Set(RemoteConfig.AB_VO_ON, "1");
+        SaveDataManager.GetData<VIPOfferSaveData>()!.SetActiveOfferForPlayDay(UserManager.GetPlayDay() + 2, GameClock.Now); // none begins so soon after other pages
         UserManager.AddPlayDay(2);
         yield return ChapterShow.Settle();
         EventCollector.AddEventCount(EGlobalEventType.Move_to_Building, 1, FirstHouse);
@@ -68,7 +68,6 @@ internal static class LimitedOfferShow
 
     private static IEnumerator FindKeys(Studio studio)
     {
-        Set(RemoteConfig.AB_CMK_ON, "1");
         Set(RemoteConfig.AB_CMK_SD, "2026-01-01");
         Set(RemoteConfig.AB_CMK_ED, $"{DateTimeHelper.UtcNow.AddDays(3):yyyy-MM-dd}");
         ShopManager.ShowShop(null, EShopCategory.Egg_3, "Show");

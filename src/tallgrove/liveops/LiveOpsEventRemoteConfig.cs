@@ -36,18 +36,17 @@ public sealed class LiveOpsEventRemoteConfig(int priority, int eventID, int enab
     public static IReadOnlyList<LiveOpsEventRemoteConfig> LoadSlots(string prefix) =>
         [.. Enumerable.Range(1, SLOTS).Select(slot => Load(prefix, slot)).Where(static config => config.IsValid)];
 
-    /// <summary>Dates may lack their year: then they come back every year.</summary>
     private static LiveOpsEventRemoteConfig Load(string prefix, int slot)
     {
         var eventID = Value("ID").IntValue(0);
         var (start, end) = (Value("SD"), Value("ED"));
         if (Value("ID") + start + end == "")
             return Empty;
-        if (!TryParse(start, out var startDateUTC))
+        if (!DateTimeHelper.TryParseCalendarDate(start, out var startDateUTC))
             return Fail(start);
-        if (!TryParse(end, out var endDateUTC))
+        if (!DateTimeHelper.TryParseCalendarDate(end, out var endDateUTC))
             return Fail(end);
-        if (endDateUTC < startDateUTC && LacksYear(start) && LacksYear(end)) // it goes on beyond New Year
+        if (endDateUTC < startDateUTC && DateTimeHelper.LacksYear(start) && DateTimeHelper.LacksYear(end)) // it goes on beyond New Year
             (startDateUTC, endDateUTC) = DateTimeHelper.UtcNow < endDateUTC ? (startDateUTC.AddYears(-1), endDateUTC) : (startDateUTC, endDateUTC.AddYears(1));
         return new LiveOpsEventRemoteConfig(slot, eventID, Value("ON").IntValue(0), startDateUTC, endDateUTC);
 
@@ -59,11 +58,6 @@ public sealed class LiveOpsEventRemoteConfig(int priority, int eventID, int enab
             return Empty;
         }
     }
-
-    private static bool TryParse(string text, out DateTime dateUTC) =>
-        DateTimeHelper.TryParseUtcDateTime(LacksYear(text) ? $"{DateTimeHelper.UtcNow.Year}/{text}" : text, out dateUTC);
-
-    private static bool LacksYear(string text) => text.Count(static sign => sign == '/') == 1;
 }
 
 public static class LiveOpsEventInfoExtension

@@ -56,14 +56,6 @@ public sealed class BossOfferTests : ChapterFixture
         }, 60), UnaskedGate.WhyClosed);
     }
 
-    /// <summary>Whatever has opened by itself before.</summary>
-    private void Forget()
-    {
-        Application.SetFocus(false);
-        Stage.Frame(5 * 60);
-        Application.SetFocus(true);
-    }
-
     [Fact]
     public void WhoHasLostFindsAButtonAndNoPage()
     {

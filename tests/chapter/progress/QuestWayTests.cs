@@ -91,6 +91,7 @@ public sealed class QuestWayTests : Game.ChapterFixture
     private string Press(QuestInst quest, string button, Action? before = null, Action? onShown = null)
     {
         Settle();
+        UnaskedGate.CountShown(); // some lead into the shop, and whoever leaves it may be offered something
         GlobalNavigator.Stop(ENavigator.Target);
         SceneObject.Find<QuestCardCanvas>()!.AddCard(quest);
         Stage.Play(0.5);

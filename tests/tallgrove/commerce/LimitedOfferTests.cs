@@ -6,7 +6,7 @@ namespace Tallgrove.Tests.Commerce;
 public sealed class LimitedOfferTests() : GameFixture(static stage =>
 {
     Load(stage);
-    Set((RemoteConfig.AB_VO_ON, "1"), (RemoteConfig.AB_CMK_ON, "1"), (RemoteConfig.AB_CMK_SD, "2000-01-01"), (RemoteConfig.AB_CMK_ED, "2100-01-01"), (RemoteConfig.AB_CMK_LV, "0"));
+    Set((RemoteConfig.AB_VO_LV, "0"), (RemoteConfig.AB_CMK_SD, "2000-01-01"), (RemoteConfig.AB_CMK_ED, "2100-01-01"), (RemoteConfig.AB_CMK_LV, "0"));
 })
 {
     private const int Somewhere = BuildingIds.CAVE;
@@ -83,6 +83,19 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
         PopupManager.HideAllPopup();
         Stage.Play(2);
         Assert.Equal(first.OrderInCategory + 1, Force().OrderInCategory);
+    }
+
+    /// <summary>Its only day would pass before its page may open.</summary>
+    [Fact]
+    public void APersonalPackWaitsUntilItCanBeShown()
+    {
+        UserManager.AddPlayDay(2);
+        UnaskedGate.CountShown();
+        Visit(BuildingIds.NEST_01);
+        Assert.Null(Taps.OfferButton<VIPOfferPopup>());
+        Stage.Frame(15 * 60);
+        Visit(BuildingIds.NEST_01);
+        Assert.NotNull(Taps.OfferButton<VIPOfferPopup>());
     }
 
     [Fact]
@@ -176,6 +189,18 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
     }
 
     [Fact]
+    public void CosmicKeysMayComeBackEachMonth()
+    {
+        foreach (var (month, day, isThere) in ((int, int, bool)[])[(3, 5, true), (3, 7, true), (3, 30, false), (4, 1, false), (4, 5, true), (4, 9, false)])
+        {
+            Stage.Play(1);
+            Again(new DateTime(2027, month, day) - Time.UtcNow);
+            Set((RemoteConfig.AB_CMK_SD, "5"), (RemoteConfig.AB_CMK_ED, "8"));
+            Assert.Equal((day, isThere), (day, CosmicOfferKeyController.SetupOfferIfNeeded() is not null));
+        }
+    }
+
+    [Fact]
     public void CosmicKeysCanBeBoughtSoManyTimesAndDoNotComeAgain()
     {
         for (var left = 3; left > 0; left--)
@@ -190,7 +215,5 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
             Stage.Play(1);
             Again();
         }
-        Set((RemoteConfig.AB_CMK_SD, "2001-01-01")); // another time
-        Assert.NotNull(CosmicOfferKeyController.SetupOfferIfNeeded());
     }
 }

@@ -60,6 +60,25 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
         Complaints.None(Stage.Errors);
     }
 
+    /// <summary>There are five of it.</summary>
+    [Fact]
+    public void AFriendsPackStaysForWhoeverWantsAnother()
+    {
+        RewardManager.Receive([new RewardInfo(ERewardType.Ally, 401, 1)], EEarnLocationType.free, null, showAllyPopup: false);
+        Phone.Purchases = _store;
+        var (gems, isClosed) = (ECurrencyType.Gem.GetCurrency(), false);
+        PromotionalOfferManager.ShowPopupForced(20401, () => isClosed = true);
+        Stage.Play(1);
+        var page = SceneObject.Find<AllyPackOfferPopupView>()!;
+        page.Object.GetAllInChildren<ShopProductView>(includeInactive: false).First().Object.GetAllInChildren<Button>(includeInactive: false).Last().Press();
+        _store.Pay();
+        Stage.Play(1);
+        Assert.Equal((gems + 500, true, false), (ECurrencyType.Gem.GetCurrency(), page.Object.GetAllInChildren<Label>().Any(static label => label.Text == "4/5"), isClosed));
+        page.OnButtonEvent(null!);
+        Stage.Play(1);
+        Assert.True(isClosed);
+    }
+
     [Theory]
     [InlineData(101)]
     [InlineData(TravelPack)]

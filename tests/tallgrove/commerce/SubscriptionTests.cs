@@ -46,6 +46,22 @@ public sealed class SubscriptionTests() : GameFixture(Load)
     private void Own(EProductName name, int days) => _store.Owned[Card(name)] = Time.UtcNow.AddDays(days);
 
     [Fact]
+    public void ThePresentOfADayMayBeABlessing()
+    {
+        const int Speed = 3;
+        Again(early: static () =>
+        {
+            UI.Tables.Load();
+            var row = DataBase.GetValues<SubscriptionRewardData>().First(static row => row.group == 2);
+            (row.reward_type, row.value, row.amount) = ((int)ESubscriptionRewardType.Buff, Speed, 0);
+        });
+        Own(EProductName.fnamnormal, 30);
+        Begin();
+        Assert.Equal("+25%", SceneObject.Find<GemSubscriptionClaimView>()!.TMP_Amount.Text);
+        Assert.Equal((1, true), (TakePresents(), RewardBuffManager.GetRewardBuff(Speed)!.IsActivated));
+    }
+
+    [Fact]
     public void ACardPaysAtOnceAndOnceForEachDay()
     {
         Begin();

@@ -44,6 +44,12 @@ public static class DateTimeHelper
     public static bool TryParseUtcDateTime(string? value, out DateTime dateTimeUTC) =>
         DateTime.TryParse(value, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out dateTimeUTC);
 
+    /// <summary>"11/20" comes back every year, "20" every month.</summary>
+    public static bool TryParseCalendarDate(string text, out DateTime dateUTC) =>
+        TryParseUtcDateTime(LacksYear(text) ? $"{UtcNow.Year}/{text}" : text.Length is 1 or 2 ? $"{UtcNow.Year}/{UtcNow.Month}/{text}" : text, out dateUTC);
+
+    public static bool LacksYear(string text) => text.Count(static sign => sign == '/') == 1;
+
     public static bool TryParseDateTime(string? value, out DateTime dateTime) =>
         DateTime.TryParse(value, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out dateTime);
 

@@ -27,6 +27,9 @@ public static class RewardBuffExtensions
 {
     public static double SecondsLeft(this IRewardBuff buff) => Math.Max(0, buff.EndTime - Time.Now);
 
+    public static string ToRateText(this float rate) => $"+{MathF.Round(rate * 100)}%";
+    public static Sprite? GetPicture(this ERewardBuffType type, bool isActivated) => ResourceLoader.Load<Sprite>($"RVBuff/{type}_PopUp_ICN_{(isActivated ? "Activated" : "Deactivated")}");
+
     /// <summary>What it adds to a stat now.</summary>
     public static float GetStat(this IRewardBuff? buff, EStatType type) => buff is { IsActivated: true } && StatOf(buff.BuffType) == type ? buff.RateValue : 0;
 

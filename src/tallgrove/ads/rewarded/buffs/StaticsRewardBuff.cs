@@ -8,6 +8,7 @@ public sealed class RewardBuffDef(RewardBuffData rawData) : DefBase<RewardBuffDa
     public bool IsSustainable => _rawData.is_sustainable;
     public bool ShowEffect => _rawData.show_effect;
     public float RateValue => _rawData.rate_value;
+    public string RateText => RateValue.ToRateText();
     public float DurationSec => _rawData.duration_sec;
     public ERewardBuffType BuffType => (ERewardBuffType)_rawData.buff_type;
 }

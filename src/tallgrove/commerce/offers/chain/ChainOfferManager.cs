@@ -89,6 +89,8 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
         if (GetRoundState() != _state)
             RefreshRoundLifecycle();
         UpdateRemainTime();
+        if (IngameButtonManager.IsShown(EIngameButtonType.ChainOffer))
+            TryScheduleAutoPopup(); // something else may have had its turn
     }
 
     /// <summary>A chain may begin with this zone.</summary>
@@ -208,7 +210,7 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
     /// <summary>Its button comes first.</summary>
     private void TryScheduleAutoPopup()
     {
-        if (_autoPopupTicket is { IsValid: true } || !CanOpen || !GameClock.IsNewDay(_saveData.LastAccessDate))
+        if (UnaskedGate.IsEnough || _autoPopupTicket is { IsValid: true } || !CanOpen || !GameClock.IsNewDay(_saveData.LastAccessDate))
             return;
         _autoPopupTicket = GlobalScheduler.ScheduleUnasked(() => CanOpen && IngameButtonManager.IsShown(EIngameButtonType.ChainOffer), () =>
         {

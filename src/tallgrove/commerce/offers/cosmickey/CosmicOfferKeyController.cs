@@ -93,7 +93,7 @@ public sealed class CosmicOfferKeyController : ManagerBase<CosmicOfferKeyControl
 
     private DateTime ReadDate(string key)
     {
-        if (DateTimeHelper.TryParseUtcDateTime(key.GetRemoteConfigValue(), out var date))
+        if (DateTimeHelper.TryParseCalendarDate(key.GetRemoteConfigValue(), out var date))
             return date;
         Logger.Error(nameof(ReadDate), $"날짜 데이터 파싱 실패, 실패한 문자열 : {key.GetRemoteConfigValue()}");
         return default;

@@ -6,6 +6,12 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
     private const int ONE_TIME_OFFER_ID = 101;
     private const double ASK_AGAIN_SECONDS = 60;
 
+    /// <summary>Friends come in flocks, and nobody wants to be sold something for each.</summary>
+    private const int DAYS_BETWEEN_PACKS = 2;
+
+    private static readonly EPromotionalOfferCategory[] s_packs =
+        [EPromotionalOfferCategory.ChapterPackOffer_Repeat, EPromotionalOfferCategory.AllyPackOffer_Repeat, EPromotionalOfferCategory.AllyPackOffer_OneTime];
+
     private static readonly Dictionary<EPromotionalOfferCategory, Func<IPromotionalOfferPopup?>> s_popups = new()
     {
         [EPromotionalOfferCategory.OneTimeOffer] = PopupManager.Take<OneTimeOfferPopup, OneTimeOfferPopup.PopupContext>,
@@ -82,7 +88,7 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
 
     private void ShowPopup(PromotionalOfferConditionChecker next)
     {
-        if (!IsOnSale(next.Def))
+        if (!IsOnSale(next.Def) || s_packs.Contains(next.Def.CategoryType) && HasShownPackLately)
             return;
         if (_ticket is { IsValid: true } && _target is not null && !Replaces(_target, next))
             return;
@@ -95,6 +101,9 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
         else
             _target = next;
     }
+
+    private bool HasShownPackLately => _checkers.Exists(checker => s_packs.Contains(checker.Def.CategoryType)
+        && _saveData.FindSegment(checker.Def.UniqueID) is { NumberOfShowedAccum: > 0, LastShowedPlaydayByDaily: var day } && UserManager.GetPlayDay() < day + DAYS_BETWEEN_PACKS);
 
     private static bool IsOnSale(PromotionalOfferDef def) => ShopManager.GetProductByExposeCount(def.ProductID) is { IsSoldOut: false }
         && (def.CategoryType is not (EPromotionalOfferCategory.ChapterPackOffer_Repeat or EPromotionalOfferCategory.ChapterPackOffer_OneTime)

@@ -79,6 +79,8 @@ public sealed class PromotionalOfferSaveData : SaveDataBase
     public override int Version => 1;
     public override bool UseAutoSyncForAccount => true;
 
+    public PromotionalOfferSaveSegment? FindSegment(int popupId) => _popupSegments.GetValueOrDefault(popupId);
+
     public PromotionalOfferSaveSegment GetOrCreateSegment(int popupId)
     {
         if (!_popupSegments.TryGetValue(popupId, out var segment))

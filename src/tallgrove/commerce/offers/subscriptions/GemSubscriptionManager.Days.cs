@@ -35,7 +35,8 @@ public sealed partial class GemSubscriptionManager
         UnaskedGate.CountShown(); // presents are never held back, but offers after them are
     }
 
-    private bool HasDailyReward(SubscriptionProduct product) => product.DailyReward is not null && CanKeepGoods && IsSubscribedInTier(product) && GetPaidUntil(product) < GameClock.Today;
+    private bool HasDailyReward(SubscriptionProduct product) => product.DailyReward is { Currency: not null } or { Buff: not null }
+        && CanKeepGoods && IsSubscribedInTier(product) && GetPaidUntil(product) < GameClock.Today;
 
     /// <summary>A record without a date owes today's present alone.</summary>
     private DateTime GetPaidUntil(SubscriptionProduct product)
@@ -47,7 +48,7 @@ public sealed partial class GemSubscriptionManager
     /// <summary>One day's.</summary>
     private bool ClaimDailyReward(SubscriptionProduct product)
     {
-        if (!HasDailyReward(product) || product.DailyReward is not { Currency: not null } reward)
+        if (!HasDailyReward(product) || product.DailyReward is not { } reward)
         {
             Logger.Error(nameof(ClaimDailyReward), $"not has reward: {product.ProductName}");
             return false;
@@ -60,6 +61,8 @@ public sealed partial class GemSubscriptionManager
             _saveData.ReserveSave();
             Pay(reward, product, EEarnLocationType.subscription, receipt);
         });
+        if (reward.Buff is { } buff)
+            RewardBuffManager.ActivateBuff(buff.ID, null);
         receipt.SendEvent_RewardClaim();
         return true;
     }

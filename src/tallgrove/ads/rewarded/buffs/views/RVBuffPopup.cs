@@ -79,8 +79,6 @@ public sealed partial class RVBuffPopupView : PopupViewBase<PopupViewEmptyContex
 
 public sealed partial class RVBuffDetailView : UIBase
 {
-    private const string ICON = "RVBuff/{0}_PopUp_ICN_{1}";
-
     [Set] private RVCostView _rvCostView = null!;
 
     private IRewardBuff? _buff;
@@ -99,10 +97,10 @@ public sealed partial class RVBuffDetailView : UIBase
     {
         var buff = _buff = offered.RewardBuff;
         TMP_Buff_Name.Text = offered.BuffName;
-        IMG_Buff_Activated.Sprite = ResourceLoader.Load<Sprite>(string.Format(null, ICON, buff.BuffType, "Activated"));
-        IMG_Buff_Deactivated.Sprite = ResourceLoader.Load<Sprite>(string.Format(null, ICON, buff.BuffType, "Deactivated"));
+        IMG_Buff_Activated.Sprite = buff.BuffType.GetPicture(isActivated: true);
+        IMG_Buff_Deactivated.Sprite = buff.BuffType.GetPicture(isActivated: false);
         TMP_Type_Activated.Text = TMP_Type_Deactivated.Text = buff.LocalizedBuffName;
-        TMP_Percent_Activated.Text = TMP_Percent_Deactivated.Text = $"+{MathF.Round(buff.RateValue * 100)}%";
+        TMP_Percent_Activated.Text = TMP_Percent_Deactivated.Text = buff.RateValue.ToRateText();
         TMP_Duration_Activated.Text = TMP_Duration_Deactivated.Text = TimeSpan.FromSeconds(buff.DurationSec).GetFormattedTime_MinuteOnly();
         RTF_Buff_Activated.Object.SetActive(buff.IsActivated);
         RTF_Buff_Deactivated.Object.SetActive(!buff.IsActivated);

@@ -16,8 +16,8 @@ public sealed partial class GemSubscriptionClaimView : UIBase
     public void Show(SubscriptionRewardDef reward, Action onClaim)
     {
         _onClaim = onClaim;
-        TMP_Amount.Text = $"x{reward.Amount}";
-        IMG_Reward.Sprite = reward.Currency?.Thumbnail;
+        TMP_Amount.Text = reward.Buff is { } buff ? buff.RateText : $"x{reward.Amount}";
+        IMG_Reward.Sprite = reward.Buff?.BuffType.GetPicture(isActivated: true) ?? reward.Currency?.Thumbnail;
         Object.SetActive(true);
         StopAllRoutines();
         StartRoutine(PageEntrance.Co_Appear(RTF_Top, _canvasGroups, _leafDecoAnis, _curveShowDirecting, _showDirectingDuration));
