@@ -136,12 +136,16 @@ public sealed class DrawTests : IDisposable
 
         // a bar: its ends are as round as it is thick, and it stays round while it fills
         image.Sprite = new Sprite { Size = new Vector2(40, 50), Slice = new Vector4(10, 0, 10, 0) };
-        (image.Fill, image.FillAmount) = (FillKind.Horizontal, 0.8f);
+        image.Fill = FillKind.Horizontal;
         _ = Drawn;
-        Assert.Equal((12, 330, 390), (_pen.Corners.Count, _pen.Corners[1].Place.X, _pen.Corners[9].Place.X));
+        Assert.Equal((12, 330, 410), (_pen.Corners.Count, _pen.Corners[1].Place.X, _pen.Corners[9].Place.X));
         image.FillAmount = 0.01f;
         _ = Drawn;
-        Assert.Equal(380, _pen.Corners[^2].Place.X, 2);
+        var first = _pen.Corners[^2].Place.X;
+        Assert.InRange(first, 380, 381);
+        image.FillAmount = 0.02f;
+        _ = Drawn;
+        Assert.InRange(_pen.Corners[^2].Place.X, first + 0.1f, 382);
     }
 
     private float Areas()

@@ -55,10 +55,13 @@ internal sealed class Quads
 
     private static Rect Shorten(in Rect area, Image image, float amount) => image.Fill switch
     {
-        FillKind.Horizontal => Cut(area, image.Fill, Math.Clamp(amount, Math.Min(1, LeastFill * area.Height / area.Width), 1), image.IsReversed),
-        FillKind.Vertical => Cut(area, image.Fill, Math.Clamp(amount, Math.Min(1, LeastFill * area.Width / area.Height), 1), image.IsReversed),
+        FillKind.Horizontal => Cut(area, image.Fill, Widen(amount, LeastFill * area.Height / area.Width), image.IsReversed),
+        FillKind.Vertical => Cut(area, image.Fill, Widen(amount, LeastFill * area.Width / area.Height), image.IsReversed),
         _ => area,
     };
+
+    /// <summary>Each bit more shows, also at the beginning.</summary>
+    private static float Widen(float amount, float least) => Math.Min(1, Math.Max(amount, least + amount * Math.Clamp(1 - least, 0, 0.75f)));
 
     private static Rect Cut(in Rect area, FillKind kind, float amount, bool isReversed) => kind switch
     {

@@ -19,6 +19,9 @@ public sealed partial class CurrencyInventoryView : UIBase
     [Set] private CurrencyEffector? _currencyEffector;
     [Set] private ClipPlayer? _iconAnim;
 
+    /// <summary>Lies over all pages while something flies in, as that of a counter.</summary>
+    [Set] private Canvas? _layer;
+
     private Rows<CurrencyHUD>? _rows;
     private Action<bool>? _onClickEvent;
     private bool _isShow, _useAbsorbEffect = true;
@@ -107,6 +110,7 @@ public sealed partial class CurrencyInventoryView : UIBase
 
     protected override void OnUpdate()
     {
+        _layer.Alive()?.OverridesOrder = _currencyEffector is { IsPlaying: true };
         if (!_press.Begins(_rootRect, BTN_Currencies.Object.Rect) || !_isShow)
             return;
         Hide();

@@ -33,6 +33,7 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
 
     /// <summary>The arrow that leads the player lies beneath that part of the screen.</summary>
     public static bool IsArrowUnder(in Rect area) => View.Exists(out var view) && view.Arrow.IsUnder(area);
+    public static bool IsGoalUnder(in Rect area) => View.Exists(out var view) && view.Arrow.IsGoalUnder(area);
 
     public static void SetMSGVisibility(bool isVisible) => Message.Alive()?.SetVisibility(isVisible);
     public static void SetWolrdVisibility(bool isVisible) => View.Alive()?.SetActiveWorld(isVisible);

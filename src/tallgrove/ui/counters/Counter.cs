@@ -35,6 +35,9 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
     [Set] private ClipPlayer? _iconAnim;
     [Set] private Label? _valueTMP;
 
+    /// <summary>Lies over all pages while something flies in: one wants to see where it goes.</summary>
+    [Set] private Canvas? _layer;
+
     private readonly List<ObtainInfo> _obtainInfos = [];
     private T _value;
     private double _lastHapticAt = double.MinValue;
@@ -77,6 +80,7 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
         {
             var gain = new ObtainInfo(difference);
             _obtainInfos.Add(gain);
+            ApplyValue_ForUI();
             StartRoutine(Co_PlayFx(gain));
             return;
         }
@@ -208,6 +212,7 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
     private void ApplyValue_ForUI()
     {
         var shown = T.Max(Calc_CurrentValue(), T.Zero);
+        _layer.Alive()?.OverridesOrder = _obtainInfos.Count > 0;
         if (_valueTMP.Exists())
             _valueTMP.Text = ValueToString(shown);
         _ApplyValue_ForUI(shown);

@@ -62,6 +62,7 @@ public sealed partial class CurrencyEffector : BehaviourBase
     public int Hidings { get; private set; }
 
     public int ParticleCount => _particleList.Count;
+    public bool IsPlaying => _particleList.Exists(static icon => icon.IsUsed);
 
     public void Init()
     {

@@ -22,6 +22,10 @@ public sealed partial class OnboardingArrow : BehaviourBase
     public bool IsUnder(in Rect area) => IsPlaying && Camera.Main.Exists(out var camera) && camera.ToScreen(_model.Position).AsVector2() is var middle
         && area.Overlaps(Rect.Around(middle, new Vector2(SIZE / 2)));
 
+    /// <summary>Likewise what it points at.</summary>
+    public bool IsGoalUnder(in Rect area) => IsPlaying && Goal.Exists(out var goal) && Camera.Main.Exists(out var camera)
+        && area.Overlaps(Rect.Around(camera.ToScreen(goal.Position).AsVector2(), new Vector2(SIZE / 2)));
+
     /// <summary>Whoever has asked for a trail is not led two ways.</summary>
     private SceneObject? Goal => RenewOnboardingManager.AskedGoal.Alive() ?? _lookTo;
 

@@ -7,12 +7,12 @@ namespace Tallgrove.Progress;
 public sealed partial class OnboardingMessage : UIBase
 {
     private const string ANI_SHOW = "OnboardingMessage_Show", ANI_HIDE = "OnboardingMessage_Hide", ANI_DEFAULT = "OnboardingMessage_Default";
-    private const float LIFT_SPEED = 12, FADE_SPEED = 6, TIME_TO_READ = 2.5f;
+    private const float LIFT_SPEED = 12, FADE_SPEED = 6, TIME_TO_READ = 2.5f, FRIEND = 124;
 
     [Set] private Canvas? _msgCanvas = null;
     [Set] private float _defaultShowDuration = 3;
     [Set] private Vector2 _backgroundPadding = new(122, 8);
-    [Set] private float _lift = 26, _liftOverButtons = 214;
+    [Set] private float _lift = 26, _liftOverButtons = 214, _liftOverPlayer = 760;
 
     private bool _isShowingMsgExist, _isVisible = true;
     private float _shownFor, _presence = 1;
@@ -82,6 +82,9 @@ public sealed partial class OnboardingMessage : UIBase
         _presence = float.Lerp(_presence, isInTheWay ? 0 : 1, Math.Min(1, FADE_SPEED * Time.UnscaledDelta));
         CVG_Self.Alpha = _isVisible && (_sorting is not null || !PopupManager.HasShowing) ? _presence : 0;
         var lift = _sorting is null && IngameButtonManager.IsShown(EIngameButtonType.NormalUpgrade) ? _liftOverButtons : _lift;
+        var size = RTF_Background.Size + new Vector2(0, FRIEND);
+        if (_sorting is null && RenewOnboardingManager.IsGoalUnder(new Rect((Interface.Size.X - size.X) / 2, lift, size.X, size.Y)))
+            lift = _liftOverPlayer; // it speaks of what lies there
         RTF_Background.AnchoredPosition = new Vector2(0, float.Lerp(RTF_Background.AnchoredPosition.Y, lift, Math.Min(1, LIFT_SPEED * Time.UnscaledDelta)));
     }
 
