@@ -27,6 +27,8 @@ internal sealed class Reader(Finger finger, Presses presses, Report report, Rand
             report.Complain($"no way out of {string.Join(", ", PopupManager.GetShowingAutoPlayables().Select(static page => page.GetType().Name))} for {PATIENCE} s; {FirstHour.Where}");
             _since = double.PositiveInfinity; // told once
         }
+        if (!Sight.IsFieldCovered)
+            return; // something will show in a moment: what he pressed now would only put it off
         if ((Sight.Lit ?? Choose()) is { } button)
         {
             _pressed[button] = _pressed.GetValueOrDefault(button) + 1;

@@ -9,7 +9,7 @@ namespace Tallgrove.Tests.Long.Eyes;
 /// </summary>
 internal sealed class SeeingPlayer
 {
-    private const double SECONDS_BETWEEN_LOOKS = 0.25, SECONDS_BETWEEN_PRESSES = 12, SECONDS_TO_TAKE = 2.5, SECONDS_ASTRAY = 5, SECONDS_WITHOUT_A_STEP = 1;
+    private const double SECONDS_BETWEEN_LOOKS = 0.25, SECONDS_BETWEEN_PRESSES = 12, SECONDS_BETWEEN_TRIES = 1.5, SECONDS_TO_TAKE = 2.5, SECONDS_ASTRAY = 5, SECONDS_WITHOUT_A_STEP = 1;
     private const float HURT = 0.4f, WELL = 0.9f, NEAR = 14, A_STEP = 0.5f;
 
     private readonly Random _random;
@@ -161,7 +161,7 @@ internal sealed class SeeingPlayer
         if (_presses.Press(button))
             _memory.Note(button);
         else
-            _pressesAt = Time.Now + SECONDS_BETWEEN_LOOKS; // once more
+            _pressesAt = Time.Now + SECONDS_BETWEEN_TRIES; // once more, but not like one who taps on: he means what has just gone
     }
 
     /// <summary>A present, what he has not tried yet, then what calls for it.</summary>

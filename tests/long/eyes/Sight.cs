@@ -7,6 +7,9 @@ internal static class Sight
 {
     private const float FAINT = 0.3f, TINY = 12;
 
+    /// <summary>Something lies over it, or is lit.</summary>
+    public static bool IsFieldCovered => !Finger.HasGround || FieldAttention.IsCovered || RenewOnboardingManager.HasUiGuide || MainScreen.IsHidden || StageHelper.GetPlayer() is not { IsDead: false };
+
     public static Vector2 Middle(Button button) => button.Object.Rect!.Centre;
 
     /// <summary>All that look like buttons which can be pressed, whether they can or not.</summary>
