@@ -49,6 +49,12 @@ internal static class ChapterShow
             LocalBundles.Open(Mood.Working);
         GameStart.BeginAt(chapter == 1 ? "stage" : "Chapter2_stage");
         FontManager.Init(); // the loading screen does it otherwise
+        yield return GrowUp(level, chapter);
+    }
+
+    /// <summary>While the game still loads.</summary>
+    internal static IEnumerator GrowUp(int level, int chapter = 1)
+    {
         yield return CoroutineUtil.WaitUntil(static () => ProgramLoader.IsLoaded);
         EventCollector.AddEventCount(EGlobalEventType.PlayDoneCutscene, 1, StaticsChapter.GetByOrder(chapter)!.OpeningCutsceneId);
         if (level >= Experienced)

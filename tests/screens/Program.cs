@@ -3,7 +3,7 @@ using System.Collections;
 using System.Diagnostics;
 using System.Numerics;
 
-// Tallgrove.Screens [--size WIDTHxHEIGHT] [--saved FOLDER] FOLDER [show ...]: plays shows in the real window and saves their pictures. Errors in the log end it with 1.
+// Tallgrove.Screens [--size WIDTHxHEIGHT] [--saved FOLDER] [--language CODE] FOLDER [show ...]: plays shows in the real window and saves their pictures. Errors in the log end it with 1.
 var command = args;
 string? Option(string name)
 {
@@ -14,6 +14,7 @@ string? Option(string name)
 }
 var size = Option("--size")?.Split('x') is [var width, var height] ? new Vector2(int.Parse(width), int.Parse(height)) : Interface.Reference;
 var game = Option("--saved");
+var language = Option("--language");
 var folder = args.Length > 0 ? args[0] : ".artifacts/screens";
 var wanted = args.Length > 1 ? args[1..] : [.. Shows.Usual.Keys];
 var all = Shows.Usual.Concat(Shows.ByName).ToDictionary();
@@ -56,6 +57,9 @@ IEnumerator PlayAll()
             if (game is not null)
                 foreach (var file in Directory.GetFiles(Path.Combine(game, "saves")))
                     File.Copy(file, Path.Combine(Directory.CreateDirectory(Path.Combine(Files.DataFolder, "saves")).FullName, Path.GetFileName(file)));
+            FontManager.Init();
+            if (language is not null)
+                FontManager.ChangeLanguage(FontManager.SupportedLanguages.First(known => FontManager.CodeOf(known) == language));
             var studio = new Studio(window, folder);
             yield return all[name](studio);
             studio.Close();

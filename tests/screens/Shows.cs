@@ -133,6 +133,7 @@ internal static class Shows
         ["tag"] = TagShow.Play,
         ["team"] = FriendsShow.PlayTeam,
         ["tickets"] = TicketShow.Play,
+        ["tour"] = TourShow.Play,
         ["video-offers"] = VideoOfferShow.Play,
         ["visit"] = TagShow.PlayVisit,
         ["walk"] = ZoneShow.PlayWalk,

@@ -60,6 +60,39 @@ public partial class ContentTests
         }
     }
 
+    /// <summary>What does not stand in the table of texts, in all its languages.</summary>
+    [Theory]
+    [InlineData("start", "Flow/SplashView", "TMP_Message", "TMP_Message")]
+    [InlineData("update", "AppUpdateNotify/AppUpdateNotifyPopupView", "TMP_Title", "TXT_Message", "TXT_UpdateCaption", "TXT_NotNowCaption")]
+    [InlineData("forced update", "AppUpdateNotify/AppUpdateNotifyPopupView", "TMP_Title", "TXT_Message", "TXT_UpdateCaption", "TXT_NotNowCaption")]
+    [InlineData("tracking", "ATTPrePopup/ATTPrePopupView", "TXT_Title", "TXT_Message1", "TXT_Message2", "TXT_OK")]
+    [InlineData("consent", "UI/GreetingView", "TMP_Title", "TMP_Desc", "TMP_Yes", "TMP_No")]
+    [InlineData("account", "UI/ConsentView", "TMP_Title", "TMP_Desc", "TMP_Yes", "TMP_No")]
+    [InlineData("store", "UI/StoreView", "TMP_Title", "TMP_Desc", "TMP_Yes", "TMP_No")]
+    [InlineData("advert", "UI/AdvertView", "TMP_Title", "TMP_Note", "TMP_Stop", "TMP_Desc", "TMP_Desc", "TMP_Desc", "TMP_Desc")]
+    [InlineData("review", "UI/ReviewView", "TMP_Title", "TMP_Desc", "TMP_No", "TMP_Yes", "TMP_Desc")]
+    public void OwnTextsFitTheirPlaces(string what, string path, params string[] labels)
+    {
+        using var stage = new Stage();
+        var asleep = new SceneObject("asleep");
+        asleep.SetActive(false);
+        var layout = Assets.Load<SceneObject>(path)!.Copy(asleep);
+        Complaints.None(from language in TableContentTests.ReadOwnTexts()[what]!.AsObject()
+                        where language.Key != "places"
+                        from text in language.Value!.AsArray().Zip(labels)
+                        where !Fits(language.Key, text.Second, $"{text.First}")
+                        select $"{text.Second} has no room for \"{text.First}\"");
+
+        bool Fits(string language, string name, string text)
+        {
+            Fonts.Language = language;
+            var label = layout.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == name)!;
+            label.Text = text;
+            Interface.RebuildNow(layout.Rect!);
+            return label.Fits;
+        }
+    }
+
     /// <summary>Labels that get their texts from a table.</summary>
     private static readonly (string Layout, string Label, string Table, string Column)[] s_texts =
     [
@@ -77,6 +110,7 @@ public partial class ContentTests
         ("Shop/ShopProductView_TimelyPackage", "TMP_Name", nameof(ShopProduct), "name_locale"),
         ("Talent/TalentPurchaseView", "TMP_Title", nameof(TalentTypeData), "talent_name_locale"),
         ("Talent/TalentPurchaseView", "TMP_Desc", nameof(TalentTypeData), "description_locale"),
+        ("WorldMap/ZoneMapView", "TMP_Name", nameof(ZoneData), "name_locale"),
     ];
 
     [GeneratedRegex("""<LocaleInfo _localeKey="(\w+)" />""")]

@@ -48,8 +48,8 @@ public class LiveOpsResourceData : Data
 
 public class Locale : Data
 {
-    public string en = "", zh_simp = "", zh_trad = "", ja = "", ko = "", de = "", fr = "", es = "", po = "", ar = "", it = "", tu = "", th = "",
-        id_ = "", ru = "";
+    public string en = "", ko = "", ja = "", zh_simp = "", zh_trad = "", de = "", fr = "", es = "", po = "", it = "", ru = "", tu = "", th = "",
+        id_ = "", ar = "";
 }
 
 public class OnboardingConditionData : Data

@@ -6,15 +6,6 @@ internal sealed class LocalAdverts(Mood mood) : IAdvertService
     private const string Layout = "UI/AdvertView";
     private const float ShortSeconds = 5, VideoSeconds = 8;
 
-    /// <summary>What it is, what it really is, how to end it early, and why one needs it: each time for another reason.</summary>
-    private static readonly Dictionary<string, string[]> s_texts = new()
-    {
-        ["en"] = ["Snail sneakers", "Only pretending: no real advert", "Stop it",
-            "One foot, three shoes. Nobody knows why.", "Faster than last week! By a leaf.", "Half price! The left half.", "Worn by champions. One of them is nearly home."],
-        ["ko"] = ["달팽이 운동화", "진짜 광고가 아니에요", "그만 볼래요",
-            "발은 하나, 신발은 셋. 이유는 아무도 몰라요.", "지난주보다 빨라요! 잎사귀 하나만큼.", "반값 세일! 왼쪽 절반만요.", "챔피언도 신어요. 거의 다 왔대요."],
-    };
-
     private bool _isUp;
     private int _shown;
 
@@ -40,7 +31,7 @@ internal sealed class LocalAdverts(Mood mood) : IAdvertService
         }
         var view = Templates.Copy(template);
         view.Object.KeepWhenScenesChange();
-        var own = LocalPanel.Own(s_texts);
+        var own = UI.OwnTexts.Of("advert");
         view.Run([own[0], own[3 + _shown++ % (own.Length - 3)], own[1], own[2]], seconds, canStop, isSeen =>
         {
             done(isSeen);

@@ -8,12 +8,6 @@ internal sealed class LocalConsent(Mood mood) : IConsentService
     private const string Key = "desktop.consent", Layout = "UI/GreetingView";
     private const float LongestLogo = 4;
 
-    private static readonly Dictionary<string, string[]> s_texts = new()
-    {
-        ["en"] = ["Hello!", "May we remember how you play, to show adverts that suit you? The game is the same either way.", "Sure", "No, thanks"],
-        ["ko"] = ["안녕하세요!", "어울리는 광고를 보여 드리도록 플레이 기록을 기억해도 될까요? 거절해도 게임은 똑같아요.", "좋아요", "아니요"],
-    };
-
     public EConsentStatus Status => Preferences.Has(Key) ? EConsentStatus.Obtained : EConsentStatus.Required;
     public bool HasAgreed => Preferences.GetInt(Key) == 1;
 
@@ -26,7 +20,7 @@ internal sealed class LocalConsent(Mood mood) : IConsentService
     {
         UI.Overlay.Prepare<ConsentView>(Layout);
         yield return CoroutineUtil.WaitForSecondsOrUntil(LongestLogo, static () => Loader.IsDoneLogoAnim);
-        if (!LocalPanel.TryAsk(s_texts, "", Answer, Layout))
+        if (!LocalPanel.TryAsk("consent", "", Answer, Layout))
             dismissed("There is nothing to ask with");
 
         void Answer(bool isAllowed)

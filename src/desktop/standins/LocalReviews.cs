@@ -5,12 +5,6 @@ internal sealed class LocalReviews : IReviewService
 {
     private const string Key = "desktop.stars";
 
-    private static readonly Dictionary<string, string[]> s_texts = new()
-    {
-        ["en"] = ["How is it?", "Do you like it here?", "Not now", "Send", "Thank you! The dinosaurs are blushing."],
-        ["ko"] = ["어때요?", "여기가 마음에 드나요?", "나중에", "보내기", "고마워요! 공룡들 얼굴이 빨개졌어요."],
-    };
-
     public void Ask()
     {
         if (!Assets.Load<ReviewView>("UI/ReviewView").Exists(out var template))
@@ -18,7 +12,7 @@ internal sealed class LocalReviews : IReviewService
         var view = Templates.Copy(template);
         view.Object.KeepWhenScenesChange();
         Phone.IsAskingPlayer = true;
-        view.Ask(LocalPanel.Own(s_texts), static stars =>
+        view.Ask(UI.OwnTexts.Of("review"), static stars =>
         {
             Phone.IsAskingPlayer = false;
             if (stars > 0)

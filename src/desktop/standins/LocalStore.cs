@@ -10,12 +10,6 @@ namespace Tallgrove.Desktop.StandIns;
 /// </summary>
 internal sealed class LocalStore(Mood mood) : IPurchaseService
 {
-    private static readonly Dictionary<string, string[]> s_texts = new()
-    {
-        ["en"] = ["Trial purchase", "On a phone this costs {0}. Here you pay nothing, and you get it all the same.", "Get it", "Cancel"],
-        ["ko"] = ["체험 구매", "휴대전화에서 내는 값: {0}. 여기서는 돈을 내지 않고 그대로 받아요.", "받기", "취소"],
-    };
-
     /// <summary>In its file.</summary>
     /// <param name="Owned">Since when, by the machine's date.</param>
     /// <param name="Clocks">The same in ticks of the game's clock, in case the date was wrong. Earlier versions have not written it.</param>
@@ -70,7 +64,7 @@ internal sealed class LocalStore(Mood mood) : IPurchaseService
 
     public void Buy(string productId, Action<bool> done)
     {
-        if (!IsOpen || !LocalPanel.TryAsk(s_texts, $"USD\u00A0{GetProduct(productId)?.Price}", isWanted => LocalService.Answer(mood, done, isWanted && TryPay(productId), false), "UI/StoreView"))
+        if (!IsOpen || !LocalPanel.TryAsk("store", $"USD\u00A0{GetProduct(productId)?.Price}", isWanted => LocalService.Answer(mood, done, isWanted && TryPay(productId), false), "UI/StoreView"))
             LocalService.Answer(mood, done, false, false);
     }
 

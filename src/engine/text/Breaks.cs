@@ -1,10 +1,11 @@
 namespace Corvane.Engine;
 
-/// <summary>Where a line may end.</summary>
+/// <summary>Where a line may end. Thai has no blanks between its words: its texts bear a U+200B there.</summary>
 internal static class Breaks
 {
     private const string NotFirst = "。、，．！？：；）」』】〉》…ー・々ぁぃぅぇぉっゃゅょァィゥェォッャュョ)]}!?,.:;%”’»～";
     private const string NotLast = "（「『【〈《([{$¥€";
+    private const string Particles = "はがをにへのも";
 
     /// <summary>Whether a new line may begin with that letter.</summary>
     public static bool IsBefore(ReadOnlySpan<char> text, int at)
@@ -20,18 +21,18 @@ internal static class Breaks
             return true;
         if (last is '-' or '–' or '/' && at > 1 && char.IsLetter(next) && char.IsLetter(text[at - 2]))
             return true;
-        if (IsThai(last) && IsThai(next))
-            return IsBetweenSyllables(last, next);
-        return (IsIdeograph(last) || IsIdeograph(next)) && !NotFirst.Contains(next) && !NotLast.Contains(last)
-            && (IsIdeograph(last) && IsIdeograph(next) || !char.IsPunctuation(last));
+        if (IsInJapaneseWord(last, next) || char.IsDigit(last) && IsIdeograph(next))
+            return false;
+        return (IsIdeograph(last) || IsIdeograph(next) && !char.IsPunctuation(last)) && !NotFirst.Contains(next) && !NotLast.Contains(last);
     }
+
+    /// <summary>Japanese has no blanks either. Its words seldom begin with hiragana, but behind a particle they may, and foreign ones are katakana.</summary>
+    private static bool IsInJapaneseWord(char last, char next) =>
+        IsKatakana(next) ? IsKatakana(last) : IsHiragana(next) && (IsHiragana(last) ? !Particles.Contains(last) : IsKatakana(last) || last is >= '\u3400' and <= '\u9FFF');
+
+    private static bool IsHiragana(char letter) => letter is >= '\u3041' and <= '\u309F';
+    private static bool IsKatakana(char letter) => letter is >= '\u30A1' and <= '\u30FF' and not '・';
 
     public static bool IsIdeograph(char letter) =>
         letter is >= '\u3040' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF' or >= '\u3000' and <= '\u303F';
-
-    private static bool IsThai(char letter) => letter is >= '\u0E00' and <= '\u0E7F';
-
-    /// <summary>Thai has no blanks between words, but its vowels show where many syllables begin: before เแโใไ and behind ะำๆ.</summary>
-    private static bool IsBetweenSyllables(char last, char next) =>
-        next is >= '\u0E40' and <= '\u0E44' && last is not (>= '\u0E40' and <= '\u0E44') || last is '\u0E30' or '\u0E33' or '\u0E46' && next is >= '\u0E01' and <= '\u0E2E';
 }

@@ -8,9 +8,10 @@ public static class Fonts
     /// <summary>The game's own letters and digits.</summary>
     public const string Latin = "fredoka";
 
-    private const string Further = "nunito", Japanese = "m-plus-rounded-1c", Korean = "jua", Chinese = "noto-sans-sc", Taiwanese = "noto-sans-tc", Emoji = "noto-emoji";
+    private const string Further = "nunito", Japanese = "m-plus-rounded-1c", Korean = "jua", Chinese = "noto-sans-sc", Taiwanese = "noto-sans-tc", Thai = "kanit", Arabic = "marhey", Emoji = "noto-emoji";
 
-    private static readonly string[] s_all = [Latin, Further, Emoji, Japanese, Korean, Chinese, Taiwanese, "kanit", "marhey"];
+    /// <summary>The large ones last: whoever looks for a letter loads all before its own.</summary>
+    private static readonly string[] s_all = [Latin, Further, Emoji, Thai, Arabic, Japanese, Korean, Chinese, Taiwanese];
     private static readonly string s_folder = Path.Combine(AppContext.BaseDirectory, "fonts");
 
     /// <summary>The fonts as the language wants them, and which is the first to have a letter.</summary>
@@ -134,7 +135,7 @@ public static class Fonts
     private static float ScaleOf(string name) => name switch
     {
         Korean => 1.1f,
-        "kanit" => 1.05f,
+        Thai => 1.05f,
         Japanese or Chinese or Taiwanese => 0.95f,
         _ => 1,
     };

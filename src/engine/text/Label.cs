@@ -156,8 +156,8 @@ public sealed partial class Label : Graphic
         _placed[_count++].Looks = glyph;
     }
 
-    /// <summary>What begins at the left begins at the right in languages that run that way.</summary>
-    private float AlignBackwards => Align.X == 0 ? 1 : Align.X;
+    /// <summary>A paragraph begins at the right in languages that run that way. A single line stays beside what it belongs to.</summary>
+    private float AlignBackwards => Align.X == 0 && _lines.Lines.Count > 1 ? 1 : Align.X;
 
     /// <summary>The largest size at which all fits.</summary>
     private void Fit(Vector2 room)

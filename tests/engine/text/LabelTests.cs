@@ -60,13 +60,12 @@ public sealed class LabelTests : IDisposable
         Assert.Equal("7", Seen(written));
     }
 
-    [Fact]
-    public void ThaiBreaksWhereItsVowelsShowASyllable()
-    {
-        const string Text = "ให้อาหารลูกไดโนเสาร์ทำงานดี";
-        var parts = Enumerable.Range(0, Text.Length).Select(at => Breaks.IsBefore(Text, at) ? $"|{Text[at]}" : $"{Text[at]}");
-        Assert.Equal("ให้อาหารลูก|ได|โน|เสาร์ทำ|งานดี", string.Concat(parts));
-    }
+    [Theory]
+    [InlineData("เป็น\u200Bไง\u200Bบ้าง ดี", "เป็น\u200B|ไง\u200B|บ้าง |ดี")]
+    [InlineData("ネギリさんに会う。10個のタマゴをかえす", "ネギリさんに|会う。|10個の|タマゴを|かえす")]
+    [InlineData("咬10只鸡，很好", "咬|10只|鸡，|很|好")]
+    public void LinesBreakBetweenWordsWithoutBlanks(string text, string parts) =>
+        Assert.Equal(parts, string.Concat(Enumerable.Range(0, text.Length).Select(at => Breaks.IsBefore(text, at) ? $"|{text[at]}" : $"{text[at]}")));
 
     [Theory]
     [InlineData("بيضة 24 Rex", "Rex 24 ةضيب")]

@@ -155,6 +155,7 @@ public sealed class TimeTests : IDisposable
     [Theory]
     [InlineData(SystemLanguage.English, "^[0-9]+:[0-9]{2} [AP]M$")]
     [InlineData(SystemLanguage.Korean, "^오[전후] [0-9]+:[0-9]{2}$")]
+    [InlineData(SystemLanguage.German, "^[0-9]+:[0-9]{2}$")]
     public void TimesOfDaySpeakThePlayersLanguage(SystemLanguage language, string expected)
     {
         GameLanguage.Current = language;

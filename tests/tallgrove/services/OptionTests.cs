@@ -157,8 +157,8 @@ public sealed class OptionTests() : GameFixture(Load)
     [Theory]
     [InlineData("", null)]
     [InlineData("ftp://example.org/terms", null)]
-    [InlineData(" https://example.org/terms?x=1&Lang=fr&&y=2 ", "https://example.org/terms?x=1&y=2&lang=en")]
-    [InlineData("https://example.org/terms", "https://example.org/terms?lang=en")]
+    [InlineData(" https://example.org/terms?x=1&Lang=fr&&y=2 ", "https://example.org/terms?x=1&y=2&lang=ja")]
+    [InlineData("https://example.org/terms", "https://example.org/terms?lang=ja")]
     public void TheTermsAreOpenedInTheLanguageOfTheReader(string configured, string? opened)
     {
         DataBase.Get<RemoteConfig>(RemoteConfig.URL_TOS)!.value = configured;

@@ -93,17 +93,24 @@ public sealed partial class TableContentTests : IDisposable
         }
     }
 
-    /// <summary>Some texts are shown before the tables are there, or beside the game. Whoever speaks Korean speaks all other languages.</summary>
+    /// <summary>Some texts are shown before the tables are there, or beside the game.</summary>
     [Fact]
-    public void EveryOfferedLanguageIsSpokenWhereTablesDoNotReach() =>
-        Complaints.None(from offered in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
-                        where offered.Language != SystemLanguage.English
-                        from file in Directory.EnumerateFiles(Path.Combine(Assets.Folder, "../src"), "*.cs", SearchOption.AllDirectories).Concat(Files(".view.xml"))
-                        let text = File.ReadAllText(file)
-                        from form in (string[])["SystemLanguage.{0} ", "[\"{1}\"] = ", "language=\"{0}\""]
-                        where text.Contains(string.Format(form, SystemLanguage.Korean, "ko"), StringComparison.Ordinal)
-                            && !text.Contains(string.Format(form, offered.Language, offered.Code), StringComparison.Ordinal)
-                        select $"{Path.GetFileName(file)} does not speak {offered.Language}");
+    public void EveryOfferedLanguageIsSpokenWhereTablesDoNotReach()
+    {
+        var offered = Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos;
+        Complaints.None(from what in ReadOwnTexts()
+                        from code in offered.Select(static language => language.Code).Concat(what.Value!.AsObject().Select(static language => language.Key)).Distinct()
+                        where code != "places"
+                        let own = what.Value[code]?.AsArray()
+                        let english = what.Value["en"]!.AsArray()
+                        where own?.Count != english.Count || own.Zip(english).Any(static pair => !Places($"{pair.First}").SetEquals(Places($"{pair.Second}")))
+                        select $"OwnTexts.json: {what.Key} in {code}");
+
+        var page = File.ReadAllText(Path.Combine(Assets.Folder, "UI/OptionPopupView.view.xml"));
+        Complaints.None(offered.Where(language => !page.Contains($"language=\"{language.Language}\"", StringComparison.Ordinal)).Select(static language => $"Nobody can choose {language.Language}"));
+    }
+
+    internal static JsonObject ReadOwnTexts() => JsonNode.Parse(typeof(OwnTexts).Assembly.GetManifestResourceStream(nameof(OwnTexts))!)!.AsObject();
 
     private static HashSet<string> Places(string text) => [.. Place().Matches(text).Select(match => match.Value)];
 

@@ -78,6 +78,7 @@ public sealed partial class App
         bool? isLoaded = null;
         if (DataBase.Initialized)
             yield break; // rows that are read twice are doubled in the indexes beside their table
+        FontManager.Init(); // the texts of that language are read with the tables
         Corvane.Statics.Helper.Init(new Parser());
         if (BuildSetting.STATIC_DATA_SERVER_URL.Length > 0)
             yield return Corvane.Statics.Helper.Co_LoadFromServer(isSuccess => isLoaded = isSuccess);

@@ -66,12 +66,13 @@ public sealed partial class Loader : UIBase
         Advance(0);
         GO_Bar.SetActive(true);
         FontManager.Init();
-        TMP_Message.Text = StartTexts.Message;
+        var texts = OwnTexts.Of("start");
+        TMP_Message.Text = texts[0];
         for (; !App.IsInitialized; Advance(1))
         {
             yield return null;
             if (App.IsDamaged)
-                yield return Co_EndHere(StartTexts.Damaged);
+                yield return Co_EndHere(texts[1]);
         }
         Scenes.Load(NextSceneIdx);
         for (var adTimer = LONGEST_AD_WAIT; !AdManager.IsInterstitialReady && _timer > 0 && adTimer > 0; adTimer -= Time.UnscaledDelta)
@@ -118,22 +119,4 @@ public sealed partial class Loader : UIBase
                 Object.Destroy();
         });
     }
-}
-
-/// <summary>What is said before the tables are there.</summary>
-internal static class StartTexts
-{
-    public static string Message => App.Language switch
-    {
-        SystemLanguage.Korean => "알이 깨어나는 중…",
-        SystemLanguage.Japanese => "たまごを あたためています…",
-        _ => "Warming up the eggs…",
-    };
-
-    public static string Damaged => App.Language switch
-    {
-        SystemLanguage.Korean => "게임 파일 일부가 없거나 망가졌어요. 게임을 다시 설치해 주세요.",
-        SystemLanguage.Japanese => "ゲームのファイルが たりないか、こわれています。もう一度 インストールしてください。",
-        _ => "Some of the game's files are missing or damaged. Please install it again.",
-    };
 }

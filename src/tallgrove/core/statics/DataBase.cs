@@ -28,7 +28,7 @@ public static class DataBase
     public static void Parse<T>(ReadOnlySpan<byte> json) where T : Data, new()
     {
         var (byId, byKey) = (Rows<T>.ById, Rows<T>.ByKey);
-        var table = new TableReader<T>();
+        var table = new TableReader<T>(typeof(T) == typeof(Locale) ? LocaleColumns.IsLeftOut : null);
         var count = table.Read(json, row =>
         {
             if (table.HasIds && row.id > 0)

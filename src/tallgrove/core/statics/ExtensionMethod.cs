@@ -19,26 +19,7 @@ public static class ExtensionMethod
             Log.Info($"<color=#FF0000>Not Found : {o}</color>");
             return o;
         }
-        var text = language switch
-        {
-            SystemLanguage.Arabic => row.ar,
-            SystemLanguage.English => row.en,
-            SystemLanguage.French => row.fr,
-            SystemLanguage.German => row.de,
-            SystemLanguage.Indonesian => row.id_,
-            SystemLanguage.Italian => row.it,
-            SystemLanguage.Japanese => row.ja,
-            SystemLanguage.Korean => row.ko,
-            SystemLanguage.Portuguese => row.po,
-            SystemLanguage.Russian => row.ru,
-            SystemLanguage.Spanish => row.es,
-            SystemLanguage.Thai => row.th,
-            SystemLanguage.Turkish => row.tu,
-            SystemLanguage.ChineseSimplified => row.zh_simp,
-            SystemLanguage.ChineseTraditional => row.zh_trad,
-            _ => o,
-        };
-        return text.Replace("\\n", "\n", StringComparison.Ordinal);
+        return (LocaleColumns.Get(row, language) ?? o).Replace("\\n", "\n", StringComparison.Ordinal);
     }
 
     /// <summary>A text with a stray brace, or with more places than there are values, shows as it stands.</summary>

@@ -71,6 +71,7 @@ public sealed class Helper
         if (Assets.Load<RawFile>("text/statics/" + VERSION) is not { } index)
             return false;
         staticVersionSet = ParseIndex(index.Text);
+        LocaleColumns.LeaveOut(staticVersionSet?[nameof(Locale)].AsInt() ?? 0);
         foreach (var (name, version) in staticVersionSet ?? [])
             if (LoadData(name, version.AsInt(), out var table))
                 singleton!._parser.ParseStatic(name, table);
@@ -79,10 +80,11 @@ public sealed class Helper
         return true;
     }
 
+    /// <summary>Nobody keeps the bytes: its rows are what is needed.</summary>
     public static bool LoadData(string name, int version, out byte[] table)
     {
-        var file = Assets.Load<RawFile>($"text/statics/{name}_{version}");
-        table = file?.Bytes ?? [];
+        var file = Assets.FindFile($"text/statics/{name}_{version}", POST_FIX);
+        table = file?.ReadBytes() ?? [];
         return file is not null;
     }
 

@@ -9,10 +9,12 @@ namespace Corvane.Statics;
 /// Reads a table's text straight into rows: an array whose first element names the columns. A row that cannot be read
 /// is named and left out; the others stand.
 /// </summary>
-internal sealed class TableReader<T> where T : Data, new()
+/// <param name="isLeftOut">Columns that nobody needs now. None: all are read.</param>
+internal sealed class TableReader<T>(Predicate<FieldInfo>? isLeftOut = null) where T : Data, new()
 {
     private static readonly Column[] s_columns = [.. typeof(T).GetFields(BindingFlags.Instance | BindingFlags.Public).Select(field => new Column(field))];
 
+    private readonly Column?[] _columns = [.. s_columns.Select(column => isLeftOut?.Invoke(column.Field) == true ? null : column)];
     private int _next; // columns stand in the same order in every row
 
     public bool HasIds { get; private set; }
@@ -104,31 +106,32 @@ internal sealed class TableReader<T> where T : Data, new()
     {
         for (var i = 0; i < s_columns.Length; i++)
         {
-            var column = s_columns[_next];
+            var place = _next;
             _next = _next + 1 == s_columns.Length ? 0 : _next + 1;
-            if (reader.ValueTextEquals(column.Name))
-                return column;
+            if (reader.ValueTextEquals(s_columns[place].Name))
+                return _columns[place];
         }
         return null;
     }
 
     private sealed class Column(FieldInfo field)
     {
+        public readonly FieldInfo Field = field;
         public readonly byte[] Name = Encoding.UTF8.GetBytes(field.Name);
 
         public void Set(T row, ref Utf8JsonReader reader)
         {
-            if (field.FieldType == typeof(string))
+            if (Field.FieldType == typeof(string))
             {
-                field.SetValue(row, TextOf(ref reader));
+                Field.SetValue(row, TextOf(ref reader));
                 return;
             }
-            if (reader.TokenType == JsonTokenType.Number && field.FieldType == typeof(int) && reader.TryGetInt32(out var number))
+            if (reader.TokenType == JsonTokenType.Number && Field.FieldType == typeof(int) && reader.TryGetInt32(out var number))
             {
-                field.SetValue(row, number);
+                Field.SetValue(row, number);
                 return;
             }
-            field.SetValue(row, Cells.Read(field.FieldType, TextOf(ref reader)));
+            Field.SetValue(row, Cells.Read(Field.FieldType, TextOf(ref reader)));
         }
 
         private static string TextOf(ref Utf8JsonReader reader) => reader.TokenType switch

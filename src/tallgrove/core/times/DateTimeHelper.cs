@@ -55,11 +55,16 @@ public static class DateTimeHelper
 
     public static bool IsInDateTimeNow(DateTime startDate, DateTime endDate) => UtcNow is var now && startDate <= now && now <= endDate;
 
-    /// <summary>As clocks show it today: summer moves them. Koreans name the half of the day first.</summary>
+    /// <summary>As clocks show it today: summer moves them. Koreans name the half of the day first, and most others count to 24.</summary>
     public static string GetLocalTimeText(int utcHour, int utcMinute)
     {
         var time = UtcNow.Date.AddMinutes(utcHour * 60 + utcMinute).ToLocalTime();
-        return GameLanguage.Current == SystemLanguage.Korean ? time.ToString("tt h:mm", s_korean) : time.ToString("h:mm tt", CultureInfo.CurrentCulture);
+        return GameLanguage.Current switch
+        {
+            SystemLanguage.English => time.ToString("h:mm tt", CultureInfo.CurrentCulture),
+            SystemLanguage.Korean => time.ToString("tt h:mm", s_korean),
+            _ => time.ToString("H:mm", CultureInfo.InvariantCulture),
+        };
     }
 
     /// <summary>The two largest units.</summary>

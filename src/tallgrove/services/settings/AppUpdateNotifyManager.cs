@@ -48,18 +48,10 @@ public static class AppUpdateNotifyManager
     }
 }
 
-/// <summary>It brings its texts, since it may show before the game's own are loaded.</summary>
+/// <summary>It may show before the tables are there.</summary>
 public sealed partial class AppUpdateNotifyPopupView : UIBase, UpdateNotifyHelper.IUpdateNotifyPopupView
 {
     private const int TOAST_ORDER = 4100;
-
-    private sealed record LocalizeText(string Title, string Message, string ForcedMessage, string Update, string NotNow);
-
-    private static readonly LocalizeText s_english = new("Notice", "This feature requires an update.",
-        "A new version has been released. Please update to continue playing.", "UPDATE", "Not now");
-
-    private static readonly LocalizeText s_korean = new("Notice", "이 기능을 사용하려면 업데이트가 필요합니다.",
-        "새 버전이 출시되었습니다. 게임을 계속 하려면 업데이트 해주세요.", "업데이트", "나중에 하기");
 
     private Action<AppUpdateNotifyManager.EResult>? _onHideCallback;
     private bool _mvfOn;
@@ -67,9 +59,8 @@ public sealed partial class AppUpdateNotifyPopupView : UIBase, UpdateNotifyHelpe
     public void Show(bool mvfOn, Action<AppUpdateNotifyManager.EResult> onHide)
     {
         (_mvfOn, _onHideCallback) = (mvfOn, onHide);
-        var text = App.Language == SystemLanguage.Korean ? s_korean : s_english;
-        (TMP_Title.Text, TXT_Message.Text) = (text.Title, mvfOn ? text.ForcedMessage : text.Message);
-        (TXT_UpdateCaption.Text, TXT_NotNowCaption.Text) = (text.Update, text.NotNow);
+        var texts = OwnTexts.Of(mvfOn ? "forced update" : "update");
+        (TMP_Title.Text, TXT_Message.Text, TXT_UpdateCaption.Text, TXT_NotNowCaption.Text) = (texts[0], texts[1], texts[2], texts[3]);
         BTN_NotNow.Object.SetActive(!mvfOn);
         if (mvfOn)
             BTN_Update.Object.Rect!.AnchoredPosition *= Vector2.UnitY; // alone, in the middle

@@ -31,12 +31,7 @@ public sealed partial class OptionPopupView : ScalingPopupView<PopupViewEmptyCon
         [Set] public SystemLanguage language;
         [Set] public Sprite? buttonImage = null;
 
-        /// <summary>In the language itself, for those who can read no other.</summary>
-        public string Name => language switch
-        {
-            SystemLanguage.Korean => "한국어",
-            _ => language.ToString(),
-        };
+        public string Name => FontManager.NameOf(language);
     }
 
     [Set] private readonly List<SystemLanguageInfo> _languageInfoList = [];

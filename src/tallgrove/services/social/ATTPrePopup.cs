@@ -40,9 +40,8 @@ public sealed partial class ATTPrePopupView : UIBase
     public void Show(Action onHideCallback)
     {
         _onHideCallback = onHideCallback;
-        var language = FontManager.FindDeviceLanguage() ?? SystemLanguage.English;
-        (TXT_Title.Text, TXT_OK.Text) = (LocaleKey.TRACKING_TITLE.LocaleIn(language), LocaleKey.TRACKING_OK.LocaleIn(language));
-        (TXT_Message1.Text, TXT_Message2.Text) = (LocaleKey.TRACKING_MESSAGE_1.LocaleIn(language), LocaleKey.TRACKING_MESSAGE_2.LocaleIn(language));
+        var texts = OwnTexts.OfDevice("tracking");
+        (TXT_Title.Text, TXT_Message1.Text, TXT_Message2.Text, TXT_OK.Text) = (texts[0], texts[1], texts[2], texts[3]);
         Object.SetActive(true);
     }
 

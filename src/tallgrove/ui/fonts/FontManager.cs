@@ -7,7 +7,7 @@ public static class FontManager
 {
     private const string SETTINGS_PATH = "FontManagerSettings";
 
-    private static readonly Dictionary<SystemLanguage, string> _supportedLanguageSet = Restart.Emptied(new Dictionary<SystemLanguage, string>());
+    private static readonly Dictionary<SystemLanguage, LanguageInfo> _supportedLanguageSet = Restart.Emptied(new Dictionary<SystemLanguage, LanguageInfo>());
     private static Action? _onFontChangeEvent;
 
     public static bool IsInited { get; private set; }
@@ -23,11 +23,11 @@ public static class FontManager
             return;
         IsInited = true;
         foreach (var info in Assets.Load<FontManagerSettings>(SETTINGS_PATH)?.SupportedLanguageInfos ?? [])
-            _supportedLanguageSet.TryAdd(info.Language, info.Code);
+            _supportedLanguageSet.TryAdd(info.Language, info);
         if (_supportedLanguageSet.Count == 0)
         {
             Log.Error("[FontManagerSettings.Instance] FontManagerSettings 파일을 로드하지 못했습니다. Resources 경로에 FontManagerSettings 파일을 생성하세요.");
-            _supportedLanguageSet.Add(SystemLanguage.English, "en");
+            _supportedLanguageSet.Add(SystemLanguage.English, new LanguageInfo { Language = SystemLanguage.English, Code = "en", Name = "English" });
         }
 
         if (!GameLanguage.IsChosen && FindDeviceLanguage() is { } own && own != GameLanguage.Current)
@@ -68,19 +68,28 @@ public static class FontManager
     }
 
     /// <summary>As in "en" or "zh-Hant".</summary>
-    public static string CodeOf(SystemLanguage language)
+    public static string CodeOf(SystemLanguage language) => InfoOf(language)?.Code ?? "en";
+
+    /// <summary>In the language itself.</summary>
+    public static string NameOf(SystemLanguage language) => InfoOf(language)?.Name ?? $"{language}";
+
+    private static LanguageInfo? InfoOf(SystemLanguage language)
     {
         Init();
-        return _supportedLanguageSet.GetValueOrDefault(language, "en");
+        return _supportedLanguageSet.GetValueOrDefault(language);
+    }
+
+    /// <summary>What the device speaks, the nearest first: "zh-TW", "zh-Hant", "zh".</summary>
+    public static IEnumerable<string> DeviceCodes
+    {
+        get
+        {
+            for (var kind = CultureInfo.CurrentUICulture; kind.Name.Length > 0; kind = kind.Parent)
+                yield return kind.Name;
+        }
     }
 
     /// <summary>None: the game does not speak it.</summary>
-    public static SystemLanguage? FindDeviceLanguage()
-    {
-        var device = CultureInfo.CurrentUICulture;
-        foreach (var (language, code) in _supportedLanguageSet)
-            if (code == device.TwoLetterISOLanguageName || code == device.Parent.Name)
-                return language;
-        return null;
-    }
+    private static SystemLanguage? FindDeviceLanguage() =>
+        DeviceCodes.Select(static code => _supportedLanguageSet.Values.FirstOrDefault(info => info.Code == code)).FirstOrDefault(static info => info is not null)?.Language;
 }
