@@ -28,7 +28,7 @@ public static class QuestHelper
     public static bool IsFrequentEvent(EGlobalEventType type) =>
         type is Kill or Collect or Kill_SpecificEnemy or Kill_EnemyInZone or Kill_SpecificEnemy_CurrLv or Kill_RareOrHigher or UnlockZone_Kill;
 
-    /// <summary>Its words say nothing of where it comes from: a boss's treasure box is as good as one that lies in the field.</summary>
+    /// <summary>Where to find one is only a hint: a boss's treasure box is as good as one that lies in the field.</summary>
     public static bool IsOfAnyKind(EGlobalEventType type) => type == OpenBox;
 
     /// <summary>Done in passing, and always the same: two such cards beside each other look like a mistake.</summary>
@@ -39,7 +39,7 @@ public static class QuestHelper
         type is Kill or Collect or Upgrade or Move_to_Building or Kill_SpecificEnemy or Upgrade_SpecificAbility or Build or LevelUp or UnlockZone_Kill or Kill_EvoEnemy;
 
     public static string Describe(QuestViewDef view, EGlobalEventType type, int param, int count) =>
-        view.DescLocaleKey.Locale().Replace("{0}", count.AsCount().ToString(), StringComparison.Ordinal).Replace("{1}", type.GetParamAsDescStr(param), StringComparison.Ordinal);
+        (type == OpenBox && param == 0 ? LocaleKey.MISSION_OPEN_BOX : view.DescLocaleKey).Locale().Replace("{0}", count.AsCount().ToString(), StringComparison.Ordinal).Replace("{1}", type.GetParamAsDescStr(param), StringComparison.Ordinal);
 
     /// <summary>Whom or what it asks for is not in the game any more.</summary>
     public static bool IsTargetGone(EGlobalEventType type, int param) => type switch
