@@ -19,4 +19,11 @@ public static class Existence
 
     /// <summary>For going on with what may be gone: <c>view.Alive()?.Show()</c>.</summary>
     public static T? Alive<T>(this T? thing) where T : class => thing.Exists() ? thing : null;
+
+    /// <summary>Last of all, and once. Those that are gone leave the list.</summary>
+    public static void AddToLiving<T>(this List<T> things, T thing) where T : class
+    {
+        things.RemoveAll(other => !other.Exists() || other == thing);
+        things.Add(thing);
+    }
 }

@@ -26,8 +26,7 @@ public abstract class EdgePointerView : UIBase
     public void Init()
     {
         _RTF.SetFullStretch();
-        s_pointers.RemoveAll(static other => !other.Exists());
-        s_pointers.Add(this);
+        s_pointers.AddToLiving(this);
         AddPin(_arrowPivotRTF);
     }
 
@@ -53,11 +52,7 @@ public abstract class EdgePointerView : UIBase
     }
 
     /// <summary>Whatever floats over the field stays beside it.</summary>
-    internal static void AddPin(RectTransform pin)
-    {
-        s_pins.RemoveAll(static other => !other.Exists());
-        s_pins.Add(pin);
-    }
+    internal static void AddPin(RectTransform pin) => s_pins.AddToLiving(pin);
 
     /// <summary>For what floats over the field: between the pins.</summary>
     public static void Narrow(in Rect area, ref (float Left, float Right) room)

@@ -32,13 +32,13 @@ public static class TakenPlaces
     }
 
     /// <summary>For as long as it is to be seen.</summary>
-    public static void Add(RectTransform place) => Add(s_all, place);
+    public static void Add(RectTransform place) => s_all.AddToLiving(place);
 
     /// <summary>It hovers over the field, where only the pins at the edge keep off it.</summary>
     public static void AddHovering(RectTransform place)
     {
         if (!s_hovering.Contains(place))
-            Add(s_hovering, place);
+            s_hovering.AddToLiving(place);
     }
 
     /// <summary>Another button hovers there.</summary>
@@ -49,12 +49,6 @@ public static class TakenPlaces
             if (other != hovering && IsShown(other) && other.Bounds.Overlaps(area))
                 return true;
         return false;
-    }
-
-    private static void Add(List<RectTransform> places, RectTransform place)
-    {
-        places.RemoveAll(taken => !taken.Exists() || taken == place);
-        places.Add(place);
     }
 
     private static bool IsShown(RectTransform place) => place.Exists() && place.Object.ActiveInHierarchy;

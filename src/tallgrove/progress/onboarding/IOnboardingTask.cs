@@ -167,11 +167,21 @@ public abstract class OnboardingRunTimeTask : IOnboardingTask
     protected virtual void OnComplete() => Report();
     protected void Report() => _onComplete?.Invoke();
 
-    /// <summary>Whoever does not press what he is shown goes on without it.</summary>
-    protected IEnumerator Co_GiveUp()
+    /// <summary>Only that place answers, and ends the order. Whoever does not press it goes on without it.</summary>
+    protected IEnumerator Co_AwaitPress(RectTransform place)
     {
+        Tool?.AppearBlind(place, () =>
+        {
+            Guard.TellAll(RawData!.OnClick);
+            Finish();
+        });
         for (var patience = new Patience(LONGEST_REFUSAL); !patience.IsOver();)
             yield return null;
+        Finish();
+    }
+
+    protected void Finish()
+    {
         Stop();
         OnComplete();
     }

@@ -5,12 +5,19 @@ namespace Tallgrove.Progress;
 /// <summary>The one way in which guidance reaches the screen, the camera and the other steps. Once released it does nothing.</summary>
 public sealed class OnboardingTool(OnboardingView view, RenewOnboardingManager manager)
 {
+    private const float BELOW_MIDDLE = 0.25f;
+
     private OnboardingView? _view = view;
     private RenewOnboardingManager? _manager = manager;
 
     public void Release() => (_view, _manager) = (null, null);
 
     public void ShowHand(EGuideHandType handType, Vector3 pos, float eulerY) => _view.Alive()?.GuideHands.ShowHand(handType, pos, eulerY);
+
+    /// <summary>So far below its middle that one can still read what it says.</summary>
+    public void ShowHand(EGuideHandType handType, RectTransform target, Vector2 offset = default, float eulerZ = 0) =>
+        ShowHand(handType, new Vector3(target.Centre + offset - new Vector2(0, target.Bounds.Height * BELOW_MIDDLE), 0), eulerZ);
+
     public void HideHand() => _view.Alive()?.GuideHands.HideHand();
     public void AppearBlind(RectTransform target, Action? onClick) => _view.Alive()?.Blind.Appear(target, onClick, allowFullScreenTouch: false);
     public void DisappearBlind() => _view.Alive()?.Blind.Disappear();

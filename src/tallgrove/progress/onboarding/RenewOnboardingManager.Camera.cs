@@ -168,9 +168,11 @@ public sealed partial class RenewOnboardingManager
         _roundTripTicket?.Cancel();
         Guard.TellOnce(ref _roundTripDone);
         _roundTripDone = doneCallback;
-        _roundTripTicket = GlobalScheduler.ScheduleLook(
-            () => OnPlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds, isScreenHidden: true, () => Guard.TellOnce(ref _roundTripDone)),
-            () => !_isCameraBusy, ESchedulePriority.Low);
+        _roundTripTicket = GlobalScheduler.ScheduleLook(() =>
+        {
+            _roundTripDone = null;
+            OnPlayCameraRoundTrip(moveTarget, returnTarget, holdSeconds, isScreenHidden: true, doneCallback);
+        }, () => !_isCameraBusy, ESchedulePriority.Low);
     }
 
     internal void OnPlayCameraRoundTrip(SceneObject moveTarget, SceneObject? returnTarget, float holdSeconds, bool isScreenHidden, Action? doneCallback)

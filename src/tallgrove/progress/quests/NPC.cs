@@ -137,7 +137,7 @@ public sealed class NPC : BehaviourBase
     /// <summary>Also for who came while something else was shown.</summary>
     private void OnPlayerHere(PlayableCharacter player)
     {
-        if (_hasMetPlayer || FieldAttention.IsCovered || FieldAttention.IsGreatFight || !InteractionHelper.CanInteract())
+        if (_hasMetPlayer || !FieldAttention.CanServe)
             return;
         _hasMetPlayer = true;
         EventCollector.AddEventCount(EGlobalEventType.FindNPC, eventParam: _id);

@@ -9,8 +9,8 @@ public sealed partial class NotificationView : UIBase
 
     [Set] private Animator _anim = null!;
 
-    /// <summary>It lies on no open page, no sign, no guiding arrow, and not on the word that the dinosaur hunts by itself: it goes aside, and comes back for the rest of its time.</summary>
-    [Set] private bool _waitsForPages = false;
+    /// <summary>It lies on nothing that the player looks at, on no sign and no guiding arrow: it goes aside, and comes back for the rest of its time.</summary>
+    [Set] private bool _stepsAside = false;
 
     /// <summary>Where it lies, other things are as soon as the game has begun.</summary>
     [Set] private bool _goesWithLoading = false;
@@ -36,7 +36,7 @@ public sealed partial class NotificationView : UIBase
     {
         for (var shown = 0f; shown < STAY && (!_goesWithLoading || Loading.IsShowing);)
         {
-            var isAside = _waitsForPages && (PopupManager.HasShowing || FieldSign.IsShowing || RenewOnboardingManager.IsArrowPlaying || !InteractionHelper.CanInteract());
+            var isAside = _stepsAside && (FieldAttention.HeldBy.Length > 0 || FieldSign.IsShowing || RenewOnboardingManager.IsArrowPlaying);
             _anim.SetBool("show", !isAside);
             yield return null;
             shown += isAside ? 0 : Time.UnscaledDelta;

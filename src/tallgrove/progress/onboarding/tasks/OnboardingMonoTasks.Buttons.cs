@@ -6,8 +6,6 @@ namespace Tallgrove.Progress;
 /// <summary>A hand on a button, and if need be nothing else that can be pressed.</summary>
 public class OnboardingMonoTask_GuideBtn : OnboardingMonoTask, IAutoPlayable
 {
-    private const float BELOW_MIDDLE = 0.25f;
-
     [Set] private EGuideHandType _handType = EGuideHandType.Normal;
     [Set] private RectTransform? _RTF_Button = null;
     [Set] private Button? _BTN_Button = null;
@@ -33,7 +31,7 @@ public class OnboardingMonoTask_GuideBtn : OnboardingMonoTask, IAutoPlayable
         _BTN_Button.Clicked.Remove(OnClick);
         _BTN_Button.Clicked.Add(OnClick);
         if (_isAppearHand)
-            Tool?.ShowHand(_handType, new Vector3(_RTF_Button.Centre + _handOffset - new Vector2(0, _RTF_Button.Bounds.Height * BELOW_MIDDLE), 0), _handEulerZ);
+            Tool?.ShowHand(_handType, _RTF_Button, _handOffset, _handEulerZ);
         if (!_isAppearBlind || !Highlight.Exists(out var highlight))
             return;
         Tool?.SetRayBlock(_isUseRayBlocker);

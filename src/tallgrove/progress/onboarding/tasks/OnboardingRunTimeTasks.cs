@@ -29,28 +29,22 @@ public sealed class OnboardingRunTimeTask_AddCurrency : OnboardingRunTimeTask
 /// <summary>Puts a place into the light. Pressing it ends the order.</summary>
 public sealed class OnboardingRunTimeTask_AreaHighlight(Action? onPlayOnboarding) : OnboardingRunTimeTask
 {
-    private Routine? _coPatience;
+    private Routine? _coAwait;
 
     protected override void OnPlay()
     {
         if (!RawData!.Rtf.Exists(out var rtf))
             return;
-        App.SwapCoroutine(ref _coPatience, Co_GiveUp());
+        App.SwapCoroutine(ref _coAwait, Co_AwaitPress(rtf));
         Tool?.SetRayBlock(true);
         Guard.TellAll(onPlayOnboarding);
-        Tool?.AppearBlind(rtf, () =>
-        {
-            Guard.TellAll(RawData.OnClick);
-            Stop();
-            OnComplete();
-        });
     }
 
     protected override void OnStop()
     {
-        if (_coPatience is null)
+        if (_coAwait is null)
             return;
-        App.ReleaseCoroutine(ref _coPatience);
+        App.ReleaseCoroutine(ref _coAwait);
         Tool?.DisappearBlind();
         Tool?.SetRayBlock(false);
     }
@@ -160,22 +154,14 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
             Stop();
             yield break;
         }
-        Tool?.AppearBlind(rtf, () =>
-        {
-            Guard.TellAll(RawData.OnClick);
-            Stop();
-            OnComplete();
-        });
         Tool?.ShowHand(EGuideHandType.Normal, new Vector3(rtf.Centre, 0), _handEulerZ);
-        yield return Co_GiveUp();
+        yield return Co_AwaitPress(rtf);
     }
 }
 
 /// <summary>Only a hand, as long as the order lasts.</summary>
 public sealed class OnboardingRunTimeTask_Hand : OnboardingRunTimeTask
 {
-    private const float BELOW_MIDDLE = 0.25f;
-
     private EGuideHandType _handType = EGuideHandType.Normal;
     private bool _isPlaying;
 
@@ -186,7 +172,7 @@ public sealed class OnboardingRunTimeTask_Hand : OnboardingRunTimeTask
         if (!RawData!.Rtf.Exists(out var rtf))
             return;
         _isPlaying = true;
-        Tool?.ShowHand(_handType, new Vector3(rtf.Centre - new Vector2(0, rtf.Bounds.Height * BELOW_MIDDLE), 0), 0);
+        Tool?.ShowHand(_handType, rtf);
     }
 
     protected override void OnStop()
@@ -214,7 +200,7 @@ public sealed class OnboardingRunTimeTask_MessageBubble(RectTransform target, fl
         if (!target.Exists())
             return;
         _isPlaying = true;
-        Tool?.ShowMessageBubble(new Vector3(target.Centre + new Vector2(0, offsetY), 0), descTxt, closeTxt, isShowCloseBtn, OnClickClose);
+        Tool?.ShowMessageBubble(new Vector3(target.Centre + new Vector2(0, offsetY), 0), descTxt, closeTxt, isShowCloseBtn, Finish);
     }
 
     protected override void OnStop()
@@ -222,11 +208,5 @@ public sealed class OnboardingRunTimeTask_MessageBubble(RectTransform target, fl
         if (_isPlaying)
             Tool?.HideMessageBubble();
         _isPlaying = false;
-    }
-
-    private void OnClickClose()
-    {
-        Stop();
-        OnComplete();
     }
 }
