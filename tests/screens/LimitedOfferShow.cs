@@ -15,7 +15,7 @@ internal static class LimitedOfferShow
         yield return ChapterShow.Enter(Level, chapter: 2, hasDownloads: true);
         AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, 400); // whoever lives there bites
         yield return Welcome(studio);
-        yield return LeaveBoss(studio);
+        yield return LoseToBoss(studio);
         yield return ChoosePersonalPack(studio);
         yield return FindKeys(studio);
         yield return OfferOnce(studio);
@@ -37,18 +37,18 @@ internal static class LimitedOfferShow
         yield return Press(studio, SceneObject.Find<WelcomeOfferPopupView>()!.BTN_Close);
     }
 
-    private static IEnumerator LeaveBoss(Studio studio)
+    private static IEnumerator LoseToBoss(Studio studio)
     {
-        Set(RemoteConfig.BOSS_OFFER_2_8_CONDITION_SEC, "1");
         ZoneManager.EnableNearZone(BossZone, isHideNotNearZone: false);
-        var (player, zone) = (StageHelper.GetPlayer()!, ZoneManager.GetBossZone(BossZone)!);
+        var (player, zone, blow) = (StageHelper.GetPlayer()!, ZoneManager.GetBossZone(BossZone)!, new AttackData());
         player.TryWarp(zone.Object.Position + new Vector3(17, 0, 0));
         yield return CoroutineUtil.WaitForSeconds(1.5);
         yield return studio.Shoot("boss-zone", 1);
-        player.TryWarp(EggHatcherManager.GetEggHatchers().First(static hatcher => hatcher.Chapter == 2).CareTransform.Position + new Vector3(5, 0, 0));
+        blow.SetDamage(int.MaxValue);
+        player.TakeDamage(blow, SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy.EnemyType == EEnemyType.Chimera_Dragon));
+        yield return ChapterShow.Watch(static () => SceneObject.Find<BossZoneOfferPopupView>().Exists());
+        yield return studio.Shoot("boss-lost", 1);
         yield return CoroutineUtil.WaitForSeconds(2);
-        yield return studio.Shoot("boss-button", 1);
-        yield return Open(studio, row: 5, priority: 30);
         yield return studio.Shoot("boss-page", 1);
         yield return BuyAndLook(studio, "boss", SceneObject.Find<OfferPopupView>()!.BTN_Buy);
     }

@@ -3,7 +3,7 @@ using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Combat;
 
-/// <summary>The boss of the second shore is hard. Whoever gives up is offered help; whoever has lost is left alone.</summary>
+/// <summary>The boss of the second shore is hard. Whoever gives up or has lost is offered help.</summary>
 public sealed class BossOfferTests : ChapterFixture
 {
     private const int Zone = 18, Level = 46;
@@ -48,25 +48,37 @@ public sealed class BossOfferTests : ChapterFixture
         if (isEarly)
             Forget();
         SceneObject.Find<Chapter>()!.DisableAllFieldEnemies(); // no page opens in the middle of another fight
-        Assert.True(Stage.PlayUntil(static () =>
-        {
-            if (!IsPageOpen)
-                Taps.GoOn();
-            return IsPageOpen;
-        }, 60), UnaskedGate.WhyClosed);
+        Assert.True(OpensPage(60), UnaskedGate.WhyClosed);
     }
 
+    /// <summary>Also when something else has just opened by itself.</summary>
     [Fact]
-    public void WhoHasLostFindsAButtonAndNoPage()
+    public void WhoHasLostIsOfferedHelpAtOnceAndOnce()
     {
         GoToBoss();
+        UnaskedGate.CountShown();
+        Lose();
+        Assert.True(OpensPage(10), FieldAttention.HeldBy);
+        Settle();
+        Assert.True(HasButton);
+        Walk(Arena + new Vector3(18, 0, 0));
+        Lose();
+        Settle();
+        Assert.False(OpensPage(20));
+    }
+
+    private void Lose()
+    {
         var blow = new AttackData();
         blow.SetDamage(int.MaxValue);
         Player.TakeDamage(blow, SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy.EnemyType == EEnemyType.Chimera_Dragon));
         Assert.True(Player.IsDead);
-        Settle();
-        Assert.True(HasButton);
-        Stage.Play(150);
-        Assert.False(IsPageOpen);
     }
+
+    private bool OpensPage(double seconds) => Stage.PlayUntil(static () =>
+    {
+        if (!IsPageOpen)
+            Taps.GoOn();
+        return IsPageOpen;
+    }, seconds);
 }

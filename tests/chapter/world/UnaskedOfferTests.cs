@@ -50,8 +50,13 @@ public sealed class UnaskedOfferTests : ChapterFixture
         Assert.False(IsOpen<AllyPackOfferPopupView>());
         Assert.True(Opens<AllyPackOfferPopupView>(40));
         Settle();
-        RewardManager.Receive([new RewardInfo(ERewardType.Ally, 501, 1)], EEarnLocationType.free, null, showAllyPopup: false); // nobody wants to be sold something for each
+        RewardManager.Receive([new RewardInfo(ERewardType.Ally, 501, 1)], EEarnLocationType.free, null, showAllyPopup: false); // nobody wants to be sold something for each on the same day
         Assert.False(Opens<AllyPackOfferPopupView>(20));
+        UserManager.AddPlayDay(2);
+        SaveDataManager.FlushAllDatas();
+        Again();
+        CharacterBase.DisableDamage();
+        Assert.True(Opens<AllyPackOfferPopupView>(20));
     }
 
     [Fact]

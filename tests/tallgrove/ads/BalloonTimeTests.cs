@@ -45,12 +45,36 @@ public sealed class BalloonTimeTests() : GameFixture(Load)
     [Fact]
     public void ABalloonThatCannotComeTakesItsTimeAllTheSame()
     {
-        var (asked, session) = (0, StaticsAdSupplyCurrencySession.GetSessionDefByCount(UserManager.GetTotalSessionCount())!);
+        var (asked, session) = (0, StaticsAdSupplyCurrencySession.GetSessionDefByCount(SessionTimeTracker.GetSessionCount())!);
         var time = new RVRewardInst(120, 40, () => { asked++; return null; }, null, null);
         time.Update(120);
         time.Update(40 + session.RVNextShowTime - 1);
         Assert.Equal((1, Interval), (asked, time.State));
         time.Update(1);
         Assert.Equal((2, (float)session.RVNextShowTime), (asked, time.BaseIntervalSec));
+    }
+    [Fact]
+    public void WhoComesOftenWaitsLongerForMoreUntilTomorrow()
+    {
+        SessionTimeTracker.Initialize();
+        var first = Wait();
+        for (var session = 0; session < 9; session++)
+        {
+            Stage.Skip(TimeSpan.FromMinutes(6));
+            Stage.Frame(1);
+            SessionTimeTracker.Tick();
+        }
+        Assert.True(Wait() > first);
+        Again(TimeSpan.FromDays(1));
+        SessionTimeTracker.Initialize();
+        Assert.Equal(first, Wait());
+
+        static float Wait()
+        {
+            var time = new RVRewardInst(1, 1, static () => null, null, null);
+            time.Update(1);
+            time.Update(10000);
+            return time.BaseIntervalSec;
+        }
     }
 }

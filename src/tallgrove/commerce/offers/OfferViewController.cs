@@ -71,6 +71,19 @@ public sealed class OfferViewController
         AskToOpen();
     }
 
+    /// <summary>To whoever has just lost, the popup that has yet to come comes now.</summary>
+    public void OpenAtOnce()
+    {
+        if (!_mustOpen)
+            return;
+        _unasked?.Cancel();
+        _unasked = GlobalScheduler.ScheduleLook(() =>
+        {
+            if (TryShowPopup(immediately: false, EOffersShowMethod.offer))
+                UnaskedGate.CountShown();
+        }, () => _popup is not { IsShowing: true }, ESchedulePriority.Low);
+    }
+
     private void AskToOpen()
     {
         if (_mustOpen && !UnaskedGate.IsEnough && _unasked is not { IsValid: true })

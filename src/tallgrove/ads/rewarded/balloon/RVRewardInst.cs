@@ -75,7 +75,7 @@ public sealed class RVRewardInst
     private void RequestShow(Func<AdSupplyCurrencyDef?> choose)
     {
         (BaseIntervalSec, IntervalSec) = (_baseWait, _wait);
-        var session = StaticsAdSupplyCurrencySession.GetSessionDefByCount(UserManager.GetTotalSessionCount());
+        var session = StaticsAdSupplyCurrencySession.GetSessionDefByCount(SessionTimeTracker.GetSessionCount());
         _nextInterval = session?.RVNextShowTime ?? 0;
         if (session is null || choose() is not { } def)
         {

@@ -55,7 +55,7 @@ public sealed class StaticsAdSupplyCurrency : StaticsBase<StaticsAdSupplyCurrenc
     }
 }
 
-/// <summary>How long the next balloon takes, and how much more it brings, for those who have played so often.</summary>
+/// <summary>How long the next balloon takes, and how much more it brings, for those who have come so often today.</summary>
 public sealed class AdSupplyCurrencySessionDef(AdSupplyCurrencySessionData rawData) : DefBase<AdSupplyCurrencySessionData>(rawData)
 {
     public int GroupId => _rawData.group;

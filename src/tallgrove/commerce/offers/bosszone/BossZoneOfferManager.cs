@@ -1,6 +1,6 @@
 namespace Tallgrove.Commerce;
 
-/// <summary>Whoever has fought a certain boss for long, and has to leave it, may buy help for a while. After a defeat only the button comes.</summary>
+/// <summary>Whoever has fought a certain boss for long, and has to leave it, may buy help for a while. After a defeat he is asked at once.</summary>
 public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
 {
     private const EEnemyType TARGET_BOSS = EEnemyType.Chimera_Dragon;
@@ -93,8 +93,8 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
             return;
         _enteredBossZoneAt = null;
         if (Time.Now - enteredAt >= RemoteConfigCacher.GetFloat(KeyOf(KEY_SUFFIX_CONDITION_SEC), 0)
-            && StageHelper.GetDataProvider<IEnemyDataProvider>()?.IsAliveAny(TARGET_BOSS) == true && TryActivateOffer())
-            _views.OpenUnasked();
+            && StageHelper.GetDataProvider<IEnemyDataProvider>()?.IsAliveAny(TARGET_BOSS) == true)
+            TryActivateOffer();
     }
 
     private void OnPlayerDie(EEnemyType deathCause) => _lastDeathCause = deathCause;
@@ -105,6 +105,7 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
         _enteredBossZoneAt = null;
         if (_lastDeathCause == TARGET_BOSS)
             TryActivateOffer();
+        _views.OpenAtOnce();
     }
 
     // ---- when it begins
@@ -112,14 +113,14 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
     private static string KeyOf(string suffix) => $"BOSS_OFFER_{ZoneKey}_{suffix}";
 
     /// <summary>One that runs goes on as it is.</summary>
-    private bool TryActivateOffer()
+    private void TryActivateOffer()
     {
         var (offer, minutes) = (Segment, RemoteConfigCacher.GetInt(KeyOf(KEY_SUFFIX_SHOWING_MINS), 0));
         if (GameClock.Now < offer.DeactivateAtUTC || offer.ActivateCount >= RemoteConfigCacher.GetInt(KeyOf(KEY_SUFFIX_MAX_EXPOSE), 0) || minutes < 1 || Product is not { IsSoldOut: false })
-            return false;
+            return;
         offer.Activate(GameClock.Now.AddMinutes(minutes));
         _saveData.ReserveSave();
         _views.Refresh();
-        return true;
+        _views.OpenUnasked();
     }
 }

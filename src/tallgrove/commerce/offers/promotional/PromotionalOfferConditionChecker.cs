@@ -6,7 +6,6 @@ public sealed class PromotionalOfferConditionChecker
     private readonly PromotionalOfferPopupDef _popupDef;
     private readonly Action<PromotionalOfferConditionChecker> _onShowPopup;
     private double _readyAt;
-    private bool _hasHappened;
 
     public PromotionalOfferDef Def { get; }
     public PromotionalOfferPopupDef PopupDef => _popupDef;
@@ -33,20 +32,11 @@ public sealed class PromotionalOfferConditionChecker
 
     private void CheckShowCondition(IEventInfo eventInfo)
     {
-        if (!Def.ConditionGroup!.IsMatched(eventInfo))
-            return;
-        _hasHappened = true;
-        TryOpen();
-    }
-
-    /// <summary>A land opens and a friend comes once in a life, so their packs do not wait for that again. Friends of earlier runs are no news.</summary>
-    public void TryOpenLate()
-    {
-        if (Def.CategoryType == EPromotionalOfferCategory.ChapterPackOffer_OneTime && Def.ConditionGroup!.WasMatched || Def.CategoryType == EPromotionalOfferCategory.AllyPackOffer_OneTime && _hasHappened)
+        if (Def.ConditionGroup!.IsMatched(eventInfo))
             TryOpen();
     }
 
-    private void TryOpen()
+    public void TryOpen()
     {
         if (Time.Now < _readyAt || !IsActive || !IsOpen(Def.CategoryType))
             return;

@@ -81,18 +81,27 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
         if (_ticket is { IsValid: true } || UnaskedGate.IsEnough)
             return;
         foreach (var checker in _checkers)
-            checker.TryOpenLate();
+            if (IsWaiting(checker.Def))
+                checker.TryOpen();
     }
+
+    /// <summary>A land opens and a friend comes once in a life, so their packs do not wait for that again.</summary>
+    private bool IsWaiting(PromotionalOfferDef def) => def.CategoryType == EPromotionalOfferCategory.ChapterPackOffer_OneTime && def.ConditionGroup!.WasMatched
+        || _saveData.FindSegment(def.UniqueID) is { IsWaiting: true };
 
     private static IPromotionalOfferPopup? FindPopup(PromotionalOfferDef def) => s_popups.GetValueOrDefault(def.CategoryType)?.Invoke();
 
     private void ShowPopup(PromotionalOfferConditionChecker next)
     {
-        if (!IsOnSale(next.Def) || s_packs.Contains(next.Def.CategoryType) && HasShownPackLately)
+        var saved = _saveData.GetOrCreateSegment(next.Def.UniqueID);
+        if (!IsOnSale(next.Def) || !saved.ValidateShowState(next.PopupDef, UserManager.GetPlayDay()))
             return;
-        if (_ticket is { IsValid: true } && _target is not null && !Replaces(_target, next))
-            return;
-        if (!_saveData.GetOrCreateSegment(next.Def.UniqueID).ValidateShowState(next.PopupDef, UserManager.GetPlayDay()))
+        if (next.Def.CategoryType == EPromotionalOfferCategory.AllyPackOffer_OneTime && !saved.IsWaiting)
+        {
+            saved.IsWaiting = true;
+            _saveData.ReserveSave();
+        }
+        if (s_packs.Contains(next.Def.CategoryType) && HasShownPackLately || _ticket is { IsValid: true } && _target is not null && !Replaces(_target, next))
             return;
         CancelDirecting();
         _ticket = GlobalScheduler.ScheduleUnasked(() => next.IsActive && IsOnSale(next.Def), () => Show(next), () => FindPopup(next.Def) is not { IsShowing: true });

@@ -23,7 +23,7 @@ public sealed class WelcomeOfferManager : ManagerBase<WelcomeOfferManager>
             return false;
         }
         _views = OfferViewController.Of<WelcomeOfferPopup>("WelcomeOffer/WelcomeOfferButtonView",
-            () => _saveData is { IsShownPopup: true, IsOfferEnd: false } && NextProduct is { } next ? new OfferTerms(next, _saveData.EndDate) : null, static _ => { });
+            () => _saveData is { HasBegun: true, IsOfferEnd: false } && NextProduct is { } next ? new OfferTerms(next, _saveData.EndDate) : null, static _ => { }, OnShown);
         EggHatcherManager.OnEnterNest += OnEnterNest;
         EventCollector.RegistListener(EGlobalEventType.IngameSceneLoad, OnIngameSceneLoad);
         return true;
@@ -43,14 +43,22 @@ public sealed class WelcomeOfferManager : ManagerBase<WelcomeOfferManager>
         _views.DestroyViews();
     }
 
-    /// <summary>The button follows the player into both chapters.</summary>
+    /// <summary>The button follows the player into both chapters, and so does the popup that has yet to come.</summary>
     private void OnIngameSceneLoad(IEventInfo info)
     {
-        if (!_saveData.IsShownPopup || _saveData.IsOfferEnd)
+        if (!_saveData.HasBegun || _saveData.IsOfferEnd)
             return;
         FindProducts();
         CheckOfferEnd();
         _views.Refresh();
+        if (!_saveData.IsShownPopup && ChapterDownloadManager.IsDownloaded)
+            _views.OpenUnasked();
+    }
+
+    private void OnShown()
+    {
+        _saveData.SetIsShownPopup();
+        _saveData.ReserveSave();
     }
 
     private void OnPurchased(IShopProduct product)
@@ -70,7 +78,7 @@ public sealed class WelcomeOfferManager : ManagerBase<WelcomeOfferManager>
 
     private void OnEnterNest(int chapter)
     {
-        if (chapter != CHAPTER_ID || _saveData.IsShownPopup || !ChapterDownloadManager.IsDownloaded)
+        if (chapter != CHAPTER_ID || _saveData.HasBegun || !ChapterDownloadManager.IsDownloaded)
             return;
         FindProducts();
         var days = RemoteConfig.WELCOME_OFFER_PERIOD.RemoteConfigToDays();

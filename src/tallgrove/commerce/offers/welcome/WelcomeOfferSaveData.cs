@@ -11,8 +11,8 @@ public sealed class WelcomeOfferSaveData : SaveDataBase
     public override int Version => 1;
     public override bool UseAutoSyncForAccount => true;
 
-    /// <summary>It has begun, whether the player has looked at it or not.</summary>
     public bool IsShownPopup { get; private set; }
+    public bool HasBegun => EndDate > default(DateTime);
 
     /// <summary>By <see cref="GameClock"/>.</summary>
     public DateTime EndDate { get; private set; }
@@ -21,7 +21,8 @@ public sealed class WelcomeOfferSaveData : SaveDataBase
     public bool IsOfferEnd { get; private set; }
 
     public void SetIsOfferEnd() => IsOfferEnd = true;
-    public void Begin(DateTime endDate) => (IsShownPopup, EndDate) = (true, endDate);
+    public void SetIsShownPopup() => IsShownPopup = true;
+    public void Begin(DateTime endDate) => EndDate = endDate;
 
     protected override void OnSave(JsonObject node) => (node[KEY_IS_SHOWN_POPUP], node[KEY_END_DATE], node[KEY_OFFER_END]) = (IsShownPopup, EndDate.Ticks, IsOfferEnd);
     protected override void OnLoad(JsonObject? node, int loadedVersion) =>
