@@ -36,24 +36,22 @@ public sealed class FriendTests : FriendsFixture
         Assert.Equal(2, AllyManagementManager.GetAlly(NIBS)!.Level);
     }
 
+    /// <summary>Few of their cards are ever found: else they would never reach those who came earlier.</summary>
     [Fact]
-    public void TheRarestComeNoWeakerThanTheWeakestOfTheTeam()
+    public void TheRarestBeginSmallAndNeedTheFewestCards()
     {
-        const int EMBERLY = 502, NIPPY = 503, SOLENNE = 602;
-        Assert.Equal((1, 1), (Join(NIPPY).Level, Join(SCRITCH).Level));
-        var nibs = Join(NIBS, 1000);
-        Earn(ECurrencyType.Meat, 100000);
-        Assert.True(Friends.TryUnlockSlot(Beds[0]));
-        while (nibs.Level < 10)
-            Assert.True(Friends.TryLevelUpAlly(nibs));
-        Assert.True(Friends.TryEquipAlly(Beds[0], nibs));
-        foreach (var rare in (IAllyInst[])[Join(SOLENNE, 3), Join(EMBERLY)])
+        const int EMBERLY = 502, SOLENNE = 602;
+        var friends = new[] { NIBS, EMBERLY, SOLENNE }.Select(id => Join(id, 100)).ToList();
+        Assert.All(friends, static friend => Assert.Equal(1, friend.Level));
+        for (var level = 1; level < 10; level++)
         {
-            Assert.InRange(rare.CombatPower, nibs.CombatPower, nibs.CombatPower * 2);
-            Assert.InRange(Count(EGlobalEventType.Ally_FirstAchieveLevel, rare.Level), 1, 1);
-            Assert.Equal(rare.Level, Join(rare.ID).Level);
+            foreach (var friend in friends)
+            {
+                Earn(friend.UpgradePriceType, friend.UpgradePrice);
+                Assert.True(Friends.TryLevelUpAlly(friend));
+            }
+            Assert.Equal(friends.OrderBy(static friend => friend.Exp), friends);
         }
-        Assert.Equal((1, 1, 1), (Join(SCRITCH).Level, Join(HUMMY).Level, Join(NIPPY).Level)); // whoever is here pays for each level
     }
 
     [Fact]

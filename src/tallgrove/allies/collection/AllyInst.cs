@@ -120,19 +120,6 @@ public sealed class AllyInst : IAllyInst
         return true;
     }
 
-    /// <summary>Without cards, to the first level with such a power.</summary>
-    /// <returns>False: it is there already.</returns>
-    public bool TryCatchUp(float power)
-    {
-        var level = Level;
-        while (level < MaxLevel && StatCalculator.CalculateAllyCombatPower(ID, level) < power)
-            level++;
-        if (_saveSegment is null || level == Level)
-            return false;
-        _saveSegment.SetLevel(level);
-        return true;
-    }
-
     public void Collect()
     {
         if (_saveSegment is null or { IsCollected: true })

@@ -38,7 +38,6 @@ public sealed partial class AllyManagementManager
         if (isNew)
         {
             SendAllyUnlockedEvent(ally, source);
-            CatchUp(ally);
             Collect(ally);
         }
         ally.AddExp(count);
@@ -52,15 +51,6 @@ public sealed partial class AllyManagementManager
         else
             AnalyticsHelper.Ally.SendEvent_AllyGet(AnalyticsHelper.Ids.New(), ally.ID, ally.RarityType, ally.Level, location, detail, null);
         return true;
-    }
-
-    /// <summary>Cards of the rarest are too few for them ever to reach those who came earlier. They join no weaker than the weakest of the team; from then on each level has its price.</summary>
-    private void CatchUp(AllyInst ally)
-    {
-        var team = _slots.Select(slot => _allyDict.GetValueOrDefault(slot.AllyID)).OfType<AllyInst>();
-        if (ally.RarityType < EAllyRarityType.Legendary || !ally.TryCatchUp(team.Select(static friend => friend.CombatPower).DefaultIfEmpty().Min()))
-            return;
-        CountLevels(ally);
     }
 
     private void Collect(AllyInst ally)

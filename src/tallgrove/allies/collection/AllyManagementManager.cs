@@ -169,14 +169,9 @@ public sealed partial class AllyManagementManager : ManagerBase<AllyManagementMa
         }
         if (segment.Level != ally.Level || segment.Exp != ally.Exp)
             Logger.Warning(nameof(AddInst), $"The record of {def.Name} says level {segment.Level} with {segment.Exp} cards: level {ally.Level} with {ally.Exp} counts");
-        CountLevels(ally);
-        _allyDict.Add(def.ID, ally);
-    }
-
-    private static void CountLevels(AllyInst ally)
-    {
         for (var level = 1; ally.Level > 1 && level <= ally.Level; level++)
             EventCollector.CountOnce(EGlobalEventType.Ally_FirstAchieveLevel, level);
+        _allyDict.Add(def.ID, ally);
     }
 
     private static bool IsSatisfyCurrency(ECurrencyType type, int price) =>
