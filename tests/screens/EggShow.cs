@@ -105,7 +105,7 @@ internal static class EggShow
         GachaEggManager.TryShowGachaView(result, EGachaDirectFlow.Full, null);
         while (SceneObject.Find<GachaEggResultView>() is null)
         {
-            SceneObject.Find<GachaEggDirector>()?.SkipAll(staysAtLast: false);
+            SceneObject.Find<GachaEggDirector>()?.SkipAll();
             SceneObject.Find<GachaEggDirector>()?.Next();
             yield return null;
         }

@@ -156,6 +156,26 @@ public sealed class GachaTests : Progress.GrowthFixture
         Assert.True(Stage.PlayUntil(() => _done == 1, 2));
     }
 
+    /// <summary>One tap to the name, and one to the cards, on which he stands again.</summary>
+    [Fact]
+    public void TwoTapsLeadPastAKnownFriendToTheCards()
+    {
+        foreach (var friend in AllyManagementManager.GetAllies()!.Cast<AllyInst>())
+        {
+            AllyManagementManager.TryCollectAlly(friend.ID);
+            friend.ConfirmNew();
+        }
+        Assert.True(GachaEggManager.TryGacha(Request(EGachaDirectFlow.Full, 2), out _));
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<AppearAllyDirector>() is not null, 10));
+        for (var tap = 0; tap < 2; tap++)
+        {
+            Assert.Null(SceneObject.Find<GachaEggResultView>());
+            Stage.Tap(Interface.Size / 2);
+            Stage.Play(0.3);
+        }
+        Assert.NotNull(SceneObject.Find<GachaEggResultView>());
+    }
+
     [Fact]
     public void AFriendWithoutPicturesIsReplaced()
     {

@@ -20,13 +20,16 @@ public sealed class GachaEggDirector : BehaviourBase
     private Action<bool>? _showHint;
     private Action? _playWhiteScreen, _onPrepared, _onDone;
     private int _directIndex, _playedIndex;
-    private bool _isPassedFinishPointDirect;
+    private bool _isPassedFinishPointDirect, _hasCards;
     private double _preparedUntil, _namedAt;
 
     public bool IsPlaying => _state == EState.Playing;
     public bool IsDone => _state == EState.Finished;
 
-    private bool HasNameBeenRead => _isPassedFinishPointDirect && Time.UnscaledNow >= _namedAt + TIME_TO_READ;
+    private bool IsNewcomer => _directInfos[_directIndex] is AppearAllyDirectInfo { IsNew: true };
+
+    /// <summary>Whoever taps through the film would else close it as the name appears. Known friends stand on the cards again.</summary>
+    private bool HasNameBeenRead => _isPassedFinishPointDirect && (_hasCards && !IsNewcomer || Time.UnscaledNow >= _namedAt + TIME_TO_READ);
     private IDirector CurrentDirector => _directInfos[_directIndex].DirectType == EGachaDirect.EggHatch ? _eggHatchDirector : _appearAllyDirector;
 
     /// <param name="showHint">Whether a friend waits for a tap. Told again and again.</param>
@@ -66,7 +69,8 @@ public sealed class GachaEggDirector : BehaviourBase
     }
 
     /// <summary>One after another. What cannot be shown is left out.</summary>
-    public void Play(IReadOnlyList<IDirectInfo> infos, Action onDone)
+    /// <param name="hasCards">They follow, and tell again who came.</param>
+    public void Play(IReadOnlyList<IDirectInfo> infos, bool hasCards, Action onDone)
     {
         if (_state == EState.Playing)
         {
@@ -74,7 +78,7 @@ public sealed class GachaEggDirector : BehaviourBase
             onDone();
             return;
         }
-        (_directInfos, _onDone, _directIndex, _playedIndex, _state) = ([.. infos], onDone, 0, -1, EState.Playing);
+        (_directInfos, _hasCards, _onDone, _directIndex, _playedIndex, _state) = ([.. infos], hasCards, onDone, 0, -1, EState.Playing);
         if (infos.Count == 0)
             Finish();
     }
@@ -127,15 +131,14 @@ public sealed class GachaEggDirector : BehaviourBase
     public bool Skip()
     {
         if (_state != EState.Playing || _directIndex != _playedIndex || _directIndex >= _directInfos.Count || _leafTransition.IsTransitioning
-            || CurrentDirector.IsSkipPointPassed || _directInfos[_directIndex] is AppearAllyDirectInfo { IsNew: true })
+            || CurrentDirector.IsSkipPointPassed || IsNewcomer)
             return false;
         CurrentDirector.Skip();
         return true;
     }
 
     /// <summary>To the next friend who is new or precious, or else to the end. The last one who comes is seen in any case.</summary>
-    /// <param name="staysAtLast">Nothing follows that would tell who came.</param>
-    public void SkipAll(bool staysAtLast)
+    public void SkipAll()
     {
         if (_state != EState.Playing || _directIndex >= _directInfos.Count)
             return;
@@ -158,10 +161,10 @@ public sealed class GachaEggDirector : BehaviourBase
             if (_directInfos[last] is AppearAllyDirectInfo { IsNew: true } or AppearAllyDirectInfo { AllyDef.Rarity: > EAllyRarityType.Epic })
                 return;
             _appearAllyDirector.Skip();
-            if (staysAtLast)
+            if (!_hasCards)
                 return;
         }
-        else if (staysAtLast && _directInfos[_directIndex] is AppearAllyDirectInfo && !HasNameBeenRead)
+        else if (!_hasCards && _directInfos[_directIndex] is AppearAllyDirectInfo && !HasNameBeenRead)
         {
             _appearAllyDirector.Skip(); // nobody has read his name yet
             return;

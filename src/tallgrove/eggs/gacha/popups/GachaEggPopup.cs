@@ -88,7 +88,7 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
         switch (eventType)
         {
             case GachaEggPopupView.EEvent.Click_Next: NextDirect(); break;
-            case GachaEggPopupView.EEvent.Click_SkipAll: _director!.SkipAll(staysAtLast: _resultViewInfo is null); break;
+            case GachaEggPopupView.EEvent.Click_SkipAll: _director!.SkipAll(); break;
             case GachaEggPopupView.EEvent.Click_BonusReward_Ads: TryObtainBonusRewardAds(); break;
             case GachaEggPopupView.EEvent.Click_BonusReward_Currency: TryObtainBonusRewardCurrency(); break;
             case GachaEggPopupView.EEvent.Click_BonusReward_Unlock: TryUnlockExtraBonusReward(); break;
@@ -106,7 +106,7 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
     private void PlayDirect(IReadOnlyList<IDirectInfo> infos)
     {
         View.ShowDirectUI();
-        _director!.Play(infos, PlayResultDirect);
+        _director!.Play(infos, hasCards: _resultViewInfo is not null, PlayResultDirect);
     }
 
     private void PlayResultDirect()
