@@ -42,6 +42,7 @@ public sealed class LanguageTests : IDisposable
     [InlineData("zh-CN", SystemLanguage.ChineseSimplified, "继续")]
     [InlineData("zh-Hans", SystemLanguage.ChineseSimplified, "继续")]
     [InlineData("zh-TW", SystemLanguage.ChineseTraditional, "繼續")]
+    [InlineData("zh-HK", SystemLanguage.ChineseTraditional, "繼續")]
     [InlineData("zh-Hant", SystemLanguage.ChineseTraditional, "繼續")]
     [InlineData("nl-BE", SystemLanguage.English, "Doorgaan")]
     [InlineData("eu-ES", SystemLanguage.English, "Continue")]
