@@ -50,6 +50,18 @@ public sealed class OptionTests() : GameFixture(Load)
     }
 
     [Fact]
+    public void APressBesideTheLanguagesClosesThemAndReachesNothingBelow()
+    {
+        var page = Open(Stage);
+        page.OnClickLanguageOpen();
+        Stage.Frame();
+        Stage.Tap(page.BTN_Sound.Object);
+        Assert.Equal((false, true), (page.GO_LanguageList.ActiveSelf, OptionManager.GetOption(OptionManager.EOptionType.Sound)));
+        Stage.Tap(page.BTN_Sound.Object);
+        Assert.False(OptionManager.GetOption(OptionManager.EOptionType.Sound));
+    }
+
+    [Fact]
     public void AnotherLanguageIsTakenWhenThePageClosesAndTheGameBeginsAgainInIt()
     {
         var restarts = 0;
