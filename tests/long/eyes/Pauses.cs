@@ -17,7 +17,7 @@ internal sealed class Pauses(Random random)
     {
         if (!_hasBegun && (_hasBegun = true) && !EventCollector.HasEventCount(EGlobalEventType.Kill))
             Begin(SECONDS_TO_LEARN);
-        if (player.IsInGreatFight != _isInGreatFight && (_isInGreatFight = player.IsInGreatFight))
+        if (player.IsInGreatFight != _isInGreatFight && (_isInGreatFight = player.IsInGreatFight) && Time.Now > _until + LONGEST) // or he would stand for hours where one begins again and again
             Begin(SHORTEST * 2);
         if (Time.Now < _nextAt)
             return;

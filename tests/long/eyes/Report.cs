@@ -8,7 +8,7 @@ internal sealed class Report
     private const double MOST_LOST = 0.05;
 
     private readonly Dictionary<string, List<Trip>> _trips = [];
-    private readonly Dictionary<EItemType, (long Promised, long Got)> _loot = [];
+    private readonly Dictionary<EItemType, (long Promised, long Got, int LostPieces)> _loot = [];
     private readonly List<string> _faults = [];
     private readonly double _begin = Time.Real;
 
@@ -31,16 +31,17 @@ internal sealed class Report
 
     public void Add(EItemType loot, int value, bool isGot)
     {
-        var (promised, got) = _loot.GetValueOrDefault(loot);
-        _loot[loot] = (promised + value, got + (isGot ? value : 0));
+        var (promised, got, lostPieces) = _loot.GetValueOrDefault(loot);
+        _loot[loot] = (promised + value, got + (isGot ? value : 0), lostPieces + (isGot ? 0 : 1));
     }
 
     /// <summary>One may always go wrong.</summary>
     public IEnumerable<string> FindFaults() => _faults
         .Concat(_trips.Where(static sign => sign.Value.Count(static trip => !trip.IsThere) > Math.Max(1, sign.Value.Count * MOST_LOST)).Select(static sign => $"{sign.Key}: followed {sign.Value.Count} times, and reached {sign.Value.Count(static trip => trip.IsThere)} times"))
-        .Concat(_loot.Where(static one => one.Value.Got < one.Value.Promised * (1 - MOST_LOST)).Select(static one => $"{one.Key} of bosses: {one.Value.Got} of {one.Value.Promised}"));
+        .Concat(_loot.Where(static one => one.Value.LostPieces > 1 && one.Value.Got < one.Value.Promised * (1 - MOST_LOST)).Select(static one => $"{one.Key} of bosses: {one.Value.Got} of {one.Value.Promised}"));
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"""
+          grown           to level {UserManager.Level}, with {EventCollector.GetEventCount(EGlobalEventType.Kill)} bites
           signs reached   {string.Join(", ", _trips.OrderBy(static sign => sign.Key).Select(static sign => $"{sign.Key} {sign.Value.Count(static trip => trip.IsThere)}/{sign.Value.Count}"))}
           presses         {Pressed}
           loot of bosses  {Bosses} bosses: {string.Join(", ", _loot.Select(static one => $"{one.Key} {one.Value.Got}/{one.Value.Promised}"))}

@@ -19,12 +19,13 @@ public sealed partial class OnboardingArrow : BehaviourBase
     public bool IsPlaying => _model.Exists() && _model.ActiveSelf;
 
     /// <summary>Whether it lies beneath that part of the screen.</summary>
-    public bool IsUnder(in Rect area) => IsPlaying && Camera.Main.Exists(out var camera) && camera.ToScreen(_model.Position).AsVector2() is var middle
-        && area.Overlaps(Rect.Around(middle, new Vector2(SIZE / 2)));
+    public bool IsUnder(in Rect area) => IsPlaying && IsUnder(area, _model);
 
     /// <summary>Likewise what it points at.</summary>
-    public bool IsGoalUnder(in Rect area) => IsPlaying && Goal.Exists(out var goal) && Camera.Main.Exists(out var camera)
-        && area.Overlaps(Rect.Around(camera.ToScreen(goal.Position).AsVector2(), new Vector2(SIZE / 2)));
+    public bool IsGoalUnder(in Rect area) => IsPlaying && Goal.Exists(out var goal) && IsUnder(area, goal);
+
+    private static bool IsUnder(in Rect area, SceneObject thing) => Camera.Main.Exists(out var camera) && camera.ToScreen(thing.Position) is { Z: > 0 } point
+        && area.Overlaps(Rect.Around(point.AsVector2(), new Vector2(SIZE / 2)));
 
     /// <summary>Whoever has asked for a trail is not led two ways.</summary>
     private SceneObject? Goal => RenewOnboardingManager.AskedGoal.Alive() ?? _lookTo;
