@@ -40,7 +40,7 @@ public sealed class BossTests : ChapterFixture
 
     private static float Pace => Player.Object.GetInChildren<CharacterModel>()!.Object.GetAllInChildren<Animator>().Max(static animator => animator.GetFloat(AnimData.CreateFloat(EAnimType.MoveSpeed, 0).Hash));
 
-    /// <summary>Also when he is weary: anywhere else his dinosaur would go home.</summary>
+    /// <summary>His dinosaur does not look for other prey.</summary>
     [Fact]
     public void WhoLetsGoOfTheStickBitesOn()
     {
@@ -49,8 +49,6 @@ public sealed class BossTests : ChapterFixture
         CharacterBase.EnableZeroDamage();
         Stage.Drag(Interface.Size / 2, Interface.Size / 2 + new Vector2(0, 100));
         Walk(Find().Object.Position + new Vector3(3, 0, 0));
-        Player.RestoreHP(Player.MaxHP / 3);
-        UserManager.AddCargoAmount(ECurrencyType.Meat, 100000, useLimit: true);
         Stage.Play(30);
         Assert.True(Player is { IsInGreatFight: true, IsFighting: true }, $"{Vector3.Distance(Player.Object.Position, Find().Object.Position)} m from the boss");
     }

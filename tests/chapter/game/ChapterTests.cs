@@ -96,36 +96,54 @@ public sealed class ChapterTests : ChapterFixture
         Assert.NotEqual(place, Player.Object.Position);
     }
 
-    /// <summary>Wounded or with full cheeks, he brings it home, where it is healed, and goes out again: also after a page and a new level.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void ARestGoesOnAndNobodyDiesOfIt(bool isFull)
+    private void LetGoBesideASnack()
     {
         RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt());
         Settle();
-        var (player, place) = (Player, SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy is { Rarity: EEnemyRarityType.Normal, IsDead: false, ZoneID: 1 }).Object.Position);
         foreach (var one in SceneObject.FindAll<NPC>())
             one.Object.SetActive(false); // whoever passes would hear what they have to say
-        Walk(place, 0.1);
+        Walk(SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy is { Rarity: EEnemyRarityType.Normal, IsDead: false, ZoneID: 1 }).Object.Position, 0.1);
         Drag(new Vector2(0, 100), 0.2);
-        if (isFull)
-            UserManager.AddCargoAmount(ECurrencyType.Meat, 100000, useLimit: true);
-        else
-            player.RestoreHP((int)(player.MaxHP * 0.4f));
-        for (var round = 0; round < 3; round++)
+    }
+
+    /// <summary>Also after a page and a new level. Whoever flees is followed a little way out of it.</summary>
+    [Fact]
+    public void ARestGoesOnInItsCircleAndNobodyDiesOfIt()
+    {
+        LetGoBesideASnack();
+        var (player, place) = (Player, Player.Object.Position);
+        var blow = new AttackData();
+        blow.SetDamage((int)player.MaxHP);
+        for (var (round, kills, outside) = (0, 0, 0f); round < 3; round++)
         {
-            Assert.True(Stage.PlayUntil(() => player.RemainHPRatio > 0.95f && UserManager.GetCargoAmount(ECurrencyType.Meat) == 0
-                && Vector3.Distance(player.Home!.Position, player.Object.Position) < 6, 60), $"{round}: health {player.RemainHPRatio}, cheeks {UserManager.CheekFullness}, {GameManager.CurrentStateKey}");
+            Assert.True(Stage.PlayUntil(() =>
+            {
+                outside = Vector3.Distance(place, player.Object.Position) > 20 ? outside + Time.Delta : 0;
+                Assert.InRange(outside, 0, 10);
+                return !InteractionHelper.CanInteract() && EventCollector.GetEventCount(EGlobalEventType.Kill) > kills + 2;
+            }, 60), $"{round}: health {player.RemainHPRatio}, {GameManager.CurrentStateKey}");
+            player.TakeDamage(blow, null);
+            Assert.False(player.IsDead);
+            kills = EventCollector.GetEventCount(EGlobalEventType.Kill);
             if (round == 0)
                 Assert.True(PlayerStatsManager.TryShowStatsView());
             else
                 UserManager.Exp += UserManager.LevelData.MaxExp;
             Stage.Play(1);
             Settle();
-            Assert.True(Stage.PlayUntil(() => Vector3.Distance(place, player.Object.Position) < 20, 60), $"{round}: stays at {player.Object.Position}");
-            UserManager.AddCargoAmount(ECurrencyType.Meat, 100000, useLimit: true);
         }
+    }
+
+    [Fact]
+    public void NeitherABossNorWhoRestsIsBeatenWhileNobodyPlays()
+    {
+        LetGoBesideASnack();
+        Assert.True(Stage.PlayUntil(static () => Player.IsLeftAlone, 20));
+        var boss = SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
+        for (var second = 0; second < 20; second++)
+            Walk(boss.Object.Position + new Vector3(3, 0, 0), 1);
+        Assert.Equal((true, false, 1), (Player.IsLeftAlone, Player.IsDead, boss.RemainHPRatio));
+        Assert.InRange(Player.RemainHPRatio, 0.5f, 0.99f);
     }
 
     /// <summary>Its land wakes while the clouds still lie there, and the nearest free ground is on this side of the gate.</summary>
@@ -139,31 +157,15 @@ public sealed class ChapterTests : ChapterFixture
         Assert.Equal(place, animal.Position);
     }
 
-    /// <summary>He is wounded, so that it begins there all the same.</summary>
-    [Fact]
-    public void WhoeverRestsWhereNobodyLivesBitesOnElsewhere()
-    {
-        RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt());
-        Settle();
-        var animals = SceneObject.FindAll<EnemyCharacter>().ConvertAll(static enemy => enemy.Object.Position);
-        Assert.Contains(Enumerable.Range(0, 400), i => Player.TryWarp(new Vector3(i % 20 * 5 - 50, 0, i / 20 * 5 - 50))
-            && animals.TrueForAll(static animal => Vector3.Distance(animal, Player.Object.Position) > 20));
-        Drag(new Vector2(0, 100), 0.1);
-        Player.RestoreHP((int)(Player.MaxHP * 0.4f));
-        var kills = EventCollector.GetEventCount(EGlobalEventType.Kill);
-        Assert.True(Stage.PlayUntil(() => EventCollector.GetEventCount(EGlobalEventType.Kill) > kills + 2, 240), $"it stays at {Player.Object.Position}");
-    }
-
     [Fact]
     public void WhoeverIsLedHomeLooksWhereHeRunsAndHasBeenThere()
     {
-        RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt());
         Settle();
         var (player, home) = (Player, Player.Home!.Position);
         Walk(home + new Vector3(25, 0, 0), 0.1);
-        Drag(new Vector2(0, 100), 0.1);
         player.RestoreHP((int)(player.MaxHP * 0.4f));
         player.Object.LookAt_OnlyYAxis(2 * player.Object.Position - home); // away from it
+        player.CreateAutoHuntContext().MoveToDestination(home);
         var (visits, place, ahead, aside) = (Visits(), player.Object.Position, 0f, 0f);
         Assert.True(Stage.PlayUntil(() =>
         {
@@ -176,7 +178,6 @@ public sealed class ChapterTests : ChapterFixture
             return player.RemainHPRatio > 0.95f;
         }, 60));
         Assert.True(ahead > 15 && aside < 4, $"{ahead} m ahead, {aside} m aside or backwards");
-        Assert.False(InteractionHelper.CanInteract()); // he still plays by himself
         Assert.Equal(visits + 1, Visits());
 
         static int Visits() => EventCollector.GetEventCount(EGlobalEventType.EggHatcher_Enter);

@@ -47,7 +47,7 @@ public sealed partial class PlayableCharacter
     private void OnStayInRange(Collider col)
     {
         if (!Identify(col).Exists(out var character) || character.IsDead || character == _target
-            || character is EnemyCharacter enemy && enemy.ZoneID > StageHelper.GetMaxZoneId())
+            || character is EnemyCharacter enemy && (enemy.ZoneID > StageHelper.GetMaxZoneId() || IsLeftAlone && enemy.Rarity == EEnemyRarityType.Champion))
             return;
         if (!_target.Exists() || SqrDistanceTo(character) <= SqrDistanceTo(_target))
             _target = character;

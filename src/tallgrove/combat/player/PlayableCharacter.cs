@@ -53,7 +53,7 @@ public sealed class FormationTransformList : BehaviourBase
 /// <summary>The dinosaur that the player steers.</summary>
 public sealed partial class PlayableCharacter : CharacterBase
 {
-    private const float RECOVERY_DELAY_TIME = 5, CRITICAL_DAMAGE_SHARE = 0.05f, LEVEL_UP_SOUND_DELAY = 0.45f;
+    private const float RECOVERY_DELAY_TIME = 5, CRITICAL_DAMAGE_SHARE = 0.05f, LEVEL_UP_SOUND_DELAY = 0.45f, LEFT_ALONE_SHARE = 0.5f;
     private const int BASE_RESIST_ID = 1;
 
     [Set] private Absorber? _absorber = null;
@@ -89,6 +89,9 @@ public sealed partial class PlayableCharacter : CharacterBase
 
     /// <summary>Where the way is closed, and the level that opens it.</summary>
     public event Action<Vector3, int>? OnTriggerObstacleEvent;
+
+    /// <summary>He hunts by himself: nobody takes the second half of his health meanwhile, and bosses wait for his player.</summary>
+    public bool IsLeftAlone { get; set; }
 
     public override ECharacterType CharacterType => ECharacterType.Player;
     public override bool IsMoving => _isMoving;
@@ -248,7 +251,7 @@ public sealed partial class PlayableCharacter : CharacterBase
 
     protected override bool OnTakeDamage(int damage, ICharacter? target)
     {
-        if (DEV_Invincible || FieldAttention.IsPlayerSpared)
+        if (DEV_Invincible || FieldAttention.IsPlayerSpared || IsLeftAlone && _hp - damage < MaxHP * LEFT_ALONE_SHARE)
             return false;
         _raptorModel.Alive()?.ChangeDamagedSkin();
         if (_stat is null)

@@ -3,8 +3,6 @@ namespace Tallgrove.Game;
 /// <summary>The dinosaur does not wait long for its player.</summary>
 public sealed partial class GameManagerState_InGame
 {
-    private const float WEARY = 0.5f;
-
     private readonly AutoHuntRangePresenter _huntRange = new();
     private AutoHuntController? _autoHunt;
 
@@ -23,8 +21,7 @@ public sealed partial class GameManagerState_InGame
         if (_autoHunt is not null || RemoteConfigCacher.GetInt(RemoteConfig.AB_AUTOHUNT_ON, 0) != 1 || StageHelper.GetDataProvider<IEnemyDataProvider>() is not { } enemies)
             return;
         _autoHunt = new AutoHuntController(player.CreateAutoHuntContext(), new AutoHuntTargetPolicy(enemies, leavesBosses: true), new AutoHuntDestPolicy(player.GetAttackReach),
-            canStart: () => IsFree(player) && !FieldSign.IsBeingRead && InteractionHelper.CanInteract(), canContinue: () => IsFree(player),
-            isWeary: () => player.RemainHPRatio < WEARY, getHome: () => player.Home);
+            canStart: () => IsFree(player) && !FieldSign.IsBeingRead && InteractionHelper.CanInteract(), canContinue: () => IsFree(player));
         _autoHunt.OnRunStateChanged += ShowHunt;
         player.OnDamagedByCharacter += _autoHunt.NotifyDamaged;
         UIManager.Alive()?.SubscribeInputChanged(_autoHunt.OnInputChanged);
@@ -42,6 +39,7 @@ public sealed partial class GameManagerState_InGame
 
     private void ShowHunt(bool isRunning)
     {
+        _player.Alive()?.IsLeftAlone = isRunning;
         UIManager.Alive()?.SetAutoHuntBadgeVisible(isRunning);
         if (isRunning)
             _huntRange.Show(_autoHunt!.Origin, _autoHunt.Range);

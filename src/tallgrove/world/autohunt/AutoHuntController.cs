@@ -4,21 +4,19 @@ namespace Tallgrove.World;
 
 /// <summary>
 /// Hunts for a player who has let go of the stick, around the place where that was, until he touches it again. The biting itself
-/// the dinosaur always does by itself: here it only gets to where there is something to bite, home before it is too late, and back.
+/// the dinosaur always does by itself: here it only gets to where there is something to bite, and back.
 /// </summary>
 public sealed class AutoHuntController
 {
-    private enum EState { Idle = 0, Chase = 1, Hunt = 2, Search = 3, GoHome = 4 }
+    private enum EState { Idle = 0, Chase = 1, Hunt = 2, Search = 3 }
 
     private const float DEFAULT_IDLE_THRESHOLD = 1, DEFAULT_RANGE = 1.5f, HUNT_EXIT_RANGE_RATIO = 1.15f;
-    private const float SEARCH_INTERVAL = 1, DEAL_DAMAGE_TIMEOUT = 2, TARGET_OUTSIDE_THRESHOLD = 3, SKIP_TARGET_DURATION = 3, IDLE_TIME_FLUSH_INTERVAL = 60, REST_AT_HOME = 6;
-    private const float LONGEST_SEARCH = 15, FAR = 3;
+    private const float SEARCH_INTERVAL = 1, DEAL_DAMAGE_TIMEOUT = 2, TARGET_OUTSIDE_THRESHOLD = 3, SKIP_TARGET_DURATION = 3, IDLE_TIME_FLUSH_INTERVAL = 60;
 
     private readonly IAutoHuntContext _context;
     private readonly IAutoHuntTargetPolicy _targetPolicy;
     private readonly IAutoHuntDestPolicy _destPolicy;
-    private readonly Func<bool> _canStart, _canContinue, _isWeary;
-    private readonly Func<SceneObject?> _getHome;
+    private readonly Func<bool> _canStart, _canContinue;
     private readonly AutoHuntMovement _movement;
     private readonly AutoHuntSaveData? _saveData = SaveDataManager.GetData<AutoHuntSaveData>();
     private readonly float _idleThreshold = Read(RemoteConfig.AB_AUTOHUNT_IDLE_THRESHOLD, DEFAULT_IDLE_THRESHOLD), _range = Read(RemoteConfig.AB_AUTOHUNT_RANGE, DEFAULT_RANGE);
@@ -33,7 +31,7 @@ public sealed class AutoHuntController
     // ---- of one run
     private Vector3 _origin;
     private string _runId = "";
-    private float _activeTime, _savedTime, _searchedFor;
+    private float _activeTime, _savedTime;
     private int _startKills;
 
     // ---- of one target
@@ -50,11 +48,8 @@ public sealed class AutoHuntController
     public Vector3 Origin => _origin;
     public float Range => _range;
 
-    /// <param name="isWeary">Hunting on would bring nothing, or end badly.</param>
-    public AutoHuntController(IAutoHuntContext context, IAutoHuntTargetPolicy targetPolicy, IAutoHuntDestPolicy destPolicy, Func<bool> canStart, Func<bool> canContinue,
-        Func<bool> isWeary, Func<SceneObject?> getHome)
+    public AutoHuntController(IAutoHuntContext context, IAutoHuntTargetPolicy targetPolicy, IAutoHuntDestPolicy destPolicy, Func<bool> canStart, Func<bool> canContinue)
     {
-        (_isWeary, _getHome) = (isWeary, getHome);
         (_context, _targetPolicy, _destPolicy, _canStart, _canContinue) = (context, targetPolicy, destPolicy, canStart, canContinue);
         _movement = new AutoHuntMovement(context);
         InteractionHelper.Register(IsResting);
@@ -91,7 +86,7 @@ public sealed class AutoHuntController
     public void NotifyDamaged(ICharacter attacker)
     {
         ICharacter? selected = null;
-        if (IsRunning && _state != EState.GoHome && _targetPolicy.TryPickOnDamaged(_currentTarget, attacker, _origin, _range, ref selected))
+        if (IsRunning && _targetPolicy.TryPickOnDamaged(_currentTarget, attacker, _origin, _range, ref selected))
             EnterChase(selected!);
     }
 
@@ -105,8 +100,6 @@ public sealed class AutoHuntController
             CountTime(deltaTime);
         if (_state == EState.Idle)
             Idle(deltaTime);
-        else if (_state == EState.GoHome || _isWeary())
-            GoHome(deltaTime);
         else if (_state == EState.Search)
             Search(deltaTime);
         else if (CheckTarget(deltaTime))
@@ -124,7 +117,7 @@ public sealed class AutoHuntController
         if (_isInterrupted ? _canContinue() : _canStart())
         {
             var target = FindNearest(_context.Position);
-            if (target.Exists() || _isInterrupted || _isWeary() && _getHome().Exists())
+            if (target.Exists() || _isInterrupted)
                 StartRun(target);
         }
         _idleTimer = 0;
@@ -171,24 +164,6 @@ public sealed class AutoHuntController
         _savedTime = _activeTime;
     }
 
-    /// <summary>And out again: who rests in a nest is looked after.</summary>
-    private void GoHome(float deltaTime)
-    {
-        if (_state != EState.GoHome)
-            (_state, _currentTarget, _searchTimer, _searchedFor) = (EState.GoHome, null, 0, 0);
-        if (!_getHome().Exists(out var home))
-        {
-            CancelRun("Unavailable");
-            return;
-        }
-        if (_movement.GoTo(home.Position) || _context is { IsMoving: true } or { IsArrived: false } || (_searchTimer += deltaTime) < REST_AT_HOME)
-            return;
-        _movement.Stop(); // who has been pushed away goes again
-        _searchTimer = 0;
-        if (!_isWeary())
-            EnterSearch();
-    }
-
     private ICharacter? FindNearest(Vector3 centre) =>
         _targetPolicy.FindNearest(centre, _range, _context.Position) is { } target && _skipTargetCache.GetValueOrDefault(target.Transform!.InstanceId) <= Time.Now ? target : null;
 
@@ -196,7 +171,7 @@ public sealed class AutoHuntController
 
     private void EnterChase(ICharacter target)
     {
-        (_state, _currentTarget, _targetOutsideTimer, _searchedFor) = (EState.Chase, target, 0, 0);
+        (_state, _currentTarget, _targetOutsideTimer) = (EState.Chase, target, 0);
         (_hasDealtOnCurrentTarget, _lastSeenDealDamageTime) = (false, _context.LastDealDamageTime);
     }
 
@@ -264,8 +239,7 @@ public sealed class AutoHuntController
 
     private void Search(float deltaTime)
     {
-        var isThere = CircleBounds.Contains(_origin, _range, _context.Position);
-        if (!isThere)
+        if (!CircleBounds.Contains(_origin, _range, _context.Position))
             _movement.GoTo(_origin);
         _searchTimer += deltaTime;
         if (_searchTimer < SEARCH_INTERVAL)
@@ -273,19 +247,6 @@ public sealed class AutoHuntController
         _searchTimer = 0;
         if (FindNearest(_origin) is { } target)
             EnterChase(target);
-        else if (isThere && ++_searchedFor >= LONGEST_SEARCH)
-            MoveOn();
-    }
-
-    /// <summary>Nobody lives there but a boss, perhaps. It goes on around the nearest snack.</summary>
-    private void MoveOn()
-    {
-        _searchedFor = 0;
-        if (!_targetPolicy.FindNearest(_origin, FAR * _range, _context.Position).Exists(out var next))
-            return;
-        _origin = next.Transform!.Position;
-        EnterChase(next);
-        Guard.TellAll(OnRunStateChanged, true);
     }
 }
 

@@ -21,7 +21,7 @@ public sealed class AutoHuntTargetPolicy(IEnemyDataProvider? enemyProvider, bool
 
     public bool CanChase(ICharacter target, Vector3 playerPosition) => !IsLeft(target) && target.Transform.Exists() && PlayerZoneHelper.CanReach(playerPosition, target.Transform.Position);
 
-    private bool IsLeft(ICharacter target) => leavesBosses && target is EnemyCharacter { Rarity: > EEnemyRarityType.Normal };
+    private bool IsLeft(ICharacter target) => leavesBosses && target is EnemyCharacter { Rarity: EEnemyRarityType.Champion };
 }
 
 /// <summary>On the near side of the enemy, well within reach. Who only ever flees is run after.</summary>
