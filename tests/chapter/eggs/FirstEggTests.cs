@@ -28,6 +28,19 @@ public sealed class FirstEggTests() : GameFixture(Enter)
         Assert.False(RenewOnboardingManager.IsLeadingHome);
     }
 
+    /// <summary>He is spared until he can have got home, and no longer.</summary>
+    [Fact]
+    public void WhoDoesNotWantToBeLedHomeIsHurtAgain()
+    {
+        EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, 1, 11);
+        var blow = new AttackData();
+        blow.SetDamage(1);
+        Stage.Play(20);
+        Assert.False(Player.TakeDamage(blow, null));
+        Stage.Play(15);
+        Assert.True(Player.TakeDamage(blow, null));
+    }
+
     private static void Enter(Stage stage)
     {
         GameStart.Begin();
