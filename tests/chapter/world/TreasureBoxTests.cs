@@ -316,7 +316,7 @@ public sealed class TreasureBoxTests : ChapterFixture
     }
 
     [Fact]
-    public void AnOldBossKeepsUpWithThePlayer()
+    public void ABossLeavesTheSameBoxHoweverFarThePlayerHasCome()
     {
         UserManager.DEV_SetLevel(12);
         ZoneManager.UnlockZone(12, true, null);
@@ -325,7 +325,7 @@ public sealed class TreasureBoxTests : ChapterFixture
         Open("Box_Boss");
         var meat = ECurrencyType.Meat.GetCurrency();
         Press("BTN_SkipRv");
-        Assert.True(ECurrencyType.Meat.GetCurrency() - meat > 200, $"{ECurrencyType.Meat.GetCurrency() - meat} meat");
+        Assert.Equal(40, ECurrencyType.Meat.GetCurrency() - meat);
     }
 
     [Fact]

@@ -177,22 +177,10 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
     {
         if (!StaticsCreateTreasureBox.TryGetRegenDef(condition, param, out var def) || !TryRegenAllowed(def.RegenProb))
             return;
-        var boxID = condition == EConditionType.BossKill ? PickBossBox(def) : def.Boxes.RandomPick();
+        var boxID = def.Boxes.RandomPick();
         if (condition != EConditionType.Hidden || !_saveData.IsOpendBox(boxID))
             PlaceBox(condition, param, boxID, place, def.AliveTime);
     }
-
-    /// <summary>An old boss keeps up with the player: his box is as good as that of the furthest land, unless one of those stands already.</summary>
-    private int PickBossBox(CreateTreasureBoxDef own)
-    {
-        var furthest = StaticsCreateTreasureBox.GetAll().Where(IsToBeHad).MaxBy(LandOf);
-        return (furthest is not null && LandOf(furthest) > LandOf(own) ? furthest : own).Boxes.RandomPick();
-
-        bool IsToBeHad(CreateTreasureBoxDef other) => other.ConditionType == EConditionType.BossKill && ZoneManager.GetUnlockSpecificZone(LandOf(other))
-            && !_boxes.Exists(box => other.BoxIDs.Contains(box.BoxID));
-    }
-
-    private static int LandOf(CreateTreasureBoxDef box) => StaticsEnemyUnit.GetDataByType((EEnemyType)box.ConditionParam)?.ZoneID ?? int.MaxValue;
 
     private static bool TryRegenAllowed(int regenProb) => Dice.Range(0, CERTAIN) < regenProb;
 
