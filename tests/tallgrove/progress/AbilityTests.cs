@@ -54,8 +54,9 @@ public sealed class AbilityTests : GrowthFixture
         var (tree, grades) = (Tree(category), (IAbilityGradeSystem)Tree(category));
         var looks = new HashSet<string>();
         grades.OnResourcePathChanged += path => looks.Add(path);
-        for (var (grade, bought) = (1, 0); ; grade++)
+        for (var grade = 1; ; grade++)
         {
+            var bought = 0;
             foreach (var type in tree.AbilityGroup!.Keys)
                 for (; tree.IsUpgradable(type); bought++)
                     AbilityManager.DEV_AddLevel(category, type, 1);
@@ -86,7 +87,8 @@ public sealed class AbilityTests : GrowthFixture
         foreach (var cost in grades.GradeModel.GetCostDatasByCurrLevel()!)
             Give(cost.CostType, cost.CostValue);
         Assert.True(grades.TryBuyGrade());
-        Assert.Equal((done, true), (grades.GradeModel.GetLevelsInGrade().Done, grades.GradeModel.GetLevelsInGrade().All > all)); // what he reads goes on from there
+        (done, all) = grades.GradeModel.GetLevelsInGrade();
+        Assert.True(done < all, $"{done} / {all}");
     }
 
     [Fact]

@@ -137,11 +137,13 @@ public sealed class AbilityGradeModel(IGradeSaveData saveData, EAbilityCategory 
     private IEnumerable<EAbilityType> CountedAbilities() => OpenAbilities().Where(type => !IsExclusiveAbility(type) || !AbilityManager.IsMax(category, type));
     private IEnumerable<EAbilityType> OpenAbilities() => _gradeDataDict.Values.Where(step => step.Def.Level <= GetCurrentLevel()).SelectMany(static step => step.Opens);
 
-    /// <summary>As the player reads it: an ability's level, which no star takes back, and the highest that it can have in this grade. Some end before the grade's allowance does.</summary>
+    /// <summary>As the player reads it: the levels that an ability has had in this grade, and how many it can have. Some end before the grade's allowance does.</summary>
     public (int Done, int All) GetLevelsInGrade(EAbilityType type)
     {
-        var (level, last) = (AbilityManager.GetLevel(type), StaticsAbility.GetDef(type)?.MaxLevel ?? 0);
-        return (level, Math.Max(level, Math.Min(GetUpgradedLevel(type) + GetMaxLevelPerAbilityByCurrLevel(), last))); // an older version may have sold more
+        var last = StaticsAbility.GetDef(type)?.MaxLevel ?? 0;
+        var before = Math.Min(GetUpgradedLevel(type), last);
+        var done = AbilityManager.GetLevel(type) - before;
+        return (done, Math.Max(done, Math.Min(GetMaxLevelPerAbilityByCurrLevel(), last - before))); // an older version may have sold more
     }
 
     /// <summary>Those of all its abilities. The next grade is for sale once it has them all.</summary>
