@@ -103,7 +103,7 @@ public sealed partial class LevelUpRewardView : ScalingPopupView<PopupViewEmptyC
 /// <summary>A currency and how much of it. It pops up with its sound.</summary>
 public sealed partial class RewardCard : UIBase
 {
-    private const float SHOW_TIME = 0.2f, SFX_VOLUME = 0.53f;
+    private const float SHOW_TIME = 0.2f, SFX_VOLUME = 0.53f, GLITTER_VOLUME = 0.08f;
 
     [Set] private Curve _showAnimCurve = ViewUtil.ShowCurve;
 
@@ -129,6 +129,8 @@ public sealed partial class RewardCard : UIBase
         yield return CoroutineUtil.WaitForSecondsUnscaled(delay);
         if (_type is ECurrencyType.Meat or ECurrencyType.Amber)
             AudioHelper.PlaySFX(_type == ECurrencyType.Meat ? SoundData.Offer_SingleRewardAppear : SoundData.HE_PteroSingleProduct, SFX_VOLUME);
+        if (_type == ECurrencyType.Amber)
+            AudioHelper.PlaySFX(SoundData.Heal_0, GLITTER_VOLUME);
         yield return ViewUtil.Run(SHOW_TIME, share => Scale(_showAnimCurve.At(share)));
     }
 
