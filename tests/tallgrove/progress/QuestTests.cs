@@ -83,30 +83,13 @@ public sealed class QuestTests : GrowthFixture
 
     /// <summary>Both ask to fill the cheeks.</summary>
     [Fact]
-    public void ASecondQuestForTheSameChoreWaits()
+    public void NoQuestWaitsForAnother()
     {
         const int One = 101, Other = 107;
         QuestManager.ExcutePostProcessing();
         QuestManager.ForcedComplete(One - 1);
         QuestManager.ForcedComplete(Other - 1);
-        Assert.Equal((true, false), (QuestManager.IsQuestActivated(One), QuestManager.IsQuestActivated(Other)));
-        Again();
-        QuestManager.ExcutePostProcessing();
-        Assert.Equal((true, false), (QuestManager.IsQuestActivated(One), QuestManager.IsQuestActivated(Other)));
-        QuestManager.ForcedComplete(One);
-        QuestManager.ExcutePostProcessing();
-        Assert.True(QuestManager.IsQuestActivated(Other));
-    }
-
-    /// <summary>Both ask to hatch eggs; the second belongs to the main line.</summary>
-    [Fact]
-    public void TheMainLineWaitsForNoChore()
-    {
-        const int Side = 207, Main = 160;
-        QuestManager.ExcutePostProcessing();
-        foreach (var id in new[] { Side, Main })
-            ((QuestInst)QuestManager.DEV_GetQuestViewInst(id)!).GetReadyToActivate();
-        Assert.True(QuestManager.IsQuestActivated(Main));
+        Assert.Equal((true, true), (QuestManager.IsQuestActivated(One), QuestManager.IsQuestActivated(Other)));
     }
 
     [Fact]

@@ -31,9 +31,6 @@ public static class QuestHelper
     /// <summary>Where to find one is only a hint: a boss's treasure box is as good as one that lies in the field.</summary>
     public static bool IsOfAnyKind(EGlobalEventType type) => type == OpenBox;
 
-    /// <summary>Done in passing, and always the same: two such cards beside each other look like a mistake.</summary>
-    public static bool IsChore(EGlobalEventType type) => type is PlayerCargo_BecameFull or EggHatcher_Enter or Upgrade or FieldEgg_PickUp or OpenFieldEgg or OpenBox;
-
     /// <summary>A popup explains it.</summary>
     public static bool HasDetail(EGlobalEventType type) =>
         type is Kill or Collect or Upgrade or Move_to_Building or Kill_SpecificEnemy or Upgrade_SpecificAbility or Build or LevelUp or UnlockZone_Kill or Kill_EvoEnemy;

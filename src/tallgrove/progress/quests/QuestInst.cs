@@ -62,7 +62,7 @@ public sealed class QuestInst : IQuestViewInst
     public EQuestState State => _state;
     public bool IsCompleted => _state == EQuestState.Completed;
 
-    /// <summary>Nothing holds it back but that the field is not there yet, or another quest that wants the same.</summary>
+    /// <summary>Nothing holds it back but that the field is not there yet.</summary>
     public bool IsPendingActivation { get; private set; }
 
     /// <summary>What it comes to now: some grow with the player.</summary>
@@ -172,9 +172,7 @@ public sealed class QuestInst : IQuestViewInst
         _isReady = true;
         StopWaiting();
         BindOwner();
-        if (!HasValidNpcID && Priority >= QuestConditionOverrideValidator.MAIN_QUEST_PRIORITY && QuestHelper.IsChore(CompletionType) && QuestManager.HasActiveQuestByCompletionType(CompletionType))
-            IsPendingActivation = true; // the main line waits for nobody
-        else if (!HasValidNpcID)
+        if (!HasValidNpcID)
         {
             Activate();
             Receive();

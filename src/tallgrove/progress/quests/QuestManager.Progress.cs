@@ -84,8 +84,6 @@ public sealed partial class QuestManager
         EventCollector.UnregistListener(quest.CompletionType, quest.Proceed);
         var receipt = Pay(quest);
         EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, eventParam: questID);
-        if (_isQuestViewReady)
-            BeginPending();
         Report(quest, receipt);
         Guard.TellAll(OnChangeQuestStatus, quest.CompletionType, questID);
         if (quest.CompletionType == EGlobalEventType.Kill_SpecificEnemy && quest.Reward.Type is not (ERewardType.Stone or ERewardType.ChapterItem))

@@ -19,12 +19,7 @@ public sealed partial class QuestManager
             manager.CompleteAndShow(s_chapter2Quests);
         if (SanctuaryManager.HasAnyBuffUpgraded())
             manager.CompleteAndShow(s_sanctuaryQuests);
-        manager.BeginPending();
-    }
-
-    private void BeginPending()
-    {
-        foreach (var quest in _questInstDictByUniqueID.Values.Where(static quest => quest.IsPendingActivation).ToList())
+        foreach (var quest in manager._questInstDictByUniqueID.Values.Where(static quest => quest.IsPendingActivation).ToList())
             quest.ActivatePending();
     }
 
