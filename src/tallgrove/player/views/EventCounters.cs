@@ -14,7 +14,6 @@ public abstract partial class LiveOpsCurrencyHUD : CurrencyHUDBase
     public override void OnButtonEvent(Button button) => Guard.TellAll(OnClickPlusBtn);
 
     protected override int GetCurrencyValue_FromUserData() => CurrencyManager.GetCurrencyAmount(Currency);
-    protected override string ValueToString(int value) => value.ToStringWithUnit();
     protected override void RegistEvent(Action<int> callback) => CurrencyManager.AddOnChangeListener(Currency, RefreshWithAni);
     protected override void UnregistEvent(Action<int> callback) => CurrencyManager.RemoveOnChangeListener(Currency, RefreshWithAni);
 
