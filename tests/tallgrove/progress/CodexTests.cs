@@ -30,10 +30,9 @@ public sealed class CodexTests : GrowthFixture
         var first = Snubby.CurGoalCount;
         Beat(first + 2);
         Assert.True(Snubby is { IsUnlocked: true, CanClaimReward: true, HasNews: true });
-        Assert.Equal((first, first), (Snubby.ShownCount, Snubby.ShownGoal));
+        Assert.Equal((first + 2, 1), (Snubby.ShownCount, Snubby.ShownShare));
         Snubby.IncreaseStep();
         Assert.Equal((2, false), (Snubby.CurCount, Snubby.CanClaimReward));
-        Assert.Equal((first + 2, first + Snubby.CurGoalCount), (Snubby.ShownCount, Snubby.ShownGoal));
     }
 
     [Fact]
@@ -63,32 +62,24 @@ public sealed class CodexTests : GrowthFixture
         Assert.Equal((gems + reward, 1, false), (Has(ECurrencyType.Gem), Snubby.CurStep, Snubby.CanClaimReward));
     }
 
-    [Theory]
-    [InlineData("BTN_Box", 1)]
-    [InlineData("BTN_Box", 3)]
-    [InlineData("BTN_ClaimAll", 3)]
-    public void OnePressOpensAllChestsThatWereEarned(string button, int count)
+    [Fact]
+    public void TheChestOpensAfterSoManyStepsAndBringsTheNext()
     {
-        List<StaticsCodexProgressDef> chests = [.. Enumerable.Range(0, count).SelectMany(StaticsCodexProgress.GetGroup)];
-        foreach (var entry in CodexManager.Entries.Where(static entry => entry.UnitID != SNUBBY).Take(chests.Sum(static chest => chest.GoalCount)))
+        foreach (var entry in CodexManager.Entries.Take(StaticsCodexProgress.GetGroup(0)[0].GoalCount))
             entry.IncreaseStep();
-        Beat(Snubby.CurGoalCount);
-        List<string> details = [.. button == "BTN_ClaimAll" ? ["card"] : Array.Empty<string>(), .. Enumerable.Repeat("box", count)];
-        var gems = Has(ECurrencyType.Gem) + chests.Sum(static chest => chest.Reward.Value) + (button == "BTN_ClaimAll" ? Snubby.Reward.Value : 0);
+        var gems = Has(ECurrencyType.Gem);
         OpenBook();
-        var told = Analytics.Recorder.Hear();
-        Press(button);
+        Press("BTN_Box");
         Stage.Play(2);
-        Assert.Equal((gems, count, true), (Has(ECurrencyType.Gem), CodexManager.GetBoxOpenCnt(), RewardResultView.IsShowing));
-        Assert.Equal(details.Select(static detail => $"resource location=codex detail={detail}"), told.LinesOf("resource", "location", "detail"));
+        Assert.Equal((gems + StaticsCodexProgress.GetGroup(0)[0].Reward.Value, 1, true), (Has(ECurrencyType.Gem), CodexManager.GetBoxOpenCnt(), RewardResultView.IsShowing));
         PopupManager.HideAllPopup();
         OpenBook();
         Press("BTN_Box"); // the next one is still closed
-        Assert.Equal(count, CodexManager.GetBoxOpenCnt());
+        Assert.Equal(1, CodexManager.GetBoxOpenCnt());
         Complaints.None(Stage.Errors);
     }
 
-    /// <summary>A player who presses only where the hand points gets his present. Then nobody leads him out.</summary>
+    /// <summary>A player who presses only where the hand points gets his present, and is back in the field.</summary>
     [Fact]
     public void TheFirstPresentIsShownTheWayTo()
     {
@@ -103,7 +94,7 @@ public sealed class CodexTests : GrowthFixture
             return RenewOnboardingManager.IsComplete(1007);
         }, 60), string.Join('\n', Stage.Warnings));
         Stage.Play(1);
-        Assert.Equal((1, true, false), (Snubby.CurStep, CodexManager.IsShowing, RenewOnboardingManager.HasUiGuide));
+        Assert.Equal((1, false, false), (Snubby.CurStep, CodexManager.IsShowing, RenewOnboardingManager.HasUiGuide));
         Complaints.None(Stage.Errors);
     }
 }

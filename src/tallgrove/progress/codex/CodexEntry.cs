@@ -31,9 +31,9 @@ public sealed class CodexEntry(StaticsCodexGroup group, int step, bool isNew)
     public int CurGoalCount => group[CurStep].GoalCount;
     public int CurCount => Math.Max(KillCount - group.GetTotalGoalCount_BeforeStep(CurStep), 0);
 
-    /// <summary>As the player reads them: all bites since the first, so that no figure sinks when a present is taken.</summary>
-    public int ShownCount => IsComplete ? ShownGoal : Math.Min(KillCount, ShownGoal);
-    public int ShownGoal => group.GetTotalGoalCount_BeforeStep(CurStep + 1);
+    /// <summary>As the player reads it: who has all presents has reached the last goal.</summary>
+    public int ShownCount => IsComplete ? CurGoalCount : CurCount;
+    public float ShownShare => Math.Clamp((float)ShownCount / Math.Max(CurGoalCount, 1), 0, 1);
 
     public RewardInfo Reward => group[CurStep].Reward;
     public bool IsComplete => CurStep >= MaxStep;

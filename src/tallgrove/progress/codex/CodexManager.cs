@@ -167,26 +167,17 @@ public sealed class CodexManager : ManagerBase<CodexManager>
                 TakeStep(entry);
             }
         Pay(rewards, DETAIL_CLAIM_ALL);
-        RewardResultView.ShowAsGrouped([.. rewards, .. OpenBoxes()], _mainPopup!.RefreshView);
+        RewardResultView.ShowAsGrouped(rewards, _mainPopup!.RefreshView);
     }
 
-    private void OnClickProgressRewardButton() => RewardResultView.ShowAsGrouped(OpenBoxes(), _mainPopup!.RefreshView);
-
-    /// <summary>All that were earned, each paid by itself.</summary>
-    private List<RewardInfo> OpenBoxes()
+    private void OnClickProgressRewardButton()
     {
-        var all = new List<RewardInfo>();
-        SaveDataManager.SaveTogether(() =>
-        {
-            while (_progress.CanClaimReward)
-            {
-                List<RewardInfo> rewards = [.. _progress.RewardInfos];
-                _saveData.CurProgressStep = _progress.CurStep = StaticsCodexProgress.GetNextProgressStep(_progress.CurStep);
-                Pay(rewards, DETAIL_BOX);
-                all.AddRange(rewards);
-            }
-        });
-        return all;
+        if (!_progress.CanClaimReward)
+            return;
+        List<RewardInfo> rewards = [.. _progress.RewardInfos];
+        _saveData.CurProgressStep = _progress.CurStep = StaticsCodexProgress.GetNextProgressStep(_progress.CurStep);
+        Pay(rewards, DETAIL_BOX);
+        RewardResultView.Show(rewards, _mainPopup!.RefreshView);
     }
 
     private void TakeStep(CodexEntry entry)

@@ -100,7 +100,7 @@ public sealed partial class CodexDetailPopupView : ScalingPopupView<PopupViewEmp
     {
         for (var i = 0; i < _stepIconViews.Count; i++)
             _stepIconViews[i].ActiveIcon(i < entry.CurStep);
-        var (count, goal) = (entry.ShownCount, entry.ShownGoal);
+        var (count, goal) = (entry.ShownCount, entry.CurGoalCount);
         TMP_DescMission.Text = !entry.IsUnlocked ? FIXED_LOCKED_DESC : entry.IsComplete ? LocaleKey.CODEX_DETAIL_COMPLETE.Locale() : LocaleKey.CODEX_MISSION_DESC.Locale(entry.Name, goal);
         TMP_CurProgress.Text = entry.IsComplete ? LocaleKey.QUEST_COMPLETE.Locale() : string.Create(CultureInfo.InvariantCulture, $"{count}/{goal}");
         GO_ClaimReward.SetActive(entry.CanClaimReward);
@@ -108,7 +108,7 @@ public sealed partial class CodexDetailPopupView : ScalingPopupView<PopupViewEmp
         GO_Reward.SetActive(!entry.IsComplete);
         if (!entry.IsComplete)
             _rewardView.Set(entry.Reward);
-        var width = PROGRESS_BAR_WIDTH * count / Math.Max(goal, 1);
+        var width = PROGRESS_BAR_WIDTH * entry.ShownShare;
         _coLerpProgressBar?.Stop();
         RTF_ProgressMask.Width = width;
         if (Object.ActiveInHierarchy)

@@ -89,8 +89,8 @@ public sealed partial class CodexEntryView : UIBase, IVirtualizedItemView
         IMG_Icon.Colour = entry.IsUnlocked ? Colour.White : Colour.Black;
         IMG_Gauge_Complete.Object.SetActive(entry.CanClaimReward || entry.IsComplete);
         IMG_Gauge_Ongoing.Object.SetActive(!entry.CanClaimReward && !entry.IsComplete);
-        RTF_GaugeMask.Width = RTF_Gauge.Width * entry.ShownCount / Math.Max(entry.ShownGoal, 1);
-        TMP_Progress.Text = string.Create(CultureInfo.InvariantCulture, $"{entry.ShownCount}/{entry.ShownGoal}");
+        RTF_GaugeMask.Width = RTF_Gauge.Width * entry.ShownShare;
+        TMP_Progress.Text = string.Create(CultureInfo.InvariantCulture, $"{entry.ShownCount}/{entry.CurGoalCount}");
     }
 
     public void Release() => (_entry, _onClick) = (null, null);
