@@ -3,8 +3,8 @@ namespace Corvane.Engine;
 /// <summary>Where a line may end. Thai has no blanks between its words: its texts bear a U+200B there.</summary>
 internal static class Breaks
 {
-    private const string NotFirst = "。、，．！？：；）」』】〉》…ー・々ぁぃぅぇぉっゃゅょァィゥェォッャュョ)]}!?,.:;%”’»～";
-    private const string NotLast = "（「『【〈《([{$¥€";
+    private const string NotFirst = "。、，．！？：；）」』】〉》］｝〕…ー・·々〜～％ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ)]}!?,.:;%”’»";
+    private const string NotLast = "（「『【〈《［｛〔([{“‘«$¥€";
     private const string Particles = "はがをにへのも";
 
     /// <summary>Whether a new line may begin with that letter.</summary>
@@ -18,12 +18,12 @@ internal static class Breaks
         if (char.IsWhiteSpace(next) || last == '\u00A0')
             return false; // blanks stay at the end of their line
         if (char.IsWhiteSpace(last) || last == '\u200B')
-            return true;
+            return next is not ('–' or '—'); // a dash stays with the word before it
         if (last is '-' or '–' or '/' && at > 1 && char.IsLetter(next) && char.IsLetter(text[at - 2]))
             return true;
         if (IsInJapaneseWord(last, next) || char.IsDigit(last) && IsIdeograph(next))
             return false;
-        return (IsIdeograph(last) || IsIdeograph(next) && !char.IsPunctuation(last)) && !NotFirst.Contains(next) && !NotLast.Contains(last);
+        return (IsIdeograph(last) || IsIdeograph(next) && (!char.IsPunctuation(last) || last is '…' or '—' or '”' or '’')) && !NotFirst.Contains(next) && !NotLast.Contains(last);
     }
 
     /// <summary>Japanese has no blanks either. Its words seldom begin with hiragana, but behind a particle they may, and foreign ones are katakana.</summary>

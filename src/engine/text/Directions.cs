@@ -13,12 +13,8 @@ internal static class Directions
         if (!HasBackwards(text))
             return [];
         var levels = new byte[text.Length];
-        foreach (var letter in text)
-            if (IsRightToLeft(letter) || char.IsLetter(letter))
-            {
-                ground = (byte)(IsRightToLeft(letter) ? 1 : 0);
-                break;
-            }
+        // by its first letter, but a name at the beginning turns no sentence round
+        ground = (byte)(Fonts.Language == "ar" || IsRightToLeft(text.FirstOrDefault(char.IsLetter)) ? 1 : 0);
         var (line, isAfterArabic) = (ground, ground == 1);
         for (var i = 0; i < text.Length; i++)
         {
@@ -45,7 +41,8 @@ internal static class Directions
             var next = end;
             for (; end > i && Before.Contains(text[end - 1]) && IsDigit(end); end--)
                 levels[end - 1] = levels[end];
-            var isInNumber = end == i + 1 && Within.Contains(text[i]) && IsDigit(i - 1) && IsDigit(end);
+            var isInNumber = end == i + 1 && Within.Contains(text[i]) && IsDigit(i - 1) && IsDigit(end)
+                || text.AsSpan(i, end - i).SequenceEqual(" / ") && i > 0 && levels[i - 1] == 2 && IsDigit(end); // as counters without a word
             var (before, behind) = (WayOf(i - 1), WayOf(end));
             levels.AsSpan(i, end - i).Fill(isInNumber ? levels[i - 1] : before == behind ? before : ground);
             i = next;
@@ -54,8 +51,15 @@ internal static class Directions
 
         bool IsDigit(int at) => at >= 0 && at < text.Length && char.IsDigit(text[at]);
 
-        // numbers among Arabic letters count as Arabic for what stands beside them
-        byte WayOf(int at) => at < 0 || at >= text.Length ? line : levels[at] == 2 && !char.IsLetter(text[at]) ? (byte)1 : levels[at];
+        // numbers behind Arabic letters count as Arabic for what stands beside them
+        byte WayOf(int at) => at < 0 || at >= text.Length ? line : levels[at] == 2 && !IsBehindLatin(at) ? (byte)1 : levels[at];
+
+        bool IsBehindLatin(int at)
+        {
+            while (at >= 0 && !char.IsLetter(text[at]))
+                at--;
+            return at >= 0 && !IsRightToLeft(text[at]);
+        }
     }
 
     public static bool HasBackwards(ReadOnlySpan<char> text) => text.ContainsAnyInRange('\u0590', '\u08FF') || text.ContainsAnyInRange('\uFB1D', '\uFEFC');

@@ -64,6 +64,8 @@ public sealed class LabelTests : IDisposable
     [InlineData("เป็น\u200Bไง\u200Bบ้าง ดี", "เป็น\u200B|ไง\u200B|บ้าง |ดี")]
     [InlineData("ネギリさんに会う。10個のタマゴをかえす", "ネギリさんに|会う。|10個の|タマゴを|かえす")]
     [InlineData("咬10只鸡，很好", "咬|10只|鸡，|很|好")]
+    [InlineData("“咬”一口……吃——走", "“咬”|一|口……|吃|——|走")]
+    [InlineData("Кусь — и готово", "Кусь — |и |готово")]
     public void LinesBreakBetweenWordsWithoutBlanks(string text, string parts) =>
         Assert.Equal(parts, string.Concat(Enumerable.Range(0, text.Length).Select(at => Breaks.IsBefore(text, at) ? $"|{text[at]}" : $"{text[at]}")));
 
@@ -71,8 +73,18 @@ public sealed class LabelTests : IDisposable
     [InlineData("بيضة 24 Rex", "Rex 24 ةضيب")]
     [InlineData("Rex بيضة 24!", "Rex 24 ةضيب!")]
     [InlineData("بيضة +1,250.5% بيضة", "ةضيب +1,250.5% ةضيب")]
+    [InlineData("بيضة 3 / 10", "3 / 10 ةضيب")]
+    [InlineData("بيضة 02D 05H", "02D 05H ةضيب")]
+    [InlineData("بيضة 1.2k / 10k", "1.2k / 10k ةضيب")]
     public void ArabicRunsBackwardsButNumbersAndNamesDoNot(string text, string seen) =>
         Assert.Equal(seen, Seen(Label(text, new Vector2(600, 40))));
+
+    [Fact]
+    public void ANameAtTheBeginningTurnsNoArabicSentenceRound()
+    {
+        Fonts.Language = "ar";
+        Assert.Equal("!24 ةضيب Rex", Seen(Label("Rex بيضة 24!", new Vector2(600, 40))));
+    }
 
     [Theory]
     [InlineData("en", "Müge ğ", "Fredoka Fredoka Fredoka Fredoka Fredoka Nunito")]

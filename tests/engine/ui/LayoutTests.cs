@@ -115,6 +115,17 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void ATextThatBreaksIsNoWiderThanItsLines()
+    {
+        var text = Element<Label>(_screen.Canvas);
+        var fitter = text.Object.Add<ContentFitter>();
+        (text.Text, fitter.FitsWidth, fitter.FitsHeight, fitter.Most) = ("Say hello to Granny Fern", true, true, new Vector2(280, 0));
+        Interface.RebuildNow(text.Object.Rect!);
+        Assert.InRange(text.Object.Rect!.Width, 100, 200);
+        Assert.Equal(2, text.Glyphs[^1].Line + 1);
+    }
+
+    [Fact]
     public void ElementsSayWhatTheyWant()
     {
         var row = Line<HorizontalLayout>();

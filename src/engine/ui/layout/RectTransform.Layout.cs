@@ -96,8 +96,8 @@ public sealed partial class RectTransform
             return;
         var most = _fitter!.Most[axis];
         var size = Preferred(axis);
-        if (most > 0)
-            size = Math.Min(size, most);
+        if (most > 0 && size > most)
+            size = axis == 0 && Graphic is { } graphic ? Math.Min(graphic.PreferredSizeIn(most).X, most) : most; // what breaks gets narrower
         if (size != _size[axis])
             SizeOn(axis, size);
     }
