@@ -59,7 +59,7 @@ IEnumerator PlayAll()
                     File.Copy(file, Path.Combine(Directory.CreateDirectory(Path.Combine(Files.DataFolder, "saves")).FullName, Path.GetFileName(file)));
             FontManager.Init();
             if (language is not null)
-                FontManager.ChangeLanguage(FontManager.SupportedLanguages.First(known => FontManager.CodeOf(known) == language));
+                FontManager.ChangeLanguage(FindLanguage(language));
             var studio = new Studio(window, folder);
             yield return all[name](studio);
             studio.Close();
@@ -70,4 +70,10 @@ IEnumerator PlayAll()
     {
         Application.Quit(); // also when a show throws, or the window would stay open for ever
     }
+}
+
+static SystemLanguage FindLanguage(string code)
+{
+    var all = FontManager.SupportedLanguages.ToDictionary(FontManager.CodeOf);
+    return all.TryGetValue(code, out var language) ? language : throw new ArgumentException($"There is no language \"{code}\", but {string.Join(", ", all.Keys)}.");
 }
