@@ -56,20 +56,18 @@ public sealed class ExpeditionTests : GrowthFixture
         Stage.Play(2.5);
     }
 
-    /// <summary>It begins with the chapter where the player lives, and then keeps the one that he has chosen.</summary>
     [Fact]
     public void ThePageKeepsTheChapterThatWasChosen()
     {
-        ZoneManager.ChangeMaxZone(11);
-        Chapter.CurrentChapter = 2;
+        User.Stage = StageHelper.GetFirstZoneIdOfChapter(2);
         Open();
-        Assert.Equal(2, Shown());
-        Press<ExpeditionMainPopupView>("ChapterButton_1");
         Assert.Equal(1, Shown());
+        Press<ExpeditionMainPopupView>("ChapterButton_2");
+        Assert.Equal(2, Shown());
         PopupManager.HideAllPopup();
         Stage.Play(1);
         OpenPage();
-        Assert.Equal(1, Shown());
+        Assert.Equal(2, Shown());
 
         static int Shown() => SceneObject.FindAll<ExpeditionRegionView>().First(static row => row.Object.ActiveInHierarchy).RegionInfo.Chapter;
     }

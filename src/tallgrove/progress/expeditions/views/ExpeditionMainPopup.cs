@@ -1,6 +1,6 @@
 namespace Tallgrove.Progress;
 
-/// <summary>Above the teams, below the places of one chapter: the one where the player lives, until he has chosen the other.</summary>
+/// <summary>Above the teams, below the places of the chapter that was chosen last.</summary>
 public sealed class ExpeditionMainPopup
     : PopupBase<ExpeditionMainPopup.PopupContext, ExpeditionMainPopupView, ExpeditionMainPopupView.ViewContext, ExpeditionMainPopupView.EEventType, ExpeditionMainPopup.PopupData>, IAutoPlayable
 {
@@ -32,7 +32,7 @@ public sealed class ExpeditionMainPopup
     private readonly List<ExpeditionSlotInfo> _visibleSlotInfos = [];
     private TabViewHandler? _tabViewHandler;
     private TimerToken? _viewRefreshTimerToken;
-    private int _selectedChapter = DEFAULT_CHAPTER, _homeChapter, _regionRefreshElapsedSec;
+    private int _selectedChapter = DEFAULT_CHAPTER, _regionRefreshElapsedSec;
     private bool _hasAppliedOpenTimeSort;
 
     protected override string ViewPrefabPath => "Expedition/ExpeditionMainPopupView";
@@ -50,8 +50,6 @@ public sealed class ExpeditionMainPopup
 
     public override bool TryRefresh()
     {
-        if (Math.Max(Chapter.CurrentChapter, DEFAULT_CHAPTER) is var home && home != _homeChapter)
-            _selectedChapter = _homeChapter = home;
         RefreshSlotViews();
         View.RefreshChapterRadioButton(_selectedChapter);
         RefreshRegionViews();
