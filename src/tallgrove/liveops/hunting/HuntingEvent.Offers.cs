@@ -3,15 +3,16 @@ namespace Tallgrove.LiveOps;
 /// <summary>What is sold on some days of a hunt. It waits behind its button.</summary>
 public sealed partial class HuntingEvent
 {
-    private readonly Dictionary<EEventSpecialOfferType, SpecialOffer> _specialOffers = [];
+    /// <summary>By whether they are mixed: those share a page, so the next waits until the one before it is over or sold out.</summary>
+    private readonly Dictionary<bool, SpecialOffer> _specialOffers = [];
 
     private void ShowOffers()
     {
         if (_inst is not { } inst)
             return;
         foreach (var def in inst.Def.SpecialOfferGroup ?? Enumerable.Empty<HuntingSpecialOfferDef>())
-            if (!_specialOffers.ContainsKey(def.OfferTypeEnum) && SpecialOffer.IsOpen(inst, def))
-                _specialOffers[def.OfferTypeEnum] = new SpecialOffer(inst, def, _saveData!);
+            if (!_specialOffers.ContainsKey(def.IsMixed) && SpecialOffer.IsOpen(inst, def))
+                _specialOffers[def.IsMixed] = new SpecialOffer(inst, def, _saveData!);
         foreach (var offer in _specialOffers.Values)
             offer.OpenUnasked();
     }
@@ -27,13 +28,13 @@ public sealed partial class HuntingEvent
 
     private void UpdateOffers(HuntingEventInst inst)
     {
-        foreach (var (type, offer) in _specialOffers) // what is removed on the way does not disturb it
+        foreach (var (isMixed, offer) in _specialOffers) // what is removed on the way does not disturb it
             if (SpecialOffer.IsOpen(inst, offer.Def))
                 offer.RefreshTime();
             else
             {
                 offer.Release();
-                _specialOffers.Remove(type);
+                _specialOffers.Remove(isMixed);
             }
     }
 

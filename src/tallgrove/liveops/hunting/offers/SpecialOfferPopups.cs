@@ -13,9 +13,6 @@ public sealed class SpecialOfferPopupContext : PopupContextBase
     public required HuntingEventInst Inst { get; init; }
     public required HuntingSpecialOfferDef OfferDef { get; init; }
 
-    /// <summary>Two mixed ones may be sold on the same day.</summary>
-    public override string Variant => $"{OfferDef.OfferTypeEnum}";
-
     /// <summary>In the order in which they are shown. The last one holds all that the others hold.</summary>
     public required IReadOnlyList<IShopProduct> ShopProducts { get; init; }
 }
