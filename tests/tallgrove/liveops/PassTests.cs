@@ -75,8 +75,6 @@ public sealed class PassTests() : GameFixture(Load)
         Assert.Equal((80, 8), (pass.CurrentStage, Gems));
         Again();
         Assert.Equal((80, 8), (Pass(EPassType.Amber).CurrentStage, Gems));
-        Spend(100000);
-        Assert.Equal(100, Pass(EPassType.Amber).CalculateSkipButtonCost()); // no present is worth its 20,000 points
 
         DataBase.Get<RemoteConfig>(RemoteConfig.PASS_AMBER_POINT_PRICE)!.value = "";
         RemoteConfigCacher.Clear();

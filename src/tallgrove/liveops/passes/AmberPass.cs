@@ -3,7 +3,7 @@ namespace Tallgrove.LiveOps;
 /// <summary>Presents for spending amber. Gems buy the rest of the way to the next one.</summary>
 public sealed class AmberPass() : LaterPass(RemoteConfig.PASS_AMBER_QUEST_ID)
 {
-    private const int NO_BUTTON = -1, MOST_GEMS = 100;
+    private const int NO_BUTTON = -1;
 
     private static readonly PassGroup s_noPresents = new(0, []);
 
@@ -62,10 +62,10 @@ public sealed class AmberPass() : LaterPass(RemoteConfig.PASS_AMBER_QUEST_ID)
 
     // ---- the rest of the way for gems
 
-    /// <summary>Never free: without a price it is not for sale. Neither is it while its points could not be kept. The last steps are long, and no present is worth more than the most.</summary>
+    /// <summary>Never free: without a price it is not for sale. Neither is it while its points could not be kept.</summary>
     public override int? CalculateSkipButtonCost() =>
         SaveData is { IsClosed: false } && RemoteConfigCacher.GetFloat(RemoteConfig.PASS_AMBER_POINT_PRICE, 0) is > 0 and var price && CalculateRemainingPointsToNextStep() is > 0 and var missing
-            ? (int)Math.Clamp(MathF.Round(price * missing), 1, MOST_GEMS) : null;
+            ? Math.Max(1, (int)MathF.Round(price * missing)) : null;
 
     /// <summary>Gems and points are written together.</summary>
     public override bool OnPassSkipButtonClick()

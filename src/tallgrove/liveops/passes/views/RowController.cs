@@ -39,7 +39,7 @@ public sealed partial class RowController : UIBase, IRecyclingScrollElementView<
     {
         Show(_itemControllerLeft, _row.Data.Item1, ArrowDirection.Left, isDimmed, isLock: false);
         Show(_itemControllerRight, _row.Data.Item2, ArrowDirection.Right, isDimmed, isLock: !purchased);
-        TMP_StageNum.Write($"{_row.Data.Stage.WithUnit()}");
+        TMP_StageNum.Write($"{_row.Data.Stage}");
     }
 
     /// <summary>The way grows from above, and lights the badge on it.</summary>
