@@ -47,7 +47,6 @@ public sealed class RewardResultTests : PlayerFixture
         var page = SceneObject.Find<RewardResultView>()!;
         Assert.False(page.BTN_Close.Object.ActiveSelf);
 
-        Stage.Play(0.3); // the window stands
         Stage.Tap(new Vector2(360, 640));
         Assert.Equal((8, true), (Seen(), page.BTN_Close.Object.ActiveSelf));
         Stage.Tap(SceneObject.FindAll<ItemController>()[5].Object);

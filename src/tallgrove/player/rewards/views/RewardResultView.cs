@@ -70,13 +70,14 @@ public sealed partial class RewardResultView : ScalingPopupView<PopupViewEmptyCo
             DoEvent(EEvent.Click_Close);
     }
 
-    /// <summary>With the first reward in it, which flies to its counter already. The others follow, and a tap shows them all.</summary>
     public override IEnumerator Co_Appear()
     {
         LeafDecoAni.ShowAll(_leafDecoAnis, SHOW_PLAY_TIME / 2);
-        this.SwapCoroutine(ref _coShow, Co_ShowItems());
         return base.Co_Appear();
     }
+
+    /// <summary>The window stands: one reward after another, and a tap shows them all.</summary>
+    public void ShowItems() => this.SwapCoroutine(ref _coShow, Co_ShowItems());
 
     public void SkipShowAnimation()
     {
@@ -130,6 +131,7 @@ public sealed class RewardResultPopup
 
     protected override void OnShow(bool skipAnim)
     {
+        View.ShowItems();
         if (skipAnim)
             View.SkipShowAnimation();
     }
