@@ -132,6 +132,30 @@ public sealed class OptionTests() : GameFixture(Load)
         Assert.Equal(isPlainer ? 1 : 0, count);
     }
 
+    /// <summary>Neither does a slow moment say that the machine is weak, nor a minimised window.</summary>
+    [Fact]
+    public void OnlySecondsOfSlowPlayInARowMakeThePicturePlainer()
+    {
+        OptionManager.TryResumeLowSpecAtChapterStart();
+        Play(4, 15);
+        Play(2, 60);
+        Play(4, 15);
+        Play(2, 60);
+        Application.SetPaused(true);
+        Play(12, 2);
+        Application.SetPaused(false);
+        Play(2, 60);
+        Assert.Equal(EQualityLevel.High, QualityHelper.CurrentQualityLevel);
+        Play(8, 15);
+        Assert.Equal(EQualityLevel.Low, QualityHelper.CurrentQualityLevel);
+
+        void Play(int seconds, int rate)
+        {
+            for (var i = 0; i < seconds * rate; i++)
+                Stage.Frame(1f / rate);
+        }
+    }
+
     [Theory]
     [InlineData(DeviceTierConfig.Tier.Unknown, 3, false)]
     [InlineData(DeviceTierConfig.Tier.Low, 0, true)]
