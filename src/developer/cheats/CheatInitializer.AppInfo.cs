@@ -25,7 +25,7 @@ public sealed partial class CheatInitializer
         menu.Label("UTC Time", "Current UTC Time", static () => Time.UtcNow.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture));
         menu.Label("Device Model", "Device Model", static () => Device.Figures.Model);
         menu.Label("Operating System", "Operating System", static () => RuntimeInformation.OSDescription);
-        menu.Label("System Memory Size", "System Memory Size", static () => $"{Math.Round(Device.Figures.SystemMemory / 1024f)} GB");
+        menu.Label("System Memory Size", "System Memory Size", static () => $"{OptionManager.GetNominalMemoryString()} GB");
         menu.Label("Processor Type", "Processor Type", static () => $"{Environment.ProcessorCount} x {RuntimeInformation.ProcessArchitecture}");
         menu.Label("Resolution", "Resolution", static () => $"{Interface.Size.X:0} x {Interface.Size.Y:0}");
         menu.Label("Is Paid User", "Paid User", static () => IsPaidUser.ToString());
