@@ -83,7 +83,7 @@ internal static class HuntingShow
     {
         var player = StageHelper.GetPlayer()!;
         player.TryWarp(SceneObject.Find<HuntingEventBuilding>()!.Object.Position + new Vector3(-7, 0, -7));
-        yield return CoroutineUtil.WaitForSeconds(1.5);
+        yield return ChapterShow.Settle();
         yield return studio.Shoot($"{name}-house", 1);
         SceneObject.Find<BonusTimeButtonView>()!.Object.GetInChildren<Button>()!.Press();
         yield return studio.Shoot($"{name}-bonus", 50);
