@@ -67,6 +67,14 @@ internal static partial class Measure
         return watch.Elapsed.TotalMilliseconds / frames;
     }
 
+    /// <summary>What the process holds, in megabytes: without what the C library has back and keeps for later.</summary>
+    public static double Held()
+    {
+        if (OperatingSystem.IsLinux())
+            _ = Trim(0);
+        return Environment.WorkingSet / 1e6;
+    }
+
     /// <summary>What this thread has worked so far.</summary>
     public static double ThreadTime()
     {
@@ -80,4 +88,7 @@ internal static partial class Measure
 
     [LibraryImport("libc", EntryPoint = "clock_gettime")]
     private static partial int GetTime(int clock, out ClockTime time);
+
+    [LibraryImport("libc", EntryPoint = "malloc_trim")]
+    private static partial int Trim(nint kept);
 }

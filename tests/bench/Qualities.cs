@@ -17,12 +17,21 @@ internal static class Qualities
         var (low, high) = (FrameAt(Quality.Low), FrameAt(Quality.High));
         yield return new Figure("a frame at low, of one at high", low / high, "times", 2d / 3);
 
-        for (var i = 0; i < Changes; i++) // until the graphics driver's heap has its lasting size
-            Change(i);
-        var memory = Environment.WorkingSet;
-        for (var i = 0; i < Changes; i++)
-            Change(i);
-        yield return new Figure($"the quality was changed {Changes} times: memory grew by", (Environment.WorkingSet - memory) / 1e6, "MB", 10);
+        var memory = ChangeOften(); // with all that the graphics driver keeps
+        yield return new Figure($"the quality was changed {Changes} times: memory grew by", ChangeOften() - memory, "MB", 10);
+
+        // the least on the way, as the driver lets go of each picture some frames later
+        double ChangeOften()
+        {
+            var least = double.MaxValue;
+            for (var i = 0; i < Changes; i++)
+            {
+                Change(i);
+                if (i >= Changes / 2)
+                    least = Math.Min(least, Measure.Held());
+            }
+            return least;
+        }
 
         void Change(int number)
         {
