@@ -9,7 +9,6 @@ public enum EHuntingEventEnemySpawnSource { Normal = 0, FieldRush = 1 }
 public sealed class HuntingEventEnemy : GuestEnemy, IPoolObject, ICullable
 {
     private const int MAX_HP = 1000;
-    private const float HERD = 2.5f; // a herd is a feast: each of it falls after fewer bites
     private const float RADIUS = 3, RANGE = 5, INVINCIBLE_TIME = 0.25f, HP_REGEN_DELAY_AFTER_DAMAGE = 3;
     private const float HIT_AUDIO_VOLUME = 0.18f, DIE_AUDIO_VOLUME = 0.21f;
 
@@ -75,8 +74,7 @@ public sealed class HuntingEventEnemy : GuestEnemy, IPoolObject, ICullable
 
     protected override void Cal_HP(AttackData data, ICharacter? attacker)
     {
-        var herd = SpawnSource == EHuntingEventEnemySpawnSource.FieldRush ? HERD : 1;
-        data.SetDamage(MathF.Floor(DrawShare(attacker) * GetIncomingDamageMultiplier(EnemyType) * herd * MAX_HP));
+        data.SetDamage(MathF.Floor(DrawShare(attacker) * GetIncomingDamageMultiplier(EnemyType) * MAX_HP));
         base.Cal_HP(data, attacker);
         if (EnemyType == EHuntingEnemyType.Normal)
             _resources?[EAudio.Hit_Enemy]?.PlayWithRandom(HIT_AUDIO_VOLUME, useInterval: true);
