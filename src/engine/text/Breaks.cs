@@ -28,8 +28,12 @@ internal static class Breaks
 
     /// <summary>Japanese has no blanks either. Its words seldom begin with hiragana, but behind a particle they may, and foreign ones are katakana.</summary>
     private static bool IsInJapaneseWord(char last, char next) =>
-        IsKatakana(next) ? IsKatakana(last) : IsHiragana(next) && (IsHiragana(last) ? !Particles.Contains(last) : IsKatakana(last) || last is >= '\u3400' and <= '\u9FFF');
+        IsKatakana(next) ? IsKatakana(last) : IsHiragana(next) && (IsHiragana(last) ? !Particles.Contains(last) : IsKatakana(last) || IsChinese(last));
 
+    /// <summary>Two Chinese letters often are one word, and what looks like a particle may be the middle of one.</summary>
+    public static bool IsPerhapsInWord(char last, char next) => IsChinese(last) && IsChinese(next) || IsHiragana(last) && IsHiragana(next);
+
+    private static bool IsChinese(char letter) => letter is >= '\u3400' and <= '\u9FFF';
     private static bool IsHiragana(char letter) => letter is >= '\u3041' and <= '\u309F';
     private static bool IsKatakana(char letter) => letter is >= '\u30A1' and <= '\u30FF' and not '・';
 

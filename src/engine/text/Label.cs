@@ -173,7 +173,7 @@ public sealed partial class Label : Graphic
     /// <summary>Centred lines get about the same length, so that no word stands alone below the others.</summary>
     private void Balance()
     {
-        var (count, wide) = (_lines.Lines.Count, _lines.Widest);
+        var (count, wide, room) = (_lines.Lines.Count, _lines.Widest, _lines.Widest);
         if (Align.X != 0.5f || IsOneLine || count == 1 || _lines.IsWordBroken)
             return;
         var narrow = wide / 2;
@@ -186,7 +186,20 @@ public sealed partial class Label : Graphic
             else
                 wide = _lines.Widest;
         }
-        Break(UsedSize, wide);
+        var better = wide;
+        while (better < room && EndsWithinWord(better))
+            better += UsedSize / 2;
+        Break(UsedSize, better < room ? better : wide);
+    }
+
+    /// <summary>Chinese and Japanese words have no seams, but perhaps there is a comma a little further on.</summary>
+    private bool EndsWithinWord(float width)
+    {
+        Break(UsedSize, width);
+        for (var i = 1; i < _lines.Lines.Count; i++)
+            if (_lines.Lines[i].From is var next && next < Shaped.Glyphs.Length && Shaped.Glyphs[next].Letter is > 0 and var at && Breaks.IsPerhapsInWord(Shaped.Letters[at - 1], Shaped.Letters[at]))
+                return true;
+        return false;
     }
 
     private bool IsFitting(Vector2 room) => IsOneLine

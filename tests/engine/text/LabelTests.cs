@@ -34,6 +34,8 @@ public sealed class LabelTests : IDisposable
     [InlineData("<color=#FFE05A>Feed</color> <b>them</b>", 400, "Feed them")]
     [InlineData("2 < 3 <wow>", 400, "2 < 3 <wow>")]
     [InlineData("恐竜の卵、孵化。", 110, "恐竜の|卵、孵|化。")]
+    [InlineData("游戏已保存在这台设备上。登录后，还能保存到账号里。", 420, "游戏已保存在这台设备上。登录后，|还能保存到账号里。")]
+    [InlineData("仲間のレベルが上がると、像も育ちます。", 360, "仲間のレベルが上がると、|像も育ちます。")]
     [InlineData("공룡 알 부화", 90, "공룡 알|부화")]
     [InlineData("supercalifragilistic", 100, "superca|lifragilis|tic")]
     public void LinesEndWhereTheyMay(string text, float width, string seen)
