@@ -9,7 +9,7 @@ public sealed class CaveWalkTests : GrowthFixture
 {
     private const int STEP = 1006;
 
-    /// <summary>A player who presses only where the hand points has a friend in a bed, grown by a level. Then nobody leads him out.</summary>
+    /// <summary>A player who presses only where the hand points has a friend in a bed, grown by a level, and is back in the field.</summary>
     [Fact]
     public void TheFirstFriendIsShownToItsBed()
     {
@@ -23,7 +23,7 @@ public sealed class CaveWalkTests : GrowthFixture
         }, 60), string.Join('\n', Stage.Warnings));
         Stage.Play(1);
         var friend = AllyManagementManager.GetAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID))!;
-        Assert.Equal((true, 2, true, false), (friend.IsEquipped, friend.Level, AllyManagementManager.IsVisibleView, RenewOnboardingManager.HasUiGuide));
+        Assert.Equal((true, 2, false, false), (friend.IsEquipped, friend.Level, AllyManagementManager.IsVisibleView, RenewOnboardingManager.HasUiGuide));
         Complaints.None(Stage.Errors);
     }
 

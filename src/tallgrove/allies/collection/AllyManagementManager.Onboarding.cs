@@ -1,6 +1,6 @@
 namespace Tallgrove.Allies;
 
-/// <summary>The first visit to the cave: a bed for the first friend, and a first level for it. Later the first rare friend, and what it grows with.</summary>
+/// <summary>The first visit to the cave: a bed for the first friend, a first level for it, and the way out. Later the first rare friend, and what it grows with.</summary>
 public sealed partial class AllyManagementManager
 {
     private const int ONB_STEP_ID = 1006, WAY_STEP_ID = 1005, EVOSTONE_ONB_ID = 6002;
@@ -55,13 +55,22 @@ public sealed partial class AllyManagementManager
             new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.IsEquipped || IsPageOpen),
             new GuidedPress(() => Page?.Onboarding_EquipButton, () => friend.IsEquipped && !IsPageOpen)
             {
-                Hand = () => Page?.GuideHand_EquipButton, Prepare = static () => SendFunnelHelper.SendTutorialBySpecificCase(10),
-                Then = static () => AllyOnboardingManager.Complete(EOnboardingType.Ally_Equip), Rest = 1.3f,
+                Hand = () => Page?.GuideHand_EquipButton, Then = static () => AllyOnboardingManager.Complete(EOnboardingType.Ally_Equip), Rest = 1.3f,
             },
             new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.Level > 1 || IsPageOpen) { Prepare = () => PayForLevel(friend) },
             new GuidedPress(() => Page?.Onboarding_UpgradeButton, () => friend.Level > 1)
             {
-                Hand = () => Page?.GuideHand_UpgradeButton, Prepare = () => PayForLevel(friend), Then = static () => AllyOnboardingManager.Complete(s_phases), Rest = 1.9f,
+                Hand = () => Page?.GuideHand_UpgradeButton, Prepare = () => PayForLevel(friend),
+                Then = static () => AllyOnboardingManager.Complete(EOnboardingType.Ally_LevelUp), Rest = 1.9f,
+            },
+            new GuidedPress(() => Page?.Onboarding_CloseButton, () => !IsPageOpen) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z },
+            new GuidedPress(() => Cave?.Onboarding_CloseButton, static () => !IsVisibleView)
+            {
+                HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z, Then = static () =>
+                {
+                    SendFunnelHelper.SendTutorialBySpecificCase(10);
+                    AllyOnboardingManager.Complete(s_phases);
+                },
             });
     }
 
