@@ -43,6 +43,23 @@ public sealed class CounterTests : PlayerFixture
         Assert.Equal("600", Text(counter));
     }
 
+    /// <summary>What helpers bring home meanwhile only counts up below a page.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ItLiesOverPagesOnlyWhileIconsFlyIn(bool flies)
+    {
+        var counter = Counter();
+        var layer = counter.Object.GetAllInChildren<Canvas>().Find(static canvas => canvas.Name is "Parts")!;
+        counter.UseAbsorbFx = flies;
+        Get(100);
+        counter.UseAbsorbFx = true; // only that gain came without icons
+        Stage.Play(0.1);
+        Assert.Equal(flies, layer.OverridesOrder);
+        Stage.Play(2);
+        Assert.False(layer.OverridesOrder);
+    }
+
     [Fact]
     public void IconsThatAreTakenAwayKeepNothingFromTheNumber()
     {

@@ -12,9 +12,10 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
     private const float SHORTEST_COUNT = 0.25f;
 
     /// <summary>A gain on its way, and how much of it is shown.</summary>
-    protected sealed class ObtainInfo(T target)
+    protected sealed class ObtainInfo(T target, bool flies)
     {
         public readonly T Target = target;
+        public readonly bool Flies = flies;
         public float Shown;
     }
 
@@ -78,7 +79,7 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
         var difference = value - Calc_TargetValue();
         if (difference > T.Zero && Object.ActiveInHierarchy)
         {
-            var gain = new ObtainInfo(difference);
+            var gain = new ObtainInfo(difference, _useAbsorbFx);
             _obtainInfos.Add(gain);
             ApplyValue_ForUI();
             StartRoutine(Co_PlayFx(gain));
@@ -178,7 +179,7 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
     private IEnumerator Co_PlayFx(ObtainInfo gain)
     {
         var length = SHORTEST_COUNT;
-        if (_useAbsorbFx && _fx.Exists())
+        if (gain.Flies && _fx.Exists())
         {
             var firstLanding = -1f;
             var icon = _fxIcon ?? (_icon.Exists() ? _icon.Sprite : null);
@@ -201,7 +202,7 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
             time += Time.Delta;
             gain.Shown = Math.Min(time / length, 1);
             ApplyValue_ForUI();
-            if (_useAbsorbFx && !_fx.Exists())
+            if (gain.Flies && !_fx.Exists())
                 OnAbsorbParticle();
         }
         _value += gain.Target;
@@ -212,7 +213,7 @@ public abstract class Counter<T> : UIBase where T : struct, IBinaryInteger<T>
     private void ApplyValue_ForUI()
     {
         var shown = T.Max(Calc_CurrentValue(), T.Zero);
-        _layer.Alive()?.OverridesOrder = _obtainInfos.Count > 0;
+        _layer.Alive()?.OverridesOrder = _obtainInfos.Exists(static gain => gain.Flies);
         if (_valueTMP.Exists())
             _valueTMP.Text = ValueToString(shown);
         _ApplyValue_ForUI(shown);
