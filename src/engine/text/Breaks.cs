@@ -6,6 +6,7 @@ internal static class Breaks
     private const string NotFirst = "。、，．！？：；）」』】〉》］｝〕…ー・·々〜～％ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ)]}!?,.:;%”’»";
     private const string NotLast = "（「『【〈《［｛〔([{“‘«$¥€";
     private const string Particles = "はがをにへのも";
+    private const string ChineseParticles = "的了着著吗嗎呢吧";
 
     /// <summary>Whether a new line may begin with that letter.</summary>
     public static bool IsBefore(ReadOnlySpan<char> text, int at)
@@ -30,12 +31,17 @@ internal static class Breaks
     private static bool IsInJapaneseWord(char last, char next) =>
         IsKatakana(next) ? IsKatakana(last) : IsHiragana(next) && (IsHiragana(last) ? !Particles.Contains(last) : IsKatakana(last) || IsChinese(last));
 
-    /// <summary>Two Chinese letters often are one word, and what looks like a particle may be the middle of one.</summary>
-    public static bool IsPerhapsInWord(char last, char next) => IsChinese(last) && IsChinese(next) || IsHiragana(last) && IsHiragana(next);
+    /// <summary>How much worse a line's end is there than behind a comma or blank. Two Chinese letters often are one word, and what looks like a particle may be the middle of one.</summary>
+    public static float CostBefore(ReadOnlySpan<char> text, int at) =>
+        char.IsWhiteSpace(text[at - 1]) || char.IsPunctuation(text[at - 1]) ? 0
+        : IsChinese(text[at - 1]) && IsChinese(text[at]) && !ChineseParticles.Contains(text[at - 1]) || IsHiragana(text[at - 1]) && IsHiragana(text[at]) ? 0.5f
+        : 0.1f;
 
     private static bool IsChinese(char letter) => letter is >= '\u3400' and <= '\u9FFF';
     private static bool IsHiragana(char letter) => letter is >= '\u3041' and <= '\u309F';
     private static bool IsKatakana(char letter) => letter is >= '\u30A1' and <= '\u30FF' and not '・';
+
+    public static bool HasIdeographs(ReadOnlySpan<char> text) => text.ContainsAnyInRange('\u3040', '\u9FFF');
 
     public static bool IsIdeograph(char letter) =>
         letter is >= '\u3040' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF' or >= '\u3000' and <= '\u303F';

@@ -57,8 +57,9 @@ public sealed partial class Label : Graphic
     public override Vector2 PreferredSizeIn(float width)
     {
         _isPlaced = false;
-        Break(FullSize, width > 0 ? width : float.PositiveInfinity);
-        Balance();
+        width = width > 0 ? width : float.PositiveInfinity;
+        Break(FullSize, width);
+        Balance(width);
         return new Vector2(MathF.Ceiling(_lines.Widest), _lines.Height);
     }
 
@@ -167,15 +168,20 @@ public sealed partial class Label : Graphic
         if (IsAutoSized && room.X > 0 && room.Y > 0)
             while (UsedSize > SmallestSize && !IsFitting(room))
                 Break(Math.Max(SmallestSize, UsedSize - 1), width);
-        Balance();
+        Balance(width);
     }
 
     /// <summary>Centred lines get about the same length, so that no word stands alone below the others.</summary>
-    private void Balance()
+    private void Balance(float room)
     {
-        var (count, wide, room) = (_lines.Lines.Count, _lines.Widest, _lines.Widest);
+        var (count, wide) = (_lines.Lines.Count, _lines.Widest);
         if (Align.X != 0.5f || IsOneLine || count == 1 || _lines.IsWordBroken)
             return;
+        if (Breaks.HasIdeographs(Shaped.Letters))
+        {
+            _lines.BreakBetweenClauses(Shaped, UsedSize, Look.LineHeight, room);
+            return;
+        }
         var narrow = wide / 2;
         while (wide - narrow > UsedSize / 4)
         {
@@ -186,20 +192,7 @@ public sealed partial class Label : Graphic
             else
                 wide = _lines.Widest;
         }
-        var better = wide;
-        while (better < room && EndsWithinWord(better))
-            better += UsedSize / 2;
-        Break(UsedSize, better < room ? better : wide);
-    }
-
-    /// <summary>Chinese and Japanese words have no seams, but perhaps there is a comma a little further on.</summary>
-    private bool EndsWithinWord(float width)
-    {
-        Break(UsedSize, width);
-        for (var i = 1; i < _lines.Lines.Count; i++)
-            if (_lines.Lines[i].From is var next && next < Shaped.Glyphs.Length && Shaped.Glyphs[next].Letter is > 0 and var at && Breaks.IsPerhapsInWord(Shaped.Letters[at - 1], Shaped.Letters[at]))
-                return true;
-        return false;
+        Break(UsedSize, wide);
     }
 
     private bool IsFitting(Vector2 room) => IsOneLine

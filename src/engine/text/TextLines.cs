@@ -3,6 +3,7 @@ namespace Corvane.Engine;
 /// <summary>A text broken into lines of a width, at one size. Used again for each text that its label gets.</summary>
 internal sealed class TextLines
 {
+    private const float CostOfLine = 100; // far above what any line may cost besides
     private const float Slack = 0.01f; // a label that is as wide as its text must not break it
 
     /// <param name="Width">Without the blanks at its end.</param>
@@ -11,6 +12,7 @@ internal sealed class TextLines
     public readonly record struct Line(int From, int To, float Width, float Middle, float Size);
 
     private readonly List<Line> _lines = [];
+    private (int End, float Cost)[] _best = []; // of the lines from each word on
     private ShapedText? _text;
     private float _size, _lineHeight;
 
@@ -25,9 +27,7 @@ internal sealed class TextLines
     /// <param name="lineHeight">As a share of the size.</param>
     public void Break(ShapedText text, float size, float lineHeight, float width)
     {
-        _lines.Clear();
-        (_text, _size, _lineHeight) = (text, size, lineHeight);
-        (Widest, Height, IsWordBroken) = (0, 0, false);
+        Begin(text, size, lineHeight);
         width = width / size + Slack;
         var (from, to, length, blank) = (0, 0, 0f, 0f);
         foreach (var word in text.Words)
@@ -64,6 +64,51 @@ internal sealed class TextLines
         }
         if (to > from || text.Glyphs.Length == 0 || text.Words[^1].EndsLine)
             Add(from, to, length);
+    }
+
+    /// <summary>As few lines, of about the same length, that end behind a comma rather than within a word. For texts without blanks; no word may be broken.</summary>
+    public void BreakBetweenClauses(ShapedText text, float size, float lineHeight, float width)
+    {
+        Begin(text, size, lineHeight);
+        width = width / size + Slack;
+        var words = text.Words;
+        if (_best.Length <= words.Length)
+            _best = new (int, float)[words.Length + 1];
+        _best[words.Length] = default;
+        for (var from = words.Length - 1; from >= 0; from--)
+        {
+            _best[from].Cost = float.PositiveInfinity;
+            var (length, blank) = (0f, 0f);
+            for (var to = from; to < words.Length && (to == from || !words[to - 1].EndsLine); blank = words[to++].Blank)
+            {
+                length += blank + words[to].Width;
+                if (to > from && length > width)
+                    break;
+                var share = length / width;
+                var cost = _best[to + 1].Cost + CostOfLine + share * share + (to + 1 < words.Length ? Breaks.CostBefore(text.Letters, text.Glyphs[words[to].To].Letter) : 0);
+                if (cost < _best[from].Cost)
+                    _best[from] = (to + 1, cost);
+            }
+        }
+        for (var from = 0; from < words.Length; from = _best[from].End)
+            Add(words[from.._best[from].End]);
+        if (words[^1].EndsLine)
+            Add(words[^1].To, words[^1].To, 0);
+    }
+
+    private void Begin(ShapedText text, float size, float lineHeight)
+    {
+        _lines.Clear();
+        (_text, _size, _lineHeight) = (text, size, lineHeight);
+        (Widest, Height, IsWordBroken) = (0, 0, false);
+    }
+
+    private void Add(ReadOnlySpan<ShapedText.Word> words)
+    {
+        var length = -words[^1].Blank;
+        foreach (var word in words)
+            length += word.Width + word.Blank;
+        Add(words[0].From, words[^1].To, length);
     }
 
     private void Add(int from, int to, float width)
