@@ -54,6 +54,17 @@ public sealed class BossTests : ChapterFixture
     }
 
     [Fact]
+    public void WhoStandsBesideABossWithAnEggHearsWhyNobodyBites()
+    {
+        Settle();
+        CharacterBase.EnableZeroDamage();
+        Walk(Find().Object.Position + new Vector3(3, 0, 0));
+        Assert.True(Stage.PlayUntil(static () => Player.IsInGreatFight, 10));
+        Assert.True(Player.TryCarryEgg(MakeEgg()));
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<IngameToastMessageView>()?.GetInChildren<Label>()?.Text == LocaleKey.TOAST_EGG_FIRST.Locale(), 5));
+    }
+
+    [Fact]
     public void WhoRunsIntoABossDoesNotStandInIt()
     {
         Settle();

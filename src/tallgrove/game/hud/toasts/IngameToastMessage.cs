@@ -94,8 +94,8 @@ public static class IntervalToastMessage
     public static void Show(string? message, Action? doneCallback = null) => Show(message, doneCallback, SoundData.Notice, isSo: null);
 
     /// <summary>
-    /// For what is so for a while. It is told once, and again only after a good while; it goes when it is no longer so. Whoever is in
-    /// a great fight needs his eyes, whoever reads a page does not ask, and a land says its name in the same place.
+    /// For what is so for a while. It is told once, and again only after a good while; it goes when it is no longer so. Whoever reads
+    /// a page does not ask, and a land says its name in the same place.
     /// </summary>
     public static void ShowWhile(Func<bool> isSo, string localeKey, string sound = SoundData.Notice)
     {
@@ -108,7 +108,7 @@ public static class IntervalToastMessage
     /// <summary>False drops all that come until it is true again.</summary>
     public static void SetVisibility(bool isVisible) => _isVisible = isVisible;
 
-    private static bool MayStand(Func<bool> isSo) => !FieldAttention.IsCovered && !FieldAttention.IsGreatFight && !ZoneManager.IsNameShown && isSo();
+    private static bool MayStand(Func<bool> isSo) => !FieldAttention.IsCovered && !ZoneManager.IsNameShown && isSo();
     private static void Tell(string localeKey, Func<bool> isSo, string sound) => Show(localeKey.Locale(), doneCallback: null, sound, () => MayStand(isSo));
 
     private static void Show(string? message, Action? doneCallback, string sound, Func<bool>? isSo)
