@@ -14,7 +14,7 @@ internal static class Directions
             return [];
         var levels = new byte[text.Length];
         // by its first letter, but a name at the beginning turns no sentence round
-        ground = (byte)(Fonts.Language == "ar" || IsRightToLeft(text.FirstOrDefault(char.IsLetter)) ? 1 : 0);
+        ground = (byte)(Fonts.RunsBackwards || IsRightToLeft(text.FirstOrDefault(char.IsLetter)) ? 1 : 0);
         var (line, isAfterArabic) = (ground, ground == 1);
         for (var i = 0; i < text.Length; i++)
         {

@@ -10,15 +10,16 @@ internal sealed class FontFace
     private const int Units = 4096;
 
     private readonly Font _shaper;
-    private readonly float _scale;
+    private readonly float _scale, _rise;
 
     public SKTypeface Typeface { get; }
 
-    public FontFace(SKTypeface typeface, float scale = 1) : this(typeface, Read(typeface, out var index), index, scale) { }
+    /// <param name="rise">How far its letters stand above the line.</param>
+    public FontFace(SKTypeface typeface, float scale = 1, float rise = 0) : this(typeface, Read(typeface, out var index), index, scale, rise) { }
 
-    private FontFace(SKTypeface typeface, Blob blob, int index, float scale)
+    private FontFace(SKTypeface typeface, Blob blob, int index, float scale, float rise)
     {
-        (Typeface, _scale) = (typeface, scale);
+        (Typeface, _scale, _rise) = (typeface, scale, rise);
         using var data = blob;
         using var face = new Face(data, index);
         _shaper = new Font(face);
@@ -59,7 +60,7 @@ internal sealed class FontFace
                 Letter = (int)infos[at].Cluster,
                 Advance = (IsBesideGap(text, (int)infos[at].Cluster) ? _shaper.GetHorizontalGlyphAdvance(infos[at].Codepoint) : places[at].XAdvance) * unit,
                 X = places[at].XOffset * unit,
-                Y = places[at].YOffset * unit,
+                Y = places[at].YOffset * unit + _rise * size,
                 Size = size,
             });
         }

@@ -10,6 +10,9 @@ public static class Fonts
 
     private const string Further = "nunito", Japanese = "m-plus-rounded-1c", Korean = "jua", Chinese = "noto-sans-sc", Taiwanese = "noto-sans-tc", Thai = "kanit", Arabic = "marhey", Emoji = "noto-emoji";
 
+    /// <summary>Its letters hang far below the line, and would stand on what comes next.</summary>
+    private const float ArabicRise = 0.12f;
+
     /// <summary>The large ones last: whoever looks for a letter loads all before its own.</summary>
     private static readonly string[] s_all = [Latin, Further, Emoji, Thai, Arabic, Japanese, Korean, Chinese, Taiwanese];
     private static readonly string s_folder = Path.Combine(AppContext.BaseDirectory, "fonts");
@@ -42,6 +45,9 @@ public static class Fonts
                 label.SetAnew();
         }
     } = "en";
+
+    /// <summary>The language begins at the right.</summary>
+    internal static bool RunsBackwards => Language == "ar";
 
     static Fonts() => Restart.Register(() => Language = "en");
 
@@ -128,7 +134,7 @@ public static class Fonts
     private static FontFace? Load(string name)
     {
         var file = Path.Combine(s_folder, name + ".ttf");
-        return File.Exists(file) ? new FontFace(SKTypeface.FromFile(file), ScaleOf(name)) : null;
+        return File.Exists(file) ? new FontFace(SKTypeface.FromFile(file), ScaleOf(name), name == Arabic ? ArabicRise : 0) : null;
     }
 
     /// <summary>So that letters of all fonts look equally large.</summary>

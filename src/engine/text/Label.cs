@@ -146,7 +146,7 @@ public sealed partial class Label : Graphic
             if (IsOneLine && width > rect.Width && rect.Width > 0 && !DropDecimals(from, rect.Width, ref width))
                 width = Shorten(from, rect.Width);
             var baseline = top - line.Middle - CapitalHeight / 2 * line.Size * UsedSize;
-            Order(_placed.AsSpan(from, _count - from), rect.X + (rect.Width - width) * (Shaped.IsRightToLeft ? AlignBackwards : Align.X), baseline, i);
+            Order(_placed.AsSpan(from, _count - from), rect.X + (IsBackwardParagraph ? _lines.Widest - width : (rect.Width - width) * Align.X), baseline, i);
         }
     }
 
@@ -157,8 +157,8 @@ public sealed partial class Label : Graphic
         _placed[_count++].Looks = glyph;
     }
 
-    /// <summary>A paragraph begins at the right in languages that run that way. A single line stays beside what it belongs to.</summary>
-    private float AlignBackwards => Align.X == 0 && _lines.Lines.Count > 1 ? 1 : Align.X;
+    /// <summary>Its lines begin together at the right, but all of it stays beside what it belongs to, as a single line does.</summary>
+    private bool IsBackwardParagraph => Shaped.IsRightToLeft && Align.X == 0 && _lines.Lines.Count > 1;
 
     /// <summary>The largest size at which all fits.</summary>
     private void Fit(Vector2 room)

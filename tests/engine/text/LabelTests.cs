@@ -92,6 +92,16 @@ public sealed class LabelTests : IDisposable
         Assert.Equal("!24 ةضيب Rex", Seen(Label("Rex بيضة 24!", new Vector2(600, 40))));
     }
 
+    [Fact]
+    public void ArabicLinesBeginTogetherAtTheRightBesideThePictureThatTheyBelongTo()
+    {
+        var label = Label("بيضة بيضة بيضة\nبيضة", new Vector2(600, 80));
+        label.Align = new Vector2(0, 0.5f);
+        var lines = label.Glyphs.ToArray().GroupBy(static glyph => glyph.Line).ToArray();
+        Assert.Equal(label.Object.Rect!.Rect.X, lines[0].First().X, 0.5f);
+        Assert.Equal(lines[0].Last().X, lines[1].Last().X, 0.5f);
+    }
+
     [Theory]
     [InlineData("en", "Müge ğ", "Fredoka Fredoka Fredoka Fredoka Fredoka Nunito")]
     [InlineData("en", "Müğe", "Nunito Nunito Nunito Nunito")]

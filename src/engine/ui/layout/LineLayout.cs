@@ -12,6 +12,9 @@ public abstract class LineLayout : LayoutGroup
     [Set] public bool FillsHeight { get; set => Change(ref field, value); }
     [Set] public bool IsReversed { get; set => Change(ref field, value); }
 
+    /// <summary>Its texts are read one after the other: from the right in languages that run that way.</summary>
+    [Set] public bool IsSentence { get; set => Change(ref field, value); }
+
     private protected abstract int Along { get; }
 
     internal override Axes Sets => (SetsWidth ? Axes.X : 0) | (SetsHeight ? Axes.Y : 0);
@@ -52,10 +55,11 @@ public abstract class LineLayout : LayoutGroup
         var perFlexible = flexible > 0 ? surplus / flexible : 0;
         var share = preferred > least ? Math.Clamp((room - least) / (preferred - least), 0, 1) : 1;
 
+        var isReversed = IsReversed != (IsSentence && Fonts.RunsBackwards);
         var children = Object.Children;
         for (var i = 0; i < children.Count; i++)
         {
-            var child = children[IsReversed ? children.Count - 1 - i : i];
+            var child = children[isReversed ? children.Count - 1 - i : i];
             if (!Takes(child))
                 continue;
             var (childLeast, childPreferred, childFlexible) = WishOf(child.Rect!, axis);
