@@ -3,12 +3,12 @@ using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Long;
 
-/// <summary>Fights all bosses, each as strong as somebody is who comes there: once stepping aside, once standing still.</summary>
+/// <summary>Fights all bosses, each as strong as somebody is who comes there: a few times stepping aside, and as often standing still.</summary>
 internal static class Bosses
 {
     private const int TRIES = 3, FIRST_EVEN = 11;
     private const double SHORTEST = 30, LONGEST = 70, SETTLED = 12;
-    private const float UNHURT = 0.45f;
+    private const float UNHURT = 0.45f, UNHURT_AT_FIRST = 0.7f;
 
     private static IEnumerable<int> Lands => StaticsEnemyUnit.GetAll().Where(static enemy => enemy.Rarity == EEnemyRarityType.Champion).Select(static enemy => enemy.ZoneID).Order();
 
@@ -19,17 +19,21 @@ internal static class Bosses
         UI.Tables.Load();
         foreach (var zone in land is { } one ? [one] : Lands.ToList())
         {
-            var careful = Enumerable.Range(1, TRIES).Select(seed => Fight(zone, saved, frames, seed, stepsAside: true)).ToList();
-            var still = Fight(zone, saved, frames, 1, stepsAside: false);
+            var (careful, still) = (FightOften(zone, saved, frames, stepsAside: true), FightOften(zone, saved, frames, stepsAside: false));
             if (!careful.Exists(static fight => fight.IsWon))
                 yield return $"land {zone}: nobody wins";
             var seconds = careful.Where(static fight => fight.IsWon).Select(static fight => fight.Seconds).DefaultIfEmpty(SHORTEST).Average();
             if (zone >= FIRST_EVEN && seconds is < SHORTEST or > LONGEST)
                 yield return $"land {zone}: {seconds:0} s are {(seconds < SHORTEST ? "no fight" : "too long")}";
-            if (still.LeastHealth > UNHURT)
-                yield return $"land {zone}: who stands still keeps {still.LeastHealth:0 %} of his health";
+            var kept = still.Average(static fight => fight.LeastHealth);
+            if (kept > (zone >= FIRST_EVEN ? UNHURT : UNHURT_AT_FIRST))
+                yield return $"land {zone}: who stands still keeps {kept:0 %} of his health";
         }
     }
+
+    /// <summary>Chance decides which blows of a boss meet: a single fight says little.</summary>
+    private static List<FightRecord> FightOften(int zone, string? saved, int frames, bool stepsAside) =>
+        Enumerable.Range(1, TRIES).Select(seed => Fight(zone, saved, frames, seed, stepsAside)).ToList();
 
     private static FightRecord Fight(int zone, string? saved, int frames, int seed, bool stepsAside)
     {

@@ -9,15 +9,15 @@ internal static class Headstart
     private const int FIRST_BEYOND = 11, FIRST_QUEST_BEYOND = 142, LAST_QUEST_BEYOND = 197, MOST_TRICKS = 130, MOST_BEHIND = 15, LAST_TIER = 5, TRICKS_OF_LAST_TIER = 35, MANY_FRIENDS = 28, BEDS = 6, MINUTES_OF_MONEY = 10;
 
     /// <summary>
-    /// What `days` had on the first morning there: levels of upgrades, friends and beds, and what a minute brings. Cheeks grow as health does,
-    /// speed and luck as the power of the bite, all tricks for amber alike.
+    /// What `days` had on the first morning there, and in lands of the first evening when their boss was fought: levels of upgrades, friends and beds,
+    /// and what a minute brings. Cheeks grow as health does, speed and luck as the power of the bite, all tricks for amber alike.
     /// </summary>
     private sealed record Strength(int Power, int Health, int Tricks, int Purple, int Glowing, int Ancient, int Friends, int Meat, int Amber);
 
     private static readonly Dictionary<int, Strength> s_plan = new()
     {
         [1] = new(6, 4, 0, 0, 0, 0, 1, 11, 0),
-        [2] = new(12, 8, 0, 0, 0, 0, 1, 37, 1),
+        [2] = new(20, 13, 0, 0, 0, 0, 1, 37, 1),
         [3] = new(26, 17, 0, 0, 0, 0, 2, 61, 1),
         [4] = new(36, 25, 2, 0, 0, 0, 2, 156, 2),
         [5] = new(46, 32, 3, 0, 0, 0, 2, 302, 4),
