@@ -41,8 +41,13 @@ public partial class ContentTests
                             let label = layout.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == row.Label)!
                             from key in Table.All[row.Table].Cells(row.Column).Distinct()
                             select (Layout: layout, Label: label, Key: key);
+        AchievementService.Initialize();
+        var note = Copy("UI/MedalNote");
+        var textsOfMedals = from medal in AchievementService.All
+                            from text in new[] { ("TMP_Title", "_NAME"), ("TMP_Message", "_DESC") }
+                            select (Layout: note, Label: note.GetAllInChildren<Label>(includeInactive: true).Find(label => label.Object.Name == text.Item1)!, Key: medal.Key + text.Item2);
         var languages = Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos;
-        Complaints.None(from text in fixedTexts.Concat(textsOfTables)
+        Complaints.None(from text in fixedTexts.Concat(textsOfTables).Concat(textsOfMedals)
                         from language in languages
                         where !Fits(text.Layout, text.Label, text.Key, language.Language)
                         let size = text.Label.Object.Rect!.Size
