@@ -7,9 +7,11 @@ internal static class Breaks
     private const string NotLast = "（「『【〈《［｛〔([{“‘«$¥€";
     private const string Particles = "はがをにへのも";
     private const string ChineseParticles = "的了着著吗嗎呢吧";
+    private const string Stems = "おごちりきみびぎしじけべめせれえげ"; // お肉, 持ち帰る
+    private const int LongWord = 7;
 
-    /// <summary>Whether a new line may begin with that letter.</summary>
-    public static bool IsBefore(ReadOnlySpan<char> text, int at)
+    /// <summary>Whether a new line may begin with that letter, when the last place where one may was at "from".</summary>
+    public static bool IsBefore(ReadOnlySpan<char> text, int at, int from)
     {
         if (at <= 0 || at >= text.Length)
             return false;
@@ -22,7 +24,7 @@ internal static class Breaks
             return next is not ('–' or '—'); // a dash stays with the word before it
         if (last is '-' or '–' or '/' && at > 1 && char.IsLetter(next) && char.IsLetter(text[at - 2]))
             return true;
-        if (IsInJapaneseWord(last, next) || char.IsDigit(last) && IsIdeograph(next))
+        if (IsInJapaneseWord(last, next) || at - from < LongWord && IsInJapanesePhrase(text, at) || char.IsDigit(last) && IsIdeograph(next))
             return false;
         return (IsIdeograph(last) || IsIdeograph(next) && (!char.IsPunctuation(last) || last is '…' or '—' or '”' or '’')) && !NotFirst.Contains(next) && !NotLast.Contains(last);
     }
@@ -36,6 +38,26 @@ internal static class Breaks
         char.IsWhiteSpace(text[at - 1]) || char.IsPunctuation(text[at - 1]) ? 0
         : IsChinese(text[at - 1]) && IsChinese(text[at]) && !ChineseParticles.Contains(text[at - 1]) || IsHiragana(text[at - 1]) && IsHiragana(text[at]) ? 0.5f
         : 0.1f;
+
+    /// <summary>What better stays together, unless it gets long: two Chinese letters, a verb with its ending, a number with what it counts.</summary>
+    private static bool IsInJapanesePhrase(ReadOnlySpan<char> text, int at)
+    {
+        var (last, next) = (text[at - 1], text[at]);
+        if (IsHiragana(next))
+            return IsHiragana(last) ? !IsBehindParticle(text, at) : char.IsLetterOrDigit(last) || last is '」' or '】';
+        if (IsChinese(next))
+            return Stems.Contains(last) || IsChinese(last) && text.ContainsAnyInRange('\u3041', '\u30FF');
+        return IsKatakana(next) ? last is 'お' or 'ご' : IsKatakana(last) && char.IsDigit(next);
+    }
+
+    /// <summary>Behind a noun, that is. The same letters also end verbs (上がる, 進もう), and two particles may follow each other.</summary>
+    private static bool IsBehindParticle(ReadOnlySpan<char> text, int at)
+    {
+        var (last, next) = (text[at - 1], text[at]);
+        return last == 'を' || at > 1 && char.IsLetterOrDigit(text[at - 2]) && !IsHiragana(text[at - 2]) && Particles.Contains(last)
+            && !("にへの".Contains(last) && "はもがをの".Contains(next))
+            && !("がも".Contains(last) && "らりるれろさしすせそう".Contains(next));
+    }
 
     private static bool IsChinese(char letter) => letter is >= '\u3400' and <= '\u9FFF';
     private static bool IsHiragana(char letter) => letter is >= '\u3041' and <= '\u309F';

@@ -185,7 +185,7 @@ internal sealed class ShapedText
                 blank = isBlank ? blank + Glyphs[to].Advance : 0;
                 to++;
             }
-            while (to < Glyphs.Length && (Glyphs[to].Letter == Glyphs[to - 1].Letter || !Breaks.IsBefore(Letters, Glyphs[to].Letter)));
+            while (to < Glyphs.Length && (Glyphs[to].Letter == Glyphs[to - 1].Letter || !Breaks.IsBefore(Letters, Glyphs[to].Letter, Glyphs[from].Letter)));
             s_words.Add(new Word(from, to, width, blank, Letters[Glyphs[to - 1].Letter] == '\n'));
             from = to;
         }

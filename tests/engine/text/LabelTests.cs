@@ -69,11 +69,17 @@ public sealed class LabelTests : IDisposable
     [Theory]
     [InlineData("เป็น\u200Bไง\u200Bบ้าง ดี", "เป็น\u200B|ไง\u200B|บ้าง |ดี")]
     [InlineData("ネギリさんに会う。10個のタマゴをかえす", "ネギリさんに|会う。|10個の|タマゴを|かえす")]
+    [InlineData("毎日プレゼントは、レベル5から巣でもらえます。", "毎日|プレゼントは、|レベル5から|巣でもらえます。")]
+    [InlineData("理由はだれも知りません。お肉を持ち帰ると、力が上がります。", "理由は|だれも|知りません。|お肉を|持ち帰ると、|力が|上がります。")]
+    [InlineData("シダばあちゃんにあいさつして、プレゼントをもらおう。", "シダばあちゃんに|あいさつして、|プレゼントを|もらおう。")]
     [InlineData("咬10只鸡，很好", "咬|10只|鸡，|很|好")]
     [InlineData("“咬”一口……吃——走", "“咬”|一|口……|吃|——|走")]
     [InlineData("Кусь — и готово", "Кусь — |и |готово")]
-    public void LinesBreakBetweenWordsWithoutBlanks(string text, string parts) =>
-        Assert.Equal(parts, string.Concat(Enumerable.Range(0, text.Length).Select(at => Breaks.IsBefore(text, at) ? $"|{text[at]}" : $"{text[at]}")));
+    public void LinesBreakBetweenWordsWithoutBlanks(string text, string parts)
+    {
+        var from = 0;
+        Assert.Equal(parts, string.Concat(text.Select((letter, at) => Breaks.IsBefore(text, at, from) ? $"|{text[from = at]}" : $"{letter}")));
+    }
 
     [Theory]
     [InlineData("بيضة 24 Rex", "Rex 24 ةضيب")]
