@@ -177,7 +177,7 @@ public sealed partial class Label : Graphic
         var (count, wide) = (_lines.Lines.Count, _lines.Widest);
         if (Align.X != 0.5f || IsOneLine || count == 1 || _lines.IsWordBroken)
             return;
-        if (Breaks.HasIdeographs(Shaped.Letters))
+        if (Breaks.HasWordsWithoutBlanks(Shaped.Letters))
         {
             _lines.BreakBetweenClauses(Shaped, UsedSize, Look.LineHeight, room);
             return;

@@ -40,6 +40,8 @@ public sealed class LabelTests : IDisposable
     [InlineData("很久很久以前的故事", 200, "很久很久以前的|故事")]
     [InlineData("新！\n登录后，能保存。\n", 160, "新！|登录后，|能保存。")]
     [InlineData("仲間のレベルが上がると、像も育ちます。", 360, "仲間のレベルが上がると、|像も育ちます。")]
+    [InlineData("ลอง\u200Bของ 3 คน! ลม\u200Bแรง\u200Bมาก\u200Bนะ", 200, "ลอง\u200Bของ 3 คน!|ลม\u200Bแรง\u200Bมาก\u200Bนะ")]
+    [InlineData("นอน\u200Bกลาง\u200Bลาน เจอ\u200Bลม\u200Bแรง\u200Bลอง\u200Bมา\u200Bนอน\u200Bรอง!", 320, "นอน\u200Bกลาง\u200Bลาน|เจอ\u200Bลม\u200Bแรง\u200Bลอง\u200Bมา\u200Bนอน\u200Bรอง!")]
     [InlineData("공룡 알 부화", 90, "공룡 알|부화")]
     [InlineData("supercalifragilistic", 100, "superca|lifragilis|tic")]
     public void LinesEndWhereTheyMay(string text, float width, string seen)
