@@ -49,20 +49,20 @@ public partial class ContentTests
         var languages = Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos;
         Complaints.None(from text in fixedTexts.Concat(textsOfTables).Concat(textsOfMedals)
                         from language in languages
-                        where !Fits(text.Layout, text.Label, text.Key, language.Language)
+                        where !Fits(text.Layout, text.Label, () => text.Key.Locale(), language.Language)
                         let size = text.Label.Object.Rect!.Size
                         where size.X > 0 // a piece without a size is seen where it is used
                         select $"{text.Layout.Name}: {text.Key} in {language.Language} needs more than {size.X:0} x {size.Y:0}. Shorten \"{text.Label.Text}\" in Locale_1.json, or give it room");
 
         SceneObject Copy(string layout) => Assets.Load<SceneObject>(layout)!.Copy(asleep);
+    }
 
-        static bool Fits(SceneObject layout, Label label, string key, SystemLanguage language)
-        {
-            App.Language = language;
-            label.Text = key.Locale();
-            Interface.RebuildNow(layout.Rect!);
-            return label.Fits;
-        }
+    internal static bool Fits(SceneObject layout, Label label, Func<string> say, SystemLanguage language)
+    {
+        App.Language = language;
+        label.Text = say();
+        Interface.RebuildNow(layout.Rect!);
+        return label.Fits;
     }
 
     /// <summary>What does not stand in the table of texts, in all its languages.</summary>

@@ -42,6 +42,21 @@ public sealed class QuestTests : GrowthFixture
         Assert.True(new QuestInst(new QuestDef(row)).CompletionFulfilled);
     }
 
+    /// <summary>In every language, on the card that stands beside him all the time.</summary>
+    [Fact]
+    public void WhatAQuestAsksForFitsItsCard()
+    {
+        var asleep = new SceneObject("asleep");
+        asleep.SetActive(false);
+        var card = Assets.Load<SceneObject>("Quest/UI/QuestCardV2")!.Copy(asleep);
+        var label = card.GetAllInChildren<Label>(includeInactive: true).Find(static label => label.Object.Name == "TMP_ConditionDesc")!;
+        var wishes = Quests.DistinctBy(static row => (row.completion_cond_type, row.completion_cond_param, row.completion_cond_count)).Select(static row => new QuestInst(new QuestDef(row)));
+        Complaints.None((from wish in wishes
+                         from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
+                         where !ContentTests.Fits(card, label, () => wish.CommonDescription, language.Language)
+                         select $"{wish.CompletionType} in {language.Language} has no room for \"{label.Text}\". Shorten it in Locale_1.json").Distinct());
+    }
+
     /// <summary>The page says what is paid, also to somebody who comes back for it late.</summary>
     [Fact]
     public void WhatAQuestPromisesGrowsWithThePlayer()
