@@ -40,7 +40,7 @@ public class QuestConditionData : Data
 public class QuestViewData : Data
 {
     public bool use_thumbnail_by_param;
-    public string desc_locale = "", detail_locale = "", main_locale = "", sub_locale = "", thumbnail_path = "";
+    public string any_desc_locale = "", desc_locale = "", detail_locale = "", main_locale = "", sub_locale = "", thumbnail_path = "";
 }
 
 public class RenewalQuestData : Data

@@ -36,7 +36,8 @@ public static class QuestHelper
         type is Kill or Collect or Upgrade or Move_to_Building or Kill_SpecificEnemy or Upgrade_SpecificAbility or Build or LevelUp or UnlockZone_Kill or Kill_EvoEnemy;
 
     public static string Describe(QuestViewDef view, EGlobalEventType type, int param, int count) =>
-        (type == OpenBox && param == 0 ? LocaleKey.MISSION_OPEN_BOX : view.DescLocaleKey).Locale().Replace("{0}", count.AsCount().ToString(), StringComparison.Ordinal).Replace("{1}", type.GetParamAsDescStr(param), StringComparison.Ordinal);
+        (param == 0 && view.AnyDescLocaleKey != "" ? view.AnyDescLocaleKey : view.DescLocaleKey).Locale()
+            .Replace("{0}", count.AsCount().ToString(), StringComparison.Ordinal).Replace("{1}", type.GetParamAsDescStr(param), StringComparison.Ordinal);
 
     /// <summary>Whom or what it asks for is not in the game any more.</summary>
     public static bool IsTargetGone(EGlobalEventType type, int param) => type switch

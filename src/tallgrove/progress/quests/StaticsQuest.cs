@@ -45,6 +45,9 @@ public sealed class QuestViewDef(QuestViewData rawData) : DefBase<QuestViewData>
 {
     /// <summary>{0} stands for how many, {1} for what.</summary>
     public string DescLocaleKey => _rawData.desc_locale;
+
+    /// <summary>The same for a goal that any of the kind fulfils. None: one text says both.</summary>
+    public string AnyDescLocaleKey => _rawData.any_desc_locale;
     public string ThumbnailPath => _rawData.thumbnail_path;
     public bool UseThumbnailByParam => _rawData.use_thumbnail_by_param;
 }
