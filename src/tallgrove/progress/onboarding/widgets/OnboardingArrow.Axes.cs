@@ -9,7 +9,7 @@ public sealed class FixedElement
     /// <summary>Counted from what the arrow follows.</summary>
     public bool IsRelative { get; set; }
 
-    public void Reset() => (Value, IsFixed, IsRelative) = (0, false, false);
+    public void Reset() => Fix(0, isFixed: false);
     internal void Fix(float value, bool isFixed, bool isRelative = false) => (Value, IsFixed, IsRelative) = (value, isFixed, isRelative);
     internal float Hold(float free, float from = 0) => !IsFixed ? free : IsRelative ? from + Value : Value;
 }
