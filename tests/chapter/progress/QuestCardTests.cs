@@ -17,6 +17,23 @@ public sealed class QuestCardTests : Game.ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
+    /// <summary>His friends hunt on while he reads.</summary>
+    [Fact]
+    public void AnOpenPageCountsOn()
+    {
+        UserManager.DEV_SetLevel(6);
+        QuestManager.ExcutePostProcessing();
+        Settle();
+        var card = Cards.First(static card => !card.IsClaimable);
+        card.OnButtonEvent(card.BTN_Active);
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<QuestPopupViewV2>() is { Object.ActiveInHierarchy: true }, 5));
+        Stage.Play(1);
+        var page = SceneObject.Find<QuestPopupViewV2>()!;
+        var goal = page.TMP_Progress.Text.Split('/')[1];
+        EventCollector.AddEventCount(card.CompletionType, 100, card.CompletionParam);
+        Assert.Equal(($"{goal}/{goal}", LocaleKey.QUEST_COMPLETE.Locale()), (page.TMP_Progress.Text, page.TMP_Button.Text));
+    }
+
     /// <summary>It points at the cards from where the note lies.</summary>
     [Fact]
     public void NoMedalsNoteHidesTheHand()

@@ -50,6 +50,7 @@ public sealed partial class QuestManager
         _saveData.ProceedQuest(questID, quest.CompletionProgressionCount);
         _saveData.ReserveSave(QuestHelper.IsFrequentEvent(quest.CompletionType) ? NEXT_SAVE_RESERVATION_LOSSY_TIME : NEXT_SAVE_RESERVATION_TIME);
         _questCardViewController.RefreshCard(questID);
+        _questPopup?.RefreshIfOpen(quest);
         if (!quest.CompletionFulfilled)
             return;
         TryShowFulfilledQuestCard(quest);

@@ -173,11 +173,10 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
 
     // ---- how far it is
 
-    /// <summary>Several animals may fall at once: more than all is all.</summary>
     private void WriteProgress(IQuestViewInst quest)
     {
         _progressionCount = quest.CompletionProgressionCount;
-        _progressView.Label.Alive()?.Write($"{Math.Min(_progressionCount, quest.CompletionFulfillmentCount).AsCount()}/{quest.CompletionFulfillmentCount.AsCount()}");
+        _progressView.Label.Alive()?.Write($"{QuestUIHelper.GetShownCount(quest).AsCount()}/{quest.CompletionFulfillmentCount.AsCount()}");
     }
 
     public void RefreshProgress()

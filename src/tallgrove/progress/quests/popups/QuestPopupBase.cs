@@ -13,6 +13,9 @@ public sealed class QuestPopupData : IPopupData
 public interface IQuestPopup : IPopup
 {
     QuestPopupData Data { get; }
+
+    /// <summary>Helpers go on while the player reads.</summary>
+    void RefreshIfOpen(QuestInst quest);
 }
 
 public interface IQuestPopupView
@@ -35,6 +38,12 @@ public abstract class QuestPopupBase<TContext, TView, TEvent> : PopupBase<TConte
             return false;
         View.SetQuestPopupInfo(quest, Data.WithForcedGuide);
         return true;
+    }
+
+    public void RefreshIfOpen(QuestInst quest)
+    {
+        if (IsShowing && HasHierarchy && Data.QuestInst == quest)
+            TryRefresh();
     }
 
     protected sealed override void OnEvent(TEvent eventType, object? param)
