@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Developer;
 
 /// <summary>The developers' switch for automatic play. While it is on, nobody else can press anything.</summary>

@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Progress;
 
 /// <summary>What the parameter of an event stands for: in the player's words, and as a name for reports that stays the same.</summary>

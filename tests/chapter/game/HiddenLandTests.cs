@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Tests.Game;
 
 /// <summary>Lands that are far from the player sleep, and what stands there with them.</summary>

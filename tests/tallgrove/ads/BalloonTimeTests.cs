@@ -53,6 +53,7 @@ public sealed class BalloonTimeTests() : GameFixture(Load)
         time.Update(1);
         Assert.Equal((2, (float)session.RVNextShowTime), (asked, time.BaseIntervalSec));
     }
+
     [Fact]
     public void WhoComesOftenWaitsLongerForMoreUntilTomorrow()
     {

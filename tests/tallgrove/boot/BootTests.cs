@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Tests.Boot;
 
 public sealed class BootTests : IDisposable

@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Tests.Core;
 
 public sealed class SchedulerTests : IDisposable

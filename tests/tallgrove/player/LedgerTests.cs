@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Tests.Player;
 
 /// <summary>Whatever the player does, in whatever order: what was earned minus what was spent is what is there.</summary>

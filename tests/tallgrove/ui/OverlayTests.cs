@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Tests.UI;
 
 public sealed class OverlayTests : IDisposable

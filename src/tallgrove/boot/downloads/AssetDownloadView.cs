@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Boot;
 
 /// <summary>On the main screen: leads back to an offer that the player has put off.</summary>

@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Devtools;
 
 /// <summary>Answers the explanation before the phone asks for consent.</summary>

@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Game;
 
 public enum ESchedulePriority { High = 0, Medium = 50, Low = 100 }

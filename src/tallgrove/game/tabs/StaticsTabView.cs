@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Game;
 
 public enum ETabContentType

@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Game;
 
 /// <summary>The strips on the screen: one for each group that is open.</summary>

@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Game;
 
 /// <summary>Through it the screens of a group talk to their strip, until that closes.</summary>

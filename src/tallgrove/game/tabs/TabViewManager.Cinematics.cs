@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Game;
 
 /// <summary>New tabs are announced once, after the player has closed the screens.</summary>

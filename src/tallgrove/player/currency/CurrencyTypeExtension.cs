@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Player;
 
 /// <summary>What a currency is called elsewhere.</summary>

@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Player;
 
 /// <summary>Where things in the field find whoever picks them up.</summary>

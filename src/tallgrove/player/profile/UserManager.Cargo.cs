@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Player;
 
 public sealed partial class UserManager

@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Player;
 
 /// <summary>How far the player has grown.</summary>

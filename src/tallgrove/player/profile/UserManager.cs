@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Player;
 
 /// <summary>The player: level, days of play, and what is carried. The document is saved a moment after each change.</summary>

@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Player;
 
 public static class RewardHelper

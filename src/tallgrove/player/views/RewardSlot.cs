@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Player;
 
 public enum ArrowDirection { None = 0, Left = 1, Right = 2, Up = 3, Down = 4 }

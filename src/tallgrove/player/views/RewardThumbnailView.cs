@@ -1,4 +1,3 @@
-
 namespace Tallgrove.Player;
 
 /// <summary>The picture of a reward, for the kinds that it is for.</summary>
