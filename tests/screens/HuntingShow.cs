@@ -99,8 +99,10 @@ internal static class HuntingShow
     {
         var place = SceneObject.FindAll<HuntingFieldRushWorldPlace>(includeInactive: true)[0];
         yield return CoroutineUtil.WaitForSecondsOrUntil(160, () => place.Object.GetInChildren<TriggerReceiver>().Exists());
-        StageHelper.GetPlayer()!.TryWarp(place.Object.Position);
+        var player = StageHelper.GetPlayer()!;
+        player.TryWarp(place.Object.Position + new Vector3(-7, 0, -7)); // what opens on the ring itself would be pressed away
         yield return ChapterShow.Settle();
+        player.TryWarp(place.Object.Position);
         yield return studio.Shoot($"{name}-rush-ring", 15);
         yield return CoroutineUtil.WaitForSecondsOrUntil(10, static () => PopupManager.HasShowing);
         yield return studio.Shoot($"{name}-rush-offer", 40);
