@@ -52,13 +52,13 @@ public sealed class AutoHuntController
     {
         (_context, _targetPolicy, _destPolicy, _canStart, _canContinue) = (context, targetPolicy, destPolicy, canStart, canContinue);
         _movement = new AutoHuntMovement(context);
-        InteractionHelper.Register(IsResting);
+        InteractionHelper.Register(CanInteract);
     }
 
     public void Release()
     {
         CancelRun("Release");
-        InteractionHelper.Unregister(IsResting);
+        InteractionHelper.Unregister(CanInteract);
         OnRunStateChanged = null;
     }
 
@@ -68,7 +68,7 @@ public sealed class AutoHuntController
     private static float Read(string key, float otherwise) => RemoteConfigCacher.GetFloat(key, 0) is > 0 and var value ? value : otherwise;
 
     /// <summary>Nobody pays or opens anything by running past it.</summary>
-    private bool IsResting() => !IsRunning;
+    private bool CanInteract() => !IsRunning;
 
     // ---- what happens to the dinosaur
 
