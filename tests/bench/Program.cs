@@ -2,11 +2,8 @@ using Tallgrove.Bench;
 // Tallgrove.Bench [name ...]: measures all, or only the groups that are named. "long" and "hour" are only measured by name: ten minutes of fight, and the first hour of a new player
 var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
 {
-    ["start"] = Start.Run,
     ["headless"] = Headless.Run,
     ["team"] = Team.Run,
-    ["fight"] = Fight.Run,
-    ["cave"] = Cave.Run,
     ["drops"] = Drops.Run,
     ["offers"] = Offers.Run,
     ["lists"] = Lists.Run,
@@ -18,6 +15,11 @@ var groups = new Dictionary<string, Func<IEnumerable<Figure>>>
     ["pages"] = Pages.Run,
     ["quality"] = Qualities.Run,
     ["makers"] = Makers.Run,
+
+    // minutes each: whoever has little time has seen all others
+    ["start"] = Start.Run,
+    ["fight"] = Fight.Run,
+    ["cave"] = Cave.Run,
 };
 if (args.Length != 1) // each in a process of its own: what one leaves behind is no figure of the next
     foreach (var name in args.Length > 0 ? args : [.. groups.Keys])
