@@ -215,5 +215,7 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
             Stage.Play(1);
             Again();
         }
+        Set((RemoteConfig.AB_CMK_SD, "2001-01-01")); // another time
+        Assert.NotNull(CosmicOfferKeyController.SetupOfferIfNeeded());
     }
 }
