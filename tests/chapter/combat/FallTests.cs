@@ -50,17 +50,12 @@ public sealed class FallTests : ChapterFixture
         Assert.Equal(left, enemy.RemainHPRatio);
     }
 
-    /// <summary>Nobody hurries him while he reads it for the first time.</summary>
+    /// <summary>Also at the very first fall.</summary>
     [Fact]
-    public void OnlyTheFirstFallWaits()
+    public void WhoeverWaitsTooLongDoesNotGetUp()
     {
         Settle();
-        Assert.False(Fall().GO_Time.ActiveInHierarchy);
-        Stage.Play(30);
-        SceneObject.Find<RevivePopupView>()!.BTN_GiveUp.Press();
-        Settle();
         var view = Fall();
-        Assert.True(view.GO_Time.ActiveInHierarchy);
         Assert.True(Stage.PlayUntil(() => view.GO_FailView.ActiveInHierarchy, 10));
     }
 

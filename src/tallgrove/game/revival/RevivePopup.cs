@@ -1,6 +1,6 @@
 namespace Tallgrove.Game;
 
-/// <summary>The dinosaur has fallen: seven seconds to get up again, or home with good advice. Whoever falls for the first time may read in peace.</summary>
+/// <summary>The dinosaur has fallen: seven seconds to get up again, or home with good advice.</summary>
 public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopupView, PopupViewEmptyContext, RevivePopupView.EEvent, RevivePopup.PopupData>, IAutoPlayable
 {
     public const int REVIVE_CHANCE_COUNT_LIMIT = 3, REVIVE_CHANCE_TIME_LIMIT = 7;
@@ -44,7 +44,6 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
     protected override string[] AutoPlayButtons => ["BTN_Skip", "BTN_GiveUp", "BTN_Free"];
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
-    private static bool IsFirstFall => UserManager.GetTotalFailCount() <= 1;
     public bool IsTimerViewShowing => _step is EStep.Asking or EStep.Paying;
 
     public override bool TryRefresh()
@@ -64,7 +63,6 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
         (_step, _timer, _askedAt) = (EStep.Asking, 0, Time.Real);
         View.SetCount(REVIVE_CHANCE_COUNT_LIMIT - UserManager.GetReviveCount(), REVIVE_CHANCE_COUNT_LIMIT);
         View.SetTime(0, REVIVE_CHANCE_TIME_LIMIT);
-        View.ShowTime(!IsFirstFall);
         View.ShowReviveView();
         AnalyticsHelper.Ad.ReachedDisplayPlacement(ERewardedPlacement.ReviveRV);
         UserManager.AddReviveViewShowingCount();
@@ -89,7 +87,7 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
     /// <summary>In each frame. The time stands still while the player pays.</summary>
     public void UpdatePopup()
     {
-        if (_step != EStep.Asking || !View.IsTimerSeen || IsFirstFall)
+        if (_step != EStep.Asking || !View.IsTimerSeen)
             return;
         _timer += Time.UnscaledDelta;
         if (_timer < REVIVE_CHANCE_TIME_LIMIT)

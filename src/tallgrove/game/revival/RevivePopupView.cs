@@ -45,7 +45,6 @@ public sealed partial class RevivePopupView : PopupViewBase<PopupViewEmptyContex
         TMP_Timer.Text = $"{remainingTime}";
     }
 
-    public void ShowTime(bool isShown) => GO_Time.SetActive(isShown);
     public void ShowReviveView() => GO_ReviveView.SetActive(true);
 
     /// <param name="guide">None: nobody has good advice, but the shop may have something.</param>
