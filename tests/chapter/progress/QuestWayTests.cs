@@ -234,43 +234,14 @@ public sealed class QuestWayTests : Game.ChapterFixture
         Assert.NotEqual(second, Trail());
     }
 
-    /// <summary>Carriers empty his cheeks of meat, and leave him the amber.</summary>
+    /// <summary>Also when he has nothing to do there, and follows a trail.</summary>
     [Fact]
-    public void WhoeverCarriesAFortuneInAmberIsShownHome()
+    public void TheRingPointsHomeAllTheTime()
     {
         OpenLands();
-        CharacterBase.DisableDamage(); // meat in his cheeks or a wound would be a reason, too
-        Player.RestoreHPWithFX(isPlayFX: false);
-        Player.Object.Position += new Vector3(0, 0, 40);
-        UserManager.AddCargoAmount(ECurrencyType.Amber, 10, useLimit: false);
-        Stage.Play(1);
-        var arrow = SceneObject.Find<NavigatorUnit_Circle>()!;
-        Assert.Null(arrow.Target.Alive());
-        UserManager.AddCargoAmount(ECurrencyType.Amber, 100, useLimit: false);
-        Stage.Play(1);
-        Assert.NotNull(arrow.Target.Alive());
         Press(Visit, "BTN_Complete");
         Stage.Play(1);
-        Assert.Equal((true, null), (GlobalNavigator.IsPlaying(ENavigator.Target), arrow.Target.Alive())); // two arrows would lead two ways
-    }
-
-    /// <summary>He is shown home with the first bite in his cheeks, but not away from the building for which he has come.</summary>
-    [Fact]
-    public void ANewcomerIsNotSentHomeBeforeAPriceHeCanPay()
-    {
-        Settle();
-        BuildingManager.DEV_Unlock(BuildingIds.CAVE);
-        Settle();
-        CharacterBase.DisableDamage();
-        Player.RestoreHPWithFX(isPlayFX: false);
-        Player.Object.Position = BuildingManager.GetBuildingTF(BuildingIds.CAVE)!.GetInChildren<PurchasePlace>()!.Object.Position + new Vector3(0, 0, 9);
-        UserManager.AddCargoAmount(ECurrencyType.Meat, 2, useLimit: false);
-        var arrow = SceneObject.Find<NavigatorUnit_Circle>()!;
-        Stage.Play(1);
-        Assert.NotNull(arrow.Target.Alive());
-        CurrencyManager.GetSilently(ECurrencyType.Meat, 100);
-        Stage.Play(1);
-        Assert.Null(arrow.Target.Alive());
+        Assert.Equal((true, Player.Home), (GlobalNavigator.IsPlaying(ENavigator.Target), SceneObject.Find<NavigatorUnit_Circle>()!.Target.Alive()));
     }
 
     /// <summary>He goes aside for half a minute, looks at a page there, and comes back.</summary>

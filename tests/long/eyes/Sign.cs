@@ -20,8 +20,9 @@ internal sealed record Sign(string Kind, SceneObject Goal, Func<Vector2?> Read)
                                                where arrow.IsPlaying && GoalOf(arrow).Exists()
                                                select new Sign(ARROW, GoalOf(arrow)!, () => !arrow.IsPlaying ? null : Sight.ToStick(arrow.CheckNear() ? arrow.Object.Position - Place : arrow.Object.Forward));
 
+    /// <summary>It points there all the time. He follows it with an egg, a wound or cheeks as good as full.</summary>
     private static IEnumerable<Sign> Home => from ring in SceneObject.FindAll<NavigatorUnit_Circle>()
-                                             where ring.Target is not null
+                                             where ring.Target is not null && StageHelper.GetPlayer().Exists(out var player) && (player.IsCarry || player.RemainHPRatio < 0.5f || UserManager.CheekFullness >= 0.9f)
                                              let view = ring.Object.GetInChildren<NavigatorCircleView>()
                                              where view is not null
                                              let dial = view.Object.GetAllInChildren<RectTransform>().Find(static part => part.Object.Name == "_viewportRTF")

@@ -7,8 +7,6 @@ public sealed partial class Chapter : BehaviourBase
 {
     /// <summary>The chapter, and in it the zone, where every player begins.</summary>
     private const int FIRST = 1;
-    private const int LEVEL_KNOWING_THE_WAY = 2;
-    private const float WOUNDED = 0.5f, WORTH_THE_WAY = 0.6f, NEARLY_FULL = 0.9f, NEAR_PRICE = 15;
 
     [Set] private int _number = FIRST;
     [Set] private PlayableCharacter? _player = null;
@@ -63,7 +61,7 @@ public sealed partial class Chapter : BehaviourBase
         WireFeatures();
         cam.ChangeTrackImmdiately(true);
         EnterField();
-        GlobalNavigator.Play(ENavigator.Home, player.Object, FindHome);
+        GlobalNavigator.Play(ENavigator.Home, player.Object, () => player.Home);
     }
 
     private void WireWorld()
@@ -130,27 +128,6 @@ public sealed partial class Chapter : BehaviourBase
         UserManager.OnChangedLevelData += OnCheckEggCollectCond;
         OnCheckEggCollectCond(UserManager.LevelData);
     }
-
-    /// <summary>Only for who has something to do there, and follows no other arrow: any other time the ring would point past what he looks for.</summary>
-    private SceneObject? FindHome()
-    {
-        if (!_player.Exists(out var player) || RenewOnboardingManager.IsArrowPlaying || !HasReasonToGoHome && !player.IsCarry && player.RemainHPRatio > WOUNDED)
-            return null;
-        return player.Home.Exists(out var home) ? home : _startTf.Alive();
-    }
-
-    /// <summary>Until his cheeks are as good as full, it waits for the trail that he follows.</summary>
-    private static bool HasReasonToGoHome => UserManager.IsCarryingHome && (UserManager.CheekFullness >= NEARLY_FULL
-        || !GlobalNavigator.IsPlaying(ENavigator.Target) && (UserManager.CheekFullness >= FullnessWorthTheWay || UserManager.IsCarryingFortune));
-
-    /// <summary>A newcomer learns the way with little, but not while a quest sends him to bite on, nor before what he can buy; later one bite is no reason to turn round.</summary>
-    private static float FullnessWorthTheWay =>
-        UserManager.Level >= LEVEL_KNOWING_THE_WAY ? WORTH_THE_WAY
-        : QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Kill) || QuestManager.HasActiveQuestByCompletionType(EGlobalEventType.Collect) || IsBeforeAPriceHeCanPay ? 1
-        : 0;
-
-    private static bool IsBeforeAPriceHeCanPay =>
-        StageHelper.GetPlayerTF().Exists(out var player) && PurchasePlace.FindNear(player.Position, NEAR_PRICE).Exists(out var price) && price.RemainingCost <= price.CurrencyType.GetCurrency();
 
     public void Release()
     {

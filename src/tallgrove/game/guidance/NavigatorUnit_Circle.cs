@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tallgrove.Game;
 
-/// <summary>A ring around the feet with an arrow and a distance. Gone when the goal is near and in sight.</summary>
+/// <summary>A ring around the feet with an arrow and a distance. Gone when the goal is near.</summary>
 public sealed class NavigatorUnit_Circle : NavigatorUnit
 {
     /// <summary>From the middle of the arrow to its end, on the screen.</summary>
@@ -61,7 +61,7 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
         }
         var way = target.Position - start.Position;
         var distance = WayLeft = new Vector2(way.X, way.Z).Length();
-        _isShown = distance > Math.Clamp(_hideConditionDistFactor * _playerScale, _hideConditionDistMin, _hideConditionDistMax) || !CamContainer.IsInPicture(target.Position, out _);
+        _isShown = distance > Math.Clamp(_hideConditionDistFactor * _playerScale, _hideConditionDistMin, _hideConditionDistMax);
         _anim.SetBool(ANIM_SHOW, _isShown);
         if (!_isShown)
             return;

@@ -5,8 +5,6 @@ public sealed partial class UserManager
     /// <summary>Something on its way home: what was carried, and what it pays there.</summary>
     private readonly record struct Deposit(ECurrencyType Currency, int Carried, int Banked, int Mul, CurrencyChange Change = default);
 
-    private const int LEAST_FORTUNE = 50, FORTUNE_SHARE = 4, FORTUNE_OF_EVENT = 10;
-
     private Cargo _cargo = null!;
     private readonly OrderedDictionary<ECurrencyType, int> _cachedCargoDict = [];
     private long _lastCargoAmount;
@@ -38,24 +36,6 @@ public sealed partial class UserManager
             var cargos = GetSubCargos();
             for (var i = 0; i < cargos?.Count; i++)
                 if (cargos[i].Amount > 0 && CurrencyKind.Of(cargos[i].CurrencyType).Homecoming != EHomecoming.Stays)
-                    return true;
-            return false;
-        }
-    }
-
-    /// <summary>A quarter as much amber or the like as lies at home, or some of what an event asks for. It takes no room in the cheeks, and no carrier fetches it.</summary>
-    public static bool IsCarryingFortune
-    {
-        get
-        {
-            var cargos = GetSubCargos();
-            for (var i = 0; i < cargos?.Count; i++)
-                if (cargos[i].Amount >= (CurrencyKind.Of(cargos[i].CurrencyType).Homecoming switch
-                {
-                    EHomecoming.Paid => Math.Max(cargos[i].CurrencyType.GetCurrency() / FORTUNE_SHARE, LEAST_FORTUNE),
-                    EHomecoming.OfEvent => FORTUNE_OF_EVENT,
-                    _ => int.MaxValue,
-                }))
                     return true;
             return false;
         }
