@@ -110,25 +110,21 @@ public sealed class DailyTests : GrowthFixture
         Complaints.None(Stage.Errors);
     }
 
-    /// <summary>Whoever does everything on each day has the egg of the week, also if he never presses a button.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhatIsDoneAndNotTakenByMidnightIsPaid(bool isClosedAtNight)
+    public void WhatIsDoneAndNotTakenByMidnightIsGone(bool isClosedAtNight)
     {
         GlobalScheduler.SetEnable(true);
         MissionCenterManager.DEV_Activate();
-        var (gems, eggs) = (Has(ECurrencyType.Gem), EventCollector.GetEventCount(EGlobalEventType.OpenEgg));
-        for (var day = 1; day <= 7; day++)
-        {
-            MissionCenterManager.DEV_CompleteAllMissions();
-            if (isClosedAtNight)
-                Again(TimeSpan.FromDays(1));
-            else
-                Sleep(1);
-        }
-        Assert.Equal((0, 0, 1), (Daily, Weekly, EventCollector.GetEventCount(EGlobalEventType.OpenEgg) - eggs));
-        Assert.InRange(Has(ECurrencyType.Gem) - gems, 7 * 5 * 5 + 4 * 5, int.MaxValue);
+        var gems = Has(ECurrencyType.Gem);
+        MissionCenterManager.DEV_CompleteAllMissions();
+        MissionCenterManager.DEV_AddProgressPoint(35);
+        if (isClosedAtNight)
+            Again(TimeSpan.FromDays(1));
+        else
+            Sleep(1);
+        Assert.Equal((0, 35, gems), (Daily, Weekly, Has(ECurrencyType.Gem)));
         Complaints.None(Stage.Errors);
     }
 
@@ -154,17 +150,6 @@ public sealed class DailyTests : GrowthFixture
         MissionCenterManager.DEV_AddProgressPoint(10);
         Sleep(7);
         Assert.Equal(0, Weekly);
-    }
-
-    [Fact]
-    public void PresentsThatNobodyTookSayTheNextDayWhatTheyAreFor()
-    {
-        GlobalScheduler.SetEnable(true);
-        MissionCenterManager.DEV_Activate();
-        Stage.Play(3);
-        MissionCenterManager.DEV_AddProgressPoint(35);
-        Sleep(1);
-        Assert.Equal(LocaleKey.MISSION_PAST.Locale(), SceneObject.Find<RewardResultView>()?.TMP_Title.Text);
     }
 
     [Fact]

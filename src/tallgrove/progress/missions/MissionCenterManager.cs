@@ -160,21 +160,9 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
 
     // ---- days and weeks
 
-    /// <summary>What is done and reached is the player's, also if he has not taken it.</summary>
-    private void EndDay()
-    {
-        _info ??= new MissionCenterInfo(_saveData);
-        foreach (var def in _info.MissionGroup?.GetAllDefs() ?? [])
-            CompleteMission(def.ID);
-        if (TakeAllReached() is { Count: > 0 } rewards)
-            GlobalScheduler.ScheduleLook(() => ShowTaken(rewards, LocaleKey.MISSION_PAST), null, ESchedulePriority.Medium);
-    }
-
-    /// <summary>Weeks begin on the weekday on which the player began.</summary>
+    /// <summary>What nobody has taken is gone. Weeks begin on the weekday on which the player began.</summary>
     private void BeginDay()
     {
-        if (Today > _saveData.LastDailyResetDate.Date)
-            EndDay();
         _saveData.TurnToToday();
         var elapsed = (Today - _saveData.WeeklyStartDate.Date).Days;
         if (elapsed >= WEEKLY_CYCLE_DAYS)
@@ -237,22 +225,14 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         return true;
     }
 
+    /// <summary>Of the day and of the week. It is kept as taken, whatever those do who hear of it.</summary>
     private void ClaimAllProgressRewards()
     {
-        if (TakeAllReached() is { Count: > 0 } rewards)
-            ShowTaken(rewards);
-    }
-
-    private static void ShowTaken(List<RewardInfo> rewards, string title = LocaleKey.REWARD) => RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null, title);
-
-    /// <summary>Of the day and of the week. It is kept as taken, whatever those do who hear of it.</summary>
-    private List<RewardInfo> TakeAllReached()
-    {
         if (_info is null)
-            return [];
+            return;
         var claimed = _info.GetClaimable(EMissionCenterProgressionType.Daily).Concat(_info.GetClaimable(EMissionCenterProgressionType.Weekly)).ToList();
         if (claimed.Count == 0)
-            return [];
+            return;
         foreach (var reward in claimed)
             _saveData.SegmentProgress.Of(reward.ProgressionTypeEnum).Claim(reward.ID);
         _saveData.ReserveSave();
@@ -265,7 +245,7 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
         receipts.ForEach(static receipt => receipt.SendEvent_RewardClaim());
         var rewards = claimed.ConvertAll(static def => def.Reward);
         AnalyticsHelper.ResourcesMeaningful.SendEarnAnalytics(EEarnLocationType.free, ANALYTICS_EARN_DETAIL, rewards);
-        return rewards;
+        RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
     }
 
     /// <param name="place">Among those that are taken together.</param>
