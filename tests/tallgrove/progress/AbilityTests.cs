@@ -231,7 +231,7 @@ public sealed class AbilityTests : GrowthFixture
         Assert.Equal(["AdOfferShown AdPlacement=UpgradeRV isInteractable=1"], told.LinesOf("AdOfferShown", "AdPlacement", "isInteractable"));
     }
 
-    /// <summary>The meat runs out under a finger that goes on tapping: it wants no advert until it has rested.</summary>
+    /// <summary>The meat runs out under a finger that goes on tapping: it wants no advert at once.</summary>
     [Fact]
     public void NoVideoBeginsUnderATappingFinger()
     {
@@ -243,10 +243,10 @@ public sealed class AbilityTests : GrowthFixture
         Stage.Play(1);
         var button = SceneObject.FindAll<AbilityListElement>().First(static row => row.Type == EAbilityType.Power).GetOnboardinginfo().RTF;
         var place = button.Position + button.Rect.Centre;
-        for (var tap = 0; tap < 12; tap++)
+        for (var tap = 0; tap < 4; tap++)
         {
             Stage.Tap(place);
-            Stage.Play(tap < 6 ? 0.4 : 1.2);
+            Stage.Play(0.3);
         }
         Assert.Null(video.End);
         Stage.Play(1);

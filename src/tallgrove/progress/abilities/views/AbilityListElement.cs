@@ -3,7 +3,7 @@ namespace Tallgrove.Progress;
 /// <summary>An upgrade: what it gives now and next, and what the next level costs. Held down, its button buys on.</summary>
 public sealed partial class AbilityListElement : UpgradeRow
 {
-    private const double ADS_BTN_WAIT_TIME = 1.8, SECONDS_UNTIL_REPEAT = 0.4, SECONDS_BETWEEN_REPEATS = 0.1;
+    private const double ADS_BTN_WAIT_TIME = 1, SECONDS_UNTIL_REPEAT = 0.4, SECONDS_BETWEEN_REPEATS = 0.1;
     private const float GUIDE_HAND_SCALE = 0.55f;
     private const string PATH_GUIDE_HAND = "UI/GuideHand";
     private static readonly Colour SUB_COST_ENOUGH_COLOR = Colour.Parse("#30261F"), SUB_COST_LACK_COLOR = Colour.Parse("#EE4648");
@@ -97,7 +97,7 @@ public sealed partial class AbilityListElement : UpgradeRow
         _subCostCurrencyView.SetTextColor(data.HasEnoughSubCost ? SUB_COST_ENOUGH_COLOR : SUB_COST_LACK_COLOR);
     }
 
-    /// <summary>It takes the place of the other button under the player's finger, so it answers only after that has rested: many buy one step a second.</summary>
+    /// <summary>It takes the place of the other button under the player's finger, so it answers only after a moment.</summary>
     private void ShowVideo(bool isShown, string remaining)
     {
         if (isShown && !_rvCostView.Object.ActiveSelf)
@@ -156,9 +156,7 @@ public sealed partial class AbilityListElement : UpgradeRow
 
     protected override void OnUpdate()
     {
-        if (_isVideoLocked && Input.Pointer.IsDown)
-            _nextAvailableAdsAt = Time.Real + ADS_BTN_WAIT_TIME;
-        else if (_isVideoLocked && Time.Real >= _nextAvailableAdsAt)
+        if (_isVideoLocked && Time.Real >= _nextAvailableAdsAt)
             LockVideo(false);
         if (!BTN_Buy.IsHeld)
         {

@@ -1,6 +1,6 @@
 namespace Tallgrove.Progress;
 
-/// <summary>What meat buys. The first visit leads to the first two upgrades, and then lets the player be.</summary>
+/// <summary>What meat buys. The first visit leads to the first two upgrades, and out again.</summary>
 public sealed class AbilityPopup : AbilityPage<AbilityPopupView>, IAutoPlayable
 {
     private const int ABILITY_ONB_ID = 1003, OPENED = 1, BUYS = 2;
@@ -27,7 +27,8 @@ public sealed class AbilityPopup : AbilityPage<AbilityPopupView>, IAutoPlayable
         var money = new OnboardingTaskData(ABILITY_ONB_ID, BUYS);
         money.SetCurrencyInfo(ECurrencyType.Meat, s_first.Where(IsNew).Sum(type => Context.ElementContext?.GetViewData?.Invoke(type)?.MainCostAmount ?? 0));
         RenewOnboardingManager.RegistTask(new OnboardingRunTimeTask_AddCurrency(), money);
-        _walk = new OnboardingRunTimeTask_Walk([.. s_first.Select(type => new GuidedPress(() => GetOnboardinginfo(type), () => !IsNew(type)) { HandEulerZ = 0, Rest = 0.6f })]) { IsOnlyOnce = true };
+        _walk = new OnboardingRunTimeTask_Walk([.. s_first.Select(type => new GuidedPress(() => GetOnboardinginfo(type), () => !IsNew(type)) { HandEulerZ = 0, Rest = 0.6f }),
+            new GuidedPress(() => Tabs?.Onboarding_CloseButton, () => !IsShowing) { HandEulerZ = GuidedPress.CLOSE_HAND_EULER_Z }]) { IsOnlyOnce = true };
         RenewOnboardingManager.RegistTask(_walk, new OnboardingTaskData(ABILITY_ONB_ID, BUYS));
         _opened = new OnboardingRunTimeTask_ActionComplete();
         RenewOnboardingManager.RegistTask(_opened, new OnboardingTaskData(ABILITY_ONB_ID, OPENED));
