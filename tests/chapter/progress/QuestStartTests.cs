@@ -5,17 +5,16 @@ namespace Tallgrove.Tests.Progress;
 /// <summary>What counts from the moment when a quest begins.</summary>
 public sealed class QuestStartTests : ChapterFixture
 {
-    private const int SHORE_LEVEL = 21, COME_HOME = 1314, COME_HOME_TOO = 1324, PICK_UP_EGG = 245, PICK_UP_EGG_TOO = 248, FILL_CHEEKS = 1317, FILL_CHEEKS_TOO = 1302, GO_TO_STEPS = 2012, BITE_ON_STEPS = 240;
+    private const int SHORE_LEVEL = 21, COME_HOME = 1314, PICK_UP_EGG = 245, FILL_CHEEKS = 1317, BITE_ON_STEPS = 240;
 
     [Fact]
-    public void WhatHasJustBeenDoneCounts()
+    public void WhatWasDoneBeforeDoesNotCount()
     {
         Settle();
-        Assert.Equal((0, 0, 0), (Begin(COME_HOME), Begin(PICK_UP_EGG), Begin(FILL_CHEEKS)));
         Walk(EggHatcherManager.GetEggHatchers()[0].CareTransform.Position, 0.5);
         Assert.True(Player.TryCarryEgg(MakeEgg()));
         UserManager.AddCargoAmount(ECurrencyType.Meat, int.MaxValue, useLimit: true);
-        Assert.Equal((1, 1, 1), (Begin(COME_HOME_TOO), Begin(PICK_UP_EGG_TOO), Begin(FILL_CHEEKS_TOO)));
+        Assert.Equal((0, 0, 0), (Begin(COME_HOME), Begin(PICK_UP_EGG), Begin(FILL_CHEEKS)));
     }
 
     /// <summary>Their bites do not count.</summary>
@@ -25,7 +24,6 @@ public sealed class QuestStartTests : ChapterFixture
         UserManager.DEV_SetLevel(SHORE_LEVEL);
         SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
         Settle(static () => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame && !MainScreen.IsHidden && !GlobalScheduler.HasSchedule);
-        Assert.Equal(1, Begin(GO_TO_STEPS));
         Assert.NotNull(FindPrey());
         Begin(BITE_ON_STEPS);
         Assert.Null(FindPrey());

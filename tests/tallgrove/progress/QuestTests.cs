@@ -72,10 +72,12 @@ public sealed class QuestTests : GrowthFixture
     }
 
     [Fact]
-    public void ATreasureBoxCountsWhereverItComesFrom()
+    public void OnlyTheKindOfTreasureBoxThatIsAskedForCounts()
     {
         var condition = new Condition(EGlobalEventType.OpenBox, (int)EConditionType.Field, 1);
         condition.UpdateProgression(new EventInfo(EGlobalEventType.OpenBox, (int)EConditionType.BossKill, 1, 1));
+        Assert.False(condition.IsFulfilled);
+        condition.UpdateProgression(new EventInfo(EGlobalEventType.OpenBox, (int)EConditionType.Field, 1, 1));
         Assert.True(condition.IsFulfilled);
     }
 

@@ -22,7 +22,7 @@ public class Condition(EGlobalEventType type, int param, int fulfillmentCount)
     /// <summary>All that has ever happened.</summary>
     public void SetProgression() => ProgressionCount = GetCountFromEventCollector?.Invoke(Type, Param) ?? 0;
 
-    public bool IsAbout(IEventInfo info) => info.GlobalEventType == Type && (info.EventParam == Param || QuestHelper.IsOfAnyKind(Type));
+    public bool IsAbout(IEventInfo info) => info.GlobalEventType == Type && info.EventParam == Param;
 
     public void UpdateProgression(IEventInfo info)
     {

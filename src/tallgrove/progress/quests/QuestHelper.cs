@@ -28,9 +28,6 @@ public static class QuestHelper
     public static bool IsFrequentEvent(EGlobalEventType type) =>
         type is Kill or Collect or Kill_SpecificEnemy or Kill_EnemyInZone or Kill_SpecificEnemy_CurrLv or Kill_RareOrHigher or UnlockZone_Kill;
 
-    /// <summary>Where to find one is only a hint: a boss's treasure box is as good as one that lies in the field.</summary>
-    public static bool IsOfAnyKind(EGlobalEventType type) => type == OpenBox;
-
     /// <summary>A popup explains it.</summary>
     public static bool HasDetail(EGlobalEventType type) =>
         type is Kill or Collect or Upgrade or Move_to_Building or Kill_SpecificEnemy or Upgrade_SpecificAbility or Build or LevelUp or UnlockZone_Kill or Kill_EvoEnemy;
@@ -52,16 +49,6 @@ public static class QuestHelper
         Upgrade_Sanctuary => !DataBase.GetValues<SanctuaryBuffData>().Any(sanctuary => sanctuary.building_id == param),
         Station_Quest_Complete or Refine_Start or Refine_Rewardable or Refine_Rewarded => DataBase.Get<GeneratorBuildingData>(param) is null,
         _ => !Enum.IsDefined(type),
-    };
-
-    /// <summary>It has just been done, and may not come again for long.</summary>
-    public static bool IsSoAlready(EGlobalEventType type, int param) => type switch
-    {
-        EggHatcher_Enter => EggHatcherManager.IsPlayerHome,
-        EnterZone => ZoneManager.GetCurStage() == param,
-        FieldEgg_PickUp => StageHelper.GetPlayer().Exists() && QuestManager.FindEgg() is not { Zone: > 0 }, // he carries one, or they lie in his houses
-        PlayerCargo_BecameFull => UserManager.CheekFullness >= 1,
-        _ => false,
     };
 
     /// <summary>-1: nobody in this chapter.</summary>

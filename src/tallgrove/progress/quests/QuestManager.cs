@@ -136,7 +136,7 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
             return false;
         (_saveData, _questGroupData) = (saveData!, group!);
         QuestInst.EvtOnEnterOwnerNpc += OnEnterOwnerNpc;
-        QuestInst.Init(EventCollector.RegistListener, EventCollector.UnregistListener, CreateActivationConditions, GetProgression, EventCollector.GetEventCountWithParam,
+        QuestInst.Init(EventCollector.RegistListener, EventCollector.UnregistListener, CreateActivationConditions, _saveData.GetQuestProgression, EventCollector.GetEventCountWithParam,
             OnProceed, OnQuestActivate);
         _isUIV2 = RemoteConfigCacher.GetInt(RemoteConfig.QUEST_UI_VER, 0) == V2_UI;
         if (_isUIV2)
@@ -191,13 +191,6 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
             var state = _saveData.GetQuestState(quest.UniqueID);
             quest.SetState(ref state);
         }
-    }
-
-    /// <summary>Whoever is at home when he is sent there need not go out first.</summary>
-    private int GetProgression(int questID)
-    {
-        var isNew = _saveData.GetQuestState(questID) == EQuestState.Deactivated;
-        return isNew && Find(questID) is { } quest && QuestHelper.IsSoAlready(quest.CompletionType, quest.CompletionParam) ? 1 : _saveData.GetQuestProgression(questID);
     }
 
     private List<Condition> CreateActivationConditions(int questID, int groupID)
