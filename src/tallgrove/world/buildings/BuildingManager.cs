@@ -23,9 +23,8 @@ public sealed class BuildingManager : ManagerBase<BuildingManager>
             Instance._buildingSetByID.Remove(building.Id);
     }
 
-    /// <summary>The player is with one of them, and not only at home.</summary>
-    public static bool HasInteractingBuilding() => Instance is { } manager
-        && manager._buildings.Exists(static building => building is { IsDestroyed: false, IsInteracting: true, BuildingType: not EBuilding.Hatcher });
+    /// <summary>The player is with one of them.</summary>
+    public static bool HasInteractingBuilding() => Instance is { } manager && manager._buildings.Exists(static building => building is { IsDestroyed: false, IsInteracting: true });
 
     /// <summary>The first of its kind that stands in this chapter.</summary>
     public static BuildingBase? GetBuilding(EBuilding type)
