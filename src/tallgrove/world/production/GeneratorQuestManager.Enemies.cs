@@ -43,12 +43,12 @@ public sealed partial class GeneratorQuestManager
 
     private void CompleteEnemyQuest() => _enemyBehaviour.Alive()?.CompleteQuest();
 
-    /// <summary>Calls the creature that the station wants, once its page has been seen, and unless the player carries enough.</summary>
+    /// <summary>Calls the creature that the station wants, once its page has been seen, and unless the player carries the whole amount.</summary>
     private void StartQuest()
     {
         if (!_enemyBehaviour.Exists() || CurrentBuilding is not { IsActivated: true, HasFirstEnter: true, IsStartedRefine: false } building)
             return;
-        if (building.CurrentCollection is not { IsActivated: true, IsRewardable: false, IsColletable: false } quest)
+        if (building.CurrentCollection is not { IsActivated: true, IsRewardable: false } quest || UserManager.GetCargoAmount(quest.ConditionCollectionType) >= quest.ConditionCollectionAmount)
             return;
         _enemyBehaviour.StartQuset(quest);
         RefreshField(building);
