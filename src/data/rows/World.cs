@@ -60,8 +60,8 @@ public class FarmData : Data
 
 public class FarmLevelData : Data
 {
-    public int buy_currency_type, buy_sub_currency_type, cost, farm_id, group, level, max_value, sub_cost;
-    public float increase_value_per_sec, multiplier;
+    public int buy_currency_type, buy_sub_currency_type, cost, farm_id, group, level, max_value, multiplier, sub_cost;
+    public float increase_value_per_sec;
 }
 
 public class FarmUpgradeData : Data

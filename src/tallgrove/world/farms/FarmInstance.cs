@@ -7,8 +7,8 @@ public interface IFarmViewData
     double LastUpdateValue { get; }
     ECurrencyType CurrencyType { get; }
     int Level { get; }
-    float Multiplier { get; }
-    float CurrentMultiplier { get; }
+    int Multiplier { get; }
+    int CurrentMultiplier { get; }
     CostInfo NextLevelUpCost { get; }
     CostInfo NextLevelUpSubCost { get; }
     bool HasNextLevel { get; }
@@ -60,12 +60,8 @@ public sealed class FarmInstance : IFarmViewData
 
     public float IncreaseValuePerSec => MathF.Max(Now(EFarmUpgradeType.IncreaseValuePerSec)?.Value ?? 0, _levelDef?.IncreaseValuePerSec ?? 0);
     public int MaxValue => Math.Max((int)MathF.Round(Now(EFarmUpgradeType.MaxValue)?.Value ?? 0), _levelDef?.MaxValue ?? 0);
-    public float Multiplier => (_nextLevelDef ?? _levelDef)?.Multiplier ?? 0;
-
-    /// <summary>With all that has been upgraded since the last star, so that the next one promises no more than it gives.</summary>
-    public float CurrentMultiplier => _levelDef is not { } level ? 0
-        : level.IncreaseValuePerSec > 0 ? level.Multiplier * IncreaseValuePerSec / level.IncreaseValuePerSec : level.Multiplier;
-
+    public int Multiplier => (_nextLevelDef ?? _levelDef)?.Multiplier ?? 0;
+    public int CurrentMultiplier => _levelDef?.Multiplier ?? 0;
     public bool HasNextLevel => _nextLevelDef is not null;
     public CostInfo NextLevelUpCost => _nextLevelDef?.Cost ?? s_noCost;
     public CostInfo NextLevelUpSubCost => _nextLevelDef?.SubCost ?? s_noCost;

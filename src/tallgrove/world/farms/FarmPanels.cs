@@ -15,10 +15,10 @@ public sealed partial class FarmLevelView : UIBase
 
     public void SetIcon(Sprite? icon) => IMG_Icon.Sprite = icon;
 
-    public void Set(int level, float multiplier)
+    public void Set(int level, int multiplier)
     {
         _level = level;
-        _labelCount.Text = string.Create(CultureInfo.InvariantCulture, $"x{MathF.Round(multiplier, multiplier < 10 ? 1 : 0)}");
+        _labelCount.Text = $"X{multiplier}";
     }
 
     public void RefreshAnimState()

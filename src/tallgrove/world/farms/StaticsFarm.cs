@@ -37,7 +37,7 @@ public sealed class FarmLevelDef(FarmLevelData rawData) : DefBase<FarmLevelData>
     public int MaxValue => _rawData.max_value;
 
     /// <summary>Its harvest beside that of the first star.</summary>
-    public float Multiplier => _rawData.multiplier;
+    public int Multiplier => _rawData.multiplier;
     public CostInfo Cost => new((ECurrencyType)_rawData.buy_currency_type, _rawData.cost);
 
     /// <summary>Below 1: there is none.</summary>
