@@ -7,10 +7,15 @@ public sealed class Building_GeneratorStation : BuildingBase, IGeneratorQuestSta
 {
     [Set] private int _stationID = 100, _speechBubbleGroupID = 30;
 
+    /// <summary>One at a time shows how long it still brews.</summary>
+    private static Building_GeneratorStation? s_timed;
+
     private GeneratorBuildingInfo? _buildingInfo;
     private StationBuildingModel? _stationModel;
     private SmartSpeechBubbleHandler? _speechBubbleHandler;
     private GeneratorButtonInfo? _generatorButtonInfo;
+
+    static Building_GeneratorStation() => Restart.Register(static () => s_timed = null);
 
     public SceneObject Tf => Object;
     public override bool HasNotification => _isActive && _buildingInfo is { IsActivated: true, IsRewardable: true };
@@ -95,7 +100,11 @@ public sealed class Building_GeneratorStation : BuildingBase, IGeneratorQuestSta
         if (_buildingInfo is not { } info || !_stationModel.Exists())
             return;
         var isMinded = info is { IsActivated: true, IsRewarded: false };
-        _stationModel.ShowTimer(info.IsRefining ? info.RemainRefineTime : null);
+        if (info.IsRefining)
+            s_timed = s_timed.Alive() ?? this;
+        else if (s_timed == this)
+            s_timed = null;
+        _stationModel.ShowTimer(s_timed == this ? info.RemainRefineTime : null);
         if (!GeneratorQuestManager.IsPlayingDirect)
             _stationModel.SetActiveScientist(isMinded);
         Speak(isMinded);
