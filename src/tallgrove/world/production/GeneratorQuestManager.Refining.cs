@@ -58,7 +58,7 @@ public sealed partial class GeneratorQuestManager
         }
         if (costs.All(static cost => cost.Amount < 1))
             return true;
-        var isPaid = CurrencyManager.Use(costs, new UseSource(ESpendLocationType.generator, DetailOf(building)), isSaveImmediately: false).Success;
+        var isPaid = CurrencyManager.Use(costs, new UseSource(ESpendLocationType.generator, $"gn{building.ID / 10 + 1}"), isSaveImmediately: false).Success;
         if (isPaid)
             AnalyticsHelper.ResourcesMeaningful.SendSpendAnalytics(ESpendLocationType.generator, DetailOf(building), costs);
         return isPaid;
