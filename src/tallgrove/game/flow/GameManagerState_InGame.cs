@@ -50,7 +50,6 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
     protected override void _Release()
     {
         App.ReleaseCoroutine(ref _coShowViewsByGameStart);
-        ReleaseAutoHunt();
         StopListening();
         base._Release();
     }
@@ -72,7 +71,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
 
     private void StopListening()
     {
-        _autoHunt?.CancelRun("Release"); // a rest outlasts a new level
+        ReleaseAutoHunt();
         ReleaseAutoPlay();
         if (_player.Exists())
         {
@@ -122,7 +121,6 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
     {
         var playtype = _autoHunt is { IsRunning: true } ? "idle" : "manual";
         _autoHunt?.CancelRun("Death");
-        ReleaseAutoHunt();
         ChangeState(GameManagerStateType.Fail, new GameManagerState_Fail.StartParam(deathCause, playtype));
     }
 

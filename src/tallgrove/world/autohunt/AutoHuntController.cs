@@ -24,8 +24,6 @@ public sealed class AutoHuntController
     private EState _state;
     private bool _isInputActive, _hasEverInput;
 
-    /// <summary>By a page, say, and not by the player: the next run is around the same place.</summary>
-    private bool _isInterrupted;
     private float _idleTimer, _searchTimer;
 
     // ---- of one run
@@ -80,7 +78,6 @@ public sealed class AutoHuntController
             return;
         _hasEverInput = true;
         CancelRun("Input");
-        _isInterrupted = false;
     }
 
     public void NotifyDamaged(ICharacter attacker)
@@ -108,31 +105,22 @@ public sealed class AutoHuntController
 
     // ---- a run
 
-    /// <summary>Whoever lets a great fight go on by itself wants to see how it ends, and who closes a page wants to look around first.</summary>
+    /// <summary>Whoever lets a great fight go on by itself wants to see how it ends.</summary>
     private void Idle(float deltaTime)
     {
-        _idleTimer = _hasEverInput && _context.CanAutoHunt && _canContinue() && !FieldAttention.IsGreatFight ? _idleTimer + deltaTime : 0;
+        _idleTimer = _hasEverInput && _context.CanAutoHunt && !FieldAttention.IsGreatFight ? _idleTimer + deltaTime : 0;
         if (_idleTimer < _idleThreshold)
             return;
-        if (_isInterrupted ? _canContinue() : _canStart())
-        {
-            var target = FindNearest(_context.Position);
-            if (target.Exists() || _isInterrupted)
-                StartRun(target);
-        }
+        if (_canStart() && FindNearest(_context.Position) is { } target)
+            StartRun(target);
         _idleTimer = 0;
     }
 
-    private void StartRun(ICharacter? target)
+    private void StartRun(ICharacter target)
     {
-        if (!_isInterrupted)
-            _origin = _context.Position;
-        (_runId, _activeTime, _savedTime, _startKills) = (AnalyticsHelper.Ids.New(), 0, 0, EventCollector.GetEventCount(EGlobalEventType.Kill));
+        (_origin, _runId, _activeTime, _savedTime, _startKills) = (_context.Position, AnalyticsHelper.Ids.New(), 0, 0, EventCollector.GetEventCount(EGlobalEventType.Kill));
         AnalyticsHelper.AutoHunt.SendEvent_AutoHuntStart(_runId, ZoneManager.GetCurStage(), _range, (int)_idleTimer);
-        if (target.Exists())
-            EnterChase(target);
-        else
-            EnterSearch();
+        EnterChase(target);
         Guard.TellAll(OnRunStateChanged, true);
     }
 
@@ -142,7 +130,7 @@ public sealed class AutoHuntController
         if (!IsRunning)
             return;
         _movement.Stop();
-        (_state, _currentTarget, _idleTimer, _isInterrupted) = (EState.Idle, null, 0, true);
+        (_state, _currentTarget, _idleTimer) = (EState.Idle, null, 0);
         _skipTargetCache.Clear();
         SaveTime();
         var kills = Math.Max(EventCollector.GetEventCount(EGlobalEventType.Kill) - _startKills, 0);
