@@ -31,6 +31,7 @@ public sealed partial class RadiationIndicatorView : IngameButtonBase<RadiationI
         _isHazardInitialized = true;
         IMG_Up.Object.SetActive(data.Trend == ERadiationHazardTrend.Increasing);
         IMG_Down.Object.SetActive(data.Trend == ERadiationHazardTrend.Decreasing);
+        TMP_None.Object.SetActive(data.Trend == ERadiationHazardTrend.Steady);
         TMP_Hazard.Colour = visual.TextColor;
         IMG_Level.Object.SetActive(visual.LevelIconSprite is not null);
         IMG_Level.Sprite = visual.LevelIconSprite;
