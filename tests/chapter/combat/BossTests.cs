@@ -215,19 +215,4 @@ public sealed class BossTests : ChapterFixture
 
         static long Meetings() => EventCollector.GetEventCountWithParam(EGlobalEventType.FindNPC, 1);
     }
-
-    [Fact]
-    public void QuestCardsLeaveTheFieldToAGreatFight()
-    {
-        Settle();
-        bool AreThere() => SceneObject.Find<QuestCardCanvas>() is { } cards && cards.Object.Rect!.Bounds.Centre.X < Interface.Size.X;
-        Assert.True(Stage.PlayUntil(AreThere), "there are none");
-        var camp = Player.Object.Position;
-        CharacterBase.EnableZeroDamage();
-        Walk(Find().Object.Position + new Vector3(3, 0, 0));
-        Assert.True(Stage.PlayUntil(() => !AreThere()), "they hang over the boss");
-        Walk(camp, 3);
-        Assert.False(AreThere(), "they come and go with whoever only runs a little too far");
-        Assert.True(Stage.PlayUntil(AreThere), "they stay away");
-    }
 }

@@ -341,40 +341,9 @@ public sealed class QuestWayTests : Game.ChapterFixture
     }
 
     [Theory]
-    [InlineData(8, false)]
-    [InlineData(-8, true)]
-    public void CardsShowWhereANewTrailBegins(float right, bool stay)
-    {
-        OpenLands();
-        Settle();
-        bool AreThere() => SceneObject.Find<QuestCardCanvas>()!.Object.Rect!.Bounds.Centre.X < Interface.Size.X;
-        Assert.True(Stage.PlayUntil(AreThere), "there are none");
-        var goal = new SceneObject("goal") { Position = Player.Object.Position + Vector3.Transform(new Vector3(right, 0, 8), Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(Camera.Main!.Object.Turn.Y))) };
-        GlobalNavigator.Play(ENavigator.Target, Player.Object, goal);
-        Stage.Play(1);
-        Assert.Equal(stay, AreThere());
-        Stage.Play(4);
-        Assert.True(AreThere(), "they stay away");
-    }
-
-    /// <summary>What nobody can do without sailing says where it is, and waits behind all else, however important.</summary>
-    [Fact]
-    public void TheOtherShoreWaits()
-    {
-        OpenLands();
-        var list = SceneObject.Find<QuestCardCanvas>()!;
-        foreach (var id in (int[])[BITE_ACROSS_THE_SEA, LATER_EGG])
-            list.AddCard(QuestManager.DEV_GetQuestViewInst(id)!);
-        Settle();
-        var cards = new List<QuestCard>();
-        list.TryCollectVisibleCards(cards);
-        Assert.Equal([LATER_EGG, BITE_ACROSS_THE_SEA], cards.Select(static card => card.UniqueID).Where(static id => id is BITE_ACROSS_THE_SEA or LATER_EGG));
-        Assert.Equal("Mossy Steps, Across the Sea", QuestHelper.DescribeLand(QuestManager.DEV_GetQuestViewInst(BITE_ACROSS_THE_SEA)!));
-    }
-
-    [Theory]
     [InlineData(CATCH_ROLLO, "Gusty Shelf")]
     [InlineData(SET_SAIL, "Cinder Bowl")]
+    [InlineData(BITE_ACROSS_THE_SEA, "Mossy Steps, Across the Sea")]
     public void ThePageNamesTheLand(int quest, string land)
     {
         OpenLands();

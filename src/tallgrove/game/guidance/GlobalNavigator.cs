@@ -50,8 +50,7 @@ public sealed class GlobalNavigator : ManagerBase<GlobalNavigator>
 
     public static bool IsPlaying(ENavigator kind) => IsInited && Instance!._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsPlaying: true };
 
-    /// <summary>Where a way leads that has only just been shown.</summary>
-    public static SceneObject? GetNewTarget(ENavigator kind) => IsNew(kind) ? GetTarget(kind) : null;
+    /// <summary>It has only just been shown.</summary>
     public static bool IsNew(ENavigator kind) => Existing?._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsNew: true };
 
     /// <summary>The arrow that points home lies beneath that part of the screen.</summary>

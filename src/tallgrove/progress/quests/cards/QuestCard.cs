@@ -42,8 +42,6 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
     /// <summary>The smallest stands first: who comes in, then who can be claimed.</summary>
     public int Priority => _viewInst is null ? 0 : IsSlidingIn ? -2 : IsClaimable ? -1 : _viewInst.Priority;
 
-    /// <summary>Waits behind all that can be done on this shore.</summary>
-    public bool IsAcrossTheSea { get; private set; }
     public EGlobalEventType CompletionType => _viewInst?.CompletionType ?? EGlobalEventType.Unknown;
     public int CompletionParam => _viewInst?.CompletionParam ?? -1;
     public bool IsClaimable { get; private set; }
@@ -61,12 +59,10 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
     public void Init(IQuestViewInst quest, QuestCardCallbacks callbacks)
     {
         (_viewInst, _callbacks, IsClaimable, _isLockButton, _isExpanded) = (quest, callbacks, false, false, false);
-        IsAcrossTheSea = QuestHelper.IsAcrossTheSea(quest);
         BTN_Active.Object.SetActive(true);
         BTN_Complete.Object.SetActive(false);
         ShowDetails();
-        Fade(1);
-        CVG_Complete.Alpha = 1;
+        CVG_Self.Alpha = CVG_Complete.Alpha = 1;
         SetScale(_isUIV2 ? _subQuestScale : Vector2.One);
         ShowPictures(quest);
         WriteProgress(quest);
@@ -141,9 +137,6 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         yield return ViewUtil.Run(MOVE_TO_TIME, share => RTF_Self.AnchoredPosition = Vector2.Lerp(RTF_Self.AnchoredPosition, target, Math.Clamp(_moveToCurve.At(share), 0, 1)));
         _coMoveTo = null;
     }
-
-    /// <summary>One that is not to be seen cannot be pressed.</summary>
-    public void Fade(float alpha) => (CVG_Self.Alpha, CVG_Self.BlocksInput) = (alpha, alpha > 0);
 
     /// <summary>The first thing to do is the largest.</summary>
     public void SetExpanded(bool isExpanded)
@@ -228,8 +221,6 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
         RTF_CompleteText.Object.LocalScale = new Vector3(_completeTextScaleCurve.At(share));
         RTF_Check.Object.LocalScale = new Vector3(_checkScaleCurve.At(share));
     }
-
-    public void LetWayHomeBeSeen() => GlobalNavigator.ShineThrough(CVG_Self, RTF_Self.Bounds);
 
     // ---- the hand that reminds of it
 

@@ -8,7 +8,7 @@ public sealed partial class QuestCardCanvas : UIBase
 {
     private const float CARD_PADDING = 5, START_PADDING = 16, END_PADDING = 20, SHOW_FOLD_CARD_COUNT = 2.8f, SHOW_STRETCHED_CARD_COUNT = 4.8f, FIXED_CARD_X_POS = -110, V2_CARD_X_POS = -18.9f,
         ROOT_SIZE_REFRESH_TIME = 0.1f, SCROLL_TO_TOP_TIME = 0.5f, SCROLL_THRESHOLD = 10, MASK_PADDING_TOP = 20, MASK_PADDING_BOTTOM = -10, MASK_VALUE_TOP = 0.85f, MASK_VALUE_BOTTOM = 0.15f,
-        MASK_FADE = 56, ASIDE = 340, SLIDE_TIME = 0.3f, SLANT = 0.25f;
+        MASK_FADE = 56;
     private const int MIN_CARD_COUNT_FOR_FOLD = 3, MAIN_QUEST_PRIORITY_LIMIT = 90000;
 
     private enum FoldState { Folded = 0, Stretched = 1 }
@@ -21,12 +21,9 @@ public sealed partial class QuestCardCanvas : UIBase
     private readonly Dictionary<int, QuestCard> _cardSetByID = []; // also those that still fade out
     private readonly Dictionary<int, int> _cardAddOrders = [];
     private readonly HashSet<int> _receivingCardIds = [];
-    private readonly WayAhead _way = new();
     private QuestCardCallbacks _callbacks = null!;
     private FoldState _foldState;
     private Vector4 _sidePadding;
-    private Vector2 _place;
-    private float _aside;
     private int _nextCardAddOrder;
     private bool _isUIV2;
     private Routine? _coRefreshRootSize, _coRefreshCardOrder, _coScrollToTop;
@@ -49,7 +46,6 @@ public sealed partial class QuestCardCanvas : UIBase
         else
             _questCardPool.Init();
         _sidePadding = _mask.Alive()?.Padding ?? default;
-        _place = RTF_Self.AnchoredPosition;
         SR_CardScroll.Changed.Add(OnChangeScrollValue);
         TakenPlaces.Add(RTF_Self);
         TakenPlaces.Add(CLS_FoldButton.BTN_Fold.Object.Rect!);
@@ -74,34 +70,6 @@ public sealed partial class QuestCardCanvas : UIBase
 
     /// <summary>Lets something else be read in their place for a moment.</summary>
     public void Fade(float alpha) => (CVG_Cards.Alpha, CVG_Cards.BlocksInput) = (alpha, alpha > 0);
-
-    /// <summary>
-    /// In a great fight they leave the field to it, and so they do for a way that lies beneath them: for a moment when it begins, and all the time to whoever carries an egg.
-    /// A present stays: a finger may be on its way to it.
-    /// </summary>
-    protected override void OnUpdate()
-    {
-        var goal = FieldAttention.IsGreatFight || HidesWay ? 1 : 0;
-        if (_aside == 0 && goal == 0)
-        {
-            foreach (var card in _cards)
-                card.LetWayHomeBeSeen();
-            return;
-        }
-        _aside = MathUtil.Approach(_aside, goal, Time.Delta / SLIDE_TIME);
-        var hasPresent = HasPresent;
-        RTF_Self.AnchoredPosition = _place + new Vector2(hasPresent ? 0 : ASIDE * _aside * _aside, 0);
-        foreach (var card in _cards)
-            card.Fade(hasPresent && !card.IsClaimable ? 1 - _aside : 1);
-        BTN_FoldRefresh();
-    }
-
-    private bool HasPresent => _cards.Exists(static card => card.IsClaimable);
-
-    /// <summary>It leads up the screen and to the right. They come back only when it no longer does at all, so that they don't go to and fro.</summary>
-    private bool HidesWay => FieldAttention.IsFree && StageHelper.GetPlayer().Exists(out var player)
-        && (player.IsCarry ? player.Home : GlobalNavigator.GetNewTarget(ENavigator.Target)).Exists(out var goal)
-        && Vector2.Normalize(_way.Find(player.Object, goal)) is var way && MathF.Min(way.X, way.Y) > (_aside > 0 ? 0 : SLANT);
 
     // ---- the cards
 
@@ -200,7 +168,7 @@ public sealed partial class QuestCardCanvas : UIBase
 
     private void BTN_FoldRefresh()
     {
-        CLS_FoldButton.GO_Self.SetActive(_cards.Count >= MIN_CARD_COUNT_FOR_FOLD && !(_aside > 0 && HasPresent));
+        CLS_FoldButton.GO_Self.SetActive(_cards.Count >= MIN_CARD_COUNT_FOR_FOLD);
         CLS_FoldButton.GO_Close.SetActive(_foldState == FoldState.Stretched);
         CLS_FoldButton.GO_Open.SetActive(_foldState == FoldState.Folded);
     }
@@ -210,7 +178,7 @@ public sealed partial class QuestCardCanvas : UIBase
         yield return null;
         _coRefreshCardOrder = null;
         _cards.Sort(Compare);
-        var main = _cards.Where(static card => card.BasePriority < MAIN_QUEST_PRIORITY_LIMIT).MinBy(card => (!card.IsClaimable, card.IsAcrossTheSea, card.BasePriority, AddOrderOf(card)));
+        var main = _cards.Where(static card => card.BasePriority < MAIN_QUEST_PRIORITY_LIMIT).MinBy(card => (!card.IsClaimable, card.BasePriority, AddOrderOf(card)));
         var y = -START_PADDING;
         foreach (var card in _cards)
         {
@@ -223,7 +191,7 @@ public sealed partial class QuestCardCanvas : UIBase
     }
 
     private int Compare(QuestCard a, QuestCard b) =>
-        (!a.IsSlidingIn, !a.IsClaimable, a.IsAcrossTheSea, a.BasePriority, AddOrderOf(a)).CompareTo((!b.IsSlidingIn, !b.IsClaimable, b.IsAcrossTheSea, b.BasePriority, AddOrderOf(b)));
+        (!a.IsSlidingIn, !a.IsClaimable, a.BasePriority, AddOrderOf(a)).CompareTo((!b.IsSlidingIn, !b.IsClaimable, b.BasePriority, AddOrderOf(b)));
 
     private int AddOrderOf(QuestCard card) => _cardAddOrders.GetValueOrDefault(card.UniqueID);
     private static float HeightOf(QuestCard card) => card.IsClaimable ? card.CompleteHeight : card.ActiveHeight;
