@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Tallgrove.World;
 
-/// <summary>Stands at the feet of a player in a sanctuary, as quests and buttons need the room over his head: what its blessing gives, and buttons to raise and to wake it.</summary>
+/// <summary>Hangs over a sanctuary while the player stands there: what its blessing gives, and buttons to raise and to wake it.</summary>
 public sealed partial class SanctuaryUpgradeView : UIBase
 {
-    private const float SIDE_MARGIN = 135, FEET = 0.572f; // between the buttons on both sides
+    private const float DEFAULT_OFFSET_Y = 26, CLOSE_CAM_OFFSET_Y = -80, COMPENSATE_RADIUS_MAX = 60;
 
     private static readonly int ANIM_SHOW = Animator.Hash("show");
     private static readonly Vector2 ACTIVATE_BUTTON_WITH_UPGRADTE = new(132, 66), ACTIVATE_BUTTON_MAX_LEVEL = new(172, 70);
@@ -96,7 +96,9 @@ public sealed partial class SanctuaryUpgradeView : UIBase
 
     private void Follow()
     {
-        if (_followingTf.Exists(out var target))
-            UIHelper.PlaceOver(RTF_Self, target.Position, SIDE_MARGIN, Interface.Size.Y * FEET);
+        if (!_followingTf.Exists(out var target) || !Camera.Main.Exists(out var camera))
+            return;
+        var isClose = CamContainer.GetTracker() is { IsDestroyed: false, Radius: <= COMPENSATE_RADIUS_MAX };
+        RTF_Self.Position = camera.ToScreen(target.Position).AsVector2() + new Vector2(0, isClose ? CLOSE_CAM_OFFSET_Y : DEFAULT_OFFSET_Y);
     }
 }
