@@ -1,15 +1,13 @@
 namespace Tallgrove.World;
 
-/// <summary>Where helpers rest, and can be asked to come for a while. They queue before its door, and only one comes out at a time.</summary>
-public sealed class Building_BotHangar : PageBuilding
+/// <summary>Where helpers rest. They queue before its door, and only one comes out at a time.</summary>
+public sealed class Building_BotHangar : BuildingBase
 {
     /// <summary>Who waits, the first in front.</summary>
     private readonly List<int> _waitingBots = [];
 
     private BotHangarBuildingModel? _botHangarModel;
     private int? _exitingBot;
-
-    public override bool HasNotification => _isActive && BotManager.CanUseTrial(Chapter.CurrentChapter);
 
     public SceneObject? OuterTf => _botHangarModel.Alive()?.OuterTf;
     public SceneObject? InnerTf => _botHangarModel.Alive()?.InnerTf;
@@ -46,7 +44,6 @@ public sealed class Building_BotHangar : PageBuilding
             _exitingBot = null;
     }
 
-    protected override void ShowPage() => IngameRVManager.ShowBotTrialOffer(StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial), Chapter.CurrentChapter);
     protected override void OnSetActive() => _botHangarModel = _model as BotHangarBuildingModel;
 
     protected override void OnRelease()
