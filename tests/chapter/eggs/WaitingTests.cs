@@ -91,7 +91,7 @@ public sealed class WaitingTests : ChapterFixture
 
         Walk(Nest.Object.Position + new Vector3(30, 0, 0));
         house.SkipTimerAndHatch();
-        RenewOnboardingManager.ShowPath(Nest.Object, static () => true, isAsked: true); // of another quest
+        RenewOnboardingManager.ShowPath(Nest.Object, static () => true); // of a quest
         Walk(Nest.Object.Position, 0.5);
         Assert.Equal((LocaleKey.TOAST_NEST_READY.Locale(land), Nest.Object), (Told, GlobalNavigator.GetTarget(ENavigator.Target)));
 

@@ -15,21 +15,6 @@ public sealed class SignpostTests : ChapterFixture
         Follow(() => new Vector2(Vector3.Dot(view.Arrow.Object.Forward, Right), Vector3.Dot(view.Arrow.Object.Forward, Ahead)), goal, 30);
     }
 
-    /// <summary>He has pressed a quest in the middle of a lesson.</summary>
-    [Fact]
-    public void ALessonsArrowLeadsWhereTheTrailDoes()
-    {
-        OpenLands();
-        var (view, place) = (RenewOnboardingManager.View!, Player.Object.Position);
-        view.ShowArrowInWorld(new SceneObject("lesson") { Position = place + new Vector3(20, 0, 0) }, 8, 6);
-        RenewOnboardingManager.ShowPath(new SceneObject("quest") { Position = place - new Vector3(20, 0, 0) }, static () => true, isAsked: true);
-        Stage.Play(1);
-        Assert.True(view.Arrow.Object.Forward.X < 0, "it points the other way");
-        RenewOnboardingManager.ShowPath(default(SceneObject), null, isAsked: true);
-        Stage.Play(1);
-        Assert.True(view.Arrow.Object.Forward.X > 0, "it forgets its own goal");
-    }
-
     [Fact]
     public void WhoeverFollowsAPinArrives()
     {

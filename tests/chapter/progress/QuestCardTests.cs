@@ -31,7 +31,7 @@ public sealed class QuestCardTests : Game.ChapterFixture
         var page = SceneObject.Find<QuestPopupViewV2>()!;
         var goal = page.TMP_Progress.Text.Split('/')[1];
         EventCollector.AddEventCount(card.CompletionType, 100, card.CompletionParam);
-        Assert.Equal(($"{goal}/{goal}", LocaleKey.QUEST_COMPLETE.Locale()), (page.TMP_Progress.Text, page.TMP_Button.Text));
+        Assert.Equal($"{goal}/{goal}", page.TMP_Progress.Text);
     }
 
     /// <summary>It points at the cards from where the note lies.</summary>

@@ -145,10 +145,10 @@ public sealed class Nest : BehaviourBase
     private static void TellWhy(string refusal)
     {
         var ready = refusal == LocaleKey.TOAST_NEST_READY ? EggHatcherManager.FindReadyHouse() : null;
-        var isLed = ready.Exists() && !RenewOnboardingManager.AskedGoal.Exists();
+        var isLed = ready.Exists() && !GlobalNavigator.IsPlaying(ENavigator.Target);
         IngameToastMessage.Show((isLed ? LocaleKey.TOAST_NEST_READY_WAY : refusal).Locale(ready.Exists() ? ZoneManager.GetLandKey(ready.Object)?.Locale() : ""), TOAST_SECONDS);
         if (isLed)
-            RenewOnboardingManager.ShowPath(ready!.Object, () => ready.IsReadyHatch || ready.IsOpeningEgg, isAsked: true);
+            RenewOnboardingManager.ShowPath(ready!.Object, () => ready.IsReadyHatch || ready.IsOpeningEgg);
     }
 
     private string? GetRefusal(PlayableCharacter player) =>

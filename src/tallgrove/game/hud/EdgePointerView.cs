@@ -18,7 +18,7 @@ public abstract class EdgePointerView : UIBase
 
     private readonly WayAhead _way = new();
     private SceneObject? _startTF, _targetTF;
-    private float _nearest, _targetHeight;
+    private float _targetHeight;
 
     /// <summary>Perhaps at the edge, beside its arrow.</summary>
     public bool IsTargetSeen => _targetTF.Exists(out var target) && CamContainer.IsInPicture(target.Position, out _);
@@ -32,24 +32,12 @@ public abstract class EdgePointerView : UIBase
 
     public void SetTarget(SceneObject? start, SceneObject? target)
     {
-        (_startTF, _targetTF, _nearest) = (start, target, float.MaxValue);
+        (_startTF, _targetTF) = (start, target);
         _targetHeight = target.Exists() ? (target.GetInChildren<Model>()?.Height ?? 0) * target.Scale.Y : 0;
         Object.SetActive(target.Exists());
     }
 
     public void ClearTarget() => SetTarget(null, null);
-
-    /// <summary>Asked again and again: the player has come nearer to what one of them shows.</summary>
-    /// <param name="isFirst">How near he was before does not count.</param>
-    internal static bool IsApproached(bool isFirst)
-    {
-        var isApproached = false;
-        foreach (var pointer in s_pointers)
-            if (pointer._startTF.Exists(out var start) && pointer._targetTF.Exists(out var target)
-                && Vector3.Distance(start.Position, target.Position) is var left && (isFirst || left < pointer._nearest - 1))
-                (pointer._nearest, isApproached) = (left, true);
-        return isApproached;
-    }
 
     /// <summary>Whatever floats over the field stays beside it.</summary>
     internal static void AddPin(RectTransform pin) => s_pins.AddToLiving(pin);

@@ -78,6 +78,7 @@ public sealed partial class RenewOnboardingManager
     {
         _cameraDone = done;
         _hold = MainScreen.Hide();
+        HidePath();
         if (!IsSeenBesideCard(focus.Target))
             ShowFace(focus.Target);
         StartCamera(Co_Focus(focus));

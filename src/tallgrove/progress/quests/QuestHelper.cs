@@ -54,16 +54,16 @@ public static class QuestHelper
     /// <summary>-1: nobody in this chapter.</summary>
     public static int GetEvoEnemy() => Chapter.CurrentChapter switch { 1 => CHAPTER_1_EVO_ENEMY, 2 => CHAPTER_2_EVO_ENEMY, _ => -1 };
 
-    /// <summary>The player can be taken there right now, or to the portal that leads there.</summary>
+    /// <summary>The player can be taken there right now.</summary>
     public static bool HasAvailableGuide(IQuestViewInst? quest)
     {
         if (quest is null || !HasGuide(quest.CompletionType))
             return false;
-        return IsAcrossTheSea(quest) || quest.CompletionType switch
+        return quest.CompletionType switch
         {
             Kill_SpecificEnemy => HasTarget(quest, quest.CompletionParam),
             Kill_EvoEnemy => HasTarget(quest, GetEvoEnemy()),
-            OpenFieldEgg => QuestManager.FindEgg() is not null || HasViewPoint(quest),
+            OpenFieldEgg => StageHelper.GetDataProvider<INestDataProvider>()?.TryGetLowestValidZoneNest() is not null || HasViewPoint(quest),
             _ => !HasPlace(quest.CompletionType) || HasViewPoint(quest),
         };
     }
@@ -93,12 +93,8 @@ public static class QuestHelper
         var land => $"{land.NameLocale.Locale()}, {$"CHAPTER{land.Chapter}_NAME".Locale()}",
     };
 
-    /// <summary>Nobody can do it without sailing first. To go there may be the very wish.</summary>
-    public static bool IsAcrossTheSea(IQuestViewInst quest) =>
-        quest.CompletionType != EnterZone && GetLand(quest.CompletionType, quest.CompletionParam) is { } land && land.Chapter != Chapter.CurrentChapter;
-
     private static bool HasTarget(IQuestViewInst quest, int enemyType) =>
-        enemyType != -1 && (QuestManager.FindHome(enemyType) is not null || QuestManager.FindNearest([(EEnemyType)enemyType]).Exists() || HasViewPoint(quest));
+        enemyType != -1 && (QuestManager.FindHome((EEnemyType)enemyType) is not null || QuestManager.FindRandom((EEnemyType)enemyType).Exists() || HasViewPoint(quest));
 
-    internal static bool HasViewPoint(IQuestViewInst quest) => CameraViewPointManager.GetViewPoint(quest.CompletionType, quest.CompletionParam).Exists();
+    private static bool HasViewPoint(IQuestViewInst quest) => CameraViewPointManager.GetViewPoint(quest.CompletionType, quest.CompletionParam).Exists();
 }

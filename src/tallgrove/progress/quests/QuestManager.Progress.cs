@@ -39,8 +39,8 @@ public sealed partial class QuestManager
         }
         else if (isOpen && quest.ShowPathOnActivate && type is EGlobalEventType.Kill or EGlobalEventType.UnlockZone_Kill)
             TryShowPathToAnyEnemy();
-        else if (isOpen && quest.ShowPathOnActivate && !RenewOnboardingManager.IsArrowPlaying && QuestHelper.HasViewPoint(quest))
-            LeadTo(quest, isAsked: false);
+        else if (isOpen && quest.ShowPathOnActivate && !RenewOnboardingManager.IsArrowPlaying && CameraViewPointManager.GetViewPoint(type, quest.CompletionParam).Exists(out var point))
+            RenewOnboardingManager.ShowPath(point.Object, CheckQuestPathCondition(quest, point.Object));
     }
 
     private void OnProceed(int questID)
@@ -181,12 +181,6 @@ public sealed partial class QuestManager
     {
         if (_questInstDictByUniqueID.TryGetValue(questID, out var quest))
             TryShowQuestGuide(quest, isManual: true);
-    }
-
-    private void OnClickPopupComplete(int questID)
-    {
-        _questCardViewController.RemoveCardImmediate(questID);
-        OnCompleteQuest(questID);
     }
 
     private void OnEnterOwnerNpc(QuestInst quest)

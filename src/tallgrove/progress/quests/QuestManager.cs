@@ -24,9 +24,6 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
     private IQuestPopup? _questPopup;
     private bool _isUIV2, _isQuestViewReady;
 
-    /// <summary>He was led to the portal for it, and follows the trail on the other shore.</summary>
-    private QuestInst? _awaitedAcross;
-
     /// <summary>What a quest asks for, and which quest: it begins, is fulfilled or is over.</summary>
     public static event Action<EGlobalEventType, int>? OnChangeQuestStatus;
 
@@ -117,7 +114,6 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
         }
         manager._questCardViewController.SortCardsByPriority();
         manager._isQuestViewReady = true;
-        manager.LeadOnAfterVoyage();
     }
 
     public static void SaveImmdiately() => Existing?._saveData.Save();
@@ -151,7 +147,7 @@ public sealed partial class QuestManager : ManagerBase<QuestManager>
     private IQuestPopup? CreatePopup()
     {
         if (_isUIV2)
-            return PopupManager.TryCreatePopup<QuestPopupV2>(new QuestPopupV2.PopupContext(OnClickPopupDetail, OnClickPopupComplete), out var page) ? page : null;
+            return PopupManager.TryCreatePopup<QuestPopupV2>(new QuestPopupV2.PopupContext(OnClickPopupDetail), out var page) ? page : null;
         return PopupManager.TryCreatePopup<QuestPopup>(new QuestPopup.PopupContext(OnClickPopupDetail, OnCompleteQuest, _questCardViewController.RemoveCardImmediate), out var popup) ? popup : null;
     }
 

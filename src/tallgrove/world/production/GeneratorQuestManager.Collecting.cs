@@ -76,7 +76,7 @@ public sealed partial class GeneratorQuestManager
 
     /// <summary>He has seen where it is, and is on his way.</summary>
     private static void LeadTo(SceneObject place) =>
-        RenewOnboardingManager.ShowPath(place, () => !NavigatorHelper.IsPlayerWithin(NavigatorHelper.AT_THE_DOOR, place), isAsked: true);
+        RenewOnboardingManager.ShowPath(place, () => !NavigatorHelper.IsPlayerWithin(NavigatorHelper.AT_THE_DOOR, place));
 
     /// <summary>A quest wants to show that station.</summary>
     private void FocusQuestTarget(int buildingID)

@@ -22,13 +22,10 @@ public sealed partial class OnboardingArrow : BehaviourBase
     public bool IsUnder(in Rect area) => IsPlaying && IsUnder(area, _model);
 
     /// <summary>Likewise what it points at.</summary>
-    public bool IsGoalUnder(in Rect area) => IsPlaying && Goal.Exists(out var goal) && IsUnder(area, goal);
+    public bool IsGoalUnder(in Rect area) => IsPlaying && _lookTo.Exists(out var goal) && IsUnder(area, goal);
 
     private static bool IsUnder(in Rect area, SceneObject thing) => Camera.Main.Exists(out var camera) && camera.ToScreen(thing.Position) is { Z: > 0 } point
         && area.Overlaps(Rect.Around(point.AsVector2(), new Vector2(SIZE / 2)));
-
-    /// <summary>Whoever has asked for a trail is not led two ways.</summary>
-    private SceneObject? Goal => RenewOnboardingManager.AskedGoal.Alive() ?? _lookTo;
 
     public void Show() => _model.SetActive(true);
     public void Hide() => _model.Alive()?.SetActive(false);
@@ -63,7 +60,7 @@ public sealed partial class OnboardingArrow : BehaviourBase
         _fromDistance = scale * FROMDIST_TO_SCALE_RATIO;
     }
 
-    public bool CheckNear() => _trackFrom.Exists() && Goal.Exists(out var goal) && _toDistance > 0 && Vector3.DistanceSquared(GetFloatingPoint(_trackFrom, goal.Position), goal.Position) <= _toDistance * _toDistance;
+    public bool CheckNear() => _trackFrom.Exists() && _lookTo.Exists(out var goal) && _toDistance > 0 && Vector3.DistanceSquared(GetFloatingPoint(_trackFrom, goal.Position), goal.Position) <= _toDistance * _toDistance;
 
     protected override void OnCreate() => Hide();
 
@@ -72,7 +69,7 @@ public sealed partial class OnboardingArrow : BehaviourBase
         (_trackFrom, _lookTo) = (_trackFrom.Alive(), _lookTo.Alive()); // a thing of the chapter that was left would keep all of it in memory
         if (!IsPlaying)
             return;
-        if (_trackFrom.Exists() && Goal.Exists(out var goal))
+        if (_trackFrom.Exists() && _lookTo.Exists(out var goal))
             Lead(_trackFrom, goal.Position);
         ShowFace();
     }

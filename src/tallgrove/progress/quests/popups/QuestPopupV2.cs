@@ -3,18 +3,18 @@ namespace Tallgrove.Progress;
 /// <summary>A page of a picture book: who asks, what to do, and what it brings.</summary>
 public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyContext, QuestPopupViewV2.EEvent>, IQuestPopupView
 {
-    public enum EEvent { None = 0, Click_Guide = 1, Click_Complete = 2, Click_Close = 3 }
+    public enum EEvent { None = 0, Click_Guide = 1, Click_Close = 3 }
 
     [Set] private RewardTooltip? _rewardTooltip = null;
-    private bool _leadsThere, _achieved;
+    private bool _withForcedGuide;
     private ERewardType _rewardType = ERewardType.None;
 
     public void SetQuestPopupInfo(QuestInst quest, bool withForcedGuide)
     {
-        (_leadsThere, _achieved, _rewardType) = (withForcedGuide || QuestManager.HasWay(quest), quest.CompletionFulfilled, quest.Reward.Type);
+        (_withForcedGuide, _rewardType) = (withForcedGuide, quest.Reward.Type);
         ShowTexts(quest);
         ShowPictures(quest);
-        var hasGuide = !_achieved && QuestHelper.HasAvailableGuide(quest);
+        var hasGuide = QuestHelper.HasAvailableGuide(quest);
         BTN_Guide.Interactable = hasGuide;
         GO_GuideIcon.SetActive(hasGuide);
         BTN_RewardTooltip.Interactable = IsRune;
@@ -22,10 +22,10 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
     }
 
     public void OnClickGuide() => DoEvent(EEvent.Click_Guide);
-    public void OnClickClose() => DoEvent(_achieved ? EEvent.Click_Complete : _leadsThere ? EEvent.Click_Guide : EEvent.Click_Close);
+    public void OnClickClose() => DoEvent(_withForcedGuide ? EEvent.Click_Guide : EEvent.Click_Close);
 
-    /// <summary>Sends him nowhere. A present that lies ready is his all the same.</summary>
-    public void OnClickOutside() => DoEvent(_achieved ? EEvent.Click_Complete : EEvent.Click_Close);
+    /// <summary>Sends him nowhere.</summary>
+    public void OnClickOutside() => DoEvent(EEvent.Click_Close);
 
     public void OnClickRewardTooltip()
     {
@@ -44,14 +44,14 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
         var kind = StaticsQuestView.Get((int)quest.CompletionType)?.RawData;
         TMP_MainTitle.Text = Text(quest.MainLocaleKey, kind?.main_locale);
         TMP_SubTitle.Text = SubTitle(quest, kind?.sub_locale);
-        TMP_Detail.Text = _achieved && quest.HasValidNpcID ? LocaleKey.QUEST_DONE_ALREADY.Locale() : Text(quest.DetailLocaleKey, kind?.detail_locale);
+        TMP_Detail.Text = Text(quest.DetailLocaleKey, kind?.detail_locale);
         TMP_GoalDescription.Text = quest.CommonDescription;
         var land = QuestHelper.DescribeLand(quest);
         TMP_Place.Text = quest.CommonDescription.Contains(land, StringComparison.Ordinal) ? "" : land;
         TMP_RewardCount.Text = $"x{quest.Reward.Value.ToStringWithUnit()}";
         TMP_Progress.Text = $"{QuestUIHelper.GetShownCount(quest).AsCount()}/{quest.CompletionFulfillmentCount.AsCount()}";
         IMG_Progress.FillAmount = quest.CompletionFulfillmentCount < 1 ? 0 : (float)quest.CompletionProgressionCount / quest.CompletionFulfillmentCount;
-        LocaleHelper.Localize(TMP_Button, _achieved ? LocaleKey.QUEST_COMPLETE : _leadsThere ? LocaleKey.QUEST_OK : LocaleKey.DL_POPUP_OK);
+        LocaleHelper.Localize(TMP_Button, LocaleKey.QUEST_OK);
     }
 
     private void ShowPictures(QuestInst quest)
@@ -77,12 +77,9 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
 
 public sealed class QuestPopupV2 : QuestPopupBase<QuestPopupV2.PopupContext, QuestPopupViewV2, QuestPopupViewV2.EEvent>
 {
-    public sealed class PopupContext(Action<int> onClickGuide, Action<int> onClickComplete) : PopupContextBase
+    public sealed class PopupContext(Action<int> onClickGuide) : PopupContextBase
     {
         public Action<int> OnClickGuide => onClickGuide;
-
-        /// <summary>The player had done it before he was asked.</summary>
-        public Action<int> OnClickComplete => onClickComplete;
     }
 
     protected override string ViewPrefabPath => "Prefab/UI/QuestPopupViewV2";
@@ -91,7 +88,5 @@ public sealed class QuestPopupV2 : QuestPopupBase<QuestPopupV2.PopupContext, Que
     {
         if (eventType == QuestPopupViewV2.EEvent.Click_Guide)
             Context.OnClickGuide(questID);
-        else if (eventType == QuestPopupViewV2.EEvent.Click_Complete)
-            Context.OnClickComplete(questID);
     }
 }
