@@ -62,23 +62,6 @@ public sealed class PiggyBankTests : GameFixture
         Assert.Equal((60, 10, true), (Bells, Gems, Piggy.IsRunning));
     }
 
-    /// <summary>The free one is worth opening when it is full.</summary>
-    [Theory]
-    [InlineData(16, false)]
-    [InlineData(50, true)]
-    public void WhoHasLookedSeesADotOnlyWhileAFullPresentWaits(int bells, bool isExpected)
-    {
-        Give(bells);
-        Begin();
-        Piggy.ShowViewsIfNeeded(static () => { });
-        var button = SceneObject.Find<PiggyBankPopupBtnView>()!;
-        button.GetInChildren<Button>()!.Press();
-        Stage.Play(1);
-        PopupManager.HideAllPopup();
-        Stage.Play(1);
-        Assert.Equal(isExpected, button.RedDot!.ActiveSelf);
-    }
-
     /// <summary>The game is killed after the player has paid, and comes back when the event is long over.</summary>
     [Theory]
     [InlineData(0)]

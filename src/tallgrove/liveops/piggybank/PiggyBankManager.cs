@@ -159,16 +159,15 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
         }
         _popupBtn = Templates.Copy(template);
         _popupBtn.Init(new PiggyBankPopupBtnView.IngameButtonContext(ShowPopup));
+        _popupBtn.SetActiveGuideHand(piggy.IsOnboarding); // until it was pressed
         RefreshButton();
         _popupBtn.RefreshTime(piggy.ViewRemainTime);
     }
 
     private void RefreshButton()
     {
-        if (!_popupBtn.Exists() || _curPiggyBank is not { Stage: { } stage } piggy)
-            return;
-        _popupBtn.Refresh(piggy.TotalAmount, stage.CurrencyGroup.GetStep(piggy.TotalAmount));
-        _popupBtn.SetActiveGuideHand(piggy.IsOnboarding && piggy.TotalAmount >= stage.CurrencyGroup.Most); // there is only one free one
+        if (_popupBtn.Exists() && _curPiggyBank is { Stage: { } stage } piggy)
+            _popupBtn.Refresh(piggy.TotalAmount, stage.CurrencyGroup.GetStep(piggy.TotalAmount));
     }
 
     /// <summary>Each run has pages of its own.</summary>
@@ -184,12 +183,7 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
         if (!IsRunning || _curPiggyBank is not { } piggy || _popup is null && !PopupManager.TryCreatePopup(new PiggyBankPopup.PopupContext { PiggyBank = piggy, OnTryBuy = OnTryBuy }, out _popup))
             return;
         ShopHelper.FetchQuillonHolds(piggy.CurrencyType == ECurrencyType.PteroWing ? EShopCategory.HE_PTERO_PIGGY_BANK : EShopCategory.HE_GOAT_PIGGY_BANK);
-        _popup.Show(onHide: () =>
-        {
-            if (piggy is { IsOnboarding: true, Stage: { } stage } && piggy.TotalAmount >= stage.CurrencyGroup.Most)
-                _popupBtn.Alive()?.SetActiveRedDot(true); // a full present still waits
-            ShowPayout();
-        });
+        _popup.Show(onHide: ShowPayout);
     }
 
     // ---- emptying it

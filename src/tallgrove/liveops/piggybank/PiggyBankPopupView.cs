@@ -23,7 +23,7 @@ public sealed partial class PiggyBankPopupView : PopupViewBase<PopupViewEmptyCon
     private PiggyBankCurrencyGroup _marks = new([]);
     private ECurrencyType _currencyType;
     private Routine? _coSetAnim;
-    private bool _isOnboarding, _isExplained;
+    private bool _isOnboarding;
     private int _totalAmount, _curCurrencyAmount;
 
     private EPiggyBankStep Step => _marks.GetStep(_totalAmount);
@@ -103,9 +103,8 @@ public sealed partial class PiggyBankPopupView : PopupViewBase<PopupViewEmptyCon
 
     private IEnumerator Co_ShowAnim()
     {
-        if (_isOnboarding && !_isExplained)
+        if (_isOnboarding)
         {
-            _isExplained = true;
             var waiter = new CoroutineWaiter();
             ShowTutorial(waiter.Signal);
             yield return waiter.Wait();
