@@ -111,17 +111,17 @@ public sealed class PassTests() : GameFixture(Load)
     }
 
     [Fact]
-    public void AHandLeadsToANewPassWhileSomethingCanBeTakenThere()
+    public void AHandLeadsToANewPassUntilItHasBeenSeen()
     {
         RenewOnboardingManager.CompleteForced(BattlePass.BATTLEPASS_ONBOARDING_ID);
         var button = SceneObject.FindAll<PermanentPassBtnView>(includeInactive: true)[0];
         button.Object.SetActive(true);
         Unlock(EPassType.Amber);
-        Assert.False(IsPointedAt());
-        EventCollector.AddEventCount(EGlobalEventType.Spend_SpecificCurrency, 50, Amber);
         Assert.True(IsPointedAt());
-        Pass(EPassType.Amber).OnReceiveRewards(Pass(EPassType.Amber).Steps[0]);
-        Assert.False(IsPointedAt()); // what is left has to be bought
+        PassManager.ShowPass(EPassType.Amber);
+        Stage.Play(2);
+        PopupManager.HideAllPopup();
+        Assert.False(IsPointedAt());
 
         bool IsPointedAt()
         {

@@ -31,7 +31,7 @@ public sealed class AmberPass() : LaterPass(RemoteConfig.PASS_AMBER_QUEST_ID)
         return reached;
     }
 
-    public override PassProgressInfo OnGetProgressInfo() => new(Points, FindNextMark() ?? 0, CurrentStage);
+    public override PassProgressInfo OnGetProgressInfo() => new(Points, Math.Max(FindNextMark() ?? Points, 1), CurrentStage);
 
     private int? FindNextMark()
     {

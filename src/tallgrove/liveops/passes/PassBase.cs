@@ -3,7 +3,7 @@ namespace Tallgrove.LiveOps;
 public enum EPassCategory { Unknown = -1, Permanent = 0, Limited = 1 }
 
 /// <summary>How far the player is, as the bar of a pass tells it.</summary>
-/// <param name="MaxValue">What the next step needs. 0: there is none.</param>
+/// <param name="MaxValue">What the next step needs.</param>
 public readonly record struct PassProgressInfo(float CurrentValue, float MaxValue, int CurrentStep)
 {
     public float GetNormalizedProgress() => MaxValue > 0 ? Math.Clamp(CurrentValue / MaxValue, 0, 1) : 0;

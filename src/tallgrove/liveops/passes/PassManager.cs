@@ -88,7 +88,7 @@ public sealed class PassManager : ManagerBase<PassManager>
         pass.Init();
         pass.Changed += Refresh;
         _passes.Add(pass);
-        TabViewManager.RegisterTabContext(tab, onDone => OnShowPass(pass, skipAnimation: true, onDone), pass.HidePassPopupPopup, () => pass.IsUnlocked, () => pass.HasRedDot, () => IsPointedAt(pass));
+        TabViewManager.RegisterTabContext(tab, onDone => OnShowPass(pass, skipAnimation: true, onDone), pass.HidePassPopupPopup, () => pass.IsUnlocked, () => pass.HasRedDot, () => pass.IsGuideHandActived);
         Refresh();
     }
 
@@ -165,11 +165,8 @@ public sealed class PassManager : ManagerBase<PassManager>
         if (!button.Exists())
             return;
         button.SetActiveRedDot(_passes.Exists(pass => pass.PassCategory == category && pass.IsUnlocked && pass.HasRedDot));
-        button.SetActiveGuideHand(_passes.Exists(pass => pass.PassCategory == category && IsPointedAt(pass)));
+        button.SetActiveGuideHand(_passes.Exists(pass => pass.PassCategory == category && pass.IsUnlocked && pass.IsGuideHandActived));
     }
-
-    /// <summary>A hand leads to a pass that the player does not know yet, and to nothing that he would have to buy there.</summary>
-    private static bool IsPointedAt(PassBase pass) => pass is { IsUnlocked: true, IsGuideHandActived: true, HasRedDot: true };
 
     // ---- for developers
 

@@ -64,7 +64,7 @@ public sealed class EvolutionPass() : LaterPass(RemoteConfig.PASS_EVOLUTION_QUES
     public override string TitleKey => LocaleKey.POPUP_EVOLUTION_PASS_TITLE;
     public override string DescKey => LocaleKey.POPUP_EVOLUTION_PASS_DESC;
 
-    public override PassProgressInfo OnGetProgressInfo() => new(AllyStatueGradeManager.AllyLevelSum, StaticsAllyStatueGrade.GetByGrade(AllyStatueGradeManager.StatueGrade)?.NextGrade?.AllyLvSum ?? 0, CurrentStage);
+    public override PassProgressInfo OnGetProgressInfo() => new(AllyStatueGradeManager.AllyLevelSum, AllyStatueGradeManager.NextGradeCeiling, CurrentStage);
 
     protected override PassSaveData? LoadSaveData() => SaveDataManager.GetData<EvolutionPassSaveData>();
     protected override int GetPassGroupId() => FindPermanentGroup(static groups => groups.EvolutionPassGroupID);

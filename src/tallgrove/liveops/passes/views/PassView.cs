@@ -144,13 +144,9 @@ public partial class PassView : PopupViewBase<PopupViewEmptyContext, PassView.EE
     private void RefreshProgressUI()
     {
         var progress = _pass.OnGetProgressInfo();
-        var isAtEnd = progress.MaxValue < 1;
-        _stepSlider.Value = isAtEnd ? 1 : progress.GetNormalizedProgress();
-        TMP_StepCount.Write($"{Math.Max(progress.CurrentStep, 0).WithUnit()}");
-        if (isAtEnd)
-            TMP_StepGauge.Text = LocaleKey.MAX.Locale();
-        else
-            TMP_StepGauge.Write($"{((int)progress.CurrentValue).WithUnit()} / {((int)progress.MaxValue).WithUnit()}");
+        _stepSlider.Value = progress.GetNormalizedProgress();
+        TMP_StepCount.Write($"{progress.CurrentStep}");
+        TMP_StepGauge.Write($"{((int)progress.CurrentValue).WithUnit()} / {((int)progress.MaxValue).WithUnit()}");
 
         ShowPrice();
         _rewardDecoImage.AnchoredPosition = Step.Purchased ? _postReceivePosition : _preReceivePosition;
