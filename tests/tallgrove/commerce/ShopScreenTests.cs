@@ -394,19 +394,12 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.Contains((MISSING - CARRIED).ToStringWithUnit(), SceneObject.Find<CurrencyPopupView>()!.TMP_Desc.Text, StringComparison.Ordinal);
     }
 
-    /// <summary>Opening the page once more is no way to more meat.</summary>
     [Fact]
-    public void WhatAVideoBringsStaysUntilItHasBeenSeen()
+    public void WhatAVideoBringsIsDrawnAnewEachTime()
     {
-        var videos = new LongVideo();
-        Phone.Adverts = videos;
+        Phone.Adverts = new LongVideo();
         UserManager.DEV_SetLevel(40);
-        var amounts = Enumerable.Range(0, 5).Select(_ => Ask()).ToList();
-        Assert.Single(amounts.Distinct());
-        Card().Object.GetAllInChildren<Button>()[0].Press();
-        videos.End!(true);
-        Stage.Play(3);
-        Assert.NotEqual(amounts[0], Ask());
+        Assert.NotEqual(1, Enumerable.Range(0, 5).Select(_ => Ask()).Distinct().Count());
 
         string Ask()
         {
@@ -415,10 +408,8 @@ public sealed class ShopScreenTests() : GameFixture(Load)
             Stage.Play(2);
             Assert.True(ShopManager.TryShowCurrencyPopup(0, EShopPurchaseLocation.None, [new(ECurrencyType.Meat, ECurrencyType.Meat.GetCurrency() + 1)]));
             Stage.Play(2);
-            return string.Concat(Card().Object.GetAllInChildren<Label>().Select(static label => label.Text));
+            return string.Concat(SceneObject.FindAll<ShopProductView_MeatAndAmber_External>()[^1].Object.GetAllInChildren<Label>().Select(static label => label.Text)); // beside the one for gems
         }
-
-        static ShopProductView Card() => SceneObject.FindAll<ShopProductView_MeatAndAmber_External>()[^1]; // beside the one for gems
     }
 
     [Theory]

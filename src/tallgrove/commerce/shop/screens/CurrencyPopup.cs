@@ -5,8 +5,6 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
 {
     private const float TOAST_SECONDS = 2;
 
-    /// <summary>What a video would bring, until one has been seen: opening the page again brings no other amount.</summary>
-    private readonly Dictionary<AdSupplyCurrencyDef, int> _rvAmounts = [];
     private int _rvRewardAmount, _showVersion;
     private bool _isPlayingRV;
 
@@ -45,15 +43,9 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
         return true;
     }
 
-    private int GetRVAmount(ECurrencyType currency)
-    {
-        var group = RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID);
-        if (StaticsAdSupplyCurrency.GetDataByCurrency(group, UserManager.LevelData.CurrLevel, (int)MathF.Ceiling(UserManager.LevelData.Percent * 100), currency) is not { } def)
-            return 0;
-        if (!_rvAmounts.TryGetValue(def, out var amount))
-            _rvAmounts[def] = amount = def.GetRandomAmount();
-        return amount;
-    }
+    /// <summary>What a video would bring.</summary>
+    private static int GetRVAmount(ECurrencyType currency) => StaticsAdSupplyCurrency.GetDataByCurrency(RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID),
+        UserManager.LevelData.CurrLevel, (int)MathF.Ceiling(UserManager.LevelData.Percent * 100), currency)?.GetRandomAmount() ?? 0;
 
     protected override PopupViewEmptyContext GenerateViewContext() => new();
 
@@ -115,10 +107,7 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
         AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.CurrencyRefillRV, result =>
         {
             if (result.Success) // perhaps the page has been closed meanwhile
-            {
-                _rvAmounts.Clear();
                 ShopManager.PayForVideo(reward, ERewardedPlacement.CurrencyRefillRV, result);
-            }
             if (version == _showVersion)
                 OnEndedRV(result.Success);
         });
