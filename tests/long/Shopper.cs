@@ -34,7 +34,7 @@ internal static class Shopper
     {
         var product = StaticsShopProduct.GetAll().Select(static def => ShopManager.GetRegisteredProduct(def.ID)).First(product => product?.Costs.Any(cost => cost.IapProduct?.Item?.ProductId == storeProduct) == true)!;
         var rewards = product.Items.Select(static item => ProductItemKind.All[item.ItemTypeEnum].Shown?.Invoke(item)).ToList();
-        return rewards.Exists(static reward => reward is null or { Type: ERewardType.EggCollector }) ? null : rewards.Sum(static reward => reward is { Type: ERewardType.Currency, Param: (int)ECurrencyType.Gem, Value: var gems } ? gems : 0);
+        return rewards.Contains(null) ? null : rewards.Sum(static reward => reward is { Type: ERewardType.Currency, Param: (int)ECurrencyType.Gem, Value: var gems } ? gems : 0);
     }
 
     private static bool BuyOneOf(Random random, Func<IShopProduct, IShopCostData, bool> isWanted)

@@ -59,9 +59,6 @@ internal static class NestShow
         EggCollectorPopup.ShowForced(skipAnim: false);
         yield return studio.Shoot("collector-offer", 40);
         SceneObject.Find<EggCollectorPopupView>()!.BTN_Buy.Press();
-        yield return CoroutineUtil.WaitForSeconds(1.5);
-        yield return studio.Shoot("collector-present", 1);
-        SceneObject.Find<RewardResultView>()!.BTN_Close.Press();
         for (var i = 1; i <= 6; i++)
         {
             yield return CoroutineUtil.WaitForSeconds(0.7);

@@ -251,18 +251,18 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.True(Stage.PlayUntil(static () => RewardResultView.IsShowing, 5));
     }
 
-    /// <summary>Also what can be had only once, and lies in no purse.</summary>
+    /// <summary>What can be had only once is shown by whoever keeps it.</summary>
     [Theory]
-    [InlineData(401, 3)]
-    [InlineData(411, 1)]
-    [InlineData(501, 1)]
-    public void WhoeverHasPaidSeesAPictureOfAllThatHeGot(int product, int pictures)
+    [InlineData(401, 2)]
+    [InlineData(411, 0)]
+    [InlineData(501, 0)]
+    public void WhoeverHasPaidSeesAPictureOfWhatLiesInAPurse(int product, int pictures)
     {
         Phone.Purchases = _store;
         GlobalScheduler.SetEnable(true);
         ShopManager.TryBuyByProduct(ShopManager.GetProduct(product), ShopManager.GetProduct(product)!.GetCostGroupData(0), EShopPurchaseLocation.Shop, static _ => { });
         _store.Pay();
-        Assert.True(Stage.PlayUntil(static () => RewardResultView.IsShowing, 5));
+        Assert.Equal(pictures > 0, Stage.PlayUntil(static () => RewardResultView.IsShowing, 5));
         Stage.Play(1);
         Assert.Equal(pictures, SceneObject.FindAll<RewardThumbnailView>().Count(static picture => picture.Object.ActiveInHierarchy && picture.Object.Get<Image>() is { Enabled: true, Sprite: not null }));
     }

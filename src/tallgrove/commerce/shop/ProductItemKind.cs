@@ -39,11 +39,11 @@ public sealed record ProductItemKind(Func<IShopProductItem, Type[]> Documents, A
         {
             User.NoAds = true;
             User.Save();
-        }, OneOfAKind),
-        [EShopProductItemType.RV_NoAds] = new(In<RVNoAdsSaveData>(), static (_, _) => RVNoAdsManager.Grant(), OneOfAKind),
+        }),
+        [EShopProductItemType.RV_NoAds] = new(In<RVNoAdsSaveData>(), static (_, _) => RVNoAdsManager.Grant()),
         [EShopProductItemType.DailyGemRV] = new(In<CurrencySaveData>(), GemRVHelper.EarnRewardByPurchaseCount, static item => GemRVHelper.GetNext(item.ItemId)),
         [EShopProductItemType.PiggyBank] = new(static _ => [typeof(PiggyBankSaveData), typeof(CurrencySaveData)], static (_, grant) => PiggyBankPayout.HandOver(grant)),
-        [EShopProductItemType.EggCollector] = new(In<EggCollectSaveData>(), static (item, _) => EggCollectManager.Purchase(item.ItemId), OneOfAKind),
+        [EShopProductItemType.EggCollector] = new(In<EggCollectSaveData>(), static (item, _) => EggCollectManager.Purchase(item.ItemId)),
         [EShopProductItemType.BattlePass] = PassStep<BattlePassSaveData>(EPassType.Battle),
         [EShopProductItemType.AmberPass] = PassStep<AmberPassSaveData>(EPassType.Amber),
         [EShopProductItemType.EvolutionPass] = PassStep<EvolutionPassSaveData>(EPassType.Evolution),
@@ -64,9 +64,6 @@ public sealed record ProductItemKind(Func<IShopProductItem, Type[]> Documents, A
             throw new InvalidOperationException($"There is no {type} pass yet.");
         pass.EarnProduct(item.ItemId);
     });
-
-    /// <summary>It looks the same in each chapter.</summary>
-    private static RewardInfo OneOfAKind(IShopProductItem item) => new(item.ItemTypeEnum.GetRewardType(), 0, 1);
 
     private static RewardInfo FinalReward(IShopProductItem item)
     {
