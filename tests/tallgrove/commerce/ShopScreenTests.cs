@@ -132,9 +132,8 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.DoesNotContain(packs, static pack => pack.IsFirstShowByAddNewProduct);
     }
 
-    /// <summary>Not even by what he has not scrolled to.</summary>
     [Fact]
-    public void NobodyIsCalledBackToATabWhereHeHasBeen()
+    public void WhatWasNotInViewStaysNew()
     {
         User.Stage = 8;
         UserManager.DEV_SetLevel(30);
@@ -142,9 +141,8 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         foreach (var product in ShopManager.GetFilteredProducts(EShopCategory.IAP_One_Time_Offer))
             product.SetIsFirstShowByAddNewProduct(true);
         ShopManager.RefreshShop();
-        Assert.True(view.HasNew(ETabContentType.Shop_SpecialPackage));
         view.TabChanged(ETabContentType.Shop_Gacha);
-        Assert.False(view.HasNew(ETabContentType.Shop_SpecialPackage));
+        Assert.True(view.HasNew(ETabContentType.Shop_SpecialPackage));
     }
 
     /// <summary>Videos can always be had, and would call for ever.</summary>
@@ -302,45 +300,13 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     }
 
     [Fact]
-    public void NoHandLeadsToAPageWhereOnlyPacksForMoneyAreLeft()
+    public void TheHandPointsAtGoodDealsUntilTheirPageHasBeenVisited()
     {
         Open(EShopCategory.Egg_1);
-        foreach (var category in new[] { EShopCategory.IAP_Weekly_Offer, EShopCategory.IAP_Monthly_Offer })
-        {
-            Assert.True(ShopManager.IsValuePickTabOpen);
-            foreach (var gift in ShopManager.GetProducts(category).Where(static product => product.Costs.Any(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free)).ToArray())
-                ShopManager.TryBuyById(gift.ProductId, static _ => { });
-        }
+        Assert.True(ShopManager.IsValuePickTabOpen);
+        SceneObject.FindAll<TabButtonView>()[3].Button.Press();
+        Stage.Play(1);
         Assert.False(ShopManager.IsValuePickTabOpen);
-    }
-
-    [Theory]
-    [InlineData(3, EShopCategory.IAP_Weekly_Offer, true)]
-    [InlineData(2, EShopCategory.DAILY_GEM_RV, false)] // what else is free there is in sight
-    public void ATabOpensWhereSomethingIsFree(int tab, EShopCategory first, bool isFarBelow)
-    {
-        var view = Open(EShopCategory.Egg_1);
-        Assert.Equal(0, OpenTab());
-        foreach (var gift in ShopManager.GetProducts(first).Where(static product => product.Costs.Any(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free)))
-            ShopManager.TryBuyById(gift.ProductId, static _ => { });
-        Assert.False(ShopManager.HasFree(first));
-        Assert.Equal(isFarBelow, OpenTab() > 0);
-        ShopManager.HideShop();
-        Stage.Play(2);
-        Open(first);
-        Assert.Equal(0, Offset()); // the player has asked for these
-
-        float OpenTab()
-        {
-            foreach (var next in new[] { 0, tab })
-            {
-                SceneObject.FindAll<TabButtonView>()[next].Button.Press();
-                Stage.Play(1);
-            }
-            return Offset();
-        }
-
-        float Offset() => view.Object.GetAllInChildren<ScrollView>().Find(static scroll => scroll.Object.ActiveInHierarchy)!.Content!.AnchoredPosition.Y;
     }
 
     /// <summary>The first load of gems for nothing, then one for each video, until the train is empty.</summary>

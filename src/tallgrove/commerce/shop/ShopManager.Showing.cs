@@ -171,10 +171,10 @@ public sealed partial class ShopManager
     }
 
     /// <summary>Something there can be taken now for nothing.</summary>
-    internal static bool HasFree(EShopCategory category) => GetFilteredProducts(category).Any(static product =>
+    private static bool HasFree(EShopCategory category) => GetFilteredProducts(category).Any(static product =>
         !product.IsSoldOut && product.Costs.Any(static cost => cost.CurrencyTypeEnum == ECurrencyType.Free && cost.IsReady()) && ShopHelper.IsForPlayer(product));
 
-    /// <summary>The page of good deals has something for nothing, and the player has never been there.</summary>
+    /// <summary>The page of good deals is open, and the player has never been there.</summary>
     public static bool IsValuePickTabOpen => IsInited && Instance!._shopMainPopup is not null && ShopMainPopup.CheckShowGuideHand(ETabContentType.Shop_ValuePicks);
 
     public static bool IsSeenTabGuide(ETabContentType tab) => Instance?._saveData.IsSeenTabGuide(tab) ?? false;

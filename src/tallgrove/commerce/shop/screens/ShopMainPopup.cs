@@ -70,9 +70,9 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
     /// <summary>A product waits there for the player's first look.</summary>
     public bool HasNew(ETabContentType tab) => HasHierarchy && View.HasNew(tab);
 
-    /// <summary>Until the player has been there once, and only to what he need not buy. One hand at a time.</summary>
+    /// <summary>Until the player has been there once.</summary>
     public static bool CheckShowGuideHand(ETabContentType tab) =>
-        tab == Array.Find([ETabContentType.Shop_Gacha, ETabContentType.Shop_ValuePicks], static tab => !ShopManager.IsSeenTabGuide(tab) && ShopManager.CheckRedDot(tab));
+        tab is ETabContentType.Shop_Gacha or ETabContentType.Shop_ValuePicks && CheckActiveTab(tab) && !ShopManager.IsSeenTabGuide(tab);
 
     public static bool CheckActiveTab(ETabContentType tab) => ShopHelper.IsOpenTab(tab);
 
@@ -84,7 +84,6 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
             TabViewManager.RegisterTabContext(tab, onDone =>
             {
                 ShowTab(tab);
-                View.ScrollToFree();
                 onDone();
             }, HideView, () => CheckActiveTab(tab), () => ShopManager.CheckRedDot(tab), () => CheckShowGuideHand(tab));
     }
@@ -116,9 +115,7 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
             if (CheckActiveTab(tab))
             {
                 ShowTab(tab);
-                if (Data.ScrollCategory == EShopCategory.Unknown)
-                    View.ScrollToFree();
-                else if (tab == wanted)
+                if (tab == wanted)
                     View.ScrollTo(Data.ScrollCategory, Data.ProductId, immediately: true);
                 return;
             }

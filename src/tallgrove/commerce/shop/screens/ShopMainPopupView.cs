@@ -24,7 +24,6 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
     private ShopDevView? _devView;
     private Routine? _coScrollTo;
     private int _currentTab;
-    private bool _isTabSeen;
     private bool _isArrangeDue;
 
     protected override void OnInit(PopupViewEmptyContext viewContext)
@@ -135,7 +134,6 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
     public void TabChanged(ETabContentType tab)
     {
         _coScrollTo?.Stop();
-        LeaveTab();
         _currentTab = IndexOf(tab);
         for (var i = 0; i < LIST_SR_View.Count; i++)
             LIST_SR_View[i].Object.SetActive(i == _currentTab);
@@ -144,16 +142,7 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
         foreach (var block in _contentsViewsByTabType[_currentTab])
             block.OnShow();
         Arrange();
-        _isTabSeen = true;
         OnScrollRectValueChanged();
-    }
-
-    /// <summary>Nobody is called back for what he has not scrolled to.</summary>
-    private void LeaveTab()
-    {
-        if (_isTabSeen)
-            SetSeen(static (_, _) => true);
-        _isTabSeen = false;
     }
 
     /// <summary>How far the page has been moved up.</summary>
@@ -185,16 +174,6 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
             _coScrollTo = StartRoutine(Co_ScrollTo(target));
     }
 
-    /// <summary>What the tab's dot calls for may lie far below. What is in sight anyway moves nothing.</summary>
-    public void ScrollToFree()
-    {
-        if (_contentsViewsByTabType[_currentTab].Find(static block => ShopManager.HasFree(block.Category.Category)) is not { } block)
-            return;
-        var height = LIST_SR_View[_currentTab].Viewport!.Height + block.PositionY;
-        if (!block.Cards.Any(card => card.IsActive && card.IsFirstShowByAddNewProduct && card.Size.Y - card.Object.Rect!.AnchoredPosition.Y <= height))
-            ScrollTo(block.Category.Category, 0, immediately: true);
-    }
-
     private IEnumerator Co_ScrollTo(float target)
     {
         var (scroll, from) = (LIST_SR_View[_currentTab], Offset);
@@ -217,15 +196,10 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
     private void OnScrollRectValueChanged()
     {
         HideTooltip();
-        SetSeen(UIHelper.IsVisibleInViewport);
-    }
-
-    private void SetSeen(Func<RectTransform?, RectTransform?, bool> isSeen)
-    {
         var hasSeen = false;
         foreach (var block in _contentsViewsByTabType[_currentTab])
             foreach (var card in block.Cards)
-                if (card.IsActive && card.IsFirstShowByAddNewProduct && isSeen(card.Object.Rect, LIST_SR_View[_currentTab].Viewport))
+                if (card.IsActive && card.IsFirstShowByAddNewProduct && UIHelper.IsVisibleInViewport(card.Object.Rect, LIST_SR_View[_currentTab].Viewport))
                 {
                     card.SetSeen();
                     hasSeen |= !card.IsFirstShowByAddNewProduct;
@@ -251,7 +225,6 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
     {
         base.OnDisable();
         Button.Pressed -= OnPressed;
-        LeaveTab();
     }
 
     // ---- coming
