@@ -13,7 +13,7 @@ namespace Tallgrove.Tests.Long;
 /// </summary>
 internal sealed class Days(string folder, int seed)
 {
-    private const double VISIT = 20 * 60, FIRST_MINUTES = 10, LONGEST_STAND = 60;
+    private const double VISIT = 20 * 60, LONGEST_STAND = 60;
     private const float FRAME = 1f / 20, A_STEP = 1;
     private const int TRAVEL_PACK = 1204, MOST_DAYS_IN_A_LAND = 5, LAST_QUEST = 436;
 
@@ -81,8 +81,6 @@ internal sealed class Days(string folder, int seed)
             Console.WriteLine("  the story is over: from now on a visit may bring nothing new");
         if (news.Count == 0 && !QuestManager.IsCompleted(LAST_QUEST))
             _faults.Add($"{name} brings nothing new");
-        if (opened.Count(static one => one.Minute < FIRST_MINUTES) > 1)
-            _faults.Add($"{name}: more than one thing opens by itself in the first ten minutes");
         LookForNewLand(name);
         _faults.AddRange(stage.Errors.Distinct().Select(error => $"{name}: {error}"));
         SaveDataManager.SaveAll();
@@ -96,7 +94,7 @@ internal sealed class Days(string folder, int seed)
 
     private void Live(Stage stage, GuidedPlayer player, Chores chores, string name, List<(double Minute, string Page)> opened)
     {
-        var (begin, bites, bittenAt, wasEnough) = (Time.Now, 0, Time.Now, UnaskedGate.IsEnough);
+        var (begin, bites, bittenAt, wasShown) = (Time.Now, 0, Time.Now, false);
         var (place, cameAt) = (default(Vector3), Time.Now);
         Time.FixedDelta = FRAME;
         _fights.Begin();
@@ -107,12 +105,10 @@ internal sealed class Days(string folder, int seed)
             stage.Frame(FRAME);
             if (_fights.Step() is { } loss)
                 _faults.Add($"{name}: {loss}");
-            if (UnaskedGate.IsEnough != wasEnough && (PopupManager.HasShowing || wasEnough))
-            {
-                wasEnough = !wasEnough;
-                if (wasEnough)
-                    opened.Add(((Time.Now - begin) / 60, PopupManager.GetShowingAutoPlayables().LastOrDefault()?.GetType().Name ?? "something"));
-            }
+            var isShown = GlobalScheduler.HasSchedule && PopupManager.HasShowing;
+            if (isShown && !wasShown)
+                opened.Add(((Time.Now - begin) / 60, PopupManager.GetShowingAutoPlayables().LastOrDefault()?.GetType().Name ?? "something"));
+            wasShown = isShown;
             if (EventCollector.GetEventCount(Kill) is var count && count != bites)
                 (bites, bittenAt, cameAt) = (count, Time.Now, Time.Now);
             var now = StageHelper.GetPlayerTF().Alive()?.Position ?? default;

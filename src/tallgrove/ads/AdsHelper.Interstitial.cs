@@ -81,11 +81,9 @@ public static partial class AdsHelper
                 _timeOut = App.Coroutine(Co_TimeOut());
                 AdManager.ShowInterstitialByCondition(isShown =>
                 {
-                    if (isShown)
-                        UnaskedGate.CountShown(); // one that was refused takes nobody's turn
-                    else if (isInsideCall)
+                    if (!isShown && isInsideCall)
                         _attempt.StopObservingIfNotDisplayed();
-                    else
+                    else if (!isShown)
                         _attempt.FailedBeforeDisplay();
                     if (!_isOver)
                         ShowCount++;

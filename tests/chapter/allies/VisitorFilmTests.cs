@@ -14,9 +14,7 @@ public sealed class VisitorFilmTests : ChapterFixture
     {
         CharacterBase.DisableDamage();
         Settle();
-        UnaskedGate.CountShown();
         var start = Player.Object.Position;
-        Stage.Frame(15 * 60); // what else wants to open has had its turn
         AllyTrialManager.ReserveTrial(new AllyTrialHandler(StaticsAllyTrial.GetAll()[0].ID, static () => true, static () => TimeSpan.FromDays(2), static () => 0, static () => true));
         AllyTrialManager.TryActiveTrial();
         var visitor = SceneObject.Find<AllyTrialBehaviour>()!;
@@ -24,7 +22,7 @@ public sealed class VisitorFilmTests : ChapterFixture
             Walk(visitor.Object.Position + new Vector3(2, 0, 0));
         Walk(start + new Vector3(0, 0, metresAway));
         var hasGone = Stage.PlayUntil(() => CamContainer.GetTracker().Alive()?.Target == visitor.Object, 40);
-        Assert.True(isFilmed == hasGone, UnaskedGate.WhyClosed);
+        Assert.True(isFilmed == hasGone, FieldAttention.TakenBy);
     }
 
     [Fact]

@@ -27,11 +27,8 @@ public sealed class BossOfferTests : ChapterFixture
         Walk(Arena + new Vector3(18, 0, 0));
     }
 
-    /// <param name="isEarly">Something else has just opened by itself: the page comes later.</param>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void WhoLeavesAfterALongFightIsOfferedHelp(bool isEarly)
+    [Fact]
+    public void WhoLeavesAfterALongFightIsOfferedHelp()
     {
         GoToBoss();
         var home = Player.Home!.Position;
@@ -39,26 +36,18 @@ public sealed class BossOfferTests : ChapterFixture
         Assert.False(HasButton); // that was no fight
         DataBase.Get<RemoteConfig>(RemoteConfig.BOSS_OFFER_2_8_CONDITION_SEC)!.value = "3";
         RemoteConfigCacher.Clear();
-        Forget();
-        if (isEarly)
-            UnaskedGate.CountShown();
         Walk(Arena + new Vector3(18, 0, 0), seconds: 4);
         Walk(home, seconds: 1);
         Assert.True(HasButton);
-        if (isEarly)
-            Forget();
-        SceneObject.Find<Chapter>()!.DisableAllFieldEnemies(); // no page opens in the middle of another fight
-        Assert.True(OpensPage(60), UnaskedGate.WhyClosed);
+        Assert.True(OpensPage(10), FieldAttention.TakenBy);
     }
 
-    /// <summary>Also when something else has just opened by itself.</summary>
     [Fact]
     public void WhoHasLostIsOfferedHelpAtOnceAndOnce()
     {
         GoToBoss();
-        UnaskedGate.CountShown();
         Lose();
-        Assert.True(OpensPage(10), FieldAttention.HeldBy);
+        Assert.True(OpensPage(10), FieldAttention.TakenBy);
         Settle();
         Assert.True(HasButton);
         Walk(Arena + new Vector3(18, 0, 0));

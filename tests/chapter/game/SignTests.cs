@@ -16,13 +16,13 @@ public sealed class SignTests : ChapterFixture
     public void WhoeverReadsASignIsLeftAlone(string sign, bool opensPage = false)
     {
         RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt());
-        Settle(static () => UnaskedGate.IsOpen);
+        Settle(static () => FieldAttention.IsFree && FieldAttention.HeldBy.Length == 0);
         Stage.Drag(Interface.Size / 2, Interface.Size / 2 + new Vector2(0, 100), 0.1);
         Templates.Copy(Assets.Load<SceneObject>(sign)!).SetActive(true);
         var hasLooked = false;
         GlobalScheduler.ScheduleLook(() => hasLooked = true, null, ESchedulePriority.Medium);
         Stage.Play(25);
-        Assert.Equal((false, "a sign", true), (hasLooked, UnaskedGate.WhyClosed, InteractionHelper.CanInteract()));
+        Assert.Equal((false, "a sign", true), (hasLooked, FieldAttention.HeldBy, InteractionHelper.CanInteract()));
         if (opensPage)
         {
             Assert.True(PlayerStatsManager.TryShowStatsView());
@@ -39,7 +39,7 @@ public sealed class SignTests : ChapterFixture
     [Fact]
     public void ANoticeLeavesTheButtonOfABuildingFree()
     {
-        Settle(static () => UnaskedGate.IsOpen);
+        Settle(static () => FieldAttention.IsFree && FieldAttention.HeldBy.Length == 0);
         var (button, place) = (Templates.Copy(Assets.Load<BuildingInteractionButtonView>("Buildings/BuildingInteractionButtonView")!), new SceneObject("Building"));
         for (var height = 0; height <= 6; height++)
         {
@@ -60,7 +60,7 @@ public sealed class SignTests : ChapterFixture
     [InlineData(0, -3)]
     public void TheButtonOfAVisitorLeavesHisFaceFree(float x, float z)
     {
-        Settle(static () => UnaskedGate.IsOpen);
+        Settle(static () => FieldAttention.IsFree && FieldAttention.HeldBy.Length == 0);
         var head = new SceneObject("Head") { Position = Player.Object.Position + new Vector3(x, 3.8f, z) };
         var over = Camera.Main!.ToScreen(head.Position).AsVector2();
         var cards = new SceneObject("Cards", new SceneObject("Canvas").Add<Canvas>().Object).Add<RectTransform>();
@@ -80,7 +80,7 @@ public sealed class SignTests : ChapterFixture
     [InlineData(false)]
     public void ANoticeLeavesTheNameOfALandFree(bool isNoticeFirst)
     {
-        Settle(static () => UnaskedGate.IsOpen);
+        Settle(static () => FieldAttention.IsFree && FieldAttention.HeldBy.Length == 0);
         Action[] both = [static () => IngameToastMessage.Show(LocaleKey.TOAST_GOLDEN_EGG_GONE.Locale()), static () => ZoneManager.EnterZone(new ZoneIdentifier(2, EZoneType.Normal), withShowEnteringView: true, "")];
         both[isNoticeFirst ? 0 : 1]();
         Stage.Play(0.5);
@@ -95,7 +95,7 @@ public sealed class SignTests : ChapterFixture
     [Fact]
     public void ANoticeOfTheFieldLiesOverNoPage()
     {
-        Settle(static () => UnaskedGate.IsOpen);
+        Settle(static () => FieldAttention.IsFree && FieldAttention.HeldBy.Length == 0);
         OpenPage();
         FieldNotice.Tell("far away", 2);
         Stage.Play(1);

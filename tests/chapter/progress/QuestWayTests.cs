@@ -74,17 +74,24 @@ public sealed class QuestWayTests : Game.ChapterFixture
 
     private static SceneObject? Trail() => SceneObject.Find<NavigatorUnit_PathFinder>()?.Target.Alive();
 
+    /// <summary>Something else may have opened by itself.</summary>
+    private bool ComesAfterOthers(Func<bool> isThere) => Stage.PlayUntil(() =>
+    {
+        if (!isThere())
+            Game.Taps.GoOn();
+        return isThere();
+    }, 10);
+
     /// <returns>Where the player is led: the end of a trail, or a page. Empty: nowhere.</returns>
     private string Press(QuestInst quest, string button, Action? before = null)
     {
         Settle();
-        UnaskedGate.CountShown(); // some lead into the shop, and whoever leaves it may be offered something
         GlobalNavigator.Stop(ENavigator.Target);
         SceneObject.Find<QuestCardCanvas>()!.AddCard(quest);
         Stage.Play(0.5);
         var card = SceneObject.FindAll<QuestCard>().Find(card => card.UniqueID == quest.UniqueID)!;
         card.OnButtonEvent(card.BTN_Active);
-        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<QuestPopupViewV2>() is { Object.ActiveInHierarchy: true }, 5), $"quest {quest.UniqueID} has no page");
+        Assert.True(ComesAfterOthers(static () => SceneObject.Find<QuestPopupViewV2>() is { Object.ActiveInHierarchy: true }), $"quest {quest.UniqueID} has no page, but {string.Join(", ", PopupManager.GetShowingAutoPlayables())}; {FieldAttention.TakenBy}");
         Stage.Play(1);
         before?.Invoke();
         SceneObject.Find<QuestPopupViewV2>()!.Object.GetAllInChildren<Button>().Find(one => one.Object.Name == button)!.Press();

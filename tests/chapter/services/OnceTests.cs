@@ -19,12 +19,12 @@ public sealed class OnceTests : Game.ChapterFixture
         EventCollector.AddEventCount(EGlobalEventType.GatherStone, 3);
         Assert.False(InappReviewHelper.TryShow()); // too small
         UserManager.DEV_SetLevel(12);
-        UnaskedGate.CountShown();
+        var hold = MainScreen.Hide();
         Assert.True(InappReviewHelper.TryShow());
         Stage.Play(2);
         Assert.Equal(0, store.Questions);
 
-        Stage.Frame(16 * 60);
+        hold.Expire();
         Settle(() => store.Questions == 1);
         Assert.False(InappReviewHelper.TryShow());
     }
@@ -38,12 +38,10 @@ public sealed class OnceTests : Game.ChapterFixture
         typeof(PatchNoteSaveData).GetField("_lastShownVersion", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(read, "0.9");
         PatchNoteManager.Release();
         PatchNoteManager.PreInit(); // as at the next start
-        Stage.Frame(16 * 60);
         Settle(() => read.HasShownForCurrentVersion);
 
         PatchNoteManager.Release();
         PatchNoteManager.PreInit();
-        Stage.Frame(16 * 60);
         Stage.Play(5);
         Assert.False(CommonGuideManager.IsShowingGuideTextPopup);
     }

@@ -13,9 +13,6 @@ public sealed class TicketOfferTests : ChapterFixture
         DateTimeHelper.Adjust(RVSkipTicketManager.DurationDays + 1, 0, 0);
         Stage.Play(2);
         Settle();
-        Application.SetFocus(false);
-        Stage.Frame(5 * 60); // whatever has opened at the start is forgotten
-        Application.SetFocus(true);
         var video = new LongVideo();
         Phone.Adverts = video;
         AdsHelper.RewardedVideo.Show(ERewardedPlacement.ReviveRV, null);
@@ -25,7 +22,7 @@ public sealed class TicketOfferTests : ChapterFixture
             if (!IsOffered)
                 Taps.GoOn();
             return IsOffered;
-        }, 60), UnaskedGate.WhyClosed);
+        }, 60), FieldAttention.TakenBy);
     }
 
     private static bool IsOffered => SceneObject.Find<RVSkipTicketPopupView>().Exists();

@@ -152,7 +152,7 @@ public sealed class BotTests : ChapterFixture
         Stage.Play(5);
         Assert.True(Document.GetTrialSegment(1) is { IsEndOfferPending: true } && !Bots.Any(), "they say goodbye again");
         Phone.Adverts = new LongVideo();
-        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<BotTrialPopupView>() is { IsActiveAndEnabled: true }, 60), $"they are not offered again: {UnaskedGate.WhyClosed}");
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<BotTrialPopupView>() is { IsActiveAndEnabled: true }, 60), $"they are not offered again: {FieldAttention.TakenBy}");
         Assert.False(Document.GetTrialSegment(1)!.IsEndOfferPending);
     }
 

@@ -64,7 +64,7 @@ public sealed class IntervalAdTests : ChapterFixture
         Assert.False(VisitNests());
         Pass(16);
         Settle();
-        Assert.True(VisitNests(), UnaskedGate.WhyClosed);
+        Assert.True(VisitNests(), FieldAttention.TakenBy);
         Complaints.None(Stage.Errors);
     }
 
@@ -73,7 +73,7 @@ public sealed class IntervalAdTests : ChapterFixture
     {
         for (var end = Time.Real + 3600; !isTrue(); Settle())
         {
-            Assert.True(Time.Real < end, UnaskedGate.WhyClosed);
+            Assert.True(Time.Real < end, FieldAttention.TakenBy);
             Pass(1);
         }
     }

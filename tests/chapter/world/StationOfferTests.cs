@@ -52,7 +52,7 @@ public sealed class StationOfferTests : ChapterFixture
         LeaveAt(0.6f, enemy);
         Assert.Null(Popup);
         LeaveAt(0.2f, enemy);
-        Assert.True(Stage.PlayUntil(static () => Popup is not null, 5), FieldAttention.HeldBy);
+        Assert.True(Stage.PlayUntil(static () => Popup is not null, 20), FieldAttention.TakenBy);
         Assert.NotNull(Taps.OfferButton<GeneratorOfferPopup_Air>());
 
         Popup!.OnButtonEvent(Popup.BTN_Buy);

@@ -14,8 +14,8 @@ public sealed class TreasureBoxTests : ChapterFixture
         var box = Box(name);
         Assert.NotNull(box);
         Walk(box.Object.Position + new Vector3(-1, 0, 1), 0.5);
-        Assert.True(box.IsOpening, UnaskedGate.WhyClosed);
-        Assert.True(Stage.PlayUntil(() => { Taps.GoOn(); return box.IsOpen; }, 10), UnaskedGate.WhyClosed); // something may be announced meanwhile
+        Assert.True(box.IsOpening, FieldAttention.TakenBy);
+        Assert.True(Stage.PlayUntil(() => { Taps.GoOn(); return box.IsOpen; }, 10), FieldAttention.TakenBy); // something may be announced meanwhile
         return box;
     }
 

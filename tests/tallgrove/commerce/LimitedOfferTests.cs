@@ -6,7 +6,7 @@ namespace Tallgrove.Tests.Commerce;
 public sealed class LimitedOfferTests() : GameFixture(static stage =>
 {
     Load(stage);
-    Set((RemoteConfig.AB_VO_LV, "0"), (RemoteConfig.AB_CMK_SD, "2000-01-01"), (RemoteConfig.AB_CMK_ED, "2100-01-01"), (RemoteConfig.AB_CMK_LV, "0"));
+    Set((RemoteConfig.AB_CMK_SD, "2000-01-01"), (RemoteConfig.AB_CMK_ED, "2100-01-01"), (RemoteConfig.AB_CMK_LV, "0"));
 })
 {
     private const int Somewhere = BuildingIds.CAVE;
@@ -83,19 +83,6 @@ public sealed class LimitedOfferTests() : GameFixture(static stage =>
         PopupManager.HideAllPopup();
         Stage.Play(2);
         Assert.Equal(first.OrderInCategory + 1, Force().OrderInCategory);
-    }
-
-    /// <summary>Its only day would pass before its page may open.</summary>
-    [Fact]
-    public void APersonalPackWaitsUntilItCanBeShown()
-    {
-        UserManager.AddPlayDay(2);
-        UnaskedGate.CountShown();
-        Visit(BuildingIds.NEST_01);
-        Assert.Null(Taps.OfferButton<VIPOfferPopup>());
-        Stage.Frame(15 * 60);
-        Visit(BuildingIds.NEST_01);
-        Assert.NotNull(Taps.OfferButton<VIPOfferPopup>());
     }
 
     [Fact]

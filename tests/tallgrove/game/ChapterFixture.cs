@@ -27,14 +27,6 @@ public abstract class ChapterFixture() : GameFixture(Enter)
         }
     }
 
-    /// <summary>Whatever has opened by itself before.</summary>
-    protected void Forget()
-    {
-        Application.SetFocus(false);
-        Stage.Frame(5 * 60);
-        Application.SetFocus(true);
-    }
-
     private static bool IsFree => GameManager.CurrentStateKey == GameManagerStateType.InGame && !GlobalScheduler.HasSchedule && !PopupManager.HasShowing && !MainScreen.IsHidden && !ZoneManager.IsNameShown;
 
     private static void Enter(Stage stage)

@@ -74,7 +74,7 @@ public sealed class IntervalAdManager : ManagerBase<IntervalAdManager>
             ResetInterval();
             return false;
         }
-        if (!_notice.HasBeenRead || !DISManager<DISWPSampleView>.IsWaitingForCommandToShow || !UnaskedGate.IsOpen || HasJustSeenVideo)
+        if (!_notice.HasBeenRead || !DISManager<DISWPSampleView>.IsWaitingForCommandToShow || !FieldAttention.IsFree || HasJustSeenVideo)
             return false; // it stays due
         s_lastTriggeredPlacement = info.Placement;
         DISManager<DISWPSampleView>.TryShowInterstitial(null);

@@ -33,7 +33,6 @@ public sealed class OfferViewController
     private ScheduleTicket? _unasked;
     private Routine? _coCountDown;
     private IShopProduct? _product;
-    private bool _mustOpen;
 
     private OfferViewController(string name, string buttonPath, Func<OfferPopup.PopupContext, OfferPopup?> createPopup, Func<OfferTerms?> getTerms, Action<IShopProduct> onPurchased, Action? onShown) =>
         (_name, _buttonPath, _createPopup, _getTerms, _onPurchased, _onShown) = (name, buttonPath, createPopup, getTerms, onPurchased, onShown);
@@ -64,29 +63,10 @@ public sealed class OfferViewController
             App.SwapCoroutine(ref _coCountDown, CoroutineUtil.Every(1, Tick, isRealtime: true));
     }
 
-    /// <summary>The player has its button, and sees the popup once, as soon as there is a moment for it while the offer stands.</summary>
+    /// <summary>The player has its button, and sees the popup once, as soon as nothing else is shown.</summary>
     public void OpenUnasked()
     {
-        _mustOpen = true;
-        AskToOpen();
-    }
-
-    /// <summary>To whoever has just lost, the popup that has yet to come comes now.</summary>
-    public void OpenAtOnce()
-    {
-        if (!_mustOpen)
-            return;
-        _unasked?.Cancel();
-        _unasked = GlobalScheduler.ScheduleLook(() =>
-        {
-            if (TryShowPopup(immediately: false, EOffersShowMethod.offer))
-                UnaskedGate.CountShown();
-        }, () => _popup is not { IsShowing: true }, ESchedulePriority.Low);
-    }
-
-    private void AskToOpen()
-    {
-        if (_mustOpen && !UnaskedGate.IsEnough && _unasked is not { IsValid: true })
+        if (_unasked is not { IsValid: true })
             _unasked = GlobalScheduler.ScheduleUnasked(() => IsStanding, () => TryShowPopup(immediately: false, EOffersShowMethod.offer), () => _popup is not { IsShowing: true });
     }
 
@@ -97,7 +77,6 @@ public sealed class OfferViewController
             Hide();
             return false;
         }
-        _mustOpen = false;
         _popup ??= _createPopup(MakeContext());
         if (_popup is null or { IsShowing: true })
             return false;
@@ -127,7 +106,6 @@ public sealed class OfferViewController
     {
         if (Terms is { } terms)
         {
-            AskToOpen();
             var left = terms.EndsAt - GameClock.Now;
             _product = terms.Product;
             _button.Alive()?.RefreshRemainTime(left);

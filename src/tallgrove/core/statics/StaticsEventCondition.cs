@@ -20,9 +20,6 @@ public sealed class EventConditionGroup(int groupID, IEnumerable<EventConditionD
 
     public IEnumerable<EGlobalEventType> Types => _list.Select(static def => def.ConditionType).Distinct();
 
-    /// <summary>At any time until now, also in earlier runs.</summary>
-    public bool WasMatched => Array.Exists(_list, static def => EventCollector.GetEventCountWithParam(def.ConditionType, def.Param) >= Math.Max(def.MinTriggerCount, 1));
-
     public bool IsMatched(IEventInfo? eventInfo)
     {
         if (eventInfo is null)

@@ -34,7 +34,6 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
         _hold = MainScreen.Hide();
         ZoneManager.TakeBackEnteringView();
         EventCollector.AddEventCount(EGlobalEventType.Die);
-        UnaskedGate.CountDefeat();
         AudioHelper.PlaySFX(SoundData.brass_horn_001, HORN_VOLUME, HIGH_HORN);
         AudioHelper.PlaySFX(SoundData.brass_horn_001, HORN_VOLUME, LOW_HORN, delay: BETWEEN_HORNS);
         StartCoroutine(Co_Ask(startParam is StartParam param ? param : new StartParam(EEnemyType.Unknown, "manual")));

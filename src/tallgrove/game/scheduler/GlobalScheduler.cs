@@ -92,14 +92,11 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     static GlobalScheduler() => Restart.Register(() => _lastScheduleId = 0);
 
     /// <summary>
-    /// For whatever opens without the player's asking. It waits for <see cref="UnaskedGate"/> beside the queue, where it holds up
-    /// nobody. One of those who wait is shown, the others are dropped: give the player a button first.
+    /// For whatever opens without the player's asking. It waits beside the queue, where it holds up nobody, until nothing else is shown.
     /// </summary>
     /// <param name="isStillWanted">Asked at the moment of showing.</param>
     /// <param name="isOver">True right after <paramref name="show"/>: nothing has been shown, and the next one may try.</param>
-    /// <returns>None: enough has opened lately.</returns>
-    public static ScheduleTicket? ScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver) =>
-        UnaskedGate.IsEnough ? null : Instance?.OnScheduleUnasked(isStillWanted, show, isOver);
+    public static ScheduleTicket? ScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver) => Instance?.OnScheduleUnasked(isStillWanted, show, isOver);
 
     public static ScheduleTicket? Schedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent = null) =>
         Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent);
@@ -136,13 +133,11 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     {
         _mono = new SceneObject(MONO_NAME).Add<Mono>();
         _mono.Object.KeepWhenScenesChange();
-        Application.FocusChanged += UnaskedGate.OnFocusChanged;
         return true;
     }
 
     protected override void OnRelease()
     {
-        Application.FocusChanged -= UnaskedGate.OnFocusChanged;
         foreach (var type in _triggeredSchedules.Keys)
             EventCollector.UnregistListener(type, OnGlobalEventTriggered);
         _mono.Alive()?.Object.Destroy();
@@ -175,7 +170,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
 
     private void TryShowUnasked()
     {
-        while (_currentSchedule is null && _unasked.Count > 0 && UnaskedGate.IsOpen)
+        while (_unasked.Count > 0 && GameManager.CurrentStateKey == GameManagerStateType.InGame && FieldAttention.IsFree)
         {
             var item = _unasked[0];
             _unasked.RemoveAt(0);
@@ -183,12 +178,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
                 continue;
             Play(item);
             if (item.IsCompleted())
-            {
                 StopCurrent();
-                continue;
-            }
-            UnaskedGate.CountShown();
-            _unasked.Clear();
         }
     }
 

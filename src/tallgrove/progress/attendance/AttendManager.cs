@@ -183,7 +183,6 @@ public sealed class AttendManager : ManagerBase<AttendManager>
             return;
         CreateAttendBoard();
         var isClaimed = TryClaimCurrentDay();
-        UnaskedGate.CountShown(); // presents are never held back, but offers after them are
         var claimedOn = GameClock.Today;
         TryShowAttendPopup(isClaimed, () =>
         {

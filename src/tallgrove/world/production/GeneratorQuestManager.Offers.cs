@@ -42,9 +42,8 @@ public sealed partial class GeneratorQuestManager
             if (enemy.LastBattleTime >= RemoteConfigCacher.GetFloat(RemoteConfig.GENERATOR_OFFER_GROUND_CONDITION_SEC, 0))
                 TryActivateOffer(EGeneratorQuestUnit.Ground);
         }
-        else if (enemy.RemainHPRatio <= RemoteConfigCacher.GetFloat(RemoteConfig.GENERATOR_OFFER_AIR_CONDITION_HP_RATE, 0) && TryActivateOffer(EGeneratorQuestUnit.Air)
-            && TryShowOffer(EGeneratorQuestUnit.Air))
-            _offerViews[EGeneratorQuestUnit.Air].OpenAtOnce();
+        else if (enemy.RemainHPRatio <= RemoteConfigCacher.GetFloat(RemoteConfig.GENERATOR_OFFER_AIR_CONDITION_HP_RATE, 0) && TryActivateOffer(EGeneratorQuestUnit.Air))
+            TryShowOffer(EGeneratorQuestUnit.Air);
     }
 
     private void OnPlayerDiedByEnemy(GeneratorQuestEnemy enemy) => TryActivateOffer(UnitOf(enemy));

@@ -105,7 +105,6 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
         _enteredBossZoneAt = null;
         if (_lastDeathCause == TARGET_BOSS)
             TryActivateOffer();
-        _views.OpenAtOnce();
     }
 
     // ---- when it begins

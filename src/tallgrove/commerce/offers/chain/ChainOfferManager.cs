@@ -90,7 +90,7 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
             RefreshRoundLifecycle();
         UpdateRemainTime();
         if (IngameButtonManager.IsShown(EIngameButtonType.ChainOffer))
-            TryScheduleAutoPopup(); // something else may have had its turn
+            TryScheduleAutoPopup();
     }
 
     /// <summary>A chain may begin with this zone.</summary>
@@ -210,7 +210,7 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
     /// <summary>Its button comes first.</summary>
     private void TryScheduleAutoPopup()
     {
-        if (UnaskedGate.IsEnough || _autoPopupTicket is { IsValid: true } || !CanOpen || !GameClock.IsNewDay(_saveData.LastAccessDate))
+        if (_autoPopupTicket is { IsValid: true } || !CanOpen || !GameClock.IsNewDay(_saveData.LastAccessDate))
             return;
         _autoPopupTicket = GlobalScheduler.ScheduleUnasked(() => CanOpen && IngameButtonManager.IsShown(EIngameButtonType.ChainOffer), () =>
         {

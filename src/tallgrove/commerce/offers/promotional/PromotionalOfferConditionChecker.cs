@@ -32,13 +32,7 @@ public sealed class PromotionalOfferConditionChecker
 
     private void CheckShowCondition(IEventInfo eventInfo)
     {
-        if (Def.ConditionGroup!.IsMatched(eventInfo))
-            TryOpen();
-    }
-
-    public void TryOpen()
-    {
-        if (Time.Now < _readyAt || !IsActive || !IsOpen(Def.CategoryType))
+        if (Time.Now < _readyAt || !IsActive || !IsOpen(Def.CategoryType) || !Def.ConditionGroup!.IsMatched(eventInfo))
             return;
         ResetCoolTime();
         _onShowPopup(this);

@@ -4,13 +4,6 @@ namespace Tallgrove.Commerce;
 public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManager>
 {
     private const int ONE_TIME_OFFER_ID = 101;
-    private const double ASK_AGAIN_SECONDS = 60;
-
-    /// <summary>Friends come in flocks, and nobody wants to be sold something for each.</summary>
-    private const int DAYS_BETWEEN_PACKS = 2;
-
-    private static readonly EPromotionalOfferCategory[] s_packs =
-        [EPromotionalOfferCategory.ChapterPackOffer_Repeat, EPromotionalOfferCategory.AllyPackOffer_Repeat, EPromotionalOfferCategory.AllyPackOffer_OneTime];
 
     private static readonly Dictionary<EPromotionalOfferCategory, Func<IPromotionalOfferPopup?>> s_popups = new()
     {
@@ -37,7 +30,6 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
     /// <summary>Waits for its moment, or shows.</summary>
     private PromotionalOfferConditionChecker? _target;
     private ScheduleTicket? _ticket;
-    private Routine? _coAskAgain;
 
     /// <summary>At once, whoever it is for and however often it has been seen. The player has asked for it.</summary>
     /// <param name="doneCallback">When it has closed. Never, if there is no such offer.</param>
@@ -59,7 +51,6 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
         _saveData.LoadBackwardCompatible();
         foreach (var def in StaticsPromotionalOffer.GetActiveDefs())
             _checkers.Add(new PromotionalOfferConditionChecker(def, ShowPopup));
-        _coAskAgain = App.Coroutine(CoroutineUtil.Every(ASK_AGAIN_SECONDS, AskAgain, isRealtime: true));
         IntervalAdManager.RegisterOnHideView(() =>
         {
             if (_target?.Def.UniqueID == ONE_TIME_OFFER_ID)
@@ -70,49 +61,21 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
 
     protected override void OnRelease()
     {
-        _coAskAgain?.Stop();
         _ticket?.Cancel();
         _checkers.ForEach(static checker => checker.Release());
     }
-
-    /// <summary>Something else may have opened in the minutes before.</summary>
-    private void AskAgain()
-    {
-        if (_ticket is { IsValid: true } || UnaskedGate.IsEnough)
-            return;
-        foreach (var checker in _checkers)
-            if (IsWaiting(checker.Def))
-                checker.TryOpen();
-    }
-
-    /// <summary>A land opens and a friend comes once in a life, so their packs do not wait for that again.</summary>
-    private bool IsWaiting(PromotionalOfferDef def) => def.CategoryType == EPromotionalOfferCategory.ChapterPackOffer_OneTime && def.ConditionGroup!.WasMatched
-        || _saveData.FindSegment(def.UniqueID) is { IsWaiting: true };
 
     private static IPromotionalOfferPopup? FindPopup(PromotionalOfferDef def) => s_popups.GetValueOrDefault(def.CategoryType)?.Invoke();
 
     private void ShowPopup(PromotionalOfferConditionChecker next)
     {
-        var saved = _saveData.GetOrCreateSegment(next.Def.UniqueID);
-        if (!IsOnSale(next.Def) || !saved.ValidateShowState(next.PopupDef, UserManager.GetPlayDay()))
-            return;
-        if (next.Def.CategoryType == EPromotionalOfferCategory.AllyPackOffer_OneTime && !saved.IsWaiting)
-        {
-            saved.IsWaiting = true;
-            _saveData.ReserveSave();
-        }
-        if (s_packs.Contains(next.Def.CategoryType) && HasShownPackLately || _ticket is { IsValid: true } && _target is not null && !Replaces(_target, next))
+        if (!IsOnSale(next.Def) || !_saveData.GetOrCreateSegment(next.Def.UniqueID).ValidateShowState(next.PopupDef, UserManager.GetPlayDay())
+            || _ticket is { IsValid: true } && _target is not null && !Replaces(_target, next))
             return;
         CancelDirecting();
         _ticket = GlobalScheduler.ScheduleUnasked(() => next.IsActive && IsOnSale(next.Def), () => Show(next), () => FindPopup(next.Def) is not { IsShowing: true });
-        if (_ticket is null)
-            next.FulfillCoolTime();
-        else
-            _target = next;
+        _target = next;
     }
-
-    private bool HasShownPackLately => _checkers.Exists(checker => s_packs.Contains(checker.Def.CategoryType)
-        && _saveData.FindSegment(checker.Def.UniqueID) is { NumberOfShowedAccum: > 0, LastShowedPlaydayByDaily: var day } && UserManager.GetPlayDay() < day + DAYS_BETWEEN_PACKS);
 
     private static bool IsOnSale(PromotionalOfferDef def) => ShopManager.GetProductByExposeCount(def.ProductID) is { IsSoldOut: false }
         && (def.CategoryType is not (EPromotionalOfferCategory.ChapterPackOffer_Repeat or EPromotionalOfferCategory.ChapterPackOffer_OneTime)

@@ -6,7 +6,7 @@ namespace Tallgrove.Commerce;
 public sealed class PromotionalOfferSaveSegment : SaveSegment
 {
     private const string KEY_ID = "key_spss_id", KEY_NUMBER_SHOWED_DAILY = "key_spss_nsd", KEY_NUMBER_SHOWED_ACCUM = "key_spss_nsa",
-        KEY_LAST_SHOWED_DAILY_DATE = "key_spss_lsdd", KEY_LAST_SHOWED_ACCUM_DATE = "key_spss_lsad", KEY_IS_WAITING = "key_spss_w";
+        KEY_LAST_SHOWED_DAILY_DATE = "key_spss_lsdd", KEY_LAST_SHOWED_ACCUM_DATE = "key_spss_lsad";
     private const string BACKWARD_KEY_NUMBER_SHOWED_DAILY = "key_spdi_nsd", BACKWARD_KEY_NUMBER_SHOWED_ACCUM = "key_spdi_nsa",
         BACKWARD_KEY_LAST_SHOWED_DAILY_DATE = "key_spdi_lsdd", BACKWARD_KEY_LAST_SHOWED_ACCUM_DATE = "key_spdi_lsad";
 
@@ -17,9 +17,6 @@ public sealed class PromotionalOfferSaveSegment : SaveSegment
     /// <summary>On which day it had opened as often as it may.</summary>
     public int LastShowedPlaydayByDaily { get; private set; }
     public int LastShowedPlaydayByAccum { get; private set; }
-
-    /// <summary>What opens it has happened, and there was no moment for it yet.</summary>
-    public bool IsWaiting { get; set; }
     public bool IsValid => ID > 0;
 
     public PromotionalOfferSaveSegment(int id) => ID = id;
@@ -40,7 +37,6 @@ public sealed class PromotionalOfferSaveSegment : SaveSegment
 
     public void UpdateShowCount(PromotionalOfferPopupDef popup, int today)
     {
-        IsWaiting = false;
         if (NumberOfShowedAccum >= popup.NumberOfShowAccum && HasRested(popup, today))
             NumberOfShowedAccum = 0;
         if (++NumberOfShowedDaily == popup.NumberOfShowDaily)
@@ -54,12 +50,12 @@ public sealed class PromotionalOfferSaveSegment : SaveSegment
     public override JsonNode Save() => new JsonObject
     {
         [KEY_ID] = ID, [KEY_NUMBER_SHOWED_DAILY] = NumberOfShowedDaily, [KEY_NUMBER_SHOWED_ACCUM] = NumberOfShowedAccum,
-        [KEY_LAST_SHOWED_DAILY_DATE] = LastShowedPlaydayByDaily, [KEY_LAST_SHOWED_ACCUM_DATE] = LastShowedPlaydayByAccum, [KEY_IS_WAITING] = IsWaiting,
+        [KEY_LAST_SHOWED_DAILY_DATE] = LastShowedPlaydayByDaily, [KEY_LAST_SHOWED_ACCUM_DATE] = LastShowedPlaydayByAccum,
     };
 
     public override void Load(JsonNode? node)
     {
-        (ID, IsWaiting) = (node.Int(KEY_ID), node.Bool(KEY_IS_WAITING));
+        ID = node.Int(KEY_ID);
         (NumberOfShowedDaily, NumberOfShowedAccum) = (node.Int(KEY_NUMBER_SHOWED_DAILY), node.Int(KEY_NUMBER_SHOWED_ACCUM));
         (LastShowedPlaydayByDaily, LastShowedPlaydayByAccum) = (node.Int(KEY_LAST_SHOWED_DAILY_DATE), node.Int(KEY_LAST_SHOWED_ACCUM_DATE));
     }
@@ -82,8 +78,6 @@ public sealed class PromotionalOfferSaveData : SaveDataBase
     public override string Filename => "shoppopup";
     public override int Version => 1;
     public override bool UseAutoSyncForAccount => true;
-
-    public PromotionalOfferSaveSegment? FindSegment(int popupId) => _popupSegments.GetValueOrDefault(popupId);
 
     public PromotionalOfferSaveSegment GetOrCreateSegment(int popupId)
     {

@@ -32,7 +32,6 @@ public sealed partial class GemSubscriptionManager
                 _failedToday.Add(due);
             ShowNextDay();
         });
-        UnaskedGate.CountShown(); // presents are never held back, but offers after them are
     }
 
     private bool HasDailyReward(SubscriptionProduct product) => product.DailyReward is { Currency: not null } or { Buff: not null }

@@ -23,9 +23,6 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
     /// <summary>Without hours it would be over before anybody sees it.</summary>
     private static bool IsEnabled => RemoteConfigCacher.GetInt(RemoteConfig.AB_VO_ON, 0) == 1 && ValidHours > 0;
 
-    /// <summary>The player sees it at once: it stands for a day, and then never again. Whoever has just begun sees none.</summary>
-    private static bool CanBegin => !UnaskedGate.IsEnough && UserManager.Level >= RemoteConfigCacher.GetInt(RemoteConfig.AB_VO_LV, 0);
-
     /// <summary>To which group the player belongs now, and to which for good.</summary>
     internal static string Cheat_GetSegmentDebugLabel()
     {
@@ -110,7 +107,7 @@ public sealed class VIPOfferController : ManagerBase<VIPOfferController>
             return;
         if (_saveData.StartTime is not null)
             Resume(); // the switches may have come after the chapter
-        else if (CanBegin && TryBegin(playDay))
+        else if (TryBegin(playDay))
             _views.OpenUnasked();
     }
 

@@ -6,7 +6,6 @@ namespace Tallgrove.Commerce;
 public sealed partial class ShopManager
 {
     private const int CLOSE_RV_CHAPTER_2 = 2;
-    private const double CLOSE_RV_SECONDS = 15;
 
     private ShopCloseRVPopup? _shopCloseRVPopup;
 
@@ -14,17 +13,15 @@ public sealed partial class ShopManager
     private float? _closeRVLastShowTime;
     private bool _hasBoughtInShop;
 
-    private bool CanShowCloseRV => !_hasBoughtInShop && RemoteConfigCacher.GetInt(RemoteConfig.AB_SP_CL_RV_ON, 0) != 0 && UserManager.Level >= RemoteConfigCacher.GetInt(RemoteConfig.AB_SP_CL_RV_LV, 0)
+    private bool CanShowCloseRV => !_hasBoughtInShop && RemoteConfigCacher.GetInt(RemoteConfig.AB_SP_CL_RV_ON, 0) != 0
         && AdsHelper.RewardedVideo.IsAdReady
         && (RemoteConfigCacher.GetInt(RemoteConfig.AB_SP_CL_RV_SS_LIMIT, 0) is var limit && limit == 0 || _saveData.CloseRVCount < limit)
         && !(Time.Now - _closeRVLastShowTime < RemoteConfigCacher.GetFloat(RemoteConfig.AB_SP_CL_RV_COOLTIME, 0));
 
-    /// <summary>Nobody has asked for it: it comes at once or not at all.</summary>
     private void TryOfferCloseRV()
     {
-        var latest = Time.Real + CLOSE_RV_SECONDS;
         if (CanShowCloseRV && GetCloseRVRewards() is { Count: 2 } rewards)
-            GlobalScheduler.ScheduleUnasked(() => CanShowCloseRV && !IsVisibleShop && Time.Real < latest, () => ShowCloseRV(rewards), () => _shopCloseRVPopup is not { IsShowing: true });
+            ShowCloseRV(rewards);
     }
 
     private static List<RewardInfo> GetCloseRVRewards()
