@@ -98,7 +98,7 @@ internal static class HuntingShow
     private static IEnumerator Rush(Studio studio, string name)
     {
         var place = SceneObject.FindAll<HuntingFieldRushWorldPlace>(includeInactive: true)[0];
-        yield return CoroutineUtil.WaitForSecondsOrUntil(160, () => place.Object.GetInChildren<TriggerReceiver>().Exists());
+        yield return CoroutineUtil.WaitForSecondsOrUntil(160, () => place.Object.ActiveSelf);
         var player = StageHelper.GetPlayer()!;
         player.TryWarp(place.Object.Position + new Vector3(-7, 0, -7)); // what opens on the ring itself would be pressed away
         yield return ChapterShow.Settle();

@@ -1,19 +1,21 @@
 namespace Tallgrove.LiveOps;
 
-/// <summary>Whoever stands here long enough is asked whether he wants a herd. While it comes, a clock tells how long.</summary>
+/// <summary>Whoever stands here long enough is asked whether he wants a herd. While it comes, a bar over the place tells how long.</summary>
 public sealed class HuntingFieldRushWorldPlace : BehaviourBase
 {
-    private const string TIMER_PATH = "LiveOps/HuntingEvent/RushTimer";
+    private static readonly Colour REMAINTIME_COLOR_FULL = new(0.02f, 1, 0), REMAINTIME_COLOR_HALF = new(1, 0.97f, 0), REMAINTIME_COLOR_EMPTY = new(1, 0.098f, 0);
 
     [Set] private TriggerReceiver? _triggerReceiver = null;
     [Set] private RVEggProgressView? _progressView = null;
-    [Set] private SceneObject? _spawnPivot = null, _presentationRoot = null;
+    [Set] private SceneObject? _spawnPivot = null, _presentationRoot = null, _rushTimerRoot = null;
+    [Set] private Image? _rushTimerGauge = null;
+    [Set] private Label? _rushTimerText = null;
 
     private HuntingFieldRushPlacePresentation? _presentation;
-    private HuntingFieldRushTimerView? _timer;
     private Func<bool>? _isWorldGaugeInteractable;
     private Action? _onWorldGaugeComplete;
     private bool _blockProgressUntilExit;
+    private int _shownSeconds = -1;
 
     public SceneObject SpawnPivot => _spawnPivot.Alive() ?? Object;
     private bool IsOccupied => _triggerReceiver is { IsDestroyed: false, IsIn: true };
@@ -29,7 +31,6 @@ public sealed class HuntingFieldRushWorldPlace : BehaviourBase
     {
         (_isWorldGaugeInteractable, _onWorldGaugeComplete) = (null, null);
         _triggerReceiver.Alive()?.Release();
-        _timer.Alive()?.Object.Destroy();
     }
 
     /// <summary>What stands behind the ring.</summary>
@@ -65,52 +66,35 @@ public sealed class HuntingFieldRushWorldPlace : BehaviourBase
         _progressView.Alive()?.ClearView();
     }
 
-    /// <summary>In each frame. What stands behind the ring does not vanish with it.</summary>
-    /// <param name="showPlace">The ring stays for as long as somebody stands on it.</param>
+    /// <summary>In each frame.</summary>
+    /// <param name="showPlace">It stays for as long as somebody stands on it.</param>
     public void ApplyRushPresentation(bool rushOn, bool showPlace, float rushRemainSec, float rushDurationSec)
     {
-        _triggerReceiver.Alive()?.Object.SetActive(showPlace || IsOccupied);
+        Object.SetActive(showPlace || IsOccupied);
+        if (!Object.ActiveSelf)
+            return;
         _presentation.Alive()?.SetRushPhaseActive(rushOn);
-        if (!rushOn || rushRemainSec <= 0 || MainScreen.IsHidden)
-            return;
-        if (!_timer.Exists() && Assets.Load<HuntingFieldRushTimerView>(TIMER_PATH).Exists(out var template))
-            _timer = Templates.Copy(template);
-        _timer.Alive()?.Show(rushRemainSec, rushDurationSec);
+        var isVisible = rushOn && rushRemainSec > 0;
+        _rushTimerRoot.Alive()?.SetActive(isVisible);
+        if (isVisible)
+            ShowRemain(rushRemainSec, rushDurationSec);
     }
-}
 
-/// <summary>Beside the cards, for as long as somebody shows it.</summary>
-public sealed partial class HuntingFieldRushTimerView : UIBase
-{
-    private static readonly Colour REMAINTIME_COLOR_FULL = new(0.02f, 1, 0), REMAINTIME_COLOR_HALF = new(1, 0.97f, 0), REMAINTIME_COLOR_EMPTY = new(1, 0.098f, 0);
-
-    private int _shownSeconds = -1;
-    private bool _isShown;
-
-    protected override void OnCreate() => TakenPlaces.Add(RTF_Timer);
-
-    /// <summary>In each frame.</summary>
-    public void Show(float remainSec, float durationSec)
+    private void ShowRemain(float rushRemainSec, float rushDurationSec)
     {
-        Object.SetActive(_isShown = true);
-        if ((int)remainSec is var seconds && seconds != _shownSeconds)
-            TMP_Time.Text = TimeSpan.FromSeconds(_shownSeconds = seconds).GetFormattedTime_MMSS();
-        if (durationSec <= 0)
+        var seconds = (int)rushRemainSec;
+        if (seconds != _shownSeconds)
+            _rushTimerText.Alive()?.Text = TimeSpan.FromSeconds(_shownSeconds = seconds).GetFormattedTime_MMSS();
+        if (rushDurationSec <= 0 || !_rushTimerGauge.Exists(out var gauge))
             return;
-        IMG_Gauge.FillAmount = Math.Clamp(remainSec / durationSec, 0, 1);
-        IMG_Gauge.Colour = GetRemainColour(IMG_Gauge.FillAmount);
+        gauge.FillAmount = Math.Clamp(rushRemainSec / rushDurationSec, 0, 1);
+        gauge.Colour = GetRemainColour(gauge.FillAmount);
     }
 
     /// <summary>Green, yellow, red.</summary>
     public static Colour GetRemainColour(float share) => share > 0.5f
         ? Colour.Mix(REMAINTIME_COLOR_HALF, REMAINTIME_COLOR_FULL, (share - 0.5f) * 2)
         : Colour.Mix(REMAINTIME_COLOR_EMPTY, REMAINTIME_COLOR_HALF, share * 2);
-
-    protected override void OnLateUpdate()
-    {
-        Object.SetActive(_isShown);
-        _isShown = false;
-    }
 }
 
 public sealed class HuntingFieldRushPlacePresentation : BehaviourBase
