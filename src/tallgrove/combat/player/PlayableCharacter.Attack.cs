@@ -17,11 +17,8 @@ public sealed partial class PlayableCharacter
     public float LastDealDamageTime { get; private set; }
     public int LastDealDamageTargetId { get; private set; }
 
-    /// <summary>It has hit somebody, or somebody has hit it.</summary>
-    public bool HasFoughtWithin(double seconds) => Time.Now - Math.Max(LastDealDamageTime, _lastHurtTime) < seconds;
-
-    /// <summary>Whatever wants him to look elsewhere waits.</summary>
-    public bool IsFighting => HasFoughtWithin(NON_ATTACK_TIME);
+    /// <summary>It has hit somebody, or somebody has hit it. Whatever wants him to look elsewhere waits.</summary>
+    public bool IsFighting => Time.Now - Math.Max(LastDealDamageTime, _lastHurtTime) < NON_ATTACK_TIME;
 
     /// <summary>Blows have been exchanged with somebody grand who is still after him, or was just now: nothing may take his stick.</summary>
     public bool IsInGreatFight => !IsDead && _rival is { IsDestroyed: false, IsDead: false } && Time.Now < _rivalrySeenAt + RIVALRY_COOLS_IN;

@@ -9,7 +9,6 @@ namespace Tallgrove.LiveOps;
 public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
 {
     private const int PRIORITY = 10, MAX_PERIOD_DAYS = 60, EARLIEST_HOURS = 12, LAST_HOUR = 1, RESULT_PRIORITY = 9;
-    private const float CALM_SECONDS = 5;
     private const string SYNC_DETAIL = "hunting_sync";
 
     private static readonly LogClassPrinter s_logger = new(nameof(HuntingEvent), "13af32");
@@ -24,10 +23,7 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
     /// <summary>None: no hunt is on.</summary>
     public HuntingEventInst? Inst => _inst;
     public override bool IsRunning => _inst is { IsEndReady: false };
-    public override bool CanEndEvent => _inst is { IsEndReady: true } && _coEnd is not { IsOver: false } && IsQuietMoment;
-
-    /// <summary>The last page is not to come into a fight.</summary>
-    private static bool IsQuietMoment => !StageHelper.GetPlayer().Exists(out var player) || !player.IsDead && !player.IsCarry && !player.HasFoughtWithin(CALM_SECONDS) && FieldAttention.IsFree;
+    public override bool CanEndEvent => _inst is { IsEndReady: true } && _coEnd is not { IsOver: false } && !PopupManager.IsAnyOpen;
 
     // ---- what an earlier start has left
 
