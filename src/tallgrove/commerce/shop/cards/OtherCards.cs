@@ -1,9 +1,9 @@
 namespace Tallgrove.Commerce;
 
-/// <summary>Whoever buys a pack with this sign has no more adverts in between. It comes with the first such pack.</summary>
+/// <summary>Whoever buys a pack with this sign has no more adverts in between.</summary>
 public sealed partial class ShopProductView_NoAdsDesc : ShopProductView
 {
-    protected override bool TryDraw() => ShopProductView_OneTimeOffer.IsForLevel && RVSkipTicketManager.IsInterstitialEnabled && ShopManager.GetIsEnableIS();
+    protected override bool TryDraw() => RVSkipTicketManager.IsInterstitialEnabled && ShopManager.GetIsEnableIS();
 }
 
 /// <summary>The way to the monthly cards.</summary>

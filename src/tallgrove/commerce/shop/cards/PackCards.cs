@@ -163,7 +163,7 @@ public sealed partial class ShopProductView_OneTimeOffer : ShopPackView
 
     [Set] private readonly List<OneTimeOfferData> _datas = [];
 
-    internal static bool IsForLevel => StaticsPromotionalOffer.GetByUniqueID(ONE_TIME_OFFER_ID)?.PopupDef is { } offer && UserManager.LevelData.HasReached(offer.ActiveLevel, offer.ActiveExp);
+    private static bool IsForLevel => StaticsPromotionalOffer.GetByUniqueID(ONE_TIME_OFFER_ID)?.PopupDef is { } offer && UserManager.LevelData.HasReached(offer.ActiveLevel, offer.ActiveExp);
 
     protected override bool TryDraw()
     {
