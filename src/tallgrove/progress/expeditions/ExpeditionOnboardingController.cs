@@ -64,7 +64,7 @@ public sealed class ExpeditionOnboardingController(ExpeditionViewController view
         if (!isFormationShown)
             yield break; // no team can leave now
         yield return Co_WaitBlindReady(blind);
-        yield return Co_Explain(blind, viewController.OnboardingAllysAreaRect, LocaleKey.EXPEDITION_ONBOARDING_2, 0.62f);
+        yield return Co_Explain(blind, viewController.OnboardingAllysAreaRect, LocaleKey.EXPEDITION_ONBOARDING_2, 0.15f);
         yield return CoroutineUtil.WaitUntil(() => isFormationHidden);
         yield return Co_WaitBlindReady(blind);
         var start = Time.Now;
