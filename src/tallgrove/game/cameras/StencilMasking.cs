@@ -1,6 +1,6 @@
 namespace Tallgrove.Game;
 
-/// <summary>Cuts a round hole into what stands between the camera and the player.</summary>
+/// <summary>Cuts a round hole into what stands between the camera and the player, at high quality.</summary>
 public sealed class StencilMaskingManager : ManagerBase<StencilMaskingManager>
 {
     private static bool _isEnabled = true;

@@ -108,6 +108,7 @@ public sealed class OptionManager : ManagerBase<OptionManager>
     private static void ApplyQuality(bool isHigh)
     {
         QualityHelper.SetHighQuality(isHigh);
+        StencilMaskingManager.Enable = isHigh;
         Guard.TellAll(_onQualityChanged, isHigh);
         Guard.TellAll(OnQualityLevelChanged, QualityHelper.CurrentQualityLevel);
     }
