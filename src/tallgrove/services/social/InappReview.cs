@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Tallgrove.Services;
 
 /// <summary>Asks once how one likes the game, when there has been enough of it to say.</summary>
@@ -7,9 +5,7 @@ public static class InappReviewHelper
 {
     private const string KEY_IS_REVIEWD = "is_reviewed";
 
-    private const double BETWEEN_TRIES = 60;
-
-    private static Routine? s_asking;
+    private static ScheduleTicket? s_asking;
 
     static InappReviewHelper() => Restart.Register(static () => s_asking = null);
 
@@ -23,20 +19,9 @@ public static class InappReviewHelper
     {
         if (!IsWanted)
             return false;
-        if (s_asking is null or { IsOver: true })
-            s_asking = App.Coroutine(Co_Ask());
+        if (s_asking is not { IsValid: true })
+            s_asking = GlobalScheduler.ScheduleUnasked(static () => IsWanted, Ask, static () => !Phone.IsAskingPlayer);
         return true;
-    }
-
-    /// <summary>Others may come first, and then it takes a quarter of an hour.</summary>
-    private static IEnumerator Co_Ask()
-    {
-        while (IsWanted)
-        {
-            var ticket = GlobalScheduler.ScheduleUnasked(static () => IsWanted, Ask, static () => !Phone.IsAskingPlayer);
-            yield return CoroutineUtil.WaitWhile(() => ProgramLoader.IsLoaded && GlobalScheduler.IsTicketValid(ticket));
-            yield return CoroutineUtil.WaitForSeconds(BETWEEN_TRIES);
-        }
     }
 
     private static void Ask()
