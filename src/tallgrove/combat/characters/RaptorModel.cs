@@ -64,25 +64,24 @@ public sealed class TranscendAuraEffect : BehaviourBase
     public void Release() => Object.Destroy();
 }
 
-/// <summary>The dinosaurs of the player's side. They carry eggs, wear auras, and turn pale when it hurts.</summary>
+/// <summary>The dinosaurs of the player's side. They carry eggs, wear auras, and turn red where it hurts.</summary>
 public sealed class RaptorModel : CharacterModel
 {
-    private const float CHANGE_DMG_SKIN_TIME = 0.2f, MOST_RED = 0.5f, REST_TIME = 0.6f, EMERGING_SPEED = 60;
+    private const float CHANGE_DMG_SKIN_TIME = 1, EMERGING_SPEED = 60;
     private const string CARRY = "Carry";
 
-    private static readonly Colour s_hurt = new(1, 0.75f, 0.7f); // a strong red makes a green skin brown
+    private static readonly Colour s_hurt = new(1, 0, 0);
 
     [Set] private List<EffectTransform> _effectTfs = [];
     [Set] private SceneObject? _eggTransform = null;
     [Set] private SceneObject? _transcendAuraRoot = null;
-    [Set] private Curve _damagedAnimCurve = new(new CurveKey(0, 0, 0, 1), new CurveKey(1, 1, 1));
+    [Set] private Curve _damagedAnimCurve = new(new CurveKey(0, 0, 0, 3), new CurveKey(1, 1)); // mostly over at once: half red over green is mud
     [Set] private RaptorAnimDataContainer? _animDataContainer = null;
     [Set] private EAllyBoneType _boneType = EAllyBoneType.Unknown;
 
     private readonly Dictionary<EEffectType, SceneObject> _effectTfSet = [];
     private Model? _hurtSkin;
     private float _hurtTime, _prominence;
-    private double _restsUntil;
     private TranscendAuraEffect? _currentAura;
 
     public EAllyBoneType BoneType => _boneType;
@@ -103,9 +102,7 @@ public sealed class RaptorModel : CharacterModel
 
     public void ChangeDamagedSkin()
     {
-        if (Time.Now < _restsUntil)
-            return; // whom many bite at once keeps his colour
-        (_hurtSkin, _hurtTime, _restsUntil) = (SkinRenderer, 0, Time.Now + CHANGE_DMG_SKIN_TIME + REST_TIME);
+        (_hurtSkin, _hurtTime) = (SkinRenderer, 0);
         if (!_hurtSkin.Exists())
             Log.Warning($"[RaptorMode - ChangeDamagedSkin] SkinRenderer가 null입니다. 대상 : {Name}");
         ShowHurt();
@@ -135,7 +132,7 @@ public sealed class RaptorModel : CharacterModel
             return;
         var isOver = _hurtTime >= CHANGE_DMG_SKIN_TIME;
         skin.FlashColour = s_hurt;
-        skin.Flash = isOver ? 0 : MOST_RED * (1 - Math.Clamp(_damagedAnimCurve.At(_hurtTime / CHANGE_DMG_SKIN_TIME), 0, 1));
+        skin.Flash = isOver ? 0 : 1 - Math.Clamp(_damagedAnimCurve.At(_hurtTime / CHANGE_DMG_SKIN_TIME), 0, 1);
         if (isOver)
             _hurtSkin = null;
     }
