@@ -22,7 +22,7 @@ internal static class FateShow
         foreach (var name in (string[])["first", "next"])
         {
             UserManager.AddCargoAmount(ECurrencyType.Meat, 8, useLimit: true);
-            yield return CoroutineUtil.WaitUntil(static () => !MainScreen.IsHidden && !MainScreen.IsJustBack); // nothing hurts before
+            yield return CoroutineUtil.WaitUntil(static () => !MainScreen.IsHidden); // nothing hurts before
             var blow = new AttackData();
             blow.SetDamage(100000);
             StageHelper.GetPlayer()!.TakeDamage(blow, null);

@@ -121,17 +121,15 @@ public sealed class BossTests : ChapterFixture
         Assert.True(isThere == panel is > 100 and < 620 && (!isThere || MathF.Abs(panel - place) < 170), $"{panel}");
     }
 
-    /// <summary>Whoever is weak is not beaten before he can run.</summary>
     [Fact]
-    public void AFilmDoesNotEndWithABite()
+    public void NobodyIsHurtDuringAFilm()
     {
         Settle();
         var blow = new AttackData();
         blow.SetDamage(1);
-        MainScreen.Hide().Expire();
+        var film = MainScreen.Hide();
         Assert.False(Player.TakeDamage(blow, Find()));
-        Assert.True(Find().TakeDamage(blow, Player));
-        Stage.Play(2);
+        film.Expire();
         Assert.True(Player.TakeDamage(blow, Find()));
     }
 

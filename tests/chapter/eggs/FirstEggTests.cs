@@ -5,6 +5,8 @@ namespace Tallgrove.Tests.Eggs;
 /// <summary>While the guide still leads to it.</summary>
 public sealed class FirstEggTests() : GameFixture(Enter)
 {
+    private const int SAFE_HOME = 1002;
+
     private static PlayableCharacter Player => StageHelper.GetPlayer()!;
     private static Nest Nest => NestManager.GetNest(1)!;
 
@@ -23,22 +25,9 @@ public sealed class FirstEggTests() : GameFixture(Enter)
     public void WhoHasSpentHisMeatIsNotLedHomeAgainTheNextDay()
     {
         EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, 1, 11);
-        Assert.True(RenewOnboardingManager.IsLeadingHome);
+        Assert.True(RenewOnboardingManager.IsPlaying(SAFE_HOME));
         Again();
-        Assert.False(RenewOnboardingManager.IsLeadingHome);
-    }
-
-    /// <summary>He is spared until he can have got home, and no longer.</summary>
-    [Fact]
-    public void WhoDoesNotWantToBeLedHomeIsHurtAgain()
-    {
-        EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, 1, 11);
-        var blow = new AttackData();
-        blow.SetDamage(1);
-        Stage.Play(20);
-        Assert.False(Player.TakeDamage(blow, null));
-        Stage.Play(15);
-        Assert.True(Player.TakeDamage(blow, null));
+        Assert.False(RenewOnboardingManager.IsPlaying(SAFE_HOME));
     }
 
     private static void Enter(Stage stage)

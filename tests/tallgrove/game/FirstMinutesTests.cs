@@ -23,7 +23,7 @@ public sealed class FirstMinutesTests : IDisposable
     [Fact]
     public void WhoeverRefusesWhatHeIsShownGetsOnAllTheSame() => Play(new GuidedPlayer { IsStubborn = true }, CAVE_QUEST, 700);
 
-    /// <summary>Before a quest sends him there. Nobody beats him while he looks on.</summary>
+    /// <summary>Before a quest sends him there.</summary>
     [Fact]
     public void WhoeverIsHurtIsShownWhereItIsSafe()
     {
@@ -44,9 +44,6 @@ public sealed class FirstMinutesTests : IDisposable
                 hero.TakeDamage(blow, null);
             return RenewOnboardingManager.IsPlaying(HOME);
         }, 20), Story);
-        AutoPlayManager.Instance.SetDefaultType(EDefaultType.None);
-        _stage.Play(10);
-        Assert.Equal((true, false), (RenewOnboardingManager.IsPlaying(HOME), hero.TakeDamage(blow, null)));
     }
 
     /// <summary>Nobody tells him to put down what he does not have.</summary>

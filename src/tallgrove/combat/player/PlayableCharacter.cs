@@ -251,7 +251,7 @@ public sealed partial class PlayableCharacter : CharacterBase
 
     protected override bool OnTakeDamage(int damage, ICharacter? target)
     {
-        if (DEV_Invincible || FieldAttention.IsPlayerSpared || IsLeftAlone && _hp - damage < MaxHP * LEFT_ALONE_SHARE)
+        if (DEV_Invincible || IsLeftAlone && _hp - damage < MaxHP * LEFT_ALONE_SHARE)
             return false;
         _raptorModel.Alive()?.ChangeDamagedSkin();
         if (_stat is null)

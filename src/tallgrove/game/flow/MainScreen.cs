@@ -6,17 +6,9 @@ namespace Tallgrove.Game;
 /// </summary>
 public static class MainScreen
 {
-    private const double TIME_TO_LOOK = 1.5;
-
     private static readonly List<Hold> s_holds = Restart.Emptied(new List<Hold>());
-    private static double? s_backAt;
-
-    static MainScreen() => Restart.Register(static () => s_backAt = null);
 
     public static bool IsHidden => s_holds.Count > 0;
-
-    /// <summary>Nobody can have seen yet who stands beside him, nor run away.</summary>
-    public static bool IsJustBack => Time.Now - s_backAt < TIME_TO_LOOK;
 
     public sealed class Hold
     {
@@ -29,10 +21,8 @@ public static class MainScreen
         {
             _damageOff?.Expire();
             _damageOff = null;
-            if (!s_holds.Remove(this) || IsHidden)
-                return;
-            s_backAt = Time.Now;
-            Show(true);
+            if (s_holds.Remove(this) && !IsHidden)
+                Show(true);
         }
     }
 

@@ -26,9 +26,6 @@ public static class FieldAttention
     /// <summary>Else signs at the edge would lie over the other, or over the beginning of a trail that he has yet to see.</summary>
     public static bool IsFreeForSigns => !IsGreatFight && !GlobalNavigator.IsNew(ENavigator.Target);
 
-    /// <summary>He has not seen yet who stands beside him, or is being shown what helps the wounded.</summary>
-    public static bool IsPlayerSpared => MainScreen.IsJustBack || RenewOnboardingManager.IsLeadingHome && !IsGreatFight;
-
     /// <summary>The player is not to be seen.</summary>
     public static bool IsCovered => CoveredBy.Length > 0;
 

@@ -110,7 +110,6 @@ public sealed class OnboardingInst
     public bool IsPlay => _step.IsPlay;
     public bool IsGuiding => _step.IsGuiding;
     public int PlayOrder => _step.PlayOrder;
-    public double BeganAt { get; private set; }
 
     public void Release()
     {
@@ -130,7 +129,6 @@ public sealed class OnboardingInst
             return;
         EventCollector.AddEventCount(EGlobalEventType.StartOnboarding, eventParam: ID);
         AnalyticsHelper.Tutorial.SendEvent_Start(ID, _def.ConditionType.ToString());
-        BeganAt = Time.Now;
         _onPlay(ID);
         _step.Play();
     }

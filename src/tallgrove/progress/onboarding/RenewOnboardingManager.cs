@@ -8,7 +8,6 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
 {
     private const string VIEW_PATH = "OnboardingView";
     private const int TUTORIAL_END_LEVEL = 2, SAFE_HOME = 1002, FIRST_UPGRADE = 1003, FIRST_QUEST = 1008;
-    private const double TIME_TO_GET_HOME = 30;
 
     /// <summary>They end with the second level, however far the player has come.</summary>
     private static readonly int[] s_tutorial = [1000, 1001, 1002, 1003, 1004, 1005, 1006];
@@ -65,9 +64,6 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
 
     /// <summary>The player is being led through a step.</summary>
     public static bool IsGuiding => IsInited && Find(Instance!._saveData.PlayStepID) is { IsGuiding: true };
-
-    /// <summary>He has been hurt for the first time, and has had no time yet to find out what helps.</summary>
-    public static bool IsLeadingHome => Find(SAFE_HOME) is { IsPlay: true } step && Time.Now < step.BeganAt + TIME_TO_GET_HOME;
     public static bool CheckCondition(int stepID) => Find(stepID) is { } inst && inst.CheckCondition();
 
     public static void RegistTask(IOnboardingTask? task)
