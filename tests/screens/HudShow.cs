@@ -61,8 +61,8 @@ internal static class HudShow
         studio.Hand.Release();
 
         CombatStatToastViewManager.SetEnabled(true);
-        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.Power, 20);
-        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, 20);
+        AllyBuffManagementDataModel.AddBuff(EBuffType.Damage, 1, EValueUnit.Percent, 0.4f, 0);
+        AllyBuffManagementDataModel.AddBuff(EBuffType.HP, 1, EValueUnit.Value, 12, 0);
         PlayerStatManager.NotifyChanged();
         CombatStatToastViewManager.TryShow(EPlayerScreenState.Upgrade);
         yield return studio.Shoot("hud-power", frames: 50);

@@ -55,8 +55,8 @@ internal static class MomentShow
 
     private static IEnumerator ShowPower(Studio studio)
     {
-        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.Power, 20);
-        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, 20);
+        AllyBuffManagementDataModel.AddBuff(EBuffType.Damage, 1, EValueUnit.Percent, 0.4f, 0);
+        AllyBuffManagementDataModel.AddBuff(EBuffType.HP, 1, EValueUnit.Value, 12, 0);
         PlayerStatManager.NotifyChanged();
         CombatStatToastViewManager.TryShow(EPlayerScreenState.Upgrade);
         for (var i = 1; i <= 3; i++)

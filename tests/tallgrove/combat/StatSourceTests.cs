@@ -25,15 +25,18 @@ public sealed class StatSourceTests : Progress.GrowthFixture
         Complaints.None(wrong);
     }
 
-    /// <summary>It ends after some seconds, and who reads less power then believes that he has lost some.</summary>
+    /// <summary>A friend's help ends after some seconds.</summary>
     [Fact]
-    public void AFriendsTrickStrengthensTheBiteAndNotThePower()
+    public void ThePowerShownIsThePowerThatIs()
     {
-        var (power, stats, bite) = (StatCalculator.CalculateCombatPower(), CombatStatToastViewManager.ReadStats(), Stat(EStatType.Damage));
-        s_sources["a friend's help"]();
-        Assert.True(Stat(EStatType.Damage) > bite);
-        Assert.Equal(power, StatCalculator.CalculateCombatPower());
-        Assert.Equal(stats, CombatStatToastViewManager.ReadStats());
+        var shown = 0f;
+        CombatStatToastViewManager.SetEnabled(true);
+        CombatStatToastViewManager.RegisterCombatPowerChanged(() => shown = StatCalculator.CalculateCombatPower());
+        AllyBuffManagementDataModel.AddBuff(EBuffType.AttackSpeed, 1, EValueUnit.Percent, 0.3f, 0);
+        var helped = shown;
+        AllyBuffManagementDataModel.RemoveBuff(EBuffType.AttackSpeed, 1);
+        Assert.Equal(StatCalculator.CalculateCombatPower(), shown);
+        Assert.True(helped > shown);
     }
 
     /// <summary>After five weeks it is beyond what an int holds.</summary>

@@ -65,7 +65,7 @@ public sealed partial class PlayerStatCalculateInst_Player
     }
 
     /// <summary>From what one is born with to what lasts for a moment.</summary>
-    private IEnumerable<PlayerStatDetailInfo> InfosOf(EStatType type)
+    private static IEnumerable<PlayerStatDetailInfo> InfosOf(EStatType type)
     {
         yield return Own(type, LocaleKey.PLAYER_STAT_TYPE_BASE, EValueUnit.Value, GetInitStatParam(type));
         yield return Own(type, LocaleKey.PLAYER_STAT_TYPE_LEVELUP, EValueUnit.Value, GetLevelUpStat(type));

@@ -4,8 +4,7 @@ namespace Tallgrove.Combat;
 /// The player's own stats. Each has a formula of its own over the same sources; which of them add and which multiply
 /// decides how fast one grows.
 /// </summary>
-/// <param name="countsTricks">With what friends' tricks lend for some seconds.</param>
-public sealed partial class PlayerStatCalculateInst_Player(bool countsTricks) : PlayerStatCalculateInst
+public sealed partial class PlayerStatCalculateInst_Player : PlayerStatCalculateInst
 {
     private const int MUTANT_ABILITY_UNLOCK_CHAPTER = 2;
 
@@ -118,21 +117,18 @@ public sealed partial class PlayerStatCalculateInst_Player(bool countsTricks) : 
 
     private static float GetBasicStat(EStatType type) => GetInitStatParam(type) + GetLevelUpStat(type) + (type == EStatType.Range ? AllyTagManager.GetStat(type) : 0);
 
-    private float GetAdditiveStat(EStatType type) => Ability(EAbilityCategory.Normal, type) + TalentManager.GetStat(type) + Ability(EAbilityCategory.Special, type)
+    private static float GetAdditiveStat(EStatType type) => Ability(EAbilityCategory.Normal, type) + TalentManager.GetStat(type) + Ability(EAbilityCategory.Special, type)
         + Ability(EAbilityCategory.Mutant, type) + Ability(EAbilityCategory.Ancient, type) + AllyManagementManager.GetEquippedAllyStat(type)
         + GetAllySkillBuffValue(type) + AllyStatueGradeManager.GetStat(type) + AllyOwnershipEffect.GetAdditiveValue(type);
 
     private static float GetMultiplicativeStat(EStatType type) => MathF.Max(Ability(EAbilityCategory.Normal, type) + TalentManager.GetStat(type)
         + Ability(EAbilityCategory.Special, type) + Ability(EAbilityCategory.PurpleAmber, type) + Ability(EAbilityCategory.Mutant, type), 0);
 
-    private float GetBuffStat(EStatType type) => RVBuffManager.GetStat(type) + 1 + CargoRVManager.GetStat(type) + GemSubscriptionManager.GetStat(type)
+    private static float GetBuffStat(EStatType type) => RVBuffManager.GetStat(type) + 1 + CargoRVManager.GetStat(type) + GemSubscriptionManager.GetStat(type)
         + AllyTagManager.GetStat(type) + GetAllySkillBuffPercent(type) + RadiationManager.GetStat(type) + SanctuaryManager.GetStat(type);
 
-    private float GetAllySkillBuffValue(EStatType type) => GetAllySkillBuff(type).Value;
-    private float GetAllySkillBuffPercent(EStatType type) => GetAllySkillBuff(type).Percent;
-
-    private (float Value, float Percent) GetAllySkillBuff(EStatType type) =>
-        countsTricks ? AllyBuffManagementDataModel.GetBuffValuesByUnit(GetBuffTypeFromStatType(type)) : default;
+    private static float GetAllySkillBuffValue(EStatType type) => AllyBuffManagementDataModel.GetBuffValuesByUnit(GetBuffTypeFromStatType(type)).Value;
+    private static float GetAllySkillBuffPercent(EStatType type) => AllyBuffManagementDataModel.GetBuffValuesByUnit(GetBuffTypeFromStatType(type)).Percent;
 
     private static EBuffType GetBuffTypeFromStatType(EStatType type) => type switch
     {

@@ -57,9 +57,6 @@ public sealed class StatCalculator : ManagerBase<StatCalculator>
     public static void Cal_HuntingEventAllyDmg(int grade, int level, out float minPercent, out float maxPercent) =>
         AllyStatCalculator.Cal_HuntingEventAllyDmg(grade, level, out minPercent, out maxPercent);
 
-    /// <summary>What combat power is made of.</summary>
-    public static PlayerStatDetailGroup? GetLastingStats() => Instance?._playerStatCalculator.GetLastingStats();
-
     public static List<PlayerStatDetailGroup> GetPlayerStatDetailGroup() => Instance?._playerStatCalculator.GetPlayerStatDetailGroup() ?? [];
 
     protected override bool OnPreInit()
@@ -90,11 +87,7 @@ internal sealed class PlayerStatCalculator
         EPlayerStatCalculateCategory.Farm_Amber, EPlayerStatCalculateCategory.Farm_Evo,
     ];
 
-    private readonly PlayerStatCalculateInst_Player _player = new(countsTricks: true);
-
-    /// <summary>What the player has, whatever a moment lends him.</summary>
-    private readonly PlayerStatCalculateInst_Player _lasting = new(countsTricks: false);
-
+    private readonly PlayerStatCalculateInst_Player _player = new();
     private readonly Dictionary<EPlayerStatCalculateCategory, PlayerStatCalculateInst> _statProviderInsts;
 
     public PlayerStatCalculator() => _statProviderInsts = new PlayerStatCalculateInst[]
@@ -108,14 +101,12 @@ internal sealed class PlayerStatCalculator
     {
         foreach (var inst in _statProviderInsts.Values)
             inst.Init();
-        _lasting.Init();
     }
 
     public float Caculate(EPlayerStatCalculateCategory category, int statParam) =>
         _statProviderInsts.TryGetValue(category, out var inst) ? inst.CaculateStat(statParam) : 0;
 
-    public float CalculateCombatPower() => _lasting.CalculateCombatPower();
-    public PlayerStatDetailGroup GetLastingStats() => _lasting.GetStatDetailInfos();
+    public float CalculateCombatPower() => _player.CalculateCombatPower();
 
     public float Cal_HuntingEventPlayerDmg()
     {

@@ -35,6 +35,7 @@ public static class AllyBuffManagementDataModel
         }
         OnAddBuff?.Invoke(type, HashOf(allyID), unit, value);
         PlayerStatManager.NotifyChanged();
+        CombatStatToastViewManager.FollowQuietly();
     }
 
     public static void RemoveBuff(EBuffType type, int allyID)
@@ -48,6 +49,7 @@ public static class AllyBuffManagementDataModel
         }
         Guard.TellAll(OnRemoveBuff, type, HashOf(allyID));
         PlayerStatManager.NotifyChanged();
+        CombatStatToastViewManager.FollowQuietly();
     }
 
     public static Dictionary<int, BuffValueData>? GetBuffDict(EBuffType type) => _buffValueDict.GetValueOrDefault(type);

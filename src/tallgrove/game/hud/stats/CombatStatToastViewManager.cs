@@ -60,7 +60,7 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
         manager._toastView.Alive()?.StopAllAnimations();
     }
 
-    /// <summary>For what comes and goes by itself, such as a visitor: the number follows, and the next change is compared with what is so now.</summary>
+    /// <summary>For what comes and goes by itself, such as a friend's trick: the number follows, and the next change is compared with what is so now.</summary>
     public static void FollowQuietly()
     {
         if (Existing is { _isEnabled: true, _coWait: null or { IsOver: true } } manager)
@@ -121,7 +121,7 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
     internal static OrderedDictionary<int, CombatStatInfo> ReadStats()
     {
         var stats = new OrderedDictionary<int, CombatStatInfo>();
-        if (StatCalculator.GetLastingStats() is not { } player)
+        if (StatCalculator.GetPlayerStatDetailGroup().Find(static group => group.Category == EPlayerStatCalculateCategory.Player) is not { } player)
             return stats;
         foreach (var set in player.StatDetails.Values)
         {
