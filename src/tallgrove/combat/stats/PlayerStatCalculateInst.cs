@@ -27,10 +27,10 @@ public abstract class PlayerStatCalculateInst
         return false;
     }
 
-    protected void AddSet(int statParam, float finalStat, List<PlayerStatDetailInfo> infos, string localeName, EFigure figure = EFigure.Amount, bool isCombatPowerStat = false)
+    protected void AddSet(int statParam, float finalStat, List<PlayerStatDetailInfo> infos, string localeName, bool isCombatPowerStat = false)
     {
         if (infos.Count > 0)
-            _statDetailInfosDict[statParam] = new PlayerStatDetailInfoSet(statParam, finalStat, infos, localeName, figure, isCombatPowerStat);
+            _statDetailInfosDict[statParam] = new PlayerStatDetailInfoSet(statParam, finalStat, infos, localeName, isCombatPowerStat);
     }
 
     protected PlayerStatDetailGroup ToGroup() => new(Category, new OrderedDictionary<int, PlayerStatDetailInfoSet>(_statDetailInfosDict));
@@ -66,7 +66,7 @@ public sealed class PlayerStatCalculateInst_Ally : PlayerStatCalculateInst
                 continue;
             var ability = AbilityManager.GetStatDetailInfo(EAbilityCategory.Ancient, type) with { Category = Category };
             var grade = GradeInfo(Category, EAbilityCategory.Ancient, type, LocaleKey.PLAYER_STAT_TYPE_TRANSCEND_UPG, EValueUnit.Percent);
-            AddSet((int)type, CaculateStat((int)type), [.. new[] { ability, grade }.Where(static info => info.IsValid)], name.Locale(), EFigure.Share);
+            AddSet((int)type, CaculateStat((int)type), [.. new[] { ability, grade }.Where(static info => info.IsValid)], name.Locale());
         }
         return _statDetailInfosDict.Count > 0 ? ToGroup() : null;
     }
@@ -87,7 +87,7 @@ public sealed class PlayerStatCalculateInst_Bot : PlayerStatCalculateInst
         _statDetailInfosDict.Clear();
         foreach (var type in Enum.GetValues<EBotAbilityType>())
             if (type != EBotAbilityType.Unknown && BotManager.GetBotAbilityStatDetailInfo(type) is { Category: not EPlayerStatCalculateCategory.Unknown } info)
-                AddSet(info.StatParam, BotManager.GetBotAbilityStat(type), [info], NameOf(type), type is EBotAbilityType.HunterBot_Speed or EBotAbilityType.CargoBot_Speed ? EFigure.Share : EFigure.Amount);
+                AddSet(info.StatParam, BotManager.GetBotAbilityStat(type), [info], NameOf(type));
         return ToGroup();
     }
 

@@ -2,33 +2,33 @@ namespace Tallgrove.Combat;
 
 public sealed partial class PlayerStatCalculateInst_Player
 {
-    /// <summary>Every stat that the player may read, by its name, and how it is read. All of them but the reach of the aura count for combat power.</summary>
-    private static readonly Dictionary<EStatType, (string Name, EFigure Figure)> s_names = new()
+    /// <summary>Every stat that the player may read, by its name. All of them but the reach of the aura count for combat power.</summary>
+    private static readonly Dictionary<EStatType, string> s_names = new()
     {
-        [EStatType.MaxHP] = (LocaleKey.STAT_HP, EFigure.Amount),
-        [EStatType.Damage] = (LocaleKey.STAT_POWER, EFigure.Amount),
-        [EStatType.Move_Speed] = (LocaleKey.STAT_SPEED, EFigure.Amount),
-        [EStatType.HP_Regen] = (LocaleKey.STAT_HP_REGEN, EFigure.Share),
-        [EStatType.Critical_Chance] = (LocaleKey.STAT_CRIT_RATE, EFigure.Share),
-        [EStatType.Critical_Damage] = (LocaleKey.STAT_CRIT_DMG, EFigure.Share),
-        [EStatType.Attack_Speed] = (LocaleKey.STAT_ATK_SPD, EFigure.Share),
-        [EStatType.DefensePenetration] = (LocaleKey.STAT_DEFENSE_PENETRATION, EFigure.Amount),
-        [EStatType.Capacity] = (LocaleKey.STAT_CAP, EFigure.Amount),
-        [EStatType.Attack_Count] = (LocaleKey.STAT_AKT_COUNT, EFigure.Amount),
-        [EStatType.Damage_Reduction] = (LocaleKey.STAT_DMG_RED, EFigure.Share),
-        [EStatType.Ancient_AreaDamage] = (LocaleKey.STAT_AREA_DAMAGE, EFigure.Amount),
-        [EStatType.Meat_Acquisition_Up] = (LocaleKey.STAT_MEAT_GAIN, EFigure.Extra),
-        [EStatType.Exp_Up] = (LocaleKey.STAT_EXP_UP, EFigure.Extra),
-        [EStatType.Gun_Damage] = (LocaleKey.STAT_GUN_DMG, EFigure.Amount),
-        [EStatType.Gun_Speed] = (LocaleKey.STAT_GUN_SPD, EFigure.Share),
-        [EStatType.Purple_Lava_Resistance] = (LocaleKey.STAT_LAVA_RES, EFigure.Amount),
-        [EStatType.Purple_Instant_Consumption] = (LocaleKey.STAT_LIFE_DRAIN, EFigure.Share),
-        [EStatType.Purple_Red_Dragon_Damage] = (LocaleKey.STAT_RED_DRG_DMG, EFigure.Share),
-        [EStatType.Purple_Red_Dragon_Health] = (LocaleKey.STAT_RED_DRG_HEALTH, EFigure.Share),
-        [EStatType.Mutant_Radiation_Adaptation] = (LocaleKey.STAT_RADIATION_ADAPTATION, EFigure.Amount),
-        [EStatType.Mutant_Radiation_Immunity] = (LocaleKey.STAT_RADIATION_IMMUNITY, EFigure.Share),
-        [EStatType.Mutant_MutantMeat_Acquisition_Up] = (LocaleKey.STAT_MUTANT_MEAT_GAIN, EFigure.Extra),
-        [EStatType.Ancient_AreaRadius] = (LocaleKey.STAT_AREA_RADIUS, EFigure.Share),
+        [EStatType.MaxHP] = LocaleKey.STAT_HP,
+        [EStatType.Damage] = LocaleKey.STAT_POWER,
+        [EStatType.Move_Speed] = LocaleKey.STAT_SPEED,
+        [EStatType.HP_Regen] = LocaleKey.STAT_HP_REGEN,
+        [EStatType.Critical_Chance] = LocaleKey.STAT_CRIT_RATE,
+        [EStatType.Critical_Damage] = LocaleKey.STAT_CRIT_DMG,
+        [EStatType.Attack_Speed] = LocaleKey.STAT_ATK_SPD,
+        [EStatType.DefensePenetration] = LocaleKey.STAT_DEFENSE_PENETRATION,
+        [EStatType.Capacity] = LocaleKey.STAT_CAP,
+        [EStatType.Attack_Count] = LocaleKey.STAT_AKT_COUNT,
+        [EStatType.Damage_Reduction] = LocaleKey.STAT_DMG_RED,
+        [EStatType.Ancient_AreaDamage] = LocaleKey.STAT_AREA_DAMAGE,
+        [EStatType.Meat_Acquisition_Up] = LocaleKey.STAT_MEAT_GAIN,
+        [EStatType.Exp_Up] = LocaleKey.STAT_EXP_UP,
+        [EStatType.Gun_Damage] = LocaleKey.STAT_GUN_DMG,
+        [EStatType.Gun_Speed] = LocaleKey.STAT_GUN_SPD,
+        [EStatType.Purple_Lava_Resistance] = LocaleKey.STAT_LAVA_RES,
+        [EStatType.Purple_Instant_Consumption] = LocaleKey.STAT_LIFE_DRAIN,
+        [EStatType.Purple_Red_Dragon_Damage] = LocaleKey.STAT_RED_DRG_DMG,
+        [EStatType.Purple_Red_Dragon_Health] = LocaleKey.STAT_RED_DRG_HEALTH,
+        [EStatType.Mutant_Radiation_Adaptation] = LocaleKey.STAT_RADIATION_ADAPTATION,
+        [EStatType.Mutant_Radiation_Immunity] = LocaleKey.STAT_RADIATION_IMMUNITY,
+        [EStatType.Mutant_MutantMeat_Acquisition_Up] = LocaleKey.STAT_MUTANT_MEAT_GAIN,
+        [EStatType.Ancient_AreaRadius] = LocaleKey.STAT_AREA_RADIUS,
     };
 
     private static readonly EAbilityCategory[] s_abilities =
@@ -37,9 +37,9 @@ public sealed partial class PlayerStatCalculateInst_Player
     public override PlayerStatDetailGroup GetStatDetailInfos()
     {
         _statDetailInfosDict.Clear();
-        foreach (var (type, (name, figure)) in s_names)
+        foreach (var (type, name) in s_names)
             if (IsAvailableStatType(type))
-                AddSet((int)type, GetStatValue(type), [.. InfosOf(type).Where(static info => info.IsValid)], name.Locale(), figure, type != EStatType.Ancient_AreaRadius);
+                AddSet((int)type, GetStatValue(type), [.. InfosOf(type).Where(static info => info.IsValid)], name.Locale(), type != EStatType.Ancient_AreaRadius);
         return ToGroup();
     }
 

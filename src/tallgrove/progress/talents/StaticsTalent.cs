@@ -44,7 +44,7 @@ public sealed class TalentTypeDef(TalentTypeData rawData) : DefBase<TalentTypeDa
 
     /// <summary>Shares are told in whole hundredths.</summary>
     public string GenerateLocalizedDesc(ETalentUnit unit, float value) =>
-        _rawData.description_locale.Locale(unit == ETalentUnit.Percent ? $"{Math.Round(value * 100d)}{TalentManager.ShareUnitOf(TalentType)}" : $"{value}");
+        _rawData.description_locale.Locale(unit == ETalentUnit.Percent ? $"{Math.Round(value * 100d)}%" : $"{value}");
 }
 
 public sealed class StaticsTalent : StaticsBase<StaticsTalent, TalentDef, TalentData>

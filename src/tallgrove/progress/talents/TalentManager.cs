@@ -18,9 +18,6 @@ public sealed class TalentManager : ManagerBase<TalentManager>
         [EStatType.Exp_Up] = ETalent.Exp,
     };
 
-    /// <summary>What is written behind a talent's share.</summary>
-    internal static string ShareUnitOf(ETalent type) => PlayerStatDetailInfo.ShareUnitOf(s_talents.First(pair => pair.Value == type).Key);
-
     private readonly List<TalentInst> _instList = [];
     private readonly Dictionary<int, TalentInst> _instDictByID = [];
 

@@ -236,7 +236,7 @@ public sealed class SanctuaryManager : ManagerBase<SanctuaryManager>
         _buffRegistry.GetInfoOrNull(session.BuildingID) is { } info && ConvertToStatType(info.BuffType) == statType
             ? info.GetBuffUpgradeInfoAtLevel(session.LevelAtActivate)?.BuffValue ?? 0 : 0;
 
-    internal static EStatType ConvertToStatType(ESanctuaryBuffType type) => type switch
+    private static EStatType ConvertToStatType(ESanctuaryBuffType type) => type switch
     {
         ESanctuaryBuffType.RadiationResist => EStatType.Mutant_Radiation_Adaptation,
         ESanctuaryBuffType.Attack => EStatType.Damage,

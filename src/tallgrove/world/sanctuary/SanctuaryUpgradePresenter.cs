@@ -134,22 +134,22 @@ public sealed class SanctuaryUpgradePresenter(Func<int, SanctuaryBuffInfo?> getB
     }
 
     /// <summary>0.05 is 5 %, and 0.1234 is 12.3 %.</summary>
-    internal static string FormatBuffValue(float value, EValueUnit unit, EStatType stat = EStatType.Unknown) => unit == EValueUnit.Percent
-        ? string.Create(CultureInfo.InvariantCulture, $"{MathF.Floor(MathF.Round(MathF.Abs(value) * 1000, 3)) / 10}{PlayerStatDetailInfo.ShareUnitOf(stat)}")
+    internal static string FormatBuffValue(float value, EValueUnit unit) => unit == EValueUnit.Percent
+        ? string.Create(CultureInfo.InvariantCulture, $"{MathF.Floor(MathF.Round(MathF.Abs(value) * 1000, 3)) / 10}%")
         : value.ToString(CultureInfo.InvariantCulture);
 
     private SanctuaryUpgradeBubbleState? BuildBubbleState(int buildingID, bool playShowAnimation)
     {
         if (getBuffInfo(buildingID) is not { } info || info.GetCurrentBuffUpgradeInfo() is not { } row)
             return null;
-        var (next, session, stat) = (info.GetNextBuffUpgradeInfo(), getActiveSession(buildingID), SanctuaryManager.ConvertToStatType(info.BuffType));
+        var (next, session) = (info.GetNextBuffUpgradeInfo(), getActiveSession(buildingID));
         return new SanctuaryUpgradeBubbleState
         {
             Title = info.NameLocale.Locale(),
             Description = session is not null && session.LevelAtActivate < info.Level ? LocaleKey.SANCTUARYBUFF_NEXT.Locale() : info.DescriptionLocale.Locale(),
             Thumbnail = info.LoadThumbnail(),
-            CurrentValueText = FormatBuffValue(row.BuffValue, row.ValueType, stat),
-            NextValueText = next is null ? "" : FormatBuffValue(next.BuffValue, next.ValueType, stat),
+            CurrentValueText = FormatBuffValue(row.BuffValue, row.ValueType),
+            NextValueText = next is null ? "" : FormatBuffValue(next.BuffValue, next.ValueType),
             LevelText = $"{LocaleKey.INGAME_LV.Locale()}{info.Level + 1}",
             ShowGuideHand = needsGuideHand(info),
             IsMaxLevel = info.IsMaxLevel,

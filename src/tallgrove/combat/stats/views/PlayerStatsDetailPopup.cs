@@ -10,9 +10,8 @@ public sealed class PlayerStatsDetailPopup
     {
         public string Title { get; set; } = "";
         public IReadOnlyList<PlayerStatDetailInfo> StatInfos { get; set; } = [];
-        public bool IsShare { get; set; }
 
-        public void Clear() => (Title, StatInfos, IsShare) = ("", [], false);
+        public void Clear() => (Title, StatInfos) = ("", []);
     }
 
     protected override string ViewPrefabPath => "PlayerStats/PlayerStatsDetailPopupView";
@@ -21,7 +20,7 @@ public sealed class PlayerStatsDetailPopup
 
     public override bool TryRefresh()
     {
-        View.SetInfos(Data.Title, Data.StatInfos.Where(static info => info.IsValid).GroupBy(static info => info.ValueUnit), Data.IsShare);
+        View.SetInfos(Data.Title, Data.StatInfos.Where(static info => info.IsValid).GroupBy(static info => info.ValueUnit));
         return true;
     }
 
@@ -36,11 +35,11 @@ public sealed partial class PlayerStatsDetailPopupView : ScalingPopupView<PopupV
     [Set] private PlayerStatDetailElement? _elementPrefab = null;
     private Rows<PlayerStatsDetailList>? _statsDetailListPool;
 
-    public void SetInfos(string title, IEnumerable<IGrouping<EValueUnit, PlayerStatDetailInfo>> groups, bool isShare)
+    public void SetInfos(string title, IEnumerable<IGrouping<EValueUnit, PlayerStatDetailInfo>> groups)
     {
         TMP_Player_Stats_Detail_title.Text = title;
         (_statsDetailListPool ??= new Rows<PlayerStatsDetailList>(_listPrefab!, RTF_Vertical_Content.Object))
-            .Show(groups, (list, group) => list.SetStatsList(group.First().ValueUnitLocale, [.. group], isShare || group.Key != EValueUnit.Value, _elementPrefab!));
+            .Show(groups, (list, group) => list.SetStatsList(group.First().ValueUnitLocale, [.. group], _elementPrefab!));
         FitTo(RTF_Vertical_Content);
     }
 
@@ -54,12 +53,12 @@ public sealed partial class PlayerStatsDetailList : UIBase
     [Set] private RectTransform _rectTransform = null!;
     private Rows<PlayerStatDetailElement>? _elements;
 
-    public void SetStatsList(string title, List<PlayerStatDetailInfo> infos, bool isPercent, PlayerStatDetailElement elementPrefab)
+    public void SetStatsList(string title, List<PlayerStatDetailInfo> infos, PlayerStatDetailElement elementPrefab)
     {
         TMP_List_Name.Text = title;
         var row = 0;
         (_elements ??= new Rows<PlayerStatDetailElement>(elementPrefab, RTF_VerticalDetailList.Object))
-            .Show(infos, (element, info) => element.SetDetailStatText(info, isPercent, hasStripe: row++ % 2 == 1));
+            .Show(infos, (element, info) => element.SetDetailStatText(info, hasStripe: row++ % 2 == 1));
         _rectTransform.Height = infos.Count * STAT_DETAIL_ELEMENT_HEIGHT + STAT_LIST_BASE_HEIGHT;
     }
 }
@@ -73,9 +72,9 @@ public sealed partial class PlayerStatDetailElement : UIBase
 
     [Set] private Image _decoTextImg = null!;
 
-    public void SetDetailStatText(PlayerStatDetailInfo info, bool isPercent, bool hasStripe)
+    public void SetDetailStatText(PlayerStatDetailInfo info, bool hasStripe)
     {
-        (TMP_StatName.Text, TMP_StatValue.Text) = (info.StatName, info.ToText(isPercent));
+        (TMP_StatName.Text, TMP_StatValue.Text) = (info.StatName, info.ValueText);
         TMP_StatValue.Colour = MathF.Abs(info.Value) < ZERO_VALUE_THRESHOLD ? ZERO_VALUE_COLOR : info.Value > 0 ? POSITIVE_VALUE_COLOR : NEGATIVE_VALUE_COLOR;
         _decoTextImg.SetAlpha(hasStripe ? DECO_TEXT_IMAGE_ALPHA : 0);
     }

@@ -18,12 +18,11 @@ public sealed class PlayerStatsManager : ManagerBase<PlayerStatsManager>
         return false;
     }
 
-    /// <param name="isShare">What is added is a share as well, not only what multiplies.</param>
-    public static bool TryShowStatsDetailView(string title, IReadOnlyList<PlayerStatDetailInfo> statInfos, Action? onDone = null, bool isShare = false)
+    public static bool TryShowStatsDetailView(string title, IReadOnlyList<PlayerStatDetailInfo> statInfos, Action? onDone = null)
     {
         if (Instance?._detailStatsPopup is { IsShowing: false } popup)
         {
-            (popup.Data.Title, popup.Data.StatInfos, popup.Data.IsShare) = (title, statInfos, isShare);
+            (popup.Data.Title, popup.Data.StatInfos) = (title, statInfos);
             popup.Show(onHide: onDone);
             return true;
         }

@@ -25,7 +25,7 @@ public sealed class PlayerStatsPopup : PopupBase<PlayerStatsPopup.PopupContext, 
         if (eventType is PlayerStatsPopupView.EEvent.Click_Close or PlayerStatsPopupView.EEvent.Click_Dimd)
             Hide();
         else if (param is PlayerStatDetailInfoSet set)
-            PlayerStatsManager.TryShowStatsDetailView(set.LocaleName, set.StatInfos, isShare: set.Figure != EFigure.Amount);
+            PlayerStatsManager.TryShowStatsDetailView(set.LocaleName, set.StatInfos);
     }
 }
 

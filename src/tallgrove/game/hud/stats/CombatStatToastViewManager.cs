@@ -12,7 +12,7 @@ public enum EPlayerScreenState
 
 /// <summary>All bonuses of one stat, or how much they have changed.</summary>
 /// <param name="Multiplicative">0.05 is 5 %.</param>
-/// <param name="Figure">As on the page of his figures, but to the last digit: the strong gain little at a time.</param>
+/// <param name="Figure">To the last digit: the strong gain little at a time.</param>
 public readonly record struct CombatStatInfo(string StatName, float Additive, float Multiplicative, string Figure = "")
 {
     public static CombatStatInfo operator -(CombatStatInfo a, CombatStatInfo b) => new(a.StatName ?? b.StatName, a.Additive - b.Additive, a.Multiplicative - b.Multiplicative);
@@ -127,14 +127,10 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
         {
             if (!set.IsCombatPowerStat)
                 continue;
-            var isShare = set.Figure != EFigure.Amount;
-            var isPoints = isShare && PlayerStatDetailInfo.ShareUnitOf((EStatType)set.StatParam) == "";
-            var sum = stats.GetValueOrDefault(set.StatParam) with { StatName = set.LocaleName, Figure = isShare ? set.FinalText : $"{set.FinalStat}" };
+            var sum = stats.GetValueOrDefault(set.StatParam) with { StatName = set.LocaleName, Figure = $"{set.FinalStat}" };
             foreach (var detail in set.StatInfos)
                 if (detail.IsValid)
-                    sum = isPoints ? sum with { Additive = sum.Additive + detail.Value * 100 }
-                        : isShare || detail.ValueUnit != EValueUnit.Value ? sum with { Multiplicative = sum.Multiplicative + detail.Value }
-                        : sum with { Additive = sum.Additive + detail.Value };
+                    sum = detail.ValueUnit == EValueUnit.Value ? sum with { Additive = sum.Additive + detail.Value } : sum with { Multiplicative = sum.Multiplicative + detail.Value };
             stats[set.StatParam] = sum;
         }
         return stats;

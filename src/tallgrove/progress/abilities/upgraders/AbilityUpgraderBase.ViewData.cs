@@ -127,7 +127,7 @@ public abstract partial class AbilityUpgraderBase
 
     private string ToValueText(AbilityDef def, float value) => def.UnitType switch
     {
-        EValueUnit.Percent => $"{ConvertRawPercentToDisplayPercent(GetGain(def, value))}{PlayerStatDetailInfo.ShareUnitOf(StatConvertHelper.ConvertToStatType(def.AbilityType))}",
+        EValueUnit.Percent => $"{ConvertRawPercentToDisplayPercent(GetGain(def, value))}%",
         EValueUnit.Value => $"{value}",
         _ => "",
     };

@@ -34,7 +34,7 @@ public sealed partial class TalentCardView : UIBase
         _gauge.Init(gaugeHeight);
         _gauge.SetProgress(inst.IsOpen ? 1 : 0, immediately: true);
         IMG_Icon.Sprite = inst.Icon;
-        TMP_Value.Text = inst.UnitType == ETalentUnit.Percent ? $"+{(int)Math.Round(Math.Abs(inst.Value) * 100d, 3)}{TalentManager.ShareUnitOf(inst.Type)}" : $"+{inst.Value}";
+        TMP_Value.Text = inst.UnitType == ETalentUnit.Percent ? $"+{(int)Math.Round(Math.Abs(inst.Value) * 100d, 3)}%" : $"+{inst.Value}";
         Refresh();
     }
 
