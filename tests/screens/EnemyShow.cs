@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Tallgrove.Screens;
 
-/// <summary>Enemies that are beaten: animals pop, people run home, and treats fly.</summary>
+/// <summary>Enemies that are beaten lie there for a while, and treats fly.</summary>
 internal static class EnemyShow
 {
     private static readonly EEnemyType[] s_kinds =

@@ -260,7 +260,7 @@ internal sealed class FieldPainter : IDisposable
             var ((centre, radius), place) = (model.Sphere, model.Object.Position);
             var foot = radius / MathF.Max(model.Shape!.Bounds.Size.Length() / 2, 1e-5f) * model.Shape.Foot;
             var ground = land?.HeightAt(place) ?? place.Y;
-            var high = Math.Clamp((place.Y - ground) / 6, 0, .7f);
+            var high = place.Y < ground ? MathF.Min((ground - place.Y) / (model.Shape.Height * model.Growth), 1) : MathF.Min((place.Y - ground) / 6, .7f); // who sinks into the ground leaves no spot
             _spots.Add(new Vector4((centre with { Y = ground }) - origin, foot * (1 - high)));
         }
         _spot.SetCopies(_spots);

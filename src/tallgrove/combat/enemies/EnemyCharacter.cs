@@ -103,9 +103,8 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
             return false;
         }
         _enemyModel.SetHitFlashRadius(_def.Radius);
-        _enemyModel.IsStrong = _def.Rarity >= EEnemyRarityType.Elite;
         if (_def.Rarity == EEnemyRarityType.Champion)
-            _deadSFX = SoundData.Explosion; // not the puff of a mouse
+            _deadSFX = SoundData.Explosion; // not the sound of a mouse
         OpenSenses();
         SetSight(_def.DetectRange);
         RestoreHPAll();

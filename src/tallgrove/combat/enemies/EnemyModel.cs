@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tallgrove.Combat;
 
-/// <summary>How an enemy looks, hurts and goes: it flashes when it is hit, and pops when it is beaten.</summary>
+/// <summary>How an enemy looks, hurts and goes: it flashes when it is hit, and lies there for a while when it is beaten.</summary>
 public class EnemyModel : CharacterModel
 {
     /// <summary>Something that happens when so much health is left.</summary>
@@ -20,11 +20,7 @@ public class EnemyModel : CharacterModel
     }
 
     private const float MAX_WAIT_DIE_TIME = 2, MAX_DISAPPEAR_TIME = 3, DISAPPAER_Y_VALUE = 10;
-    private const float POP_TIME = 0.16f, HEIGHT_THAT_HIDES = 4, SHADE = 1.3f, SLOPE = 0.75f; // as high as the player, and how far behind it nobody is seen
-    private const string RUNS_HOME = "Creatures/Person";
-
-    /// <summary>A last big breath, and gone.</summary>
-    private static readonly Curve s_popping = new(new CurveKey(0, 1), new CurveKey(0.55f, 1.25f), new CurveKey(1, 0.01f));
+    private const float HEIGHT_THAT_HIDES = 4, SHADE = 1.3f, SLOPE = 0.75f; // as high as the player, and how far behind it nobody is seen
 
     [Set] private ClipPlayer? _hpAnimation = null;
     [Set] private SceneObject? _centerTf = null, _pointerTf = null;
@@ -32,22 +28,18 @@ public class EnemyModel : CharacterModel
 
     private readonly List<Material?> _originMaterials = [];
     private Material? _dieMaterial;
-    private Vector3 _originLocalPos, _originLocalScale = Vector3.One;
+    private Vector3 _originLocalPos;
     private bool[]? _isHpAnimationPlayed;
     private HitFlashEffect? _hitFlashEffect;
-    private Particles? _puff;
     private bool _isModelActive = true;
-    private float _popTimer = -1, _disappearTimer = -1;
+    private float _disappearTimer = -1;
 
     public SceneObject? CenterTf => _centerTf.Alive();
     public SceneObject? PointerTf => _pointerTf.Alive();
 
-    /// <summary>Elites and bosses go with a bang.</summary>
-    internal bool IsStrong { get; set; }
-
     protected override void OnInit()
     {
-        (_originLocalPos, _originLocalScale) = (Object.LocalPosition, Object.LocalScale);
+        _originLocalPos = Object.LocalPosition;
         _modelsByHP.Sort(static (a, b) => b.HPPercent.CompareTo(a.HPPercent));
         _isHpAnimationPlayed = new bool[_modelsByHP.Count];
         if (!SkinRenderer.Exists())
@@ -101,7 +93,7 @@ public class EnemyModel : CharacterModel
     public void ResetModel()
     {
         ForgetBlow();
-        (Object.LocalPosition, Object.LocalScale, _popTimer) = (_originLocalPos, _originLocalScale, -1);
+        Object.LocalPosition = _originLocalPos;
         EnableOutline(true);
         for (var i = 0; i < _originMaterials.Count; i++)
             _skinRenderers[i].Alive()?.Material = _originMaterials[i];
@@ -114,22 +106,16 @@ public class EnemyModel : CharacterModel
 
     // ---- the end
 
-    /// <summary>Animals are light: they pop at once. People drop their lunch and run home first, waving.</summary>
     protected override void OnDie()
     {
-        if (SkinRenderer is not { } skin || skin.Path == RUNS_HOME)
-            return;
         foreach (var renderer in _skinRenderers)
             renderer.Alive()?.Material = _dieMaterial;
-        _popTimer = 0;
     }
 
     protected override void OnDieDone()
     {
         if (_disappearTimer >= 0)
             return;
-        if (_popTimer < 0)
-            _popTimer = 0;
         EnableOutline(false);
         _disappearTimer = 0;
     }
@@ -140,8 +126,6 @@ public class EnemyModel : CharacterModel
         _hitFlashEffect?.Update();
         if (SkinRenderer.Exists(out var skin) && skin.Height > HEIGHT_THAT_HIDES)
             LetPlayerBeSeen(skin.Height);
-        if (_popTimer >= 0 && _popTimer < POP_TIME)
-            GoOnPopping();
         if (_disappearTimer >= 0)
             GoOnDisappearing();
     }
@@ -156,26 +140,6 @@ public class EnemyModel : CharacterModel
         var nearer = Vector3.Dot(gap, way);
         if (nearer > 0 && nearer < height * SHADE && (gap - way * nearer).Length() < height / 2)
             player.ShowBefore(nearer + height * SLOPE);
-    }
-
-    private void GoOnPopping()
-    {
-        _popTimer += Time.Delta;
-        Object.LocalScale = _originLocalScale * s_popping.At(MathF.Min(_popTimer / POP_TIME, 1));
-        if (_popTimer >= POP_TIME)
-            PlayPuff();
-    }
-
-    /// <summary>Beside the model, as it must not shrink with it.</summary>
-    private void PlayPuff()
-    {
-        if (!_puff.Exists())
-        {
-            _puff = new SceneObject("Puff", Object.Parent).Add<Particles>();
-            (_puff.PlaysAtOnce, _puff.Effect) = (false, IsStrong ? "Effects/BigPop" : "Effects/Pop");
-        }
-        _puff.Object.LocalPosition = _originLocalPos + new Vector3(0, (SkinRenderer.Alive()?.Height ?? 0) / 2, 0);
-        _puff.Play();
     }
 
     private void GoOnDisappearing()
@@ -194,16 +158,15 @@ public class EnemyModel : CharacterModel
     }
 }
 
-/// <summary>A short light over somebody's skin. Small ones light up more. Whom many bite at once is not white all the time.</summary>
+/// <summary>A short light over somebody's skin. Small ones light up more.</summary>
 public sealed class HitFlashEffect(List<Model> renderers)
 {
-    private const float FLASH_DURATION_SEC = 0.2f, REST_SEC = 0.8f, MAX_RADIUS = 20;
+    private const float FLASH_DURATION_SEC = 0.2f, MAX_RADIUS = 20;
 
     [Lasting] private static float s_high = 0.8f;
     [Lasting] private static float s_low = 0.357f;
 
     private float _cachedRadius = MAX_RADIUS, _elapsedTime = -1;
-    private double _restsUntil;
 
     private float FlashStart => float.Lerp(s_high, s_low, Math.Clamp(_cachedRadius / MAX_RADIUS, 0, 1));
 
@@ -211,9 +174,7 @@ public sealed class HitFlashEffect(List<Model> renderers)
 
     public void Play()
     {
-        if (Time.Now < _restsUntil)
-            return;
-        (_elapsedTime, _restsUntil) = (0, Time.Now + FLASH_DURATION_SEC + REST_SEC);
+        _elapsedTime = 0;
         Apply(FlashStart);
     }
 

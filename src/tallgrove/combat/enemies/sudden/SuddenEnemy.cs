@@ -13,13 +13,6 @@ public sealed class SuddenEnemy : GuestEnemy
     public EEnemyType EnemyType => _enemyTypeEnum;
     public Vector3 OriginPos { get; private set; }
 
-    protected override bool OnTryInit()
-    {
-        var isInited = base.OnTryInit();
-        _enemyModel.Alive()?.IsStrong = true;
-        return isInited;
-    }
-
     /// <summary>It appears here, in full health.</summary>
     public void ExcutePostProcessing(SuddenEnemyStatDef? def, DropItemInfoGroup? drops, Action<SuddenEnemy>? onDie, Action<SuddenEnemy>? onDieDone)
     {
