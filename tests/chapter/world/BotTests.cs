@@ -84,7 +84,6 @@ public sealed class BotTests : ChapterFixture
         Buy(EBotAbilityType.HunterBot_Count);
         Assert.True(Stage.PlayUntil(static () => SceneObject.FindAll<SpeechBubbleView>().Any(static bubble => bubble.IsActiveAndEnabled
             && bubble.TMP_Chat.Text == "They are all too big for my belly!"), 60));
-        Assert.Contains(SceneObject.FindAll<Label>(), static label => label.Text == LocaleKey.HUNTER_BOT_PLIGHT.Locale()); // there is no room for bubbles beside the player
     }
 
     [Fact]

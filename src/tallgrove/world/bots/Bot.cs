@@ -38,9 +38,6 @@ public abstract class Bot : BehaviourBase
     /// <summary>To whom it goes, and what it does there.</summary>
     public abstract (EBotStateType Work, ICharacter? Target)? FindWork();
 
-    /// <summary>The key of what keeps it from work, which stands in place of its load. None: nothing does.</summary>
-    public virtual string? Plight => null;
-
     public void Init(BotSharedContext context, int botIndex)
     {
         (Context, BotIndex) = (context, botIndex);

@@ -113,7 +113,7 @@ public sealed partial class BotChapterResource : BehaviourBase
     {
         bot.Refresh();
         if (bot.IsLabelled)
-            _botHUDCanvas.Alive()?.SetValues(bot.Category, bot.BotIndex, bot.Context.GetCurrencyValues(bot), (int)bot.Context.GetBotWorldInst(bot.Category).Capacity, bot.Plight);
+            _botHUDCanvas.Alive()?.SetValues(bot.Category, bot.BotIndex, bot.Context.GetCurrencyValues(bot), (int)bot.Context.GetBotWorldInst(bot.Category).Capacity);
     }
 
     private void SetLabel(Bot bot, bool isVisible)

@@ -16,10 +16,9 @@ public sealed class BotSharedContext(BotSaveData saveData, Func<EBotAbilityCateg
 
     private readonly List<CurrencyValue> _currencyValues = [];
 
-    /// <summary>Somebody carries more or less than before, or is kept from work.</summary>
+    /// <summary>Somebody carries more or less than before.</summary>
     public event Action? OnChanged;
 
-    public void RefreshLabels() => Guard.TellAll(OnChanged);
     public BotWorldInst GetBotWorldInst(EBotAbilityCategory category) => getBotWorldInst(category);
 
     // ---- places

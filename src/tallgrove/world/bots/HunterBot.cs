@@ -19,17 +19,10 @@ public sealed class HunterBot : Bot, ICharacter, IDropClaimer
     /// <summary>Who stands there for hours says why, and what helps.</summary>
     protected override int SpeechBubbleGroupID => _isBellyTooSmall ? _hungrySpeechBubbleGroupID : base.SpeechBubbleGroupID;
 
-    public override string? Plight => _isBellyTooSmall ? LocaleKey.HUNTER_BOT_PLIGHT : null;
-
     public override (EBotStateType, ICharacter?)? FindWork()
     {
         var prey = Context.GetHuntEnemy(this, out var isAnyTooBig);
-        var isBellyTooSmall = !prey.Exists() && isAnyTooBig && Context.IsCargoEmpty(this);
-        if (_isBellyTooSmall != isBellyTooSmall)
-        {
-            _isBellyTooSmall = isBellyTooSmall;
-            Context.RefreshLabels();
-        }
+        _isBellyTooSmall = !prey.Exists() && isAnyTooBig && Context.IsCargoEmpty(this);
         return prey is { IsDead: false } ? (EBotStateType.MoveToTarget, prey) : null;
     }
 

@@ -3,40 +3,27 @@ namespace Tallgrove.World;
 /// <summary>Below a helper in the field: what it is called, what it carries, and how full it is.</summary>
 public sealed partial class BotHUD : UIBase, IPoolObject
 {
-    private const float FADE_TIME = 0.2f;
-
     [Set] private ProgressView _progressView = null!;
     [Set] private CurrencyViewGroup _currencyViewGroup = null!;
     [Set] private AtPoint _place = null!;
 
     public IPoolBase? OwnPool { get; set; }
 
-    internal BotHUDCanvas? Canvas { get; set; }
-    internal bool IsRead { get; private set; }
-
     public void Init(SceneObject target, string nameLocaleKey)
     {
         _place.Target = target;
         LocaleHelper.Localize(TMP_Name, nameLocaleKey);
-        SetValues([], 0, plight: null);
+        SetValues([], 0);
     }
 
     /// <summary>What it has none of is left out.</summary>
-    public void SetValues(IEnumerable<CurrencyValue> currencyValues, int maxAmount, string? plight)
+    public void SetValues(IEnumerable<CurrencyValue> currencyValues, int maxAmount)
     {
         var carried = currencyValues.Where(static value => value.Amount > 0).ToList();
         var load = carried.Sum(static value => value.Amount);
         _currencyViewGroup.SetValues(carried);
         _progressView.Progress = maxAmount > 0 ? (float)load / maxAmount : 0;
-        _progressView.Text = plight?.Locale() ?? $"{load.ToStringWithUnit()}/{maxAmount.ToStringWithUnit()}";
-    }
-
-    /// <summary>The player's face is not to be written on, nor another's label, and behind the counters nobody can read it.</summary>
-    protected override void OnLateUpdate()
-    {
-        var place = RTF_Self.Bounds;
-        IsRead = place.Top <= Interface.Size.Y - TakenPlaces.TOP && !(TakenPlaces.OfPlayer is { } player && player.Overlaps(place)) && Canvas.Alive()?.IsTaken(place, this) != true;
-        CVG_Self.Alpha = MathUtil.Approach(CVG_Self.Alpha, IsRead ? 1 : 0, Time.Delta / FADE_TIME);
+        _progressView.Text = $"{LocaleKey.CARGO.Locale()} ({load.ToStringWithUnit()}/{maxAmount.ToStringWithUnit()})";
     }
 
     public void OnGenerate() { }
@@ -56,20 +43,8 @@ public sealed class BotHUDCanvas : BehaviourBase
     public void AddHUD(EBotAbilityCategory category, int key, BotHUD hud)
     {
         RemoveHUD(category, key);
-        hud.Canvas = this;
         hud.Object.SetParent(Object, keepPlace: false);
         _botHUDs[(category, key)] = hud;
-    }
-
-    /// <summary>By one that comes before it.</summary>
-    internal bool IsTaken(in Rect place, BotHUD by)
-    {
-        foreach (var hud in _botHUDs.Values)
-            if (hud == by)
-                return false;
-            else if (hud.IsRead && hud.RTF_Self.Bounds.Overlaps(place))
-                return true;
-        return false;
     }
 
     public void RemoveHUD(EBotAbilityCategory category, int key)
@@ -78,8 +53,8 @@ public sealed class BotHUDCanvas : BehaviourBase
             hud.OwnPool?.Return(hud);
     }
 
-    public void SetValues(EBotAbilityCategory category, int key, IEnumerable<CurrencyValue> currencyValues, int maxAmount, string? plight) =>
-        _botHUDs.GetValueOrDefault((category, key)).Alive()?.SetValues(currencyValues, maxAmount, plight);
+    public void SetValues(EBotAbilityCategory category, int key, IEnumerable<CurrencyValue> currencyValues, int maxAmount) =>
+        _botHUDs.GetValueOrDefault((category, key)).Alive()?.SetValues(currencyValues, maxAmount);
 
     public void Release()
     {
