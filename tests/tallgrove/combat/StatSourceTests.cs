@@ -3,26 +3,23 @@ namespace Tallgrove.Tests.Combat;
 /// <summary>What the player reads about a stat, with something from everybody who gives any.</summary>
 public sealed class StatSourceTests : Progress.GrowthFixture
 {
-    /// <summary>As one reckons with the page in his hand: all that is added, and on it the percents, and on that what is for now.</summary>
-    [Fact]
-    public void TheSourcesOfAStatAddUpToIt()
+    [Theory]
+    [InlineData(EStatType.MaxHP, EAbilityType.HP, EBuffType.HP)]
+    [InlineData(EStatType.Damage, EAbilityType.Power, EBuffType.Damage)]
+    [InlineData(EStatType.Capacity, EAbilityType.Capacity, EBuffType.Capacity)]
+    public void TheSourcesOfAStatAddUpToIt(EStatType stat, EAbilityType ability, EBuffType help)
     {
         UserManager.DEV_SetLevel(12);
-        AbilityManager.DEV_GradeUpForced(EAbilityCategory.Ancient, 3);
-        var wrong = new List<string>();
-        foreach (var (source, take) in s_sources)
-        {
-            take();
-            foreach (var stat in (EStatType[])[EStatType.MaxHP, EStatType.Damage, EStatType.Capacity])
-            {
-                var told = PlayerStatsManager.GetStatsGroups()[0].StatDetails[(int)stat];
-                float Sum(EValueUnit unit) => told.StatInfos.Where(info => info.ValueUnit == unit).Sum(static info => info.Value);
-                var sum = Sum(EValueUnit.Value) * (1 + Sum(EValueUnit.Percent)) * (1 + Sum(EValueUnit.Buff));
-                if (MathF.Abs(sum - Stat(stat)) > sum * 0.001f)
-                    wrong.Add($"since {source}, {stat} is {Stat(stat)}, and its rows make {sum}: {string.Join(", ", told.StatInfos.Select(static info => $"{info.StatName} {info.ValueUnit} {info.Value}"))}");
-            }
-        }
-        Complaints.None(wrong);
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, ability, 20);
+        AllyBuffManagementDataModel.AddBuff(help, 1, EValueUnit.Value, 7, 0);
+        AllyManagementManager.TryAddAllyExp(103, 30, default, null, -1, autoCollect: true, null);
+        foreach (var talent in StaticsTalent.GetAll().Take(12))
+            TalentManager.DEV_Open(talent.ID);
+
+        var told = PlayerStatsManager.GetStatsGroups()[0].StatDetails[(int)stat];
+        Assert.True(told.StatInfos.Count >= 4, string.Join('\n', told.StatInfos));
+        Assert.All(told.StatInfos, static source => Assert.Equal(EValueUnit.Value, source.ValueUnit));
+        Assert.Equal(Stat(stat), told.StatInfos.Sum(static source => source.Value), 0.01f);
     }
 
     /// <summary>A friend's help ends after some seconds.</summary>

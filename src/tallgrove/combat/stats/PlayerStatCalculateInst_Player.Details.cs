@@ -82,7 +82,7 @@ public sealed partial class PlayerStatCalculateInst_Player
         yield return AllyOwnershipEffect.GetOwnershipEffectStatDetailInfo_Percent(type);
         yield return GemSubscriptionManager.GetStatDetailInfo(type);
         yield return AllyTagManager.GetStatDetailInfo(type);
-        yield return Own(type, LocaleKey.PLAYER_STAT_TYPE_ALLY_EQUIPPED, EValueUnit.Buff, MathF.Max(GetAllySkillBuffPercent(type), 0));
+        yield return Own(type, LocaleKey.PLAYER_STAT_TYPE_ALLY_EQUIPPED, EValueUnit.Percent, MathF.Max(GetAllySkillBuffPercent(type), 0));
         yield return RVBuffManager.GetStatDetailInfo(type);
         yield return CargoRVManager.GetStatDetailInfo(type);
         yield return RadiationManager.GetStatDetailInfo(type);

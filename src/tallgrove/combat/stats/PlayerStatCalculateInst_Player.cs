@@ -10,12 +10,16 @@ public sealed partial class PlayerStatCalculateInst_Player : PlayerStatCalculate
 
     private static readonly float s_purpleWeight = AbilityCategoryKind.All[EAbilityCategory.PurpleAmber].WeightOfBite;
 
-    private float _cachedLiveOpsFactorB;
+    private float _cachedLiveOpsFactorA, _cachedLiveOpsFactorB;
 
     public override int ID => 1;
     public override EPlayerStatCalculateCategory Category => EPlayerStatCalculateCategory.Player;
 
-    public override void Init() => _cachedLiveOpsFactorB = DefineHelper.GetDefineFloat(StaticDefine.PLAYER_STAT_FACTOR_B);
+    public override void Init()
+    {
+        _cachedLiveOpsFactorA = DefineHelper.GetDefineFloat(StaticDefine.PLAYER_STAT_FACTOR_A);
+        _cachedLiveOpsFactorB = DefineHelper.GetDefineFloat(StaticDefine.PLAYER_STAT_FACTOR_B);
+    }
 
     public override float CaculateStat(int statParam) => IsMember<EStatType>(statParam) ? GetStatValue((EStatType)statParam) : 0;
 
@@ -26,9 +30,9 @@ public sealed partial class PlayerStatCalculateInst_Player : PlayerStatCalculate
             case EStatType.Unknown:
                 return 0;
             case EStatType.MaxHP:
-                return GetWholeStat(type, GeneratorQuestManager.GetStat(type));
+                return GetBasicStat(type) + GetAdditiveStat(type) * (GeneratorQuestManager.GetStat(type) + LiveOpsFactor(type));
             case EStatType.Damage:
-                return GetWholeStat(type, s_purpleWeight * Ability(EAbilityCategory.PurpleAmber, type)) * GetBuffStat(type);
+                return GetBasicStat(type) + GetAdditiveStat(type) * (1 + s_purpleWeight * Ability(EAbilityCategory.PurpleAmber, type)) * GradeFactor(type) * GetBuffStat(type);
             case EStatType.Move_Speed:
                 return GetBuffStat(type) * (GetBasicStat(type) * (GeneratorQuestManager.GetStat(type)
                     + (Ability(EAbilityCategory.Normal, type) + 1 + Ability(EAbilityCategory.Special, type) + Grade(EAbilityCategory.Ancient, type))));
@@ -46,7 +50,7 @@ public sealed partial class PlayerStatCalculateInst_Player : PlayerStatCalculate
             case EStatType.DefensePenetration:
                 return DefensePenetrationHelper.GetPenetration();
             case EStatType.Capacity:
-                return GetWholeStat(type) * GetBuffStat(type);
+                return GetBasicStat(type) + GetAdditiveStat(type) * LiveOpsFactor(type) * GetBuffStat(type);
             case EStatType.Damage_Reduction:
                 return ReductionOf((GetMultiplicativeStat(type) + LiveOps(type) + SanctuaryManager.GetStat(type) + RadiationManager.GetStat(type)) * 100);
             case EStatType.Meat_Acquisition_Up or EStatType.Exp_Up:
@@ -83,9 +87,16 @@ public sealed partial class PlayerStatCalculateInst_Player : PlayerStatCalculate
     /// <summary>What the grade of a line adds, without the whole that it multiplies.</summary>
     private static float Grade(EAbilityCategory category, EStatType type) => MathF.Max(AbilityManager.GetGradeStatValue(category, type) - 1, 0);
 
-    /// <summary>All amounts, and on top of them all shares, as the player's page lists them: whoever adds up its rows comes to its figure.</summary>
-    private float GetWholeStat(EStatType type, float ownShare = 0) => (GetBasicStat(type) + GetAdditiveStat(type)) * (1 + ownShare + _cachedLiveOpsFactorB
-        * (Grade(EAbilityCategory.Special, type) + Grade(EAbilityCategory.Ancient, type) + LiveOps(type) + AllyOwnershipEffect.GetMultiplicativeValue(type)));
+    private float GradeFactor(EStatType type)
+    {
+        var (special, ancient, liveOps) = (Grade(EAbilityCategory.Special, type), Grade(EAbilityCategory.Ancient, type), LiveOps(type));
+        return special > 0 || ancient > 0 || liveOps > 0
+            ? (special + 1 + ancient + liveOps + AllyOwnershipEffect.GetMultiplicativeValue(type)) * _cachedLiveOpsFactorB + 1
+            : 1;
+    }
+
+    private float LiveOpsFactor(EStatType type) =>
+        LiveOps(type) is > 0 and var liveOps ? (liveOps + 1 + AllyOwnershipEffect.GetMultiplicativeValue(type)) * _cachedLiveOpsFactorB + 1 : 1;
 
     private static float GetInitStatParam(EStatType type)
     {
@@ -115,7 +126,11 @@ public sealed partial class PlayerStatCalculateInst_Player : PlayerStatCalculate
         _ => 0,
     };
 
-    private static float GetBasicStat(EStatType type) => GetInitStatParam(type) + GetLevelUpStat(type) + (type == EStatType.Range ? AllyTagManager.GetStat(type) : 0);
+    private float GetBasicStat(EStatType type)
+    {
+        var basic = GetInitStatParam(type) + GetLevelUpStat(type) + (type == EStatType.Range ? AllyTagManager.GetStat(type) : 0);
+        return LiveOps(type) is > 0 and var liveOps ? basic * ((liveOps + 1) * _cachedLiveOpsFactorA + 1) : basic;
+    }
 
     private static float GetAdditiveStat(EStatType type) => Ability(EAbilityCategory.Normal, type) + TalentManager.GetStat(type) + Ability(EAbilityCategory.Special, type)
         + Ability(EAbilityCategory.Mutant, type) + Ability(EAbilityCategory.Ancient, type) + AllyManagementManager.GetEquippedAllyStat(type)
