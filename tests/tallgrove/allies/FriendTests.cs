@@ -55,16 +55,6 @@ public sealed class FriendTests : FriendsFixture
     }
 
     [Fact]
-    public void BesideAGreaterDinosaurAFriendBitesHarderButTravelsNoFarther()
-    {
-        var nibs = Join(NIBS);
-        var (damage, power) = (nibs.AtkDmg, nibs.CombatPower);
-        UserManager.DEV_SetLevel(48);
-        Assert.InRange(nibs.AtkDmg, damage * 20, damage * 40);
-        Assert.Equal(power, nibs.CombatPower);
-    }
-
-    [Fact]
     public void WhoeverIsAFriendGivesMoreToThePlayerOnce()
     {
         var gifted = AllyManagementManager.GetAllies()!.First(static ally => ally.SkillGroup!.Any(static skill => skill is { ActiveConditionType: ESkillActiveConditionType.OwnershipEffect, RequireLevel: 1 }));

@@ -3,9 +3,6 @@ namespace Tallgrove.Allies;
 /// <summary>A friend as its record, its tables and the cave make it. What the tables no longer know counts as their last level.</summary>
 public sealed class AllyInst : IAllyInst
 {
-    private const int LEVEL_OF_COURAGE = 16;
-    private const float LEVELS_TO_DOUBLE = 6.5f;
-
     private static readonly LogClassPrinter _logger = new("AllyInst", "13af32");
 
     private readonly AllySaveSegment? _saveSegment;
@@ -74,12 +71,7 @@ public sealed class AllyInst : IAllyInst
     public int PrevAtkDmg => GetAtkDmg(Level - 1);
     public int PrevAddedAtkDmg => GetAddedAtkDmg(Level - 1);
     public float CombatPower => StatCalculator.CalculateAllyCombatPower(ID, -1);
-
-    /// <summary>Friends grow far more slowly than the player. His own growth gives them courage, or they would soon help him no more.</summary>
-    private static float Courage => MathF.Pow(2, MathF.Max(UserManager.Level - LEVEL_OF_COURAGE, 0) / LEVELS_TO_DOUBLE);
-
-    public int GetAtkDmg(int level) => (int)(GetAtkDmgAlone(level) * Courage);
-    public int GetAtkDmgAlone(int level) => _atkDmgGroup?.TryGetAttackDamage(level, out var damage) == true ? (int)damage : 0;
+    public int GetAtkDmg(int level) => _atkDmgGroup?.TryGetAttackDamage(level, out var damage) == true ? (int)damage : 0;
     public int GetAddedAtkDmg(int level) => GetAtkDmg(level + 1) - GetAtkDmg(level);
 
     // ---- what it can do

@@ -40,12 +40,7 @@ public interface IAllyInst
 
     /// <summary>All cards that it has ever had.</summary>
     int GetTotalExp { get; }
-
-    /// <summary>Beside the dinosaur that it follows.</summary>
     int GetAtkDmg(int level);
-
-    /// <summary>On a journey.</summary>
-    int GetAtkDmgAlone(int level);
     int GetAddedAtkDmg(int level);
     float CombatPower { get; }
     string RarityText { get; }

@@ -23,7 +23,7 @@ internal sealed class AllyStatCalculator
         if (AllyManagementManager.GetAlly(allyID) is not { } ally)
             return 0;
         var level = targetLevel >= 1 ? targetLevel : ally.IsCollected ? ally.Level : DEFAULT_LEVEL;
-        var attack = (AbilityManager.GetStat(EAbilityCategory.Ancient, EStatType.Ally_Damage) + 1) * ally.GetAtkDmgAlone(level);
+        var attack = (AbilityManager.GetStat(EAbilityCategory.Ancient, EStatType.Ally_Damage) + 1) * ally.GetAtkDmg(level);
         var speed = AbilityManager.GetStat(EAbilityCategory.Ancient, EStatType.Ally_Attack_Speed) + 1;
         var identity = allyID % 100 / 100f + allyID / 100 * 0.05f + 0.95f;
         return MathF.Round((1 + SKILL_WEIGHT * CalculateSkillPower(ally.SkillGroup, level)) * GetGradeCoefficient(ally.RarityType)
