@@ -39,9 +39,6 @@ public sealed class Animator : SceneComponent
     [Set] public float Speed { get; set; } = 1;
     [Set] public bool IgnoresTimeScale { get; set; }
 
-    /// <summary>Its clips go on, with all that they call, but nobody sees it.</summary>
-    public bool HoldsPose { get; set; }
-
     /// <summary>A stable number for a name of a parameter, state or tag; 0 only for "".</summary>
     public static int Hash(string name)
     {
@@ -285,7 +282,7 @@ public sealed class Animator : SceneComponent
             _undertoneTime += seconds * Speed * (with.Speed < 0 ? 1 : _parameters[with.Speed]);
             _undertoneShare = Math.Clamp(_undertoneShare + (Holds(with.When) ? seconds : -seconds) / UndertoneFade, 0, 1);
         }
-        if (state.Clip is not { } clip || HoldsPose)
+        if (state.Clip is not { } clip)
             return;
         var share = _fade < _fadeLength ? _fade / _fadeLength : 1;
         var undertones = new Undertones(state.With, state.With is { Clip.Length: > 0 } tone ? _undertoneTime % tone.Clip.Length : 0, _undertoneShare);

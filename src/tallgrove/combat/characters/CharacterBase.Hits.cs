@@ -71,8 +71,6 @@ public abstract partial class CharacterBase
             _lastPlayDealDamageAudio = Time.Now;
         Cal_HP(data, target);
         OnDamagedEvent?.Invoke(Object, data, target is { CharacterType: ECharacterType.Ally } ? FRIENDS_FIGURE : 1);
-        if (target is { CharacterType: ECharacterType.Player } && !data.SuppressHitFlash)
-            _model.Alive()?.TakeBlow(target.Transform.Position);
         if (!IsDead)
             return true;
         OnDie(target);

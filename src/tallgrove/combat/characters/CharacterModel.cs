@@ -11,7 +11,7 @@ public partial class CharacterModel : BehaviourBase
 {
     /// <summary>A scale factor of 25 shows a model as large as it was made.</summary>
     public const float MODEL_SCALE_FACTOR = 25;
-    private const float CHANGE_SCALE_TIME = 0.25f;
+    private const float CHANGE_SCALE_TIME = 0.25f, BEFORE_HEAD = 2;
     private const string MOUTH = "Mouth";
 
     private static readonly Curve s_growing = new(new CurveKey(0, 0, 0, 3), new CurveKey(0.6f, 1.12f), new CurveKey(1, 1));
@@ -46,7 +46,6 @@ public partial class CharacterModel : BehaviourBase
         OnInit();
         _dampTargets.Clear();
         _useAnimationDampTime = useAnimationDampTime;
-        ForgetBlow();
         SwitchAnimator();
     }
 
@@ -114,6 +113,12 @@ public partial class CharacterModel : BehaviourBase
         if (changeScale)
             effect.SetScaleFixedFactor(Math.Min(UserManager.Level - 1, 2));
         effect.Play();
+    }
+
+    private static Vector3 FindContact(Vector3 mouth, Vector3 victim)
+    {
+        var contact = (mouth + victim) / 2;
+        return Camera.Main.Exists(out var eye) ? contact + (eye.Object.Position - contact).Normalised() * BEFORE_HEAD : contact;
     }
 
     private SceneObject? AttackEffectTF => _attackEffectTf = _attackEffectTf.Alive() ?? AddAnchor(MOUTH);
@@ -190,8 +195,6 @@ public partial class CharacterModel : BehaviourBase
     {
         if (_dampTargets.Count > 0)
             GoToDampTargets();
-        if (BlowTime >= 0)
-            GoOnWithBlow();
     }
 
     private void SwitchAnimator()

@@ -92,7 +92,6 @@ public class EnemyModel : CharacterModel
 
     public void ResetModel()
     {
-        ForgetBlow();
         Object.LocalPosition = _originLocalPos;
         EnableOutline(true);
         for (var i = 0; i < _originMaterials.Count; i++)

@@ -189,8 +189,6 @@ public sealed partial class PlayableCharacter
         if (drain > 0)
             RestoreHPWithFX((int)MathF.Ceiling(drain * damage), isPlayFX: false);
         (LastDealDamageTime, LastDealDamageTargetId) = ((float)Time.Now, id);
-        if (!IsRunning)
-            _raptorModel.Alive()?.StrikeBlow(); // legs that stop while it runs would look like a fault
         _attackData.PlayEffects(OnCriticalAttackEvent);
         return true;
     }

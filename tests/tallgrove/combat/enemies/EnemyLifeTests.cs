@@ -36,7 +36,7 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         Assert.True(enemy.IsDead);
     }
 
-    /// <summary>It is seen to halt at each bite, but its own blows take as long as their clips.</summary>
+    /// <summary>Its own blows take as long as their clips.</summary>
     [Theory]
     [InlineData(60)]
     [InlineData(10)]
