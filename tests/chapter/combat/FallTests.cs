@@ -39,7 +39,7 @@ public sealed class FallTests : ChapterFixture
     }
 
     [Fact]
-    public void WhoeverGetsUpGoesOnWhereHeFell()
+    public void EnemiesRecoverWhileHeLiesThere()
     {
         Settle();
         var enemy = SceneObject.FindAll<EnemyCharacter>().First(static enemy => !enemy.IsDead && enemy.ZoneID == 1);
@@ -47,7 +47,7 @@ public sealed class FallTests : ChapterFixture
         var left = enemy.RemainHPRatio;
         Fall();
         Stage.Play(10);
-        Assert.Equal(left, enemy.RemainHPRatio);
+        Assert.True(enemy.RemainHPRatio > left);
     }
 
     /// <summary>Also at the very first fall.</summary>

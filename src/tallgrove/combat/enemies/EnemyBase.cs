@@ -143,10 +143,9 @@ public abstract class EnemyBase : CharacterBase
         ShowInfo(backHpAnim: false);
     }
 
-    /// <summary>Not while the player lies there: whoever gets up goes on where he fell.</summary>
     protected void Recover(float seconds, float most, float everySeconds, float ratio)
     {
-        if (_hp >= most || StageHelper.GetPlayer() is { IsDestroyed: false, IsDead: true } || (_recoveryTime += seconds) < everySeconds)
+        if (_hp >= most || (_recoveryTime += seconds) < everySeconds)
             return;
         _hp = MathF.Min(_hp + MathF.Ceiling(most * ratio), most);
         _recoveryTime = 0;
