@@ -129,21 +129,20 @@ public sealed class SkillTests : IDisposable
 
     /// <summary>Its friend begins at once, and many fall before the blow does.</summary>
     [Theory]
-    [InlineData(ESkillType.Critical_Scratch_1, true)]
-    [InlineData(ESkillType.Ice_Blast_1, true)]
-    [InlineData(ESkillType.ElectricShock_1, true)]
-    [InlineData(ESkillType.Tricky_Gift_1, true)]
-    [InlineData(ESkillType.Azak_Roar_1, false)]
-    public void WhatHitsNobodyIsReadyForTheNextOne(ESkillType type, bool isReady)
+    [InlineData(ESkillType.Critical_Scratch_1)]
+    [InlineData(ESkillType.Ice_Blast_1)]
+    [InlineData(ESkillType.ElectricShock_1)]
+    [InlineData(ESkillType.Tricky_Gift_1)]
+    [InlineData(ESkillType.Azak_Roar_1)]
+    public void EachRestsFromItsStartAlsoWhenItHitsNobody(ESkillType type)
     {
         var skill = Learn(type);
-        Use(skill, 3);
-        Assert.False(skill.IsCoolTimeReady);
-        Play(skill, 8);
         _enemy.Stats[EStatType.MaxHP] = 0;
         _enemy.RestoreHPAll();
         Use(skill, 3);
-        Assert.Equal(isReady, skill.IsCoolTimeReady);
+        Assert.Equal((0, false), (_strikes, skill.IsCoolTimeReady));
+        Play(skill, 7.1f);
+        Assert.True(skill.IsCoolTimeReady);
     }
 
     [Fact]

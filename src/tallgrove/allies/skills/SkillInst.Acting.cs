@@ -35,8 +35,7 @@ public abstract partial class SkillInst
         if (!_owner.Exists(out var owner) || !target.Exists() || target.IsDead)
             return;
         _attackData.SetDamage(damage);
-        if (target.TakeDamage(_attackData, owner))
-            Spend();
+        target.TakeDamage(_attackData, owner);
     }
 
     protected void HitTarget() => Hit(_owner.Alive()?.Target, SkillDamage);

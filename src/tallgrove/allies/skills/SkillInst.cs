@@ -32,9 +32,6 @@ public abstract partial class SkillInst
     private float _curCoolTime, _conditionValue;
     private bool _isInitialized, _isActive;
 
-    /// <summary>Made to strike, and has met nobody yet. Many fall before the blow does; the next one then need not wait for it.</summary>
-    private bool _isUnspent;
-
     public int ID { get; private set; } = -1;
     public int OwnerId { get; private set; } = -1;
     public ESkillType SkillType => (ESkillType)ID;
@@ -49,9 +46,6 @@ public abstract partial class SkillInst
 
     /// <summary>What one sees of it. It also says where on the body that belongs.</summary>
     public virtual EEffectType EffectType => EEffectType.Unknown;
-
-    /// <summary>Somebody is left to be struck.</summary>
-    protected virtual bool HasVictim => _owner.Alive() is { Target.IsDead: false };
 
     /// <summary>Whether the pools hold what one sees.</summary>
     protected virtual bool HasLooks => !EffectPool.IsReady || EffectPool.Contains(EffectType);
@@ -138,8 +132,6 @@ public abstract partial class SkillInst
             UpdateDuration();
         foreach (var sequence in _sequences)
             sequence.Tick();
-        if (_isUnspent && IsFinished && !_sequences.Exists(static sequence => sequence.IsRunning))
-            (_isUnspent, _curCoolTime) = (false, _conditionValue);
     }
 
     private void UpdateDuration()
@@ -159,7 +151,6 @@ public abstract partial class SkillInst
     public void StartSkill()
     {
         (_curCoolTime, IsFinished) = (0, false);
-        _isUnspent = _skillDatas.Exists(static effect => effect.EffectType == ESkillEffectType.Damage);
         PlayAnim();
         OnStartSkill();
     }
@@ -185,14 +176,8 @@ public abstract partial class SkillInst
     public void EnterSkill(AttackData attackData)
     {
         _hitDamage = attackData.Damage;
-        if (_isUnspent && !HasVictim)
-            SetActiveSkill(false);
-        else
-            OnEnterSkill();
+        OnEnterSkill();
     }
-
-    /// <summary>It has struck, or what it threw is on its way.</summary>
-    protected void Spend() => _isUnspent = false;
 
     private void StopSkill()
     {

@@ -4,7 +4,7 @@ namespace Tallgrove.Combat;
 
 public sealed partial class AllyUnit
 {
-    private const float BASE_ATTACK_SPEED = 1, ATTACK_VOLUME = 0.38f, STEP_TO_NEXT = 6;
+    private const float BASE_ATTACK_SPEED = 1, ATTACK_VOLUME = 0.38f;
 
     private float ReachTo(CharacterBase target) => GetFinalStat(EStatType.Range) + target.Radius;
 
@@ -112,19 +112,8 @@ public sealed partial class AllyUnit
 
     protected override void OnSkill()
     {
-        if (_target is not { IsDestroyed: false, IsDead: false })
-            TurnToNext();
         _attackData.SetDamage(CalcFinalDamage(GetFinalStat(EStatType.Damage)));
         _skillController?.OnEnterSkill(_attackData);
-    }
-
-    /// <summary>Many fall before a skill's blow does. It then meets the next one, but wakes no boss.</summary>
-    private void TurnToNext()
-    {
-        _target = StageHelper.GetDataProvider<IEnemyDataProvider>()?.GetNearestCharacter(Object.Position, GetFinalStat(EStatType.Range) + STEP_TO_NEXT, Object.Position,
-            other => other is EnemyCharacter { Rarity: EEnemyRarityType.Normal } && PlayerZoneHelper.CanReach(Object.Position, other.Transform.Position)) as CharacterBase;
-        if (_target.Exists())
-            Object.LookAt_OnlyYAxis(_target.Object);
     }
 
     protected override void OnSkillDone()

@@ -19,7 +19,6 @@ public abstract class SkillChain(EEffectType effectType) : SkillInst
     private int _left;
 
     public override EEffectType EffectType => effectType;
-    protected override bool HasVictim => _owner.Exists(out var owner) && FindEnemies(owner.Transform.Position, DAMAGE_RADIUS).Count > 0;
 
     protected abstract void PlayBoltSound();
 

@@ -28,7 +28,6 @@ public abstract class SkillShot(EEffectType effectType, EIngameObjectType projec
         projectile.Object.Position = from;
         projectile.SetScale(AllyScale);
         projectile.SetShootInfo(at, (int)MathF.Ceiling(SkillDamage), LAYER_ENEMY, _owner, ITS_OWN_SPEED, suppressHitFlash: false);
-        Spend();
     }
 }
 
