@@ -4,7 +4,6 @@ namespace Tallgrove.Allies;
 public sealed partial class AllyManagementManager
 {
     private bool? _hasAutoSetNotice;
-    private EStatType? _supposedGift;
 
     /// <summary>The team could be stronger. Worked out when somebody wants to know.</summary>
     public static bool HasAutoSetNotice => Loaded is { } manager && (manager._hasAutoSetNotice ??= manager.CanImproveTeam());
@@ -27,7 +26,7 @@ public sealed partial class AllyManagementManager
     {
         if (s_loaded is not { } manager)
             return 0;
-        var sum = statType == manager._supposedGift ? SUPPOSED_POINTS : 0;
+        var sum = 0f;
         foreach (var slot in manager._slots)
             if (manager._allyDict.GetValueOrDefault(slot.AllyID) is AllyInst ally)
                 sum += ally.GetSkillStat(statType);
@@ -153,63 +152,10 @@ public sealed partial class AllyManagementManager
 
     // ---- the strongest
 
-    /// <summary>So many that roundings do not count beside them.</summary>
-    private const float SUPPOSED_POINTS = 10000;
-
-    /// <summary>Whoever has the stronger card goes only for somebody who brings so much: for each point by which the card is weaker, and of the whole power.</summary>
-    private const float LEAST_GAIN = 2, LEAST_SHARE = 0.005f;
-
-    /// <summary>How much the player's power rises with each point that a friend gives him.</summary>
-    private readonly record struct GiftPower(float Health, float Damage, float Capacity)
-    {
-        /// <summary>What this friend adds to the whole power while it is in the team: its own, and that of its gifts.</summary>
-        public float WorthOf(IAllyInst ally) => ally.CombatPower
-            + (ally is AllyInst giver ? Health * giver.GetSkillStat(EStatType.MaxHP) + Damage * giver.GetSkillStat(EStatType.Damage) + Capacity * giver.GetSkillStat(EStatType.Capacity) : 0);
-    }
-
-    private GiftPower GetGiftPower()
-    {
-        var power = StatCalculator.CalculatePlayerCombatPower();
-        return new GiftPower(Of(EStatType.MaxHP), Of(EStatType.Damage), Of(EStatType.Capacity));
-
-        float Of(EStatType gift)
-        {
-            _supposedGift = gift;
-            try
-            {
-                return (StatCalculator.CalculatePlayerCombatPower() - power) / SUPPOSED_POINTS;
-            }
-            finally
-            {
-                _supposedGift = null;
-            }
-        }
-    }
-
     /// <summary>Beds of those who are away are left alone.</summary>
     private List<AllySlotInst> GetSlotsToFill() => [.. _slots.Where(slot => !slot.IsLocked && !IsAllyDispatching(slot.AllyID)).Cast<AllySlotInst>()];
 
-    /// <summary>
-    /// Those who are there already, but for whoever has to make room for somebody who brings more: by his card and by his gifts, as the power that the cave shows.
-    /// Nobody sends a strong friend home for a weak one who brings hardly more.
-    /// </summary>
-    private List<IAllyInst> FindBestTeam(List<AllySlotInst> slots)
-    {
-        var friends = _allyDict.Values.Where(ally => ally.IsCollected && !IsAllyDispatching(ally.ID)).OrderByDescending(static ally => ally.CombatPower).ThenBy(static ally => ally.ID).ToList();
-        var (worth, least) = (friends.ToDictionary(static ally => ally, GetGiftPower().WorthOf), StatCalculator.CalculateCombatPower() * LEAST_SHARE);
-        var team = friends.FindAll(ally => slots.Exists(slot => slot.AllyID == ally.ID));
-        team.AddRange(friends.Except(team).Take(slots.Count - team.Count).ToList());
-        while (FindChange() is { } change)
-            team[team.IndexOf(change.Leaves)] = change.Comes;
-        return team;
-
-        (IAllyInst Leaves, IAllyInst Comes)? FindChange() => (from leaves in team
-                                                              from comes in friends.Except(team)
-                                                              let gain = worth[comes] - worth[leaves]
-                                                              where gain > (comes.CombatPower < leaves.CombatPower ? MathF.Max((leaves.CombatPower - comes.CombatPower) * LEAST_GAIN, least) : 0)
-                                                              orderby gain descending
-                                                              select ((IAllyInst, IAllyInst)?)(leaves, comes)).FirstOrDefault();
-    }
+    private IEnumerable<IAllyInst> AtHome => _allyDict.Values.Where(ally => ally.IsCollected && !IsAllyDispatching(ally.ID));
 
     /// <summary>Whoever may stay keeps its bed.</summary>
     internal bool TryAutoEquipTeam()
@@ -217,7 +163,7 @@ public sealed partial class AllyManagementManager
         var slots = GetSlotsToFill();
         if (slots.Count == 0)
             return Refuse("장착 가능한 슬롯이 없습니다.", _slots.Any(static slot => !slot.IsLocked) ? LocaleKey.THIS_ALLY_IS_DISPATCHING : LocaleKey.ALLY_NEED_SLOT);
-        var team = FindBestTeam(slots);
+        var team = AtHome.OrderByDescending(static ally => ally.CombatPower).ThenBy(static ally => ally.ID).Take(slots.Count).ToList();
         if (team.Count == 0)
             return Refuse("장착 가능한 동료가 없습니다.");
         var change = new TeamChange(this);
@@ -247,5 +193,10 @@ public sealed partial class AllyManagementManager
         NotifyNotificationStateChanged();
     }
 
-    private bool CanImproveTeam() => GetSlotsToFill() is { Count: > 0 } slots && FindBestTeam(slots).Exists(static ally => !ally.IsEquipped);
+    /// <summary>Somebody without a bed finds an empty one, or is stronger than somebody in his.</summary>
+    private bool CanImproveTeam()
+    {
+        var weakest = GetSlotsToFill().Select(slot => slot.IsEquipped ? _allyDict[slot.AllyID].CombatPower : float.NegativeInfinity).DefaultIfEmpty(float.PositiveInfinity).Min();
+        return AtHome.Any(ally => !ally.IsEquipped && ally.CombatPower > weakest);
+    }
 }
