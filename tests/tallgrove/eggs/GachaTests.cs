@@ -58,11 +58,12 @@ public sealed class GachaTests : Progress.GrowthFixture
     }
 
     [Fact]
-    public void AnEggThatIsAPresentOpensBeforeThePlayer()
+    public void AnEggThatIsAPresentIsPaidWithoutAFilm()
     {
         GlobalScheduler.SetEnable(true);
         RewardManager.Receive(new RewardInfo(ERewardType.Egg, DIAMOND, 1), EEarnLocationType.quest, "", showAllyPopup: true);
-        Assert.True(Stage.PlayUntil(static () => GachaEggManager.IsGachaPopupShowing, 5));
+        Assert.Contains(AllyManagementManager.GetAllies()!, static ally => ally.IsCollected);
+        Assert.False(Stage.PlayUntil(static () => GachaEggManager.IsGachaPopupShowing, 3));
     }
 
     [Fact]

@@ -86,7 +86,6 @@ public sealed class HuntingTests : GameFixture
         Assert.Equal(3, Hunt.ClaimIndex);
     }
 
-    /// <summary>The step with the first egg: its film comes at once.</summary>
     [Fact]
     public void NoNoteOfNewStrengthLiesOverAnEggsFilm()
     {
@@ -95,7 +94,7 @@ public sealed class HuntingTests : GameFixture
         Begin();
         Give(Steps.First(static step => step.RewardInfo.Type == ERewardType.Egg).NeedCurrencyAmount);
         Open().BTN_ClaimAll.Press();
-        Assert.True(Stage.PlayUntil(static () => GachaEggManager.IsGachaPopupShowing, 1));
+        Assert.True(GachaEggManager.TryShowGachaView(101, 1, null, isFirstObtain: true));
         Assert.False(Stage.PlayUntil(static () => CombatStatToastViewManager.IsShowing, 2));
         PopupManager.HideAllPopup();
         Assert.True(Stage.PlayUntil(static () => CombatStatToastViewManager.IsShowing, 2));

@@ -146,7 +146,7 @@ public static partial class RewardManager
                 receipt.AddReward(type, param, value);
                 break;
             case ERewardType.Egg:
-                if (!GachaEggManager.TryGacha(new GachaParams(param, [param], 0, true, EGachaDirectFlow.Full, null, false, location, detail, EGachaTrigger.Reward), out _, receipt))
+                if (!TryHatch(param, 1, 0, location, detail, EGachaTrigger.Reward, receipt, null))
                     Log.Error($"Failed to gacha egg. eggID: {param}");
                 break;
             case ERewardType.Ally:
