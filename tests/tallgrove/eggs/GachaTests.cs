@@ -125,36 +125,21 @@ public sealed class GachaTests : Progress.GrowthFixture
         Assert.True(Stage.PlayUntil(static () => !GachaEggManager.IsGachaPopupShowing, 5));
     }
 
-    /// <summary>Whoever skips a friend's film wants to know at once who came.</summary>
-    [Fact]
-    public void AFriendWhoseFilmIsSkippedIsNamed()
-    {
-        Assert.True(GachaEggManager.TryShowGachaView(101, 1, () => _done++, isFirstObtain: false));
-        foreach (var (wait, done) in ((double, int)[])[(0.3, 0), (1.5, 0), (1, 1)]) // the second press comes too soon after the first
-        {
-            Button? skip = null;
-            Assert.True(Stage.PlayUntil(() => (skip = AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), ["ButtonSkip"])) is not null, 10));
-            skip!.Press();
-            Stage.Play(wait);
-            Assert.Equal(done, _done);
-        }
-    }
-
-    /// <summary>Whoever taps while the friend still roars means the film, and has not read a name yet.</summary>
-    [Fact]
-    public void NoTapTakesAFriendAwayUnnamed()
+    /// <summary>One tap to his name, and one past it. Who skips the film has seen enough of it.</summary>
+    [Theory]
+    [InlineData("ButtonNext", 2)]
+    [InlineData("ButtonSkip", 1)]
+    public void AFriendGoesWhenThePlayerWants(string button, int presses)
     {
         Assert.True(GachaEggManager.TryShowGachaView(101, 1, () => _done++, isFirstObtain: false));
         Assert.True(Stage.PlayUntil(static () => SceneObject.Find<ObtainAllyInfoView>() is not null, 10));
-        for (var tap = 0; tap < 3; tap++)
+        for (var press = 1; press <= presses; press++)
         {
-            Stage.Tap(Interface.Size / 2);
-            Stage.Play(0.2);
+            Assert.Equal(0, _done);
+            AutoPlayButtonUtil.FindReady(SceneObject.Find<GachaEggPopupView>(), [button])!.Press();
+            Stage.Play(0.3);
         }
-        Assert.Equal(0, _done);
-        Stage.Play(1);
-        Stage.Tap(Interface.Size / 2);
-        Assert.True(Stage.PlayUntil(() => _done == 1, 2));
+        Assert.Equal(1, _done);
     }
 
     /// <summary>One tap to the name, and one to the cards, on which he stands again.</summary>

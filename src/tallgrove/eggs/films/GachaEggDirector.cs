@@ -8,7 +8,7 @@ public sealed class GachaEggDirector : BehaviourBase
 {
     private enum EState { None = 0, Idle = 1, Preparing = 2, Prepared = 3, Playing = 4, Finished = 5 }
 
-    private const double LONGEST_PREPARATION = 10, TIME_TO_READ = 1.2;
+    private const double LONGEST_PREPARATION = 10;
 
     [Set] private LeafTransition _leafTransition = null!;
     [Set] private EggHatchDirector _eggHatchDirector = null!;
@@ -20,19 +20,15 @@ public sealed class GachaEggDirector : BehaviourBase
     private Action<bool>? _showHint;
     private Action? _playWhiteScreen, _onPrepared, _onDone;
     private int _directIndex, _playedIndex;
-    private bool _isPassedFinishPointDirect, _hasCards;
-    private double _preparedUntil, _namedAt;
+    private bool _isPassedFinishPointDirect;
+    private double _preparedUntil;
 
     public bool IsPlaying => _state == EState.Playing;
     public bool IsDone => _state == EState.Finished;
 
-    private bool IsNewcomer => _directInfos[_directIndex] is AppearAllyDirectInfo { IsNew: true };
-
-    /// <summary>Whoever taps through the film would else close it as the name appears. Known friends stand on the cards again.</summary>
-    private bool HasNameBeenRead => _isPassedFinishPointDirect && (_hasCards && !IsNewcomer || Time.UnscaledNow >= _namedAt + TIME_TO_READ);
     private IDirector CurrentDirector => _directInfos[_directIndex].DirectType == EGachaDirect.EggHatch ? _eggHatchDirector : _appearAllyDirector;
 
-    /// <param name="showHint">Whether a friend waits for a tap. Told again and again.</param>
+    /// <param name="showHint">Whether a friend waits for a tap.</param>
     public void Init(Action<Colour> setDirectBGColor, Action playWhiteScreen, Action<bool> showHint)
     {
         (_setDirectBGColor, _playWhiteScreen, _showHint) = (setDirectBGColor, playWhiteScreen, showHint);
@@ -69,8 +65,7 @@ public sealed class GachaEggDirector : BehaviourBase
     }
 
     /// <summary>One after another. What cannot be shown is left out.</summary>
-    /// <param name="hasCards">They follow, and tell again who came.</param>
-    public void Play(IReadOnlyList<IDirectInfo> infos, bool hasCards, Action onDone)
+    public void Play(IReadOnlyList<IDirectInfo> infos, Action onDone)
     {
         if (_state == EState.Playing)
         {
@@ -78,7 +73,7 @@ public sealed class GachaEggDirector : BehaviourBase
             onDone();
             return;
         }
-        (_directInfos, _hasCards, _onDone, _directIndex, _playedIndex, _state) = ([.. infos], hasCards, onDone, 0, -1, EState.Playing);
+        (_directInfos, _onDone, _directIndex, _playedIndex, _state) = ([.. infos], onDone, 0, -1, EState.Playing);
         if (infos.Count == 0)
             Finish();
     }
@@ -99,10 +94,7 @@ public sealed class GachaEggDirector : BehaviourBase
             _playWhiteScreen?.Invoke();
         }
         else if (CurrentDirector.IsSkipPointPassed && CurrentDirector == _appearAllyDirector)
-        {
             Wait(true);
-            _showHint?.Invoke(HasNameBeenRead);
-        }
         else
             CurrentDirector.UpdateDirect();
     }
@@ -112,17 +104,15 @@ public sealed class GachaEggDirector : BehaviourBase
     {
         if (_isPassedFinishPointDirect == isWaiting)
             return;
-        (_isPassedFinishPointDirect, _namedAt) = (isWaiting, Time.UnscaledNow);
-        _showHint?.Invoke(false);
+        _isPassedFinishPointDirect = isWaiting;
+        _showHint?.Invoke(isWaiting);
     }
 
-    /// <summary>For a tap, which may have been meant for the film. False: it did nothing.</summary>
+    /// <summary>For a tap. False: it did nothing.</summary>
     public bool Next()
     {
         if (!_isPassedFinishPointDirect)
             return Skip();
-        if (!HasNameBeenRead)
-            return false;
         Wait(false);
         _directIndex++;
         return true;
@@ -131,13 +121,13 @@ public sealed class GachaEggDirector : BehaviourBase
     public bool Skip()
     {
         if (_state != EState.Playing || _directIndex != _playedIndex || _directIndex >= _directInfos.Count || _leafTransition.IsTransitioning
-            || CurrentDirector.IsSkipPointPassed || IsNewcomer)
+            || CurrentDirector.IsSkipPointPassed || _directInfos[_directIndex] is AppearAllyDirectInfo { IsNew: true })
             return false;
         CurrentDirector.Skip();
         return true;
     }
 
-    /// <summary>To the next friend who is new or precious, or else to the end. The last one who comes is seen in any case.</summary>
+    /// <summary>To the next friend who is new or precious, or else to the end.</summary>
     public void SkipAll()
     {
         if (_state != EState.Playing || _directIndex >= _directInfos.Count)
@@ -160,14 +150,6 @@ public sealed class GachaEggDirector : BehaviourBase
             PlayDirect(skipTransition: true);
             if (_directInfos[last] is AppearAllyDirectInfo { IsNew: true } or AppearAllyDirectInfo { AllyDef.Rarity: > EAllyRarityType.Epic })
                 return;
-            _appearAllyDirector.Skip();
-            if (!_hasCards)
-                return;
-        }
-        else if (!_hasCards && _directInfos[_directIndex] is AppearAllyDirectInfo && !HasNameBeenRead)
-        {
-            _appearAllyDirector.Skip(); // nobody has read his name yet
-            return;
         }
         Finish();
     }

@@ -106,7 +106,7 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
     private void PlayDirect(IReadOnlyList<IDirectInfo> infos)
     {
         View.ShowDirectUI();
-        _director!.Play(infos, hasCards: _resultViewInfo is not null, PlayResultDirect);
+        _director!.Play(infos, PlayResultDirect);
     }
 
     private void PlayResultDirect()
