@@ -41,16 +41,13 @@ public sealed class CollectorTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
-    /// <summary>Meanwhile the player carries some himself.</summary>
     [Fact]
-    public void ForAVideoHeCarriesThreeEggs()
+    public void ForAVideoHeStaysForThreeEggs()
     {
         var trial = Lend();
         for (var egg = 1; egg <= 3; egg++)
         {
-            EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
             Assert.True(trial.IsInProgress(1), "he has gone before his time");
-            trial.CountCarried(1);
             EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
         }
         Assert.False(trial.IsInProgress(1));
@@ -67,24 +64,8 @@ public sealed class CollectorTests : ChapterFixture
         Stage.Play(0.5);
         var page = SceneObject.Find<EggCollectorPopupView>()!;
         Assert.Equal((true, "At work\nEggs left: 3"), (page.BTN_RV_InActive.Object.ActiveInHierarchy, page.TMP_Collecting.Text));
-        trial.CountCarried(1);
         EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
         Assert.Equal("At work\nEggs left: 2", page.TMP_Collecting.Text);
-    }
-
-    [Fact]
-    public void AnEggThatLayThereBeforeIsNoneOfHis()
-    {
-        EggHatcherManager.GetEggHatchers().First(static hatcher => !hatcher.HasEgg).ReceiveEgg(MakeEgg());
-        var trial = Lend();
-        for (var egg = 1; egg <= 3; egg++)
-        {
-            trial.CountCarried(1);
-            EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
-            Assert.True(trial.IsInProgress(1), "he has gone before his time");
-        }
-        EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
-        Assert.False(trial.IsInProgress(1));
     }
 
     /// <summary>Else the player is called before it is ready, and looks for it in the wrong house.</summary>
@@ -96,10 +77,7 @@ public sealed class CollectorTests : ChapterFixture
         hatcher.ReceiveEgg(MakeEgg(EEggType.Silver));
         Stage.Play(3);
         for (var egg = 1; egg <= 3; egg++)
-        {
-            trial.CountCarried(1);
             EventCollector.AddEventCount(EGlobalEventType.OpenFieldEgg);
-        }
         Assert.False(trial.IsInProgress(1));
         PlayFilms();
 

@@ -162,10 +162,7 @@ public sealed partial class EggCollectManager : ManagerBase<EggCollectManager>
         if (isHere)
             ChapterResource.Alive()?.StartEggCollect(nest is null ? null : NestManager.GetBehaviourHandler(nest.NestIndex), EggHatcherManager.GetBehaviourHandler(hatcher.ID));
         else if (nest is not null && NestManager.TryTakeEggInData(nest, out var eggID))
-        {
             hatcher.ReceiveEggImmediately(eggID);
-            GetRVController()?.CountCarried(chapterID);
-        }
     }
 
     // ---- his offer

@@ -37,7 +37,7 @@ public sealed class EggCollectRVController
     public int GetDailyRewardedCount(int chapterID) => _saveData.GetRVEggSaveSegment(chapterID)?.DailyRewardedCount ?? 0;
     public int GetRemainingDailyCount(int chapterID) => chapterID < 1 ? 0 : Math.Max(DailyRewardedLimit - GetDailyRewardedCount(chapterID), 0);
 
-    /// <summary>So many of his eggs must still hatch before he goes.</summary>
+    /// <summary>So many eggs must still hatch before he goes.</summary>
     public int GetRemainingEggCount(int chapterID) => _saveData.GetRVEggSaveSegment(chapterID) is { IsInProgress: true } segment ? segment.TargetEggCount - segment.EggHatchCount : 0;
 
     public static DateTime GetResetAtUtc() => GameClock.DayEndsAtUtc;
@@ -91,7 +91,7 @@ public sealed class EggCollectRVController
             return false;
         var segment = _saveData.GetOrCreateRVEggSaveSegment(chapterID);
         segment.AddDailyRewardedCount();
-        segment.StartCollectingEgg(collectAmount, placement.ToString(), EggHatcherManager.GetDataInsts().Count(inst => inst.Chapter == chapterID && inst.HasEgg));
+        segment.StartCollectingEgg(collectAmount, placement.ToString());
         _saveData.Save();
         Guard.TellAll(Changed, chapterID);
         return true;
@@ -108,15 +108,6 @@ public sealed class EggCollectRVController
             EggCollectManager.ChapterResource.Alive()?.StartTrial(null);
         else
             EggCollectManager.ChapterResource.Alive()?.StartEggCollector(true);
-    }
-
-    /// <summary>He has brought an egg to a hatcher.</summary>
-    public void CountCarried(int chapterID)
-    {
-        if (!IsInProgress(chapterID))
-            return;
-        _saveData.GetRVEggSaveSegment(chapterID)!.CarryEgg();
-        _saveData.ReserveSave();
     }
 
     private void OnOpenedFieldEgg(IEventInfo info)

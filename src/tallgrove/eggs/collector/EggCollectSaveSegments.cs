@@ -70,15 +70,12 @@ public sealed class EggCollectRVSegment : SaveSegment
     private enum ERVState { NotStarted = 0, InProgress = 1, Finished = 2 }
 
     private const string KEY_CHAPTER_ID = "ecrv_ci", KEY_STATE = "ecrv_st", KEY_EGG_HATCH_COUNT = "ecrv_ehct", KEY_TARGET_EGG_COUNT = "ecrv_tec",
-        KEY_DATE_UTC_TICKS = "ecrv_dt", KEY_DAILY_REWARDED_COUNT = "ecrv_drc", KEY_CARRIED_EGG_COUNT = "ecrv_cec", KEY_EARLIER_EGG_COUNT = "ecrv_eec",
-        KEY_REWARDED_PLACEMENT = "ecrv_rp";
+        KEY_DATE_UTC_TICKS = "ecrv_dt", KEY_DAILY_REWARDED_COUNT = "ecrv_drc", KEY_REWARDED_PLACEMENT = "ecrv_rp";
 
     private ERVState _state;
     private DateTime _dateUtc;
-    private int _earlierEggCount;
 
     public int ChapterID { get; private set; } = -1;
-    public int CarriedEggCount { get; private set; }
     public int EggHatchCount { get; private set; }
     public int TargetEggCount { get; private set; }
     public int DailyRewardedCount { get; private set; }
@@ -100,30 +97,20 @@ public sealed class EggCollectRVSegment : SaveSegment
         DailyRewardedCount++;
     }
 
-    /// <param name="earlierEggCount">They lie in the hatchers already.</param>
-    public void StartCollectingEgg(int targetEggCount, string rewardedPlacement, int earlierEggCount)
+    public void StartCollectingEgg(int targetEggCount, string rewardedPlacement)
     {
         if (targetEggCount > 0)
-            (TargetEggCount, _state, CarriedEggCount, EggHatchCount, RewardedPlacement, _earlierEggCount) = (targetEggCount, ERVState.InProgress, 0, 0, rewardedPlacement, earlierEggCount);
+            (TargetEggCount, _state, EggHatchCount, RewardedPlacement) = (targetEggCount, ERVState.InProgress, 0, rewardedPlacement);
     }
 
-    public void CarryEgg() => CarriedEggCount++;
-
-    /// <summary>Others hatch meanwhile, too: those that lay there before, and those that the player has carried himself.</summary>
-    public void CollectEgg()
-    {
-        if (_earlierEggCount > 0)
-            _earlierEggCount--;
-        else if (IsInProgress && EggHatchCount < CarriedEggCount)
-            EggHatchCount++;
-    }
+    /// <summary>Whoever carried it.</summary>
+    public void CollectEgg() => EggHatchCount++;
 
     public void FinishCollectingEgg() => _state = ERVState.Finished;
 
     public override JsonNode Save() => new JsonObject
     {
         [KEY_CHAPTER_ID] = ChapterID, [KEY_STATE] = (int)_state, [KEY_EGG_HATCH_COUNT] = EggHatchCount, [KEY_TARGET_EGG_COUNT] = TargetEggCount,
-        [KEY_CARRIED_EGG_COUNT] = CarriedEggCount, [KEY_EARLIER_EGG_COUNT] = _earlierEggCount,
         [KEY_DATE_UTC_TICKS] = _dateUtc.Ticks, [KEY_DAILY_REWARDED_COUNT] = DailyRewardedCount, [KEY_REWARDED_PLACEMENT] = RewardedPlacement,
     };
 
@@ -131,7 +118,6 @@ public sealed class EggCollectRVSegment : SaveSegment
     {
         _state = (ERVState)node.Int(KEY_STATE) is var state && Enum.IsDefined(state) ? state : ERVState.NotStarted;
         (ChapterID, EggHatchCount, TargetEggCount) = (node.Int(KEY_CHAPTER_ID, -1), node.Int(KEY_EGG_HATCH_COUNT), node.Int(KEY_TARGET_EGG_COUNT));
-        (CarriedEggCount, _earlierEggCount) = (node.Int(KEY_CARRIED_EGG_COUNT, TargetEggCount), node.Int(KEY_EARLIER_EGG_COUNT));
         (_dateUtc, DailyRewardedCount, RewardedPlacement) = (node.Ticks(KEY_DATE_UTC_TICKS), node.Int(KEY_DAILY_REWARDED_COUNT), node.Text(KEY_REWARDED_PLACEMENT));
     }
 }

@@ -207,10 +207,7 @@ public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
     public void PullEggToHatcher()
     {
         if (_eggHatcherHandler is { IsExpired: false } hatcher && PullEgg() is { } egg)
-        {
             hatcher.ReceiveEgg(egg);
-            EggCollectManager.GetRVController()?.CountCarried(Chapter.CurrentChapter);
-        }
         EndCollecting();
     }
 
