@@ -102,15 +102,13 @@ public sealed class QuestWayTests : Game.ChapterFixture
     }
 
     [Fact]
-    public void WhoeverIsToFetchAnEggIsLedToTheNearest()
+    public void WhoeverIsToFetchAnEggIsLedToTheFirstNestWhereverHeIs()
     {
-        var nests = NestManager.GetDataInsts().Where(static nest => nest is { IsOpen: true, HasEgg: true }).Select(static nest => NestManager.GetNest(nest.NestIndex)!).ToList();
+        var nests = NestManager.GetDataInsts().Where(static nest => nest is { IsOpen: true, HasEgg: true }).OrderBy(static nest => (nest.ZoneID, nest.NestIndex))
+            .Select(static nest => NestManager.GetNest(nest.NestIndex)!).ToList();
         Assert.True(nests.Count > 1);
-        foreach (var nest in nests)
-        {
-            Player.Object.Position = nest.Object.Position + new Vector3(0, 0, 8);
-            Assert.Equal(nest.Object, StageHelper.GetDataProvider<INestDataProvider>()?.TryGetLowestValidZoneNest()?.Transform);
-        }
+        Player.Object.Position = nests[^1].Object.Position + new Vector3(0, 0, 8);
+        Assert.Equal(nests[0].Object, StageHelper.GetDataProvider<INestDataProvider>()?.TryGetLowestValidZoneNest()?.Transform);
     }
 
     /// <summary>Also when he has nothing to do there, and follows a trail.</summary>

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 
 namespace Tallgrove.Eggs;
 
@@ -8,7 +7,7 @@ public readonly record struct NestInfo(SceneObject Transform, int ZoneID);
 
 public interface INestDataProvider
 {
-    /// <summary>Of all open nests with an egg the nearest in the land where the player is; without one there in the lowest land that has any.</summary>
+    /// <summary>Of all open nests with an egg the first in the lowest land that has any.</summary>
     NestInfo? TryGetLowestValidZoneNest();
 }
 
@@ -263,9 +262,8 @@ public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
 
     public NestInfo? TryGetLowestValidZoneNest()
     {
-        var (player, here) = (StageHelper.GetPlayerTF().Alive()?.Position ?? default, ZoneManager.GetCurStage());
         var best = _nests.Where(nest => nest.Exists() && _instSet.GetValueOrDefault(nest.ID) is { IsOpen: true, HasEgg: true } inst && inst.ZoneID <= StageHelper.GetMaxZoneId())
-            .MinBy(nest => (_instSet[nest.ID].ZoneID is var zone && zone == here ? 0 : zone, Vector3.DistanceSquared(nest.Object.Position, player)));
+            .MinBy(nest => (_instSet[nest.ID].ZoneID, nest.ID));
         return !best.Exists() ? null : new NestInfo(best.Object, _instSet[best.ID].ZoneID);
     }
 
