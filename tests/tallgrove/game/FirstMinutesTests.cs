@@ -53,6 +53,8 @@ public sealed class FirstMinutesTests : IDisposable
         const int TAKE_EGG = 1004;
         Begin();
         EventCollector.AddEventCount(EGlobalEventType.FieldEgg_PickUp); // he held it when the game was closed, and it lies in its nest again
+        Assert.True(NestManager.GetNest(2)!.TryGiveEggToCollector(out var other)); // else he might begin with that one
+        other!.Object.Destroy();
         GuideTo(TAKE_EGG);
         var nest = SceneObject.FindAll<Nest>().First(static nest => nest.ID == 1).Object.Position;
         foreach (var place in (Vector3[])[nest + new Vector3(4.4f, 0, 0), EggHatcherManager.FindNearestHome(nest)!.Position])

@@ -13,11 +13,11 @@ public sealed class Nest : BehaviourBase
     [Set] private GroundTimer? _groundTimer = null;
 
     private NestDataInst? _inst;
-    private Egg? _egg, _guidedEgg; // the guide's own arrow hangs over the first of all
+    private Egg? _egg;
     private Func<bool>? _isEggHatcherFull;
     private int _hideRefCount;
     private bool _isInited, _hasToldWhy;
-    private bool _isActivated = true; // the first eggs wait until the guide has told of them
+    private bool _isActivated = true; // the first egg of all waits until the guide has told of it
 
     public int ID => _nestIndex;
     public bool HasEggObject => _egg.Exists();
@@ -33,19 +33,13 @@ public sealed class Nest : BehaviourBase
             _triggerReceiver.OnPlayerHere += OnPlayerHere;
             _triggerReceiver.OnPlayerLeft += OnPlayerLeft;
         }
-        if (RenewOnboardingManager.IsInited && !RenewOnboardingManager.IsComplete(STEP_TAKE_EGG))
-        {
-            if (IsTutorial)
-                PrepareTutorial(inst);
-            WaitForGuide();
-        }
+        if (_nestIndex == DefineHelper.GetDefineInt(StaticDefine.TUT_NEST_ID) && RenewOnboardingManager.IsInited && !RenewOnboardingManager.IsComplete(STEP_TAKE_EGG))
+            PrepareTutorial(inst);
         RefreshLooks();
     }
 
     /// <summary>The guide begins again with a new one.</summary>
     public static bool LaysAgain(int eggID) => eggID == DefineHelper.GetDefineInt(StaticDefine.TUT_EGG_ID) && !RenewOnboardingManager.IsComplete(STEP_TAKE_EGG);
-
-    private bool IsTutorial => _nestIndex == DefineHelper.GetDefineInt(StaticDefine.TUT_NEST_ID);
 
     public void Release()
     {
@@ -169,13 +163,8 @@ public sealed class Nest : BehaviourBase
             return;
         }
         Lay(def);
-        _guidedEgg = _egg;
         inst.SetEggTypeForeced(def.EggType);
         inst.ResetEggGenerateOrder();
-    }
-
-    private void WaitForGuide()
-    {
         _isActivated = RenewOnboardingManager.IsComplete(STEP_SHOW_EGG);
         if (_isActivated)
             return;
@@ -188,8 +177,7 @@ public sealed class Nest : BehaviourBase
         if (info.EventParam != STEP_TAKE_EGG)
             return;
         StopWaitingForGuide();
-        if (IsTutorial)
-            RenewOnboardingManager.CompleteForced(STEP_SHOW_EGG);
+        RenewOnboardingManager.CompleteForced(STEP_SHOW_EGG);
         RefreshLooks();
     }
 
@@ -233,7 +221,7 @@ public sealed class Nest : BehaviourBase
         var isSeen = _hideRefCount == 0;
         var isReady = isSeen && _isActivated;
         _egg.Alive()?.Object.SetActive(isReady);
-        _exclamationGO.Alive()?.SetActive(isReady && HasEggObject && _egg != _guidedEgg && !IsEggHatcherFull);
+        _exclamationGO.Alive()?.SetActive(isReady && HasEggObject && !IsEggHatcherFull);
         _triggerReceiver.Alive()?.Object.SetActive(isReady);
         if (!_groundTimer.Exists())
             return;
