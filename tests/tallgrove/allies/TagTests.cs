@@ -124,7 +124,7 @@ public sealed class TagTests : FriendsFixture
         Assert.True(AllyTagManager.TryTagExternalPlayer(601, 5));
         Enter();
         Stage.Play(5.5);
-        Assert.Equal(NIBS, Document.TagReadyAllyID);
+        Assert.Equal(-1, Document.TagReadyAllyID);
         Document.SetTagReadyAllyID(77);
         Document.SetIsAllyTrial(true);
         Document.SetTaggingTime(3);

@@ -71,10 +71,7 @@ public sealed partial class AllyTagManager
         _saveData.SetTrialTagDuration(isTrial ? trialDuration : NONE);
         _saveData.ClearCoolTime();
         if (isTrial)
-        {
-            _saveData.SetChoiceBeforeTrial(_saveData.TagReadyAllyID);
             ChangeReadyAlly(allyID);
-        }
         (_currCoolTime, _coolTimeEndTicks) = (NONE, 0);
         BeginTag(allyID, 0);
         return true;
@@ -135,7 +132,7 @@ public sealed partial class AllyTagManager
         Guard.TellAll(_onResetPlayerSetup);
         Guard.TellAll(_onChangeAllyUnit, allyID, true);
         if (!AllyManagementManager.IsCollected(_saveData.TagReadyAllyID))
-            ChangeReadyAlly(AllyManagementManager.IsCollected(_saveData.ChoiceBeforeTrial) ? _saveData.ChoiceBeforeTrial : NOBODY);
+            ChangeReadyAlly(NOBODY);
         else if (StaticsAllyTag.GetByAllyID(allyID) is { } def)
             BeginCoolTime(allyID, CalcTagCoolTime(def, AllyManagementManager.GetAlly(allyID)?.Level ?? 1));
         _button.Alive()?.Refresh(_saveData.TagReadyAllyID);

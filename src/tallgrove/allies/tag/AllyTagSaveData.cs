@@ -7,8 +7,7 @@ namespace Tallgrove.Allies;
 public sealed class AllyTagPlaySaveSegment : SaveSegment
 {
     private const string TAG_COUNT_KEY = "tc", CURR_TAG_ALLY_ID_KEY = "ctai", TAGGING_TIME_KEY = "tt", IS_ALLY_TRIAL_KEY = "iat", TRIAL_TAG_DURATION_KEY = "ttd",
-        COOL_TIME_KEY = "ct", COOL_TIME_SAVED_AT_KEY = "ctt", COOL_TIME_ALLY_ID_KEY = "cta", NORMAL_TAGGING_TIME_KEY = "ntt",
-        CHOICE_BEFORE_TRIAL_KEY = "cbt";
+        COOL_TIME_KEY = "ct", COOL_TIME_SAVED_AT_KEY = "ctt", COOL_TIME_ALLY_ID_KEY = "cta", NORMAL_TAGGING_TIME_KEY = "ntt";
 
     private const string BACKWARD_COMPATIBLE_TAG_COUNT_KEY = "tc_key", BACKWARD_COMPATIBLE_CURR_TAG_ALLY_ID_KEY = "ctai_key";
 
@@ -26,9 +25,6 @@ public sealed class AllyTagPlaySaveSegment : SaveSegment
     public long CoolTimeSavedAtTicks { get; private set; }
     public int CoolTimeAllyID { get; private set; } = -1;
     public float NormalTaggingTime { get; private set; } = -1;
-
-    /// <summary>To whom the place goes back when a visitor leaves.</summary>
-    public int ChoiceBeforeTrial { get; private set; } = -1;
 
     public AllyTagPlaySaveSegment() { }
 
@@ -51,7 +47,6 @@ public sealed class AllyTagPlaySaveSegment : SaveSegment
         [COOL_TIME_SAVED_AT_KEY] = CoolTimeSavedAtTicks,
         [COOL_TIME_ALLY_ID_KEY] = CoolTimeAllyID,
         [NORMAL_TAGGING_TIME_KEY] = NormalTaggingTime,
-        [CHOICE_BEFORE_TRIAL_KEY] = ChoiceBeforeTrial,
     };
 
     public override void Load(JsonNode? node)
@@ -67,7 +62,6 @@ public sealed class AllyTagPlaySaveSegment : SaveSegment
         CoolTimeSavedAtTicks = node.Long(COOL_TIME_SAVED_AT_KEY);
         CoolTimeAllyID = node.Int(COOL_TIME_ALLY_ID_KEY, -1);
         NormalTaggingTime = node.Float(NORMAL_TAGGING_TIME_KEY, -1);
-        ChoiceBeforeTrial = node.Int(CHOICE_BEFORE_TRIAL_KEY, -1);
     }
 
     private void LoadBackwardCompatible()
@@ -90,7 +84,6 @@ public sealed class AllyTagPlaySaveSegment : SaveSegment
     public void ClearCoolTime() => (CoolTimeSavedAtTicks, CoolTime, CoolTimeAllyID) = (0, -1, -1);
     public void SetNormalTaggingTime(float seconds) => NormalTaggingTime = seconds;
     public void ClearNormalTaggingTime() => NormalTaggingTime = -1;
-    public void SetChoiceBeforeTrial(int allyID) => ChoiceBeforeTrial = allyID;
 }
 
 /// <summary>How many videos have ended a cooltime today.</summary>
@@ -160,7 +153,6 @@ public sealed class AllyTagSaveData : SaveDataBase
     public long CoolTimeSavedAtTicks => _playSaveSegment.CoolTimeSavedAtTicks;
     public int CoolTimeAllyID => _playSaveSegment.CoolTimeAllyID;
     public float NormalTaggingTime => _playSaveSegment.NormalTaggingTime;
-    public int ChoiceBeforeTrial => _playSaveSegment.ChoiceBeforeTrial;
     public int DailyRVCount => _rvSaveSegment.DailyRVCount;
     public DateTime LastDailyRVDate => _rvSaveSegment.LastDailyRVDate;
 
@@ -176,7 +168,6 @@ public sealed class AllyTagSaveData : SaveDataBase
     public void ClearCoolTime() => _playSaveSegment.ClearCoolTime();
     public void SetNormalTaggingTime(float seconds) => _playSaveSegment.SetNormalTaggingTime(seconds);
     public void ClearNormalTaggingTime() => _playSaveSegment.ClearNormalTaggingTime();
-    public void SetChoiceBeforeTrial(int allyID) => _playSaveSegment.SetChoiceBeforeTrial(allyID);
     public void SetDailyRVCount(int count) => _rvSaveSegment.SetDailyRVCount(count);
     public void SetLastDailyRVDate(DateTime date) => _rvSaveSegment.SetLastDailyRVDate(date);
 
