@@ -13,7 +13,7 @@ internal static class TagShow
     {
         yield return ChapterShow.Enter(level: 9);
         var visitor = SceneObject.Find<AllyTrialBehaviour>()!;
-        visitor.ShowIntro(static () => false, static () => { }); // whoever begins at this level has too much else to see first
+        visitor.ShowIntro(); // once more: the first time was while the chapter began
         yield return ChapterShow.Watch(() => CamContainer.GetTracker().Alive()?.Target == visitor.Object);
         for (var i = 1; i <= 4; i++)
         {

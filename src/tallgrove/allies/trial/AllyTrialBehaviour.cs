@@ -6,7 +6,7 @@ namespace Tallgrove.Allies;
 /// <summary>The visitor in the field. It speaks, and once, when it comes, the camera goes to meet it.</summary>
 public sealed class AllyTrialBehaviour : ZoneTriggerObject
 {
-    private const float INTRO_WAIT_TIME = 1.5f, TIME_TO_READ = 3, FARTHEST_TO_MEET = 30;
+    private const float INTRO_WAIT_TIME = 1.5f, TIME_TO_READ = 3;
 
     [Set] private SceneObject _uiPointTf = null!, _speechBubbleTf = null!, _nameTxtTf = null!, _aboveHeadTf = null!;
     [Set] private SceneObject? _exclamationMark = null;
@@ -36,20 +36,15 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
 
     public void ShowExclamationMark(bool isShown) => _exclamationMark.Alive()?.SetActive(isShown);
 
-    /// <summary>If there is a moment for it while the player is about: nobody is carried off across the lands.</summary>
-    /// <param name="isKnown">He has met it by himself.</param>
-    /// <param name="onBegin">He will not say it twice.</param>
-    public void ShowIntro(Func<bool> isKnown, Action onBegin)
+    public void ShowIntro()
     {
         Routine? intro = null;
-        GlobalScheduler.ScheduleUnasked(() => this.Exists() && IsActiveAndEnabled && !isKnown() && IsPlayerAbout, () =>
+        GlobalScheduler.Schedule(() =>
         {
-            intro = StartRoutine(Co_ShowIntro());
-            onBegin();
-        }, () => intro is null or { IsOver: true });
+            if (this.Exists() && IsActiveAndEnabled)
+                intro = StartRoutine(Co_ShowIntro());
+        }, () => intro is null or { IsOver: true }, ESchedulePriority.Low);
     }
-
-    private bool IsPlayerAbout => StageHelper.GetPlayer().Exists(out var player) && Vector3.Distance(player.Object.Position, Object.Position) < FARTHEST_TO_MEET;
 
     private IEnumerator Co_ShowIntro()
     {

@@ -77,8 +77,10 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
         if (trial.Handler.CanShowWorld())
             _viewController.CreateBehaviour(trial.Def);
         _viewController.CreateButtonView(trial.Def);
-        if (!IsKnown(trial.Id))
-            _viewController.TryShowIntro(trial.Id);
+        if (_saveData.HasPlayedCinematic(trial.Id) || !_viewController.TryShowIntro(trial.Id))
+            return;
+        _saveData.PlayCinematic(trial.Id);
+        _saveData.ReserveSave();
     }
 
     private void Update()
@@ -121,17 +123,6 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
     // ---- asked and told by the views
 
     internal AllyTrialInst? Find(int trialId) => _visits.Find(visit => visit.Id == trialId && visit.IsValid);
-    internal bool IsKnown(int trialId) => _saveData.HasPlayedCinematic(trialId);
-
-    /// <summary>The player has been with it, read its page or seen its film, and needs no film any more.</summary>
-    internal void CountMet(int trialId)
-    {
-        if (IsKnown(trialId))
-            return;
-        _saveData.PlayCinematic(trialId);
-        _saveData.ReserveSave();
-    }
-
     internal bool HasCompletedFreeTrial(int trialId) => _saveData.HasCompletedFreeTrial(trialId);
     internal TimeSpan GetRemainTime(int trialId) => Find(trialId)?.Handler.GetRemainTime() ?? TimeSpan.Zero;
     internal int GetProductId(int trialId) => Find(trialId)?.Handler.GetProductId() ?? 0;

@@ -39,10 +39,12 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
         _behaviour = null;
     }
 
-    public void TryShowIntro(int trialId)
+    public bool TryShowIntro(int trialId)
     {
-        if (_behaviour.Alive()?.TrialId == trialId)
-            _behaviour!.ShowIntro(() => manager.IsKnown(trialId), () => manager.CountMet(trialId));
+        if (!_behaviour.Exists() || _behaviour.TrialId != trialId)
+            return false;
+        _behaviour.ShowIntro();
+        return true;
     }
 
     private void ShowGetView()
@@ -51,7 +53,6 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
             return;
         _getView = _getView.Alive() ?? Templates.Copy(Assets.Load<AllyTrialGetView>(GETVIEW_PATH)!);
         var id = _behaviour.TrialId;
-        manager.CountMet(id);
         _getView.Show(_behaviour.UITransform, (manager.HasCompletedFreeTrial(id) ? LocaleKey.GET : LocaleKey.FREE_TRIAL).Locale(), () => AllyTrialManager.ShowAllyTrialPopup(id, null, suppressControlPanel: false));
     }
 
@@ -91,7 +92,6 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
         if (_popup is null && !PopupManager.TryCreatePopup(MakeContext(), out _popup) || _popup is null or { IsShowing: true } || manager.Find(trialId) is not { } visit)
             return;
         HideGetView();
-        manager.CountMet(trialId);
         _suppressControlPanel = suppressControlPanel;
         var data = _popup.Data;
         (data.Visit, data.Intent, data.Manager) = (visit, intent, manager);
