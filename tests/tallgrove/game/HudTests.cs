@@ -475,21 +475,23 @@ public sealed class HudTests : IDisposable
         Assert.Equal(["Attack"], CombatStatToastViewManager.Compare(before, after).Select(static stat => stat.StatName));
     }
 
-    /// <summary>Who looks aside has his face there, and whom he fights.</summary>
+    /// <summary>White over who was bitten, and larger and red when it was critical.</summary>
     [Theory]
-    [InlineData(90, -1)]
-    [InlineData(-90, 1)]
-    public void NumbersLeapOffBehindWhoIsBitten(float turn, int side)
+    [InlineData(-1, "#FFFFFE", 1.5f)]
+    [InlineData(1.1f, "#FF0000", 2f)]
+    public void NumbersLeapUpOverWhoIsBitten(float critical, string colour, float scale)
     {
         UIPool.Init();
         Camera.Main = new SceneObject("Eye") { LocalPosition = new Vector3(0, 10, -20) }.Add<Camera>();
-        var texts = Templates.Copy(Assets.Load<TextView>("Hud/TextView")!);
-        var target = new SceneObject("Bitten") { LocalTurn = new Vector3(0, turn, 0) };
-        for (var i = 0; i < 6; i++)
-            texts.Show_Damage(target, new AttackData(), 1);
+        var bite = new AttackData();
+        bite.SetDamage(12);
+        bite.Cal_Critical(critical, 1);
+        Templates.Copy(Assets.Load<TextView>("Hud/TextView")!).Show_Damage(new SceneObject("Bitten"), bite, 1);
+        var text = SceneObject.Find<DamageText>()!;
+        Assert.Equal((Colour.Parse(colour), scale), (text.TMP_Damage.Colour, text.Object.LocalScale.X));
         _stage.Play(0.3);
-        var middle = Camera.Main.ToScreen(target.Position).X;
-        Assert.All(SceneObject.FindAll<DamageText>(), text => Assert.True((text.Object.Rect!.Position.X - middle) * side > 0));
+        var place = text.Object.Rect!.Position - Camera.Main.ToScreen(Vector3.Zero).AsVector2();
+        Assert.True(MathF.Abs(place.X) < 50 && place.Y > 20, $"{place}");
     }
 
     /// <summary>Three hundred numbers a second, and none of them stays or leaves anything behind.</summary>

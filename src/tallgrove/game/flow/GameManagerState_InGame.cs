@@ -7,7 +7,7 @@ namespace Tallgrove.Game;
 public sealed partial class GameManagerState_InGame() : GameManagerState(GameManagerStateType.InGame)
 {
     private const double SECONDS_BETWEEN_CARES = 1;
-    private const float CARE_SHARE = 0.2f, LEAST_SHARE_TO_TELL = 0.01f;
+    private const float CARE_SHARE = 0.2f;
 
     private bool _isFirstEnter;
     private double _nextCareAt;
@@ -125,14 +125,9 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
     }
 
     private void OnRequestLevelUpSequence(int level) => ChangeState(GameManagerStateType.LevelUp);
+    private void OnDamaged(SceneObject target, AttackData data, float scale) => UIManager.Alive()?.TextView.Show_Damage(target, data, scale);
     private void OnTriggerObstacle(Vector3 place, int level) => UIManager.Alive()?.TextView.Show_RequireLevel(place, level);
 
-    /// <summary>Late in the game a cork is a toy, and its number only a riddle.</summary>
-    private void OnDamaged(SceneObject target, AttackData data, float scale)
-    {
-        if (!data.SuppressHitFlash || !_player.Exists() || data.Damage >= _player.GetFinalStat(EStatType.Damage) * LEAST_SHARE_TO_TELL)
-            UIManager.Alive()?.TextView.Show_Damage(target, data, scale);
-    }
 
     /// <summary>Home: cheeks are emptied and wounds heal.</summary>
     private void OnEnterEggHatcher()

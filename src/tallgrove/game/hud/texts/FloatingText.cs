@@ -12,7 +12,7 @@ public abstract class FloatingText : UIPoolObject
     protected float Age { get; set; }
 
     /// <summary>Of the one it belongs to, in the interface.</summary>
-    protected Vector2 PlaceOnScreen => GetPlaceOnScreen(_place.Offset);
+    protected Vector2 PlaceOnScreen => Camera.Main.Exists(out var camera) ? camera.ToScreen(_place.Offset).AsVector2() : default;
 
     protected void Begin(SceneObject? target, Vector3 place)
     {
@@ -23,8 +23,6 @@ public abstract class FloatingText : UIPoolObject
 
     /// <param name="shift">From there, on the screen.</param>
     protected void MoveTo(Vector2 shift) => _place.Shift = shift;
-
-    protected static Vector2 GetPlaceOnScreen(Vector3 place) => Camera.Main.Exists(out var camera) ? camera.ToScreen(place).AsVector2() : default;
 
     protected void SetScale(float scale) => Object.LocalScale = new Vector3(scale, scale, 1);
 
@@ -45,34 +43,25 @@ public abstract class FloatingText : UIPoolObject
     }
 }
 
-/// <summary>How much a bite took off: it leaps off beside who was bitten, drifts farther aside and fades. Faces stay free.</summary>
+/// <summary>How much a bite took off: it leaps up over who was bitten, drifts aside and fades.</summary>
 public sealed partial class DamageText : FloatingText
 {
     /// <summary>Full white would leave the colour to the style.</summary>
-    private static readonly Colour COLOR_NORMAL_ATTACK = Colour.Parse("#FFFFFE"), COLOR_CRITICAL_ATTACK = Colour.Parse("#FF4A3C"), COLOR_OWN_WOUND = Colour.Parse("#FFA994");
-
-    private const int ROWS = 3;
-    private const float ROW_HEIGHT = 44, LOOKS_ASIDE = 0.35f;
+    private static readonly Colour COLOR_NORMAL_ATTACK = Colour.Parse("#FFFFFE"), COLOR_CRITICAL_ATTACK = Colour.Parse("#FF0000");
 
     [Set] private CanvasGroup _CVG_root = null!;
-    [Set] private float _appearScale_normal = 1.5f, _appearScale_critical = 2, _appearScale_wound = 1.15f, _beginPosY = 35, _midPosY = 70, _endPosY = -20;
+    [Set] private float _appearScale_normal = 1.5f, _appearScale_critical = 2, _beginPosY = 35, _midPosY = 70, _endPosY = -20;
     [Set] private float _animTime = 0.75f, _fadeStartTime = 0.6f, _radiusForRandomPos = 50;
 
     private float _drift;
-    private Vector2 _start;
 
-    /// <summary>What the player loses looks different from what he takes: a fight is full of numbers.</summary>
-    /// <param name="turn">The next ones come to lie beside and over this one.</param>
-    public void Show(SceneObject target, AttackData data, float multiplierScale, int turn)
+    public void Show(SceneObject target, AttackData data, float multiplierScale)
     {
-        var (isOwnWound, isCritical) = (target == StageHelper.GetPlayerTF(), data.Type == EAttackType.Critical_Attack);
-        TMP_Damage.Colour = isOwnWound ? COLOR_OWN_WOUND : isCritical ? COLOR_CRITICAL_ATTACK : COLOR_NORMAL_ATTACK;
-        TMP_Damage.Write($"{(isOwnWound ? "-" : "")}{data.Damage.WithUnit()}");
-        SetScale((isOwnWound ? _appearScale_wound : isCritical ? _appearScale_critical : _appearScale_normal) * multiplierScale);
-        var (side, half, middle) = (GetFreeSide(target, turn), TMP_Damage.PreferredSize.X * Object.LocalScale.X / 2, GetPlaceOnScreen(target.Position).X);
-        var start = KeepOnScreen(middle + side * (GetHalfWidth(target) + half), half, middle);
-        _start = new Vector2(start - middle, _beginPosY + turn % ROWS * ROW_HEIGHT);
-        _drift = KeepOnScreen(start + side * Dice.Range(0, _radiusForRandomPos), half, middle) - start;
+        var isCritical = data.Type == EAttackType.Critical_Attack;
+        TMP_Damage.Colour = isCritical ? COLOR_CRITICAL_ATTACK : COLOR_NORMAL_ATTACK;
+        TMP_Damage.Write($"{data.Damage.WithUnit()}");
+        SetScale((isCritical ? _appearScale_critical : _appearScale_normal) * multiplierScale);
+        _drift = Dice.Range(-_radiusForRandomPos, _radiusForRandomPos);
         Begin(target, target.Position);
         OnMove();
     }
@@ -85,26 +74,9 @@ public sealed partial class DamageText : FloatingText
             return;
         }
         var (t, u) = (Age / _animTime, 1 - Age / _animTime);
-        MoveTo(_start + 2 * u * t * new Vector2(_drift / 2, _midPosY) + t * t * new Vector2(_drift, _endPosY));
+        MoveTo(u * u * new Vector2(0, _beginPosY) + 2 * u * t * new Vector2(_drift / 2, _midPosY) + t * t * new Vector2(_drift, _endPosY));
         _CVG_root.Alpha = Age <= _fadeStartTime ? 1 : 1 - (Age - _fadeStartTime) / (_animTime - _fadeStartTime);
     }
-
-    /// <summary>Behind him: neither his own face is there, nor that of the player whom he fights.</summary>
-    private static int GetFreeSide(SceneObject target, int turn)
-    {
-        var look = StageHelper.GetPlayerTF() is { IsDestroyed: false } player && player != target ? Vector3.Normalize(player.Position - target.Position) : target.Forward;
-        var aside = Vector3.Dot(look, ToTheRight);
-        return MathF.Abs(aside) > LOOKS_ASIDE ? -MathF.Sign(aside) : turn % 2 * 2 - 1;
-    }
-
-    private static float GetHalfWidth(SceneObject target) =>
-        target.Get<Collider>() is { } body ? GetPlaceOnScreen(target.Position + ToTheRight * body.Radius).X - GetPlaceOnScreen(target.Position).X : 0;
-
-    /// <summary>Only for those who are there themselves.</summary>
-    private static float KeepOnScreen(float x, float half, float middle) =>
-        middle < 0 || middle > Interface.Size.X ? x : MathF.Max(MathF.Min(x, Interface.Size.X - half), half);
-
-    private static Vector3 ToTheRight => Camera.Main.Exists(out var camera) ? camera.Object.Right : Vector3.UnitX;
 }
 
 /// <summary>Comes with a bounce, stays for a while, and shrinks away.</summary>

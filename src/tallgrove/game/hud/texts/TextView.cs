@@ -7,9 +7,7 @@ public sealed partial class TextView : UIBase
 {
     [Set] private RequireLevelText _requireLevelText = null!;
 
-    private int _figures;
-
-    public void Show_Damage(SceneObject target, AttackData data, float multiplierScale) => Take<DamageText>(EUIPoolType.Pool_Damage).Alive()?.Show(target, data, multiplierScale, _figures++);
+    public void Show_Damage(SceneObject target, AttackData data, float multiplierScale) => Take<DamageText>(EUIPoolType.Pool_Damage).Alive()?.Show(target, data, multiplierScale);
     public void Show_Exp(SceneObject target, int exp) => Take<ExpText>(EUIPoolType.Pool_Exp).Alive()?.Show(target, exp);
 
     public void Show_RequireLevel(Vector3 target, int level)
