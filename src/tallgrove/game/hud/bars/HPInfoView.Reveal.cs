@@ -5,7 +5,7 @@ namespace Tallgrove.Game;
 
 public sealed partial class HPInfoView
 {
-    private const float PlaySpeed = 0.825f, CenterScale = 1.955f, RevealCenterOffsetY = 250, AppearAlphaStart = 0.5f, ApproachRatio = 0.7f;
+    private const float PlaySpeed = 0.825f, CenterScale = 1.955f, RevealCenterOffsetY = 100, AppearAlphaStart = 0.5f, ApproachRatio = 0.7f;
     private const float AppearDuration = 0.13f / PlaySpeed, MoveDuration = 0.36f / PlaySpeed, LandDuration = 0.34f / PlaySpeed;
     private const float DamageTextFadeIn = 0.1f / PlaySpeed, DamageTextHold = 0.35f / PlaySpeed, DamageTextExit = 0.18f / PlaySpeed;
     private const float DamageTextDrop = -12, DamageTextFly = 24;
