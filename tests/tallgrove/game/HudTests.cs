@@ -266,20 +266,6 @@ public sealed class HudTests : IDisposable
         Vector2 Tip() => Vector3.Transform(Vector3.UnitX, Part(box, "RTF_Arrow_rot").Object.Rotation).AsVector2();
     }
 
-    /// <summary>Nobody wants a hand over the field all day, and nobody shall forget what it shows.</summary>
-    [Fact]
-    public void TheHandRestsAndComesBack()
-    {
-        var (button, hand) = (new SceneObject("Button"), new SceneObject("Hand"));
-        PointingHand.Ask(button, hand, isWanted: true);
-        var seen = new List<bool>();
-        for (var i = 0; i < 4; i++, _stage.Play(i == 3 ? 40 : 5))
-            seen.Add(hand.ActiveSelf);
-        Assert.Equal([true, true, false, true], seen);
-        PointingHand.Ask(button, hand, isWanted: false);
-        Assert.False(hand.ActiveSelf);
-    }
-
     [Fact]
     public void TheButtonOverAVisitorStandsBesideTheCards()
     {

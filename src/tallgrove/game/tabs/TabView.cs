@@ -67,17 +67,11 @@ public sealed partial class TabView : UIBase
                 button.ActiveReddot(context.CheckActiveRedDot());
     }
 
-    /// <summary>It points at one tab at a time.</summary>
     public void RefreshGuideHand()
     {
-        var isTaken = false;
         foreach (var button in _tabs.Shown)
             if (button.IsVisible && _getContext(button.ContentType) is { } context)
-            {
-                var isPointedAt = !isTaken && context.CheckActiveGuideHand();
-                button.ActiveGuideHand(isPointedAt);
-                isTaken |= isPointedAt;
-            }
+                button.ActiveGuideHand(context.CheckActiveGuideHand());
     }
 
     /// <summary>Just above the screen to which it belongs.</summary>

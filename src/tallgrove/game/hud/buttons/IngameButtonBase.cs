@@ -98,13 +98,7 @@ public abstract class IngameButtonBase<TContext> : UIBase, IIngameButton where T
 
     public void SetDirty() => _handler?.SetDirty();
 
-    /// <summary>It points at one button at a time, so this one may have to wait for its turn.</summary>
-    public void SetActiveGuideHand(bool isActive)
-    {
-        if (_guideHand.Exists())
-            PointingHand.Ask(Object, _guideHand, isActive);
-    }
-
+    public void SetActiveGuideHand(bool isActive) => _guideHand.Alive()?.SetActive(isActive);
     public void SetActiveRedDot(bool isActive) => _redDot.Alive()?.SetActive(isActive);
     public void NotifyShowPopupViewOnNormal() => _handler?.NotifyShowPopupViewOnNormal();
     public void NotifyHidePopupViewOnNormal() => _handler?.NotifyHidePopupViewOnNormal();
@@ -151,17 +145,11 @@ public abstract class IngameButtonBase<TContext> : UIBase, IIngameButton where T
     protected virtual void OnRelease() { }
     protected virtual void OnButtonClick() { }
 
-    protected override void OnEnable() => OnSeenOrHidden();
-    protected override void OnDisable() => OnSeenOrHidden();
+    protected override void OnEnable() => SetDirty();
+    protected override void OnDisable() => SetDirty();
 
     /// <summary>Whoever takes the button away without a word must not leave a gap.</summary>
     protected override void OnDestroy() => Detach();
-
-    private void OnSeenOrHidden()
-    {
-        SetDirty();
-        PointingHand.Refresh();
-    }
 
     private void Detach()
     {
