@@ -116,7 +116,7 @@ public sealed class TabTests : IDisposable
     }
 
     [Theory]
-    [InlineData("late", 1, true)]
+    [InlineData("late", 0.1, true)]
     [InlineData("never", 9, true)]
     [InlineData("never", 11, false)]
     [InlineData("fails", 0.1, false)]
@@ -175,7 +175,7 @@ public sealed class TabTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverHasFoundATabIsNotToldOfIt()
+    public void ATabIsAnnouncedAlsoToWhoeverHasOpenedIt()
     {
         Register(Ally_Cave, Ally_Statue);
         TabViewManager.RegisterTabViewCinematic(EIngameButtonType.Cave, null, static () => true, null);
@@ -183,7 +183,7 @@ public sealed class TabTests : IDisposable
         TabViewManager.Show(Ally_Statue, 150);
         Strip.BTN_Close.Press();
         _stage.Play(3);
-        Assert.False(ContentUnlockCinematicManager.IsPlaying);
+        Assert.True(ContentUnlockCinematicManager.IsPlaying);
     }
 
     /// <summary>A popup that is a tab.</summary>

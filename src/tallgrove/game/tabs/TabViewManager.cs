@@ -8,8 +8,8 @@ namespace Tallgrove.Game;
 /// </summary>
 public sealed partial class TabViewManager : ManagerBase<TabViewManager>
 {
-    /// <summary>How long a screen may take before something turns over the old one, and until nobody waits for it any more.</summary>
-    private const double SHORT_OPENING = 0.5, LONGEST_OPENING = 10;
+    /// <summary>Nobody waits for a screen any longer.</summary>
+    private const double LONGEST_OPENING = 10;
 
     private readonly Dictionary<ETabContentType, TabContext> _contextList = [];
     private readonly Dictionary<int, TabViewHandler> _activeHandlers = [];
@@ -89,7 +89,6 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
             handler.Screen = screen;
             _activeHandlers[group.GroupID] = handler;
         }
-        _saveData.SetPlayedCinematic(type, true); // the player has found it himself
         ReserveCinematics(group);
         return handler;
     }
@@ -112,10 +111,7 @@ public sealed partial class TabViewManager : ManagerBase<TabViewManager>
     {
         var isThere = false;
         show(() => isThere = true);
-        yield return CoroutineUtil.WaitForSecondsRealtimeOrUntil(SHORT_OPENING, () => isThere);
-        if (isThere)
-            yield break;
-        SimpleLoading.ShowPartsOfScreen(); // hiding the old one takes longer than most screens do
+        SimpleLoading.ShowPartsOfScreen();
         yield return CoroutineUtil.WaitForSecondsRealtimeOrUntil(LONGEST_OPENING, () => isThere);
         SimpleLoading.HidePartsOfScreen();
     }
