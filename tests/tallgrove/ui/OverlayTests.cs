@@ -90,7 +90,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsSoForAWhileIsToldOnceAndGoesWithIt()
+    public void WhatIsSoForAWhileGoesWithItAndIsToldAgain()
     {
         var isSo = true;
         _stage.Play(3 - Time.Now);
@@ -101,10 +101,9 @@ public sealed class OverlayTests : IDisposable
         Assert.Equal(0, Alpha());
         _stage.Play(0.4);
         isSo = true;
-        _stage.Play(30);
         Tell();
         Assert.Equal(0, Alpha());
-        _stage.Play(100);
+        _stage.Play(3);
         Tell();
         Assert.Equal(1, Alpha());
 

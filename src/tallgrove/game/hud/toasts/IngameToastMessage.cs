@@ -79,10 +79,9 @@ public sealed partial class IngameToastMessageView : ToastView
 /// <summary>For what may be said in every frame: at most one notice every three seconds.</summary>
 public static class IntervalToastMessage
 {
-    private const double INTERVAL_TIME = 3, REMINDER_TIME = 120;
+    private const double INTERVAL_TIME = 3;
     private const float SHOWING_DURATION = 2;
 
-    private static readonly Dictionary<string, double> s_toldAt = Restart.Emptied(new Dictionary<string, double>());
     private static double _lastShowMessageTime;
     private static bool _isVisible = true;
 
@@ -94,22 +93,19 @@ public static class IntervalToastMessage
     public static void Show(string? message, Action? doneCallback = null) => Show(message, doneCallback, SoundData.Notice, isSo: null);
 
     /// <summary>
-    /// For what is so for a while. It is told once, and again only after a good while; it goes when it is no longer so. Whoever reads
-    /// a page does not ask, and a land says its name in the same place.
+    /// For what is so for a while: it goes when it is no longer so. Whoever reads a page does not ask, and a land says its name in the
+    /// same place.
     /// </summary>
     public static void ShowWhile(Func<bool> isSo, string localeKey, string sound = SoundData.Notice)
     {
-        if (!MayShow || Time.Now - s_toldAt.GetValueOrDefault(localeKey, double.MinValue) < REMINDER_TIME || !MayStand(isSo))
-            return;
-        s_toldAt[localeKey] = Time.Now;
-        Tell(localeKey, isSo, sound);
+        if (MayShow && MayStand(isSo))
+            Show(localeKey.Locale(), doneCallback: null, sound, () => MayStand(isSo));
     }
 
     /// <summary>False drops all that come until it is true again.</summary>
     public static void SetVisibility(bool isVisible) => _isVisible = isVisible;
 
     private static bool MayStand(Func<bool> isSo) => !FieldAttention.IsCovered && !ZoneManager.IsNameShown && isSo();
-    private static void Tell(string localeKey, Func<bool> isSo, string sound) => Show(localeKey.Locale(), doneCallback: null, sound, () => MayStand(isSo));
 
     private static void Show(string? message, Action? doneCallback, string sound, Func<bool>? isSo)
     {
