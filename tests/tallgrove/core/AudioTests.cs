@@ -50,15 +50,6 @@ public sealed class AudioTests : IDisposable
         Assert.False(AudioHelper.PlaySFX("Bomb", delay: 0.31f).IsPlaying);
     }
 
-    [Fact]
-    public void ASoftPlayDoesNotSwallowALouderOne()
-    {
-        AudioHelper.PlaySFX("Attack_Normal", 0.38f);
-        AudioHelper.PlaySFX("Attack_Normal");
-        AudioHelper.PlaySFX("Attack_Normal", 0.38f);
-        Assert.Equal(2, Played.Count);
-    }
-
     /// <summary>Eight friends bite on while a boss draws breath.</summary>
     [Fact]
     public void AllElseStepsBackForAWarning()

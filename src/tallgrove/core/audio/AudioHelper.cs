@@ -23,7 +23,6 @@ public static class AudioHelper
         public readonly Sound Clip = clip;
         public readonly List<AudioPlayInfo> Plays = [];
         public double HeardAt = double.MinValue;
-        public float LastVolume;
     }
 
     private static readonly Dictionary<string, Known> s_known = Restart.Emptied(new Dictionary<string, Known>());
@@ -66,12 +65,11 @@ public static class AudioHelper
             return default;
         sound.Plays.RemoveAll(static play => !play.IsPlaying);
         var heardAt = Time.Now + delay; // of a row that is ordered at once, each is heard
-        var isTooSoon = Math.Abs(heardAt - sound.HeardAt) < AUDIO_INTERVAL && volume <= sound.LastVolume; // a friend's bite must not swallow the player's own
-        if (sound.Plays.Count >= MAX_PLAY_COUNT || isTooSoon)
+        if (sound.Plays.Count >= MAX_PLAY_COUNT || Math.Abs(heardAt - sound.HeardAt) < AUDIO_INTERVAL)
             return default;
         var info = AudioManager.PlaySFX(sound.Clip, volume, pitch, loop, delay);
         sound.Plays.Add(info);
-        (sound.HeardAt, sound.LastVolume) = (heardAt, volume);
+        sound.HeardAt = heardAt;
         return info;
     }
 
