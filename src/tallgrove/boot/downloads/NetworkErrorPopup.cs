@@ -15,7 +15,7 @@ public sealed partial class NetworkErrorPopup : UIBase
     {
         _onConfirm = onConfirm;
         LocaleHelper.Localize(TMP_Title, LocaleKey.TOAST_CHECK_INTERNET);
-        LocaleHelper.Localize(TMP_Message, LocaleKey.TOAST_FAIL_DOWNLOAD);
+        LocaleHelper.Localize(TMP_Message, LocaleKey.DL_POPUP_WIFI);
         LocaleHelper.Localize(TMP_Confirm, LocaleKey.DL_POPUP_OK);
         CVG_Root.Object.SetActive(true);
         _showHideDirector.Show();
