@@ -196,7 +196,7 @@ public sealed class WidgetTests : IDisposable
 
         Stage.Hand.Release();
         Stage.Play(0.1);
-        Assert.InRange(button.Object.LocalScale.X, 1.03f, 1.06f);
+        Assert.InRange(button.Object.LocalScale.X, 1.15f, 1.21f);
         Stage.Play(0.2);
         Assert.Equal((Vector3.One, s_middle), (button.Object.LocalScale, label.Rect.Position));
     }

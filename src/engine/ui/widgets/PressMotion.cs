@@ -7,9 +7,10 @@ namespace Corvane.Engine;
 /// </summary>
 internal sealed class PressMotion(SceneObject button)
 {
-    private const float Depth = 6, SinkSeconds = 0.05f, BounceSeconds = 0.18f, Bounce = 0.06f;
+    private const float Depth = 6, SinkSeconds = 0.05f, BounceSeconds = 0.25f;
     private const float ShakeSeconds = 0.2f, ShakeWidth = 6;
 
+    private static readonly Curve s_bounce = new(new CurveKey(0, 1, 1.485121f, 1.485121f), new CurveKey(0.2984212f, 1.200003f, 0.01557483f, 0.01557483f), new CurveKey(1, 1, -0.5665656f, -0.5665656f));
     private static readonly List<PressMotion> s_moving = Restart.Emptied(new List<PressMotion>());
 
     private enum Phase { Still, Sinking, Rising, Shaking }
@@ -60,7 +61,7 @@ internal sealed class PressMotion(SceneObject button)
                 rect.ContentShift = new Vector2(0, -Depth * Math.Min(1, _seconds / SinkSeconds));
                 return _seconds < SinkSeconds;
             case Phase.Rising when _seconds < BounceSeconds && button.LocalScale == _set:
-                button.LocalScale = _set = _rest * (1 + Bounce * MathF.Sin(_seconds / BounceSeconds * MathF.PI));
+                button.LocalScale = _set = _rest * s_bounce.At(_seconds / BounceSeconds);
                 return true;
             case Phase.Shaking when _seconds < ShakeSeconds:
                 rect.ContentShift = new Vector2(ShakeWidth * MathF.Sin(_seconds / ShakeSeconds * 2 * MathF.Tau), 0);
