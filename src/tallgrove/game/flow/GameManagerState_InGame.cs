@@ -7,9 +7,9 @@ namespace Tallgrove.Game;
 public sealed partial class GameManagerState_InGame() : GameManagerState(GameManagerStateType.InGame)
 {
     private const double SECONDS_BETWEEN_CARES = 1;
-    private const float CARE_SHARE = 0.2f;
+    private const float CARE_SHARE = 0.2f, BOX_DELAY = 5;
 
-    private bool _isFirstEnter;
+    private bool _isFirstEnter, _isBoxThere;
     private double _nextCareAt;
     private Routine? _coShowViewsByGameStart;
     private PlayableCharacter? _player;
@@ -34,7 +34,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         TreasureBoxManager.SetIndicatorActivation(true);
         if (_isFirstEnter)
             ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: true);
-        else
+        if (!_isBoxThere) // a new level has come before it
             App.SwapCoroutine(ref _coShowViewsByGameStart, Co_ShowViewsByGameStart());
         UserManager.Exp = UserManager.Exp; // what is left over may be a level of its own
         UserManager.StartPendingLevelUpSequence();
@@ -104,16 +104,22 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
 
     private IEnumerator Co_ShowViewsByGameStart()
     {
-        yield return CoroutineUtil.WaitWhile(static () => Loading.IsShowing);
-        ZoneManager.ForcedShowCurrentZoneEnteringView();
-        do
-            yield return null;
-        while (!FieldAttention.IsFree);
-        EventCollector.AddEventCount(EGlobalEventType.GameStart);
-        ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: true);
-        _isFirstEnter = true;
+        if (!_isFirstEnter)
+        {
+            yield return CoroutineUtil.WaitWhile(static () => Loading.IsShowing);
+            ZoneManager.ForcedShowCurrentZoneEnteringView();
+            do
+                yield return null;
+            while (!FieldAttention.IsFree);
+            EventCollector.AddEventCount(EGlobalEventType.GameStart);
+            ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: true);
+            _isFirstEnter = true;
+            WorldMapManager.TellWayOn();
+        }
+        yield return CoroutineUtil.WaitForSeconds(BOX_DELAY);
+        yield return CoroutineUtil.WaitUntil(static () => FieldAttention.IsFree);
         TreasureBoxManager.RegenTreasureBox(EConditionType.Field, default, 0);
-        WorldMapManager.TellWayOn();
+        _isBoxThere = true;
         _coShowViewsByGameStart = null;
     }
 
