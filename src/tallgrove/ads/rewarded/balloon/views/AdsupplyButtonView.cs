@@ -12,7 +12,8 @@ public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButton
         public int Row => row;
     }
 
-    private const float HURRY = 3;
+    private const int HIGHER = 2;
+    private const float HURRY = 3, LOW = -140, HIGH = -62.8f;
 
     private static readonly int HASH_STATE = Animator.Hash("iState"), HASH_AWAY = Animator.Hash("Away");
 
@@ -38,7 +39,7 @@ public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButton
     public override void SetParent(RectTransform parent)
     {
         base.SetParent(parent);
-        SetPosition(Vector2.Zero);
+        SetPosition(new Vector2(0, DefineHelper.GetDefineInt(StaticDefine.AB_INGAMERV_POS) == HIGHER ? HIGH : LOW));
     }
 
     /// <summary>It floats in, or away.</summary>
