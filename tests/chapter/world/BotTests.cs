@@ -100,26 +100,6 @@ public sealed class BotTests : ChapterFixture
     }
 
     [Fact]
-    public void CarriersWhoWalkTogetherDoNotRepeatEachOther()
-    {
-        var lines = DataBase.GetValues<SpeechBubbleData>().Where(static row => row.group_id == CARRIERS).Select(static row => row.locale_key.Locale()).ToList();
-        for (var i = 0; i < 3; i++)
-            SpeechBubbleManager.CreateSmartHandler(CARRIERS, Player.Object)!.Play();
-        var said = new List<string>();
-        var wasSpeaking = false;
-        Stage.PlayUntil(() =>
-        {
-            var line = SceneObject.FindAll<SpeechBubbleView>().Where(static bubble => bubble.IsActiveAndEnabled).Select(static bubble => bubble.TMP_Chat.Text).FirstOrDefault(lines.Contains);
-            if (line is not null && !wasSpeaking)
-                said.Add(line);
-            wasSpeaking = line is not null;
-            return false;
-        }, 120);
-        Assert.InRange(said.Count, 3, 6);
-        Assert.DoesNotContain(said.Zip(said.Skip(1)), static pair => pair.First == pair.Second);
-    }
-
-    [Fact]
     public void ATrialCountsOnceAndGoesOnAfterARestartAndLeavesWhatItCarries()
     {
         OpenShop();

@@ -100,56 +100,6 @@ public sealed class HudTests : IDisposable
         Assert.True(note.BTN_Open.Object.Rect!.Bounds.Right < Interface.Size.X);
     }
 
-    /// <summary>A bubble that would not reach its speaker is not shown.</summary>
-    [Theory]
-    [InlineData(-2, true)]
-    [InlineData(0.5f, true)]
-    [InlineData(5, false)]
-    public void SpeechStaysBetweenTheColumns(float x, bool isHeard)
-    {
-        LookAtTheField();
-        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
-        AddCards(canvas, new Rect(0, 400, 100, 600));
-        AddCards(canvas, new Rect(480, 400, 240, 600));
-        var box = Say(canvas, new SceneObject("Speaker") { LocalPosition = new Vector3(x, 0, 0) }, "Meat detected. Lifting with knees.");
-        _stage.Play(0.2);
-        Assert.Equal(isHeard, box.Object.ActiveInHierarchy);
-        Assert.True(!isHeard || box.Bounds.X > 100 && box.Bounds.Right < 480, $"{box.Bounds}");
-    }
-
-    [Fact]
-    public void NoPinHidesWhatSomebodySays()
-    {
-        LookAtTheField();
-        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
-        var box = Say(canvas, new SceneObject("Speaker"), "Shall we bite something big?");
-        _stage.Play(0.5);
-        var pin = Part(Assets.Load<SceneObject>("TreasureBox/TreasureBoxIndicatorView")!.Copy(canvas).Get<TreasureBoxIndicatorView>()!, "RTF_Indicator_pos");
-        pin.Position = box.Centre;
-        _stage.Play(0.5);
-        Assert.False(box.Object.ActiveInHierarchy && box.Bounds.Contains(pin.Centre));
-    }
-
-    /// <summary>It would begin to grow, find no room, and begin again. In a film the cards are not there.</summary>
-    [Fact]
-    public void ABubbleWithoutRoomDoesNotFlicker()
-    {
-        LookAtTheField();
-        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
-        var box = Say(canvas, new SceneObject("Speaker"), "Meat detected. Lifting with knees.");
-        _stage.Play(0.5);
-        var (middle, top) = (box.Bounds.Centre.X, box.Bounds.Top - 20);
-        AddCards(canvas, new Rect(middle - 260, top, 200, 200));
-        AddCards(canvas, new Rect(middle + 60, top, 200, 200));
-        _stage.Play(0.1);
-        for (var frame = 0; frame < 20; frame++, _stage.Frame())
-            Assert.False(box.Object.ActiveInHierarchy);
-        var film = MainScreen.Hide();
-        _stage.Play(0.5);
-        Assert.True(box.Object.ActiveInHierarchy && MathF.Abs(box.Bounds.Width - box.Width) < 1, $"{box.Bounds}");
-        film.Expire();
-    }
-
     /// <summary>In the middle stands the dinosaur.</summary>
     [Theory]
     [InlineData(0)]
@@ -315,14 +265,6 @@ public sealed class HudTests : IDisposable
         pins.ForEach(pin => pin.SetTarget(player, goal));
         _stage.Play(0.6);
         return [.. from pin in pins let tip = Part(pin, "_arrowPivotRTF") where tip is not null select tip.Centre];
-    }
-
-    /// <returns>The box of the bubble.</returns>
-    private static RectTransform Say(SceneObject canvas, SceneObject speaker, string text)
-    {
-        var speech = Assets.Load<SceneObject>("SpeechBubble/SpeechBubbleView")!.Copy(canvas).Get<SpeechBubbleView>()!;
-        speech.Show(speaker, text);
-        return Part(speech, "RTF_Box");
     }
 
     private static RectTransform Part(UIBase view, string name) => view.Object.GetAllInChildren<RectTransform>().Find(part => part.Object.Name == name)!;

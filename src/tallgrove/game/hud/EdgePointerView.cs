@@ -11,7 +11,6 @@ public abstract class EdgePointerView : UIBase
     internal const float ARROW_REACH = 62;
 
     private static readonly List<EdgePointerView> s_pointers = Restart.Emptied(new List<EdgePointerView>());
-    private static readonly List<RectTransform> s_pins = Restart.Emptied(new List<RectTransform>());
 
     [Set] private float _viewportPaddingX = 0.05f, _viewportPaddingY = 0.025f;
     [Set] private RectTransform _RTF = null!, _viewportRTF = null!, _arrowPivotRTF = null!, _panelIconRTF = null!;
@@ -27,7 +26,6 @@ public abstract class EdgePointerView : UIBase
     {
         _RTF.SetFullStretch();
         s_pointers.AddToLiving(this);
-        AddPin(_arrowPivotRTF);
     }
 
     public void SetTarget(SceneObject? start, SceneObject? target)
@@ -39,17 +37,6 @@ public abstract class EdgePointerView : UIBase
 
     public void ClearTarget() => SetTarget(null, null);
 
-    /// <summary>Whatever floats over the field stays beside it.</summary>
-    internal static void AddPin(RectTransform pin) => s_pins.AddToLiving(pin);
-
-    /// <summary>For what floats over the field: between the pins.</summary>
-    public static void Narrow(in Rect area, ref (float Left, float Right) room)
-    {
-        foreach (var pin in s_pins)
-            if (pin.Exists() && pin.Object.ActiveInHierarchy)
-                TakenPlaces.Narrow(Reach(pin, ARROW_REACH), area, ref room);
-    }
-
     /// <param name="before">Those that came later step aside for it themselves.</param>
     internal static void StepPastPointers(float reach, Vector2 way, ref Vector2 point, EdgePointerView? before)
     {
@@ -57,10 +44,8 @@ public abstract class EdgePointerView : UIBase
             if (pointer == before)
                 break;
             else if (pointer.Exists() && pointer._arrowPivotRTF.Object.ActiveInHierarchy)
-                TakenPlaces.StepPast(Reach(pointer._arrowPivotRTF, ARROW_REACH / 2), reach, way, ref point);
+                TakenPlaces.StepPast(Rect.Around(pointer._arrowPivotRTF.Centre, new Vector2(ARROW_REACH / 2)), reach, way, ref point);
     }
-
-    private static Rect Reach(RectTransform pin, float far) => Rect.Around(pin.Centre, new Vector2(far));
 
     protected override void OnLateUpdate()
     {

@@ -177,7 +177,7 @@ public static class TakenPlaces
         return room;
     }
 
-    public static void Narrow(in Rect place, in Rect area, ref (float Left, float Right) room)
+    private static void Narrow(in Rect place, in Rect area, ref (float Left, float Right) room)
     {
         if (place.Y >= area.Top || place.Top <= area.Y)
             return;

@@ -14,8 +14,6 @@ public sealed partial class TreasureBoxIndicatorView : UIBase
     /// <summary>It goes round the middle of this.</summary>
     public RectTransform Canvas => Object.Rect!;
 
-    protected override void OnCreate() => EdgePointerView.AddPin(RTF_Indicator_pos);
-
     public void SetVisibility(bool isVisible) => _CVG_Self.Alpha = isVisible ? 1 : 0;
 
     public void SetIndicatorThumbnail(string thumbnailPath)

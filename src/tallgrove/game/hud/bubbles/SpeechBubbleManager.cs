@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tallgrove.Game;
 
 /// <summary>Says one line after another of what its owner knows, with pauses.</summary>
@@ -52,17 +50,6 @@ public sealed class SpeechBubbleManager : ManagerBase<SpeechBubbleManager>
     /// <summary>They go on speaking unseen.</summary>
     public static void SetVisible(bool isVisible) => Existing?._speechBubbleCanvas.Alive()?.SetVisible(isVisible);
 
-    /// <summary>Two bubbles side by side are read by nobody.</summary>
-    internal static bool IsAnotherSpeakingNear(SpeechBubbleInstance speaker) =>
-        IsInited && Instance!._speechBubbleInstances.Exists(other => other != speaker && other.IsSpeakingNear(speaker));
-
-    internal static void TellNear(SmartSpeechBubbleInstance speaker, SpeechBubbleDef line)
-    {
-        foreach (var other in Instance!._speechBubbleInstances)
-            if (other != speaker)
-                (other as SmartSpeechBubbleInstance)?.Hear(speaker, line);
-    }
-
     protected override bool OnPreInit()
     {
         _driver = FrameCaller.Create(nameof(SpeechBubbleManager), Update);
@@ -94,8 +81,6 @@ public sealed class SpeechBubbleManager : ManagerBase<SpeechBubbleManager>
 /// <summary>Somebody who can speak, and his bubble.</summary>
 public abstract class SpeechBubbleInstance(SpeechBubbleView view, SceneObject uiPointTf, Action<SpeechBubbleView> returnView)
 {
-    private const float EARSHOT_SQR = 30 * 30;
-
     protected bool IsPlaying { get; set; }
     protected bool IsShowing { get; private set; }
 
@@ -119,10 +104,6 @@ public abstract class SpeechBubbleInstance(SpeechBubbleView view, SceneObject ui
         if (view.Exists())
             returnView(view);
     }
-
-    internal bool IsSpeakingNear(SpeechBubbleInstance other) => IsShowing && IsInEarshotOf(other);
-    protected bool IsInEarshotOf(SpeechBubbleInstance other) => uiPointTf.Exists() && other.IsWithin(EARSHOT_SQR, uiPointTf.Position);
-    private bool IsWithin(float distanceSqr, Vector3 place) => uiPointTf.Exists() && Vector3.DistanceSquared(uiPointTf.Position, place) <= distanceSqr;
 
     public void Update()
     {
@@ -152,20 +133,10 @@ public abstract class SpeechBubbleInstance(SpeechBubbleView view, SceneObject ui
 public sealed class SmartSpeechBubbleInstance(SpeechBubbleDef.SpeechBubbleGroup group, SpeechBubbleView view, SceneObject uiPointTf, Action<SpeechBubbleView> returnView)
     : SpeechBubbleInstance(view, uiPointTf, returnView)
 {
-    private const double UNTIL_ANOTHER_IS_DONE = 1;
-
-    private readonly SpeechBubbleDef.SpeechBubbleGroup _group = group;
     private SpeechBubbleDef? _lastSelected;
     private double _nextActionTime;
 
     public void Play() => IsPlaying = !IsExpired;
-
-    /// <summary>Several who know the same lines take turns, as if one of them spoke.</summary>
-    public void Hear(SmartSpeechBubbleInstance speaker, SpeechBubbleDef line)
-    {
-        if (_group == speaker._group && IsInEarshotOf(speaker))
-            (_lastSelected, _nextActionTime) = (line, Time.Now + line.ShowDuration + line.HideDuration);
-    }
 
     protected override void OnUpdate()
     {
@@ -176,14 +147,11 @@ public sealed class SmartSpeechBubbleInstance(SpeechBubbleDef.SpeechBubbleGroup 
             Hide();
             _nextActionTime = Time.Now + _lastSelected!.HideDuration;
         }
-        else if (SpeechBubbleManager.IsAnotherSpeakingNear(this))
-            _nextActionTime = Time.Now + UNTIL_ANOTHER_IS_DONE;
-        else if (_group.GetRandomByWeight(_lastSelected) is { } line)
+        else if (group.GetRandomByWeight(_lastSelected) is { } line)
         {
             _lastSelected = line;
             Show(line.LocaleKey.Locale());
             _nextActionTime = Time.Now + line.ShowDuration;
-            SpeechBubbleManager.TellNear(this, line);
         }
     }
 }
