@@ -60,7 +60,7 @@ public sealed class GainTests : Progress.GrowthFixture
             if (!before.TryGetValue((int)StatOf(def), out var former))
                 continue; // friends' figures have no notes
             var gain = SaidOf(def).Value - sold.Value;
-            var note = CombatStatToastView.TextOf(CombatStatToastViewManager.ReadStats()[(int)StatOf(def)] - former, isIncrease: true);
+            var note = CombatStatToastView.TextsOf(CombatStatToastViewManager.ReadStats()[(int)StatOf(def)] - former, isIncrease: true).LastOrDefault();
             if (note != CombatStatToastView.FormatStatDifference(sold.IsPercent ? gain / 100 : gain, sold.IsPercent))
                 wrong.Add($"{def.AbilityType} sells {gain}{(sold.IsPercent ? "%" : "")}, and the note says {note}");
         }

@@ -388,7 +388,7 @@ public sealed class HudTests : IDisposable
     [Theory]
     [InlineData(0.0004f, true, "+0.04%")]
     [InlineData(0.05f, true, "+5%")]
-    [InlineData(0.018f, true, "+1.8%")]
+    [InlineData(0.018f, true, "+2%")]
     [InlineData(-0.003f, true, "-0.3%")]
     [InlineData(0.5f, false, "+0.50")]
     [InlineData(3.6f, false, "+4")]

@@ -37,19 +37,27 @@ public sealed partial class CombatStatToastView : UIBase
         foreach (var isIncrease in (bool[])[true, false])
             foreach (var stat in differences)
             {
-                if (slot == _playerStatSubToasts.Count || TextOf(stat, isIncrease) is not { } text)
-                    continue;
-                _playerStatSubToasts[slot++].Show(stat.StatName, text, isIncrease);
-                yield return CoroutineUtil.WaitForSeconds(SUB_TOAST_DELAY);
+                if (slot == _playerStatSubToasts.Count)
+                    yield break;
+                var isShown = false;
+                foreach (var text in TextsOf(stat, isIncrease))
+                {
+                    _playerStatSubToasts[slot].Show(stat.StatName, text, isIncrease);
+                    yield return CoroutineUtil.WaitForSeconds(SUB_TOAST_DELAY);
+                    isShown = true;
+                }
+                slot += isShown ? 1 : 0;
             }
     }
 
-    /// <summary>None: it did not go that way. A share says more than the points that came with it.</summary>
-    internal static string? TextOf(CombatStatInfo stat, bool isIncrease)
+    /// <summary>The points, and then the share in their place. None: it did not go that way.</summary>
+    internal static IEnumerable<string> TextsOf(CombatStatInfo stat, bool isIncrease)
     {
         var sign = isIncrease ? 1 : -1;
-        return stat.Multiplicative * sign > CombatStatToastViewManager.COMPARISON_TOLERANCE ? FormatStatDifference(stat.Multiplicative, isPercent: true)
-            : stat.Additive * sign > CombatStatToastViewManager.COMPARISON_TOLERANCE ? FormatStatDifference(stat.Additive, isPercent: false) : null;
+        if (stat.Additive * sign > CombatStatToastViewManager.COMPARISON_TOLERANCE)
+            yield return FormatStatDifference(stat.Additive, isPercent: false);
+        if (stat.Multiplicative * sign > CombatStatToastViewManager.COMPARISON_TOLERANCE)
+            yield return FormatStatDifference(stat.Multiplicative, isPercent: true);
     }
 
     internal static string FormatStatDifference(float value, bool isPercent)
@@ -58,7 +66,7 @@ public sealed partial class CombatStatToastView : UIBase
         if (!isPercent)
             return MathF.Abs(value) < 1 ? plus + value.ToString("F2", CultureInfo.InvariantCulture) : plus + value.RoundWithUnit();
         var percent = MathF.Round(value * 100, 2); // a hundredth more than 14 % is 0.99999
-        var format = MathF.Abs(percent) >= 0.1f ? "0.#" : "0.##";
+        var format = MathF.Abs(percent) >= 1 ? "F0" : MathF.Abs(percent) >= 0.1f ? "F1" : "F2";
         return $"{plus}{percent.ToString(format, CultureInfo.InvariantCulture)}%";
     }
 }
@@ -89,7 +97,7 @@ public sealed partial class CombatPowerToast : ChangeBanner
 /// <summary>One stat and its change: it rises with what has risen.</summary>
 public sealed partial class PlayerStatSubToast : UIBase
 {
-    private const float SUB_TOAST_MOVE_TIME = 0.5f, TIME_TO_READ = 0.8f, MOVE_DISTANCE = 20, ALPHA_ACCELERATION = 2;
+    private const float SUB_TOAST_MOVE_TIME = 0.5f, MOVE_DISTANCE = 20, ALPHA_ACCELERATION = 2;
 
     [Set] private CanvasGroup _CVGSelf = null!;
     [Set] private Curve _showCurve = null!, _hideCurve = null!;
@@ -116,7 +124,6 @@ public sealed partial class PlayerStatSubToast : UIBase
             rect.AnchoredPosition = start + way * share;
             _CVGSelf.Alpha = Math.Min(share * ALPHA_ACCELERATION, 1);
         }, _showCurve);
-        yield return CoroutineUtil.WaitForSeconds(TIME_TO_READ);
         yield return ViewUtil.Run(SUB_TOAST_MOVE_TIME, share =>
         {
             rect.AnchoredPosition = start + way * (1 + share);
