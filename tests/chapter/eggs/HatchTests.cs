@@ -204,16 +204,23 @@ public sealed class HatchTests : ChapterFixture
     }
 
     [Fact]
-    public void WhoStaysInHisNestBringsHomeWhatHeBitesThereAndIsHealed()
+    public void WhoComesHomeEmptiesHisCheeksAndIsHealedOnce()
     {
+        CharacterBase.DisableDamage();
         GoHome();
-        var (meat, visits) = (CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat), Visits);
-        UserManager.AddCargoAmount(ECurrencyType.Meat, 3, useLimit: true);
-        Player.RestoreHP(Player.MaxHP / 2);
-        Assert.True(Stage.PlayUntil(static () => Player.RemainHPRatio == 1, 6)); // a passer-by may bite him meanwhile
-        Assert.Equal(0, UserManager.GetCargoAmount(ECurrencyType.Meat));
-        Assert.True(CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat) >= meat + 3);
-        Assert.Equal(visits, Visits); // he has not come in again
+        Walk(Player.Object.Position + new Vector3(0, 0, 30));
+        Bite();
+        GoHome();
+        Assert.Equal((0, 1f), (UserManager.GetCargoAmount(ECurrencyType.Meat), Player.RemainHPRatio));
+        Bite();
+        Stage.Play(3);
+        Assert.True(UserManager.GetCargoAmount(ECurrencyType.Meat) >= 3 && Player.RemainHPRatio < 1);
+
+        static void Bite()
+        {
+            UserManager.AddCargoAmount(ECurrencyType.Meat, 3, useLimit: true);
+            Player.RestoreHP(Player.MaxHP / 2);
+        }
     }
 
     private EnemyCharacter LureBoss()

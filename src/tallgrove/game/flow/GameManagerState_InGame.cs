@@ -6,11 +6,9 @@ namespace Tallgrove.Game;
 /// <summary>Normal play.</summary>
 public sealed partial class GameManagerState_InGame() : GameManagerState(GameManagerStateType.InGame)
 {
-    private const double SECONDS_BETWEEN_CARES = 1;
-    private const float CARE_SHARE = 0.2f, BOX_DELAY = 5;
+    private const float BOX_DELAY = 5;
 
     private bool _isFirstEnter, _isBoxThere;
-    private double _nextCareAt;
     private Routine? _coShowViewsByGameStart;
     private PlayableCharacter? _player;
 
@@ -138,7 +136,6 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
     /// <summary>Home: cheeks are emptied and wounds heal.</summary>
     private void OnEnterEggHatcher()
     {
-        _nextCareAt = Time.Now + SECONDS_BETWEEN_CARES;
         UserManager.ConvertResource(true);
         _player.Alive()?.RestoreHPWithFX(true);
         IntervalAdManager.TryTriggerAd(EInterstitialPlacement.NestInterval, null);
@@ -146,18 +143,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         GeneratorQuestManager.TryFirstShowOffer();
     }
 
-    /// <summary>Who fights on from his nest brings home what he bites there, and is looked after. A boss who has followed him stays a match for him.</summary>
-    private void OnStayInEggHatcher(EggHatcher hatcher)
-    {
-        RadiationManager.IsStayingEggHatcher = true;
-        if (Time.Now < _nextCareAt || !_player.Exists() || _player.IsDead)
-            return;
-        _nextCareAt = Time.Now + SECONDS_BETWEEN_CARES;
-        if (UserManager.IsCarryingHome)
-            UserManager.ConvertResource(true);
-        if (_player.RemainHPRatio < 1 && !FieldAttention.IsGreatFight)
-            _player.RestoreHPWithFX((int)MathF.Ceiling(_player.MaxHP * CARE_SHARE), isPlayFX: true);
-    }
+    private static void OnStayInEggHatcher(EggHatcher hatcher) => RadiationManager.IsStayingEggHatcher = true;
 
     private static void OnExitEggHatcher()
     {
