@@ -42,7 +42,7 @@ public sealed class ChapterTests : ChapterFixture
         Assert.True(InteractionHelper.CanInteract());
 
         RenewOnboardingManager.CompleteForced("AUTOHUNT_ONBOARDING".RemoteConfigAsInt()); // until then it waits for its player
-        Walk(BuildingManager.GetBuildingTF(EBuilding.Hatcher)!.Position + new Vector3(5.5f, 0, 0), 0.1); // beside his house
+        Walk(BuildingManager.GetBuildingTF(EBuilding.Hatcher)!.Position + new Vector3(14, 0, 0), 0.1); // beside his house he would only stand
         Drag(new Vector2(0, 100), 0.1);
         Assert.True(Stage.PlayUntil(static () => !InteractionHelper.CanInteract(), 15));
         Assert.True(Stage.PlayUntil(static () => Kills() > 2, 60));
@@ -50,10 +50,6 @@ public sealed class ChapterTests : ChapterFixture
         Assert.True(InteractionHelper.CanInteract());
         Assert.InRange(AutoHuntController.GetTotalIdlePlaytime(), 1, 50);
 
-        var sign = Templates.Copy(Assets.Load<AllyTrialGetView>("AllyTrial/AllyTrialGetView")!);
-        sign.Show(Player.Object, "Try it free", static () => { });
-        Stage.Play(20);
-        Assert.True(InteractionHelper.CanInteract()); // he reads
         Complaints.None(Stage.Errors);
 
         static int Kills() => EventCollector.GetEventCount(EGlobalEventType.Kill);

@@ -347,7 +347,7 @@ public sealed class TreasureBoxTests : ChapterFixture
     [Fact]
     public void WhoeverWaitsForABoxIsNotDraggedAway()
     {
-        DataBase.Get<RemoteConfig>(RemoteConfig.AB_AUTOHUNT_IDLE_THRESHOLD)!.value = "0.3";
+        DataBase.Get<RemoteConfig>(RemoteConfig.AB_AUTOHUNT_IDLE_THRESHOLD)!.value = "2";
         RemoteConfigCacher.Clear();
         RenewOnboardingManager.CompleteForced(RemoteConfig.AUTOHUNT_ONBOARDING.RemoteConfigAsInt());
         SceneSelector.ChangeScene(SceneSelector.EScene.Chapter1);

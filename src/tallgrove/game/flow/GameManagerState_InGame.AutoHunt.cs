@@ -21,7 +21,7 @@ public sealed partial class GameManagerState_InGame
         if (_autoHunt is not null || RemoteConfigCacher.GetInt(RemoteConfig.AB_AUTOHUNT_ON, 0) != 1 || StageHelper.GetDataProvider<IEnemyDataProvider>() is not { } enemies)
             return;
         _autoHunt = new AutoHuntController(player.CreateAutoHuntContext(), new AutoHuntTargetPolicy(enemies, leavesBosses: true), new AutoHuntDestPolicy(player.GetAttackReach),
-            canStart: () => IsFree(player) && !FieldSign.IsBeingRead && InteractionHelper.CanInteract(), canContinue: () => IsFree(player));
+            canStart: () => IsFree(player) && !BuildingManager.HasInteractingBuilding(), canContinue: () => IsFree(player));
         _autoHunt.OnRunStateChanged += ShowHunt;
         player.OnDamagedByCharacter += _autoHunt.NotifyDamaged;
         UIManager.Alive()?.SubscribeInputChanged(_autoHunt.OnInputChanged);

@@ -28,19 +28,6 @@ public sealed partial class UserManager
     /// <summary>Whether one more may be picked up.</summary>
     public static bool CheckAbsorbable(ECurrencyType currency) => Instance?.OnCheckAbsorbable(currency) ?? false;
 
-    /// <summary>Whether anything is carried that <see cref="ConvertResource"/> would bring home.</summary>
-    public static bool IsCarryingHome
-    {
-        get
-        {
-            var cargos = GetSubCargos();
-            for (var i = 0; i < cargos?.Count; i++)
-                if (cargos[i].Amount > 0 && CurrencyKind.Of(cargos[i].CurrencyType).Homecoming != EHomecoming.Stays)
-                    return true;
-            return false;
-        }
-    }
-
     /// <summary>From 0 to 1.</summary>
     public static float CheekFullness =>
         Instance is { } user && user.OnGetCargoCapacity(ECurrencyType.Meat) is > 0 and var capacity ? Math.Clamp((float)user.OccupiedCargo() / capacity, 0, 1) : 0;
