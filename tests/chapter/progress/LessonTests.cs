@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Progress;
@@ -55,27 +54,6 @@ public sealed class LessonTests : ChapterFixture
             Taps.GoOn();
             return ContentUnlockCinematicManager.IsPlaying;
         }, 30));
-    }
-
-    /// <summary>Nobody takes his stick while a boss bites on.</summary>
-    [Fact]
-    public void NothingIsTaughtNorGivenInAGreatFight()
-    {
-        AttendManager.DEV_ActivateForcedAttend();
-        GrowUp();
-        var boss = SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
-        Walk(boss.Object.Position + new Vector3(3, 0, 0));
-        Assert.True(Stage.PlayUntil(static () => Player.LastDealDamageTime > 0, 10));
-        IngameButtonManager.DEV_UnlockForced(EIngameButtonType.CombatBuff);
-        AttendManager.DEV_ForcedNextDay();
-        for (var end = Time.Now + 10; Time.Now < end; Stage.Play(0.1))
-        {
-            boss.RestoreHP();
-            Player.RestoreHPAll();
-            Assert.False(RenewOnboardingManager.HasUiGuide || GlobalScheduler.HasSchedule, "a lesson begins");
-        }
-        boss.EmptyHP();
-        Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.HasUiGuide, 20), "the lesson is forgotten");
     }
 
     /// <summary>The cave is announced, and only then somebody says what it is for.</summary>

@@ -11,12 +11,11 @@ public static class FieldAttention
     /// <summary>What the player has to look at first; empty when he is free.</summary>
     public static string TakenBy => GlobalScheduler.HasSchedule ? nameof(GlobalScheduler.HasSchedule) : ShownBy;
 
-    /// <summary>What nobody interrupts without being asked; empty when he does nothing that cannot wait.</summary>
+    /// <summary>What no note lies over; empty when he does nothing that cannot wait.</summary>
     public static string HeldBy =>
         ShownBy is { Length: > 0 } other ? other
         : IsGreatFight ? "a great fight"
         : ZoneManager.IsNameShown ? "the name of a land"
-        : FieldSign.IsBeingRead ? "a sign"
         : !InteractionHelper.CanInteract() ? "a rest"
         : "";
 

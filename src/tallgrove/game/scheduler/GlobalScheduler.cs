@@ -101,13 +101,9 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     public static ScheduleTicket? Schedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent = null) =>
         Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent);
 
-    /// <summary>For what follows from the player's last step: a word about his page, or the next quest. In a great fight it waits beside the queue.</summary>
-    public static ScheduleTicket? ScheduleLesson(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority) =>
-        Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null, static () => FieldAttention.IsGreatFight);
-
-    /// <summary>For whatever else shows, tells or gives something without his asking. It waits beside the queue until nothing holds him.</summary>
+    /// <summary>For what happens in the field. Below a page nobody would see it: until the player has closed it, it waits beside the queue.</summary>
     public static ScheduleTicket? ScheduleLook(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority) =>
-        Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null, static () => FieldAttention.HeldBy.Length > 0);
+        Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent: null, static () => FieldAttention.IsCovered);
 
     /// <summary>While it plays or waits.</summary>
     public static bool IsTicketValid(ScheduleTicket? ticket) => ticket is not null && (Instance?.Has(ticket.ScheduleId) ?? false);
@@ -126,7 +122,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         Existing?.StopCurrent();
     }
 
-    /// <summary>What waits for its event, the end of a fight, of a page or of the loading screen, or has not been asked for, does not count.</summary>
+    /// <summary>What waits for its event, the end of a page or of the loading screen, or has not been asked for, does not count.</summary>
     public static bool HasSchedule => Instance is { } scheduler && (scheduler._currentSchedule is not null || scheduler._schedules.Count > 0);
 
     protected override bool OnPreInit()

@@ -92,7 +92,7 @@ public abstract class OnboardingMonoTask : BehaviourBase, IOnboardingTask
     public void Play() => _delay.Run(_waitTime, () =>
     {
         if (_useScheduler)
-            _turn = GlobalScheduler.ScheduleLesson(OnPlay, null, ESchedulePriority.Low);
+            _turn = GlobalScheduler.Schedule(OnPlay, null, ESchedulePriority.Low);
         else
             OnPlay();
     });

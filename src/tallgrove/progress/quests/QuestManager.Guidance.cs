@@ -60,16 +60,16 @@ public sealed partial class QuestManager
         }
         if (FindGoal(quest) is not { } goal)
             return !IsAnyHunt(type);
-        Direct(() => Show(quest, goal, quest.FocusTargetOnActivate || isManual && IsAnyHunt(type)), isManual);
+        Direct(() => Show(quest, goal, quest.FocusTargetOnActivate || isManual && IsAnyHunt(type)));
         return true;
     }
 
     /// <summary>As soon as nothing else is being shown. It would be left out while the camera is still on its way back from the last.</summary>
-    private void Direct(Action show, bool isAsked)
+    private void Direct(Action show)
     {
         _questDirectingTickets.RemoveAll(static ticket => !ticket.IsValid);
-        var cameraIsBack = Reserve(null, static () => CamContainer.GetCamController() is not { IsChangingTarget: true }, ESchedulePriority.Medium, isAsked);
-        var isShown = Reserve(show, static () => !RenewOnboardingManager.IsFocusingOnboardingTarget, ESchedulePriority.Medium, isAsked);
+        var cameraIsBack = GlobalScheduler.Schedule(null, static () => CamContainer.GetCamController() is not { IsChangingTarget: true }, ESchedulePriority.Medium);
+        var isShown = GlobalScheduler.Schedule(show, static () => !RenewOnboardingManager.IsFocusingOnboardingTarget, ESchedulePriority.Medium);
         _questDirectingTickets.AddRange(new[] { cameraIsBack, isShown }.OfType<ScheduleTicket>());
     }
 

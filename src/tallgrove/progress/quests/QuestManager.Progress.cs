@@ -30,7 +30,7 @@ public sealed partial class QuestManager
         if (!isFocused)
             _questCardViewController.AddCard(quest);
         if ((quest.ShowPopupOnActivate || quest.HasOwnerNpcMono) && QuestHelper.HasDetail(type)
-            && ReserveQuestPopup(quest, isAsked: false, isFocused, isFocused ? () => ReserveQuestCard(quest) : null))
+            && ReserveQuestPopup(quest, isFocused, isFocused ? () => ReserveQuestCard(quest) : null))
             return;
         if (isFocused)
         {
@@ -127,25 +127,22 @@ public sealed partial class QuestManager
     // ---- popups and cards that wait for their turn
 
     /// <param name="isGuideForced">Its button leads to the place.</param>
-    private bool ReserveQuestPopup(QuestInst quest, bool isAsked, bool isGuideForced = false, Action? onHide = null)
+    private bool ReserveQuestPopup(QuestInst quest, bool isGuideForced = false, Action? onHide = null)
     {
         if (_questPopup is not { } popup)
             return false;
         _questPopupTickets.RemoveAll(static ticket => !ticket.IsValid);
-        var ticket = Reserve(() =>
+        var ticket = GlobalScheduler.Schedule(() =>
         {
             if (quest.IsCompleted)
                 return;
             (popup.Data.QuestInst, popup.Data.WithForcedGuide) = (quest, isGuideForced);
             popup.Show(onHide: onHide);
-        }, () => !popup.IsShowing, ESchedulePriority.Low, isAsked);
+        }, () => !popup.IsShowing, ESchedulePriority.Low);
         if (ticket is not null)
             _questPopupTickets.Add(ticket);
         return true;
     }
-
-    private static ScheduleTicket? Reserve(Action? show, Func<bool> isOver, ESchedulePriority priority, bool isAsked) =>
-        isAsked ? GlobalScheduler.Schedule(show, isOver, priority) : GlobalScheduler.ScheduleLesson(show, isOver, priority);
 
     private void ReserveQuestCard(QuestInst quest) => GlobalScheduler.Schedule(() =>
     {
@@ -167,14 +164,14 @@ public sealed partial class QuestManager
     private void OnClickPanelDetail(int questID)
     {
         if (_questInstDictByUniqueID.TryGetValue(questID, out var quest) && !(QuestHelper.HasGuide(quest.CompletionType) && TryShowQuestGuide(quest, isManual: true)))
-            ReserveQuestPopup(quest, isAsked: true);
+            ReserveQuestPopup(quest);
     }
 
     /// <summary>Whoever taps twice sees it once.</summary>
     private void OnClickPanelPopupV2(int questID)
     {
         if (!_questPopupTickets.Exists(static ticket => ticket.IsValid) && _questInstDictByUniqueID.TryGetValue(questID, out var quest))
-            ReserveQuestPopup(quest, isAsked: true);
+            ReserveQuestPopup(quest);
     }
 
     private void OnClickPopupDetail(int questID)
@@ -186,7 +183,7 @@ public sealed partial class QuestManager
     private void OnEnterOwnerNpc(QuestInst quest)
     {
         if (QuestHelper.HasDetail(quest.CompletionType))
-            ReserveQuestPopup(quest, isAsked: false);
+            ReserveQuestPopup(quest);
     }
 
     private void DEV_CompleteQuest(int questID) => _questCardViewController.ShowCompleteCard(questID);

@@ -46,19 +46,6 @@ public sealed class GuestTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.IsFocusingOnboardingTarget, 5), "nobody hears of the guest");
     }
 
-    /// <summary>A card that waits for a press would end the hunt of whoever has gone for a cup of tea.</summary>
-    [Fact]
-    public void AGuestWhoComesWhileThePlayerRestsIsAnnouncedWhenHeIsBack()
-    {
-        InteractionHelper.Register(IsBack);
-        SuddenEnemyManager.DEV_ForceSpawn();
-        Assert.False(Stage.PlayUntil(static () => RenewOnboardingManager.IsFocusingOnboardingTarget, 5));
-        InteractionHelper.Unregister(IsBack);
-        Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.IsFocusingOnboardingTarget, 5), "nobody hears of the guest");
-
-        static bool IsBack() => false;
-    }
-
     [Fact]
     public void WhoeverAppearsCloseByIsNotCoveredByTheWordAboutHim()
     {

@@ -17,7 +17,7 @@ public sealed partial class GemSubscriptionManager
         if (_dailyTicket is { IsValid: true } || !_products.Any(HasDailyReward))
             return;
         _failedToday.Clear();
-        _dailyTicket = GlobalScheduler.ScheduleLesson(ShowNextDay, () => _claimView.Alive() is not { IsShowing: true }, ESchedulePriority.Medium);
+        _dailyTicket = GlobalScheduler.Schedule(ShowNextDay, () => _claimView.Alive() is not { IsShowing: true }, ESchedulePriority.Medium);
     }
 
     private void ShowNextDay()

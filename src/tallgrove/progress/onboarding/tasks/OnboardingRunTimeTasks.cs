@@ -113,7 +113,7 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
     protected override void OnPlay()
     {
         if (_useScheduler)
-            _scheduleTicket = GlobalScheduler.ScheduleLesson(Begin, null, ESchedulePriority.Low);
+            _scheduleTicket = GlobalScheduler.Schedule(Begin, null, ESchedulePriority.Low);
         else
             Begin();
     }
