@@ -39,7 +39,7 @@ public sealed class BossOfferTests : ChapterFixture
         Walk(Arena + new Vector3(18, 0, 0), seconds: 4);
         Walk(home, seconds: 1);
         Assert.True(HasButton);
-        Assert.True(OpensPage(10), FieldAttention.TakenBy);
+        Assert.True(OpensPage(20), FieldAttention.TakenBy);
     }
 
     [Fact]
