@@ -32,12 +32,25 @@ public sealed class SpeechBubbleCanvas : BehaviourBase
 /// <summary>Grows with what is said, and stays over who says it.</summary>
 public sealed partial class SpeechBubbleView : UIBase
 {
+    private const float MARGIN = 12, TAIL_REACH = 44;
+
     public void Show(SceneObject followingTf, string text)
     {
         Object.GetOrAdd<AtPoint>().Target = followingTf;
         TMP_Chat.Text = text;
         Object.SetActive(true);
         Interface.RebuildNow(RTF_Box);
+    }
+
+    /// <summary>What is said leans over its tail as far as it can, beside the columns of buttons and cards.</summary>
+    protected override void OnLateUpdate()
+    {
+        var (mouth, half) = (RTF_Self.Position, RTF_Box.Width / 2);
+        var place = RTF_Box.AnchoredPosition;
+        var room = MainScreen.IsHidden ? (Left: 0, Right: Interface.Size.X) : TakenPlaces.GetRoom(new Rect(mouth.X - half, mouth.Y + place.Y, RTF_Box.Width, RTF_Box.Height)); // in a film nothing else is there
+        var (least, most) = (room.Left + MARGIN + half, room.Right - MARGIN - half);
+        var (lean, reach) = (least <= most ? Math.Clamp(mouth.X, least, most) - mouth.X : 0, MathF.Max(0, half - TAIL_REACH));
+        RTF_Box.AnchoredPosition = place with { X = Math.Clamp(lean, -reach, reach) };
     }
 
     public void Hide() => Object.SetActive(false);
