@@ -75,7 +75,7 @@ public sealed class RaptorModel : CharacterModel
     [Set] private List<EffectTransform> _effectTfs = [];
     [Set] private SceneObject? _eggTransform = null;
     [Set] private SceneObject? _transcendAuraRoot = null;
-    [Set] private Curve _damagedAnimCurve = new(new CurveKey(0, 0, 0, 3), new CurveKey(1, 1)); // mostly over at once: half red over green is mud
+    [Set] private Curve _damagedAnimCurve = new(new CurveKey(0, 0.3f, 0, 3), new CurveKey(1, 1)); // his face is seen through it, and it is mostly over at once: half red over green is mud
     [Set] private RaptorAnimDataContainer? _animDataContainer = null;
     [Set] private EAllyBoneType _boneType = EAllyBoneType.Unknown;
 
