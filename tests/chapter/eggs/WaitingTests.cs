@@ -139,7 +139,7 @@ public sealed class WaitingTests : ChapterFixture
     }
 
     [Fact]
-    public void WhoStandsAmongAnimalsWithAnEggHearsWhyNobodyBites()
+    public void WhoStandsAmongAnimalsWithAnEggHearsOnceWhyNobodyBites()
     {
         Walk(Nest.Object.Position, 2);
         var prey = SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy is { ZoneID: 1, IsDead: false });
@@ -149,6 +149,12 @@ public sealed class WaitingTests : ChapterFixture
             return Told == LocaleKey.TOAST_EGG_FIRST.Locale();
         }, 10), Told);
         Assert.Equal(1, prey.RemainHPRatio);
+
+        Stage.Play(3);
+        IngameToastMessage.Show("once is enough");
+        for (var i = 0; i < 5; i++)
+            Walk(prey.Object.Position + new Vector3(1, 0, 1), 1);
+        Assert.Equal("once is enough", Told);
     }
 
     private static string? Told => SceneObject.Find<IngameToastMessageView>()?.GetInChildren<Label>()?.Text;

@@ -87,8 +87,8 @@ public sealed partial class PlayableCharacter
             return;
         }
         var canBite = !_target.IsDead && IsInRange && !IsCarry;
-        if (IsCarry && IsInRange && !IsRunning) // he wonders why nobody bites, beside a boss most of all
-            IntervalToastMessage.ShowWhile(static () => StageHelper.GetPlayer() is { IsDestroyed: false, IsCarry: true } && !RadiationManager.IsStayingEggHatcher, LocaleKey.TOAST_EGG_FIRST);
+        if (IsCarry && IsInRange && !IsRunning && !_isEggTold) // he wonders why nobody bites, beside a boss most of all
+            _isEggTold = IntervalToastMessage.ShowWhile(static () => StageHelper.GetPlayer() is { IsDestroyed: false, IsCarry: true } && !RadiationManager.IsStayingEggHatcher, LocaleKey.TOAST_EGG_FIRST);
         if (_attackModule.IsAttacking)
         {
             if (!canBite || !CanDamage)

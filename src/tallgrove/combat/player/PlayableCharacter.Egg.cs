@@ -3,6 +3,7 @@ namespace Tallgrove.Combat;
 public sealed partial class PlayableCharacter
 {
     private Egg? _egg;
+    private bool _isEggTold; // once is enough for each: the way home leads past many
     private EggHatcher? _eggHatcher;
 
     /// <summary>An egg is in its arms: it does not bite until that is home.</summary>
@@ -18,7 +19,7 @@ public sealed partial class PlayableCharacter
     {
         if (!InteractionHelper.CanInteract() || !FindEggHatcherHelper.FindAvailableHatcher().Exists(out _eggHatcher))
             return false;
-        _egg = egg;
+        (_egg, _isEggTold) = (egg, false);
         egg.Push(_raptorModel.Exists() ? _raptorModel.EggTransform : Object, false, HoldEgg);
         _eggHatcher.SetOccupied(true);
         NestManager.SaveCarried(egg.ID);

@@ -96,10 +96,13 @@ public static class IntervalToastMessage
     /// For what is so for a while: it goes when it is no longer so. Whoever reads a page does not ask, and a land says its name in the
     /// same place.
     /// </summary>
-    public static void ShowWhile(Func<bool> isSo, string localeKey, string sound = SoundData.Notice)
+    /// <returns>It is told now.</returns>
+    public static bool ShowWhile(Func<bool> isSo, string localeKey, string sound = SoundData.Notice)
     {
-        if (MayShow && MayStand(isSo))
-            Show(localeKey.Locale(), doneCallback: null, sound, () => MayStand(isSo));
+        if (!MayShow || !MayStand(isSo))
+            return false;
+        Show(localeKey.Locale(), doneCallback: null, sound, () => MayStand(isSo));
+        return true;
     }
 
     /// <summary>False drops all that come until it is true again.</summary>
