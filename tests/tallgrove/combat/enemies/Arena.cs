@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Combat;
 
@@ -58,7 +59,7 @@ internal sealed class Arena : IDisposable
     /// <summary>As somebody does who has just seen the mark: the shortest way out of all that are there.</summary>
     public void WalkOutOfMarks()
     {
-        var marks = SceneObject.FindAll<AreaMarker>();
+        var marks = Marks.Seen;
         if (!IsMarked(marks, Player.Object.Position))
             return;
         var best = (Length: FarEnough, Way: Vector3.Zero);
@@ -72,16 +73,13 @@ internal sealed class Arena : IDisposable
         Player.Object.Position += best.Way * (WalkingSpeed * Time.Delta);
     }
 
-    public bool IsMarked(Vector3 point) => IsMarked(SceneObject.FindAll<AreaMarker>(), point);
+    public bool IsMarked(Vector3 point) => IsMarked(Marks.Seen, point);
 
-    private static bool IsMarked(List<AreaMarker> marks, Vector3 point) => marks.Exists(mark =>
+    private static bool IsMarked(List<Marks.Mark> marks, Vector3 point) => marks.Exists(mark =>
     {
-        if (!mark.TryGetPlacedWorld(out var anchor, out var forward))
-            return false;
-        var way = (point - anchor) with { Y = 0 };
-        var (ahead, aside) = (Vector3.Dot(way, forward), MathF.Abs(Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, forward))));
-        var scale = mark.Object.LocalScale;
-        return mark.AreaKind == EAreaMarkerType.Rectangle ? ahead > -PlayerRadius && ahead < scale.Y + PlayerRadius && aside < scale.X / 2 + PlayerRadius
-            : way.Length() < scale.X + PlayerRadius && MathF.Abs(float.RadiansToDegrees(MathF.Atan2(aside, ahead))) < mark.CurrentWidth / 2 + 5;
+        var way = (point - mark.Anchor) with { Y = 0 };
+        var (ahead, aside) = (Vector3.Dot(way, mark.Forward), MathF.Abs(Vector3.Dot(way, Vector3.Cross(Vector3.UnitY, mark.Forward))));
+        return mark.Kind == EAreaMarkerType.Rectangle ? ahead > -PlayerRadius && ahead < mark.Size.Y + PlayerRadius && aside < mark.Size.X / 2 + PlayerRadius
+            : way.Length() < mark.Size.X + PlayerRadius && MathF.Abs(float.RadiansToDegrees(MathF.Atan2(aside, ahead))) < mark.Width / 2 + 5;
     });
 }

@@ -26,7 +26,7 @@ public abstract class ChargePatternCombatStateBase : CombatSubStateBase
             phases.Add(new AttackPhase().WithCrossFade(charge.PreChargeAnimStateName).WithSoundTrack(ECombatSoundTrack.PatternStart));
         phases.Add(new AttackPhase().WithCrossFade(combatParams.AttackAnimName + ".Charge").WithSoundTrack(ECombatSoundTrack.ChargeStart).WithDuration(ReadyDurationOf(combatParams))
             .WithShowRange().WithTailLoopHold(charge?.ChargeLoopStart ?? USUAL_LOOP_START).WithOnPhaseEnter(ShowChargeRangeMarker).WithOnPhaseUpdate(OnChargeUpdate));
-        phases.Add(new AttackPhase().WithCrossFade(combatParams.AttackAnimName + ".Attack").WithShowRange().WithMinimumDuration(GetMinimumAttackDuration(combatParams))
+        phases.Add(new AttackPhase().WithCrossFade(combatParams.AttackAnimName + ".Attack").WithMinimumDuration(GetMinimumAttackDuration(combatParams))
             .WithHitTimeline(combatParams, UseDirectHitTimeline(combatParams)).WithOnPhaseEnter(OnAttackEnter).WithOnPhaseUpdate(OnAttackUpdate).WithOnPhaseExit(OnAttackExit));
         if (charge is { PostAttackAnimStateName: not "" })
             phases.Add(new AttackPhase().WithCrossFade(charge.PostAttackAnimStateName).WithSoundTrack(ECombatSoundTrack.PostAttackStart));

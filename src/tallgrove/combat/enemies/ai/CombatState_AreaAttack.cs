@@ -2,12 +2,11 @@ using System.Numerics;
 
 namespace Tallgrove.Combat;
 
-/// <summary>Marks the ground, and strikes what is still there when the mark is full. The last of it fills while the blow falls.</summary>
+/// <summary>Marks the ground, and strikes what is still there when the mark is full.</summary>
 public sealed class CombatState_AreaAttack : CombatSubStateBase
 {
     /// <summary>Who stands on the rim is safe.</summary>
     internal const float DamageExtentScale = 0.9f;
-    private const float FULL_WHEN_READY = 0.7f;
 
     private int _nextAreaHitIndex;
 
@@ -19,7 +18,7 @@ public sealed class CombatState_AreaAttack : CombatSubStateBase
     [
         new AttackPhase().WithCrossFade("AreaAttack.Ready").WithSoundTrack(ECombatSoundTrack.ChargeStart).WithDuration(ReadyDurationOf(area))
             .WithTailLoopHold(area.ReadyLoopStart).WithShowRange().WithOnPhaseEnter(OnReadyEnter).WithOnPhaseUpdate(OnReadyUpdate),
-        new AttackPhase().WithCrossFade("AreaAttack.Strike").WithShowRange().WithOnPhaseEnter(() => _nextAreaHitIndex = 0).WithOnPhaseUpdate(OnAttackUpdate),
+        new AttackPhase().WithCrossFade("AreaAttack.Strike").WithOnPhaseEnter(() => _nextAreaHitIndex = 0).WithOnPhaseUpdate(OnAttackUpdate),
     ];
 
     private void OnReadyEnter()
@@ -28,7 +27,7 @@ public sealed class CombatState_AreaAttack : CombatSubStateBase
         _context!.ShowAreaMarker(area.AreaShape, area.AreaWidth, area.AreaDistance, area.RangeOffsetLocal, area.CircleZOffset);
     }
 
-    private void OnReadyUpdate() => _context!.SetAreaMarkerProgress(FULL_WHEN_READY * Math.Clamp(PhaseTime / CurrentPhase!.Duration, 0, 1));
+    private void OnReadyUpdate() => _context!.SetAreaMarkerProgress(Math.Clamp(PhaseTime / CurrentPhase!.Duration, 0, 1));
 
     private void OnAttackUpdate()
     {
@@ -37,12 +36,6 @@ public sealed class CombatState_AreaAttack : CombatSubStateBase
         var progress = _context!.GetAnimNormalizedTime();
         while (AreaParams is { } area && _nextAreaHitIndex < area.HitCount && progress >= area.Hits[_nextAreaHitIndex].NormalizedTime)
             ApplyAreaDamageByShape(area, _nextAreaHitIndex++);
-        if (AreaParams is not { HitCount: > 0 and var count } blow)
-            return;
-        if (_nextAreaHitIndex == count)
-            _context.HideAreaMarker();
-        else
-            _context.SetAreaMarkerProgress(float.Lerp(FULL_WHEN_READY, 1, progress / blow.Hits[_nextAreaHitIndex].NormalizedTime));
     }
 
     private void ApplyAreaDamageByShape(AreaAttackParams area, int hitIndex)

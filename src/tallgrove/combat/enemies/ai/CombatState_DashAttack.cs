@@ -36,14 +36,16 @@ public sealed class CombatState_DashAttack : CombatSubStateBase
         _dashLaneBackWorld = owner.Transform.ToWorld(DashParams!.RangeOffsetLocal) with { Y = owner.Transform.Position.Y };
         _clampedDistance = _context.CalcNavMeshClampedDistance(_dashLaneBackWorld, _dashLaneForwardWorld, DashParams.DashDistance);
         _dashTarget = _dashLaneBackWorld + _dashLaneForwardWorld * _clampedDistance;
-        _context.ShowDashLaneMarkerWorld(2 * HalfWidth, _clampedDistance, _dashLaneBackWorld, _dashLaneForwardWorld);
+        ShowDashLaneMarker();
     }
 
+    private void ShowDashLaneMarker() => _context!.ShowDashLaneMarkerWorld(2 * HalfWidth, _clampedDistance, _dashLaneBackWorld, _dashLaneForwardWorld);
     private void OnReadyUpdate() => _context!.SetAreaMarkerProgress(Math.Clamp(PhaseTime / CurrentPhase!.Duration, 0, 1));
 
     private void OnAttackEnter()
     {
         Clear(ref _dashHitDone, DashParams!.HitCount);
+        ShowDashLaneMarker();
         _context!.SetAreaMarkerProgress(1);
         _dashStarted = true;
         var speed = DashParams.DashSpeed;

@@ -47,8 +47,6 @@ public sealed class CombatState_ProgressiveBreathAttack : ChargePatternCombatSta
         if (CombatParams is not ProgressiveBreathAttackParams breath || _context!.GetOwner() is not { IsDead: false } owner || !_originAnchor.Exists() || _chargeForward is not { } forward)
             return;
         var time = _context.GetAnimNormalizedTime();
-        if (time > breath.EndNormalizedTime)
-            _context.HideAreaMarker();
         if (time < breath.StartNormalizedTime)
             return;
         var window = breath.EndNormalizedTime - breath.StartNormalizedTime;

@@ -126,15 +126,13 @@ public abstract partial class CombatSubStateBase : EnemySubStateBase<EEnemyComba
     private void AdvancePhase(AttackPhase phase)
     {
         phase.InvokePhaseExit();
-        var next = _currentPhaseIndex + 1;
         if (phase.ShowRange)
         {
             _context!.CaptureStrikeRange();
-            if (next == _phases.Length || !_phases[next].ShowRange)
-                _context.HideAreaMarker();
+            _context.HideAreaMarker();
         }
-        if (next < _phases.Length)
-            EnterPhase(next);
+        if (_currentPhaseIndex + 1 < _phases.Length)
+            EnterPhase(_currentPhaseIndex + 1);
         else
             _isAllPhasesComplete = true;
     }
