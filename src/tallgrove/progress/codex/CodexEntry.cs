@@ -8,6 +8,7 @@ public sealed class CodexEntry(StaticsCodexGroup group, int step, bool isNew)
     private readonly EnemyUnitDef? _enemyDef = StaticsEnemyUnit.GetDataByType((EEnemyType)group.UnitID);
 
     public int UnitID => group.UnitID;
+    public ECodexType CodexType => group[0].CodexType;
     public int Group => group[CurStep].Group;
     public int OrderInZone => group[CurStep].OrderInGroup;
     public string Name => (_enemyDef?.NameLocale ?? "Enemy").Locale();

@@ -1,9 +1,12 @@
 namespace Tallgrove.Progress;
 
+public enum ECodexType { None = 0, Enemy = 1 }
+
 /// <summary>A step of an entry: so many more kills, and what they bring.</summary>
 public sealed class StaticsCodexDef(CodexData rawData) : DefBase<CodexData>(rawData)
 {
     public int UnitID => _rawData.unit_id;
+    public ECodexType CodexType => (ECodexType)_rawData.type;
 
     /// <summary>Below 1: it belongs to no place.</summary>
     public int Group => _rawData.group;

@@ -67,18 +67,22 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
 
     private const float SCROLL_TIME = 0.35f, ABOVE_ENTRY = 120;
 
+    [Set] private CodexTabView _tabView = null!;
     [Set] private CodexProgressView _progressView = null!;
     [Set] private EnemyCodexCategoryView _categoryView = null!;
     [Set] private CodexEntryView _entryView = null!;
     [Set] private List<LeafDecoAni> _leafDecoAnis = [];
 
+    private Rows<CodexTabView>? _tabViews;
     private Rows<EnemyCodexCategoryView>? _categoryViews;
+    private IReadOnlyList<CodexEntry> _entries = [];
     private CodexEntryGridEnv? _gridEnv;
     private Routine? _coScroll;
 
     protected override void OnInit(PopupViewEmptyContext viewContext)
     {
         _progressView.Init(() => DoEvent(EEvent.Box_Opened));
+        _tabViews = new Rows<CodexTabView>(_tabView);
         _categoryViews = new Rows<EnemyCodexCategoryView>(_categoryView);
         var waiting = new SceneObject("Waiting", Object);
         waiting.Add<RectTransform>();
@@ -86,10 +90,20 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
         _gridEnv = new CodexEntryGridEnv(new SectionViewPool(waiting, () => Templates.Copy(_entryView, waiting)), SR_ScrollRect.Viewport!, entry => DoEvent(EEvent.Click_Entry, entry));
     }
 
-    /// <summary>By chapter, in the order in which they come.</summary>
+    /// <summary>A tab for each type, with the first one open.</summary>
     public void SetEntries(IReadOnlyList<CodexEntry> entries)
     {
-        _categoryViews!.Show(entries.GroupBy(static entry => entry.Zone?.Chapter ?? 0), (category, chapter) => category.Show(chapter.Key, chapter, _gridEnv!));
+        _entries = entries;
+        _tabViews!.Show(entries.Select(static entry => entry.CodexType).Distinct(), (tab, type) => tab.SetView(type, OnTabClicked));
+        OnTabClicked(entries[0].CodexType);
+    }
+
+    /// <summary>By chapter, in the order in which they come.</summary>
+    private void OnTabClicked(ECodexType type)
+    {
+        foreach (var tab in _tabViews!.Shown)
+            tab.OnClicked(tab.CodexType == type);
+        _categoryViews!.Show(_entries.Where(entry => entry.CodexType == type).GroupBy(static entry => entry.Zone?.Chapter ?? 0), (category, chapter) => category.Show(chapter.Key, chapter, _gridEnv!));
         Interface.RebuildNow(SR_ScrollRect.Content!);
         foreach (var category in _categoryViews.Shown)
             category.ApplyCullAfterLayoutForStages();
@@ -137,5 +151,30 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
         if (button == BTN_ClaimAll)
             CurrencyHUD.SetSpreadPoint(button.Object.Position);
         DoEvent(button == BTN_ClaimAll ? EEvent.Click_ClaimAll : EEvent.Click_Close);
+    }
+}
+
+/// <summary>Opens all cards of its type. One that this build does not know is still to come.</summary>
+public sealed partial class CodexTabView : UIBase
+{
+    private Action<ECodexType>? _onClicked;
+
+    public ECodexType CodexType { get; private set; }
+
+    public void SetView(ECodexType codexType, Action<ECodexType> onClicked)
+    {
+        (CodexType, _onClicked) = (codexType, onClicked);
+        GO_UnLocked.SetActive(codexType == ECodexType.Enemy);
+        GO_Locked.SetActive(codexType != ECodexType.Enemy);
+    }
+
+    public void OnClicked(bool isSelected) => GO_Selected.SetActive(isSelected);
+
+    public override void OnButtonEvent(Button button)
+    {
+        if (CodexType != ECodexType.Enemy)
+            IngameToastMessage.Show(LocaleKey.COMING_SOON.Locale());
+        else if (!GO_Selected.ActiveSelf)
+            _onClicked?.Invoke(CodexType);
     }
 }
