@@ -158,6 +158,11 @@ public sealed class CheatTests : ChapterFixture
         Assert.True(User.NoAds);
         Assert.False(RemoteConfigOverrideManager.HasOverride(RemoteConfig.AB_SE_ON));
         Assert.True(RemoteConfigOverrideManager.HasOverride(RemoteConfig.MAIN_UI_VER));
+
+        Do(ECheatGroup.Preset, "v62 오프닝 연출 - 디폴트");
+        Stage.Frame();
+        Again();
+        Assert.Equal((false, "101"), (User.NoAds, RemoteConfigOverrideManager.GetValue(RemoteConfig.CUTSCENE_GROUP)));
     }
 
     [Fact]

@@ -24,12 +24,14 @@ public sealed partial class CheatInitializer
         menu.Label("campaign_name2", "유저 프로퍼티 campaign_name2 (유입 캠페인 36~71자)", UserManager.GetCampaignName2ForProperty);
         menu.Label("UTC Time", "Current UTC Time", static () => Time.UtcNow.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture));
         menu.Label("Device Model", "Device Model", static () => Device.Figures.Model);
+        menu.Label("Graphics Device Name", "Graphics Device Name", static () => Graphics.DeviceName);
         menu.Label("Operating System", "Operating System", static () => RuntimeInformation.OSDescription);
         menu.Label("System Memory Size", "System Memory Size", static () => $"{OptionManager.GetNominalMemoryString()} GB");
         menu.Label("Processor Type", "Processor Type", static () => $"{Environment.ProcessorCount} x {RuntimeInformation.ProcessArchitecture}");
         menu.Label("Resolution", "Resolution", static () => $"{Interface.Size.X:0} x {Interface.Size.Y:0}");
         menu.Label("Is Paid User", "Paid User", static () => IsPaidUser.ToString());
         menu.Label("Interstitial No Ads Enabled", "Interstitial No Ads", static () => User.NoAds.ToString());
+        menu.Label("Mobile Notification Is Initialized", "Mobile Notification Is Initialized", static () => MobileNotificationRegister.isInitialized.ToString());
         menu.Label("Mobile Notification Is Granted", "Mobile Notification Is Granted", static () => MobileNotificationRegister.IsGranted.ToString());
         menu.Label("Treasure Box Next Spawn Time", "Treasure Box Next Spawn Time KST", static () => TreasureBoxManager.NextSpawnTime.ToString(CultureInfo.InvariantCulture));
         menu.Label("Treasure Box Is Playing CoolTime", "true is Playing, false is Stop", static () => TreasureBoxManager.IsCooltimeSpawn.ToString());

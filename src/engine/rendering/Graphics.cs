@@ -12,6 +12,9 @@ public static class Graphics
 
     internal static bool HasCard => Advised != Quality.Low;
 
+    /// <summary>As its driver calls itself. Empty without a window.</summary>
+    [Lasting] public static string DeviceName { get; internal set; } = "";
+
     public static Quality Quality { get; set; } = Advised;
 
     /// <summary>Pixels of the field's picture at low quality, for each of the window.</summary>

@@ -298,8 +298,12 @@ public sealed unsafe class Window : IDisplay, IDisposable
     private static void Listen(int level, sbyte* format, sbyte* arguments)
     {
         var text = Logging.GetLogMessage((nint)format, (nint)arguments);
-        if (text.Contains("Renderer:", StringComparison.Ordinal) && s_withoutCard.Any(text.Contains))
-            Graphics.Quality = Graphics.Advised = Quality.Low;
+        if (text.Split("Renderer:") is [_, var device])
+        {
+            Graphics.DeviceName = device.Trim();
+            if (s_withoutCard.Any(device.Contains))
+                Graphics.Quality = Graphics.Advised = Quality.Low;
+        }
         if (level < (int)TraceLogLevel.Warning || !text.StartsWith("GLFW: Error", StringComparison.Ordinal))
             return;
         var remedy = OperatingSystem.IsWindows() ? "The newest driver from the maker of the graphics card should help." : """

@@ -13,6 +13,9 @@ public static class MobileNotificationRegister
     /// <summary>What shall be on the phone, and nothing else.</summary>
     public static readonly List<NotificationMessage> notificationMessageList = Restart.Emptied(new List<NotificationMessage>());
 
+    /// <summary>From the start: nothing has to be awaited.</summary>
+    public const bool isInitialized = true;
+
     public static bool IsGranted => Phone.Notifications.IsGranted;
 
     /// <summary>Asks the player once, and never again.</summary>
