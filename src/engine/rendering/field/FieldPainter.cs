@@ -9,6 +9,7 @@ internal sealed class FieldPainter : IDisposable
 {
     private const int ShadowSize = 2048;
     private const float OutlineWidth = 1.6f;    // in units of the interface
+    private const float LowOutline = .55f;      // of that, at low quality
     private const float PortraitOutline = .012f; // of the picture
     private const float HoleRadius = 3.4f;      // through which the player is seen
     private const int MarkSize = 1024;
@@ -118,7 +119,7 @@ internal sealed class FieldPainter : IDisposable
         return new Shot(view, origin, air, painter,
             new Vector4(cleared - origin, HoleRadius * share),
             new Vector3(target.Width, target.Height, land is null ? 0 : 1), sun,
-            target, camera.Clear, camera.Background, isLow && !isFilm ? 0 : OutlineWidth * 2 / units);
+            target, camera.Clear, camera.Background, OutlineWidth * 2 / units * (isLow && !isFilm ? LowOutline : 1));
     }
 
     private void Paint(in Shot shot)
