@@ -17,10 +17,11 @@ public sealed class TagTests : FriendsFixture
     private void Enter()
     {
         if (SaveDataManager.GetData<AllyTagSaveData>() is null)
-        {
-            SaveDataManager.TryRegistData(new AllyTagSaveData());
-            Document.Load();
-        }
+            foreach (var document in (SaveDataBase[])[new GameClockSaveData(), new AllyTagSaveData()])
+            {
+                SaveDataManager.TryRegistData(document);
+                document.Load();
+            }
         AllyTagManager.SetupAllyTag(_bodies.Add, () => _bodies.Add(-1), static (_, _) => { });
     }
 
@@ -109,9 +110,37 @@ public sealed class TagTests : FriendsFixture
         Document.SetDailyRVCount(1);
         Document.SetLastDailyRVDate(DateTimeHelper.Now);
         Return(TimeSpan.FromDays(-365));
-        Assert.Equal(0, Document.DailyRVCount);
         Stage.Play(REST_SECONDS + 0.5);
         Assert.False(AllyTagManager.IsPlayCoolTime);
+        Stage.Skip(TimeSpan.FromDays(1));
+        Assert.Equal(0, Document.DailyRVCount);
+    }
+
+    [Fact]
+    public void HisVideosOfADayCountUntilHisOwnMidnight()
+    {
+        var zone = Environment.GetEnvironmentVariable("TZ");
+        try
+        {
+            SetZone("Asia/Seoul");
+            Document.SetDailyRVCount(3);
+            Document.SetLastDailyRVDate(GameClock.LocalNow);
+            Stage.Skip(DateTimeHelper.Now.Date.AddDays(1) - DateTimeHelper.Now - TimeSpan.FromMinutes(1));
+            Return(TimeSpan.FromDays(-1)); // set back
+            Assert.Equal(3, Document.DailyRVCount);
+            Stage.Skip(TimeSpan.FromMinutes(2));
+            Assert.Equal(0, Document.DailyRVCount);
+        }
+        finally
+        {
+            SetZone(zone);
+        }
+    }
+
+    private static void SetZone(string? name)
+    {
+        Environment.SetEnvironmentVariable("TZ", name);
+        TimeZoneInfo.ClearCachedData();
     }
 
     [Fact]

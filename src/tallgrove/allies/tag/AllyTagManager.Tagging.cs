@@ -19,8 +19,7 @@ public sealed partial class AllyTagManager
     private double _lastProgressSaveAt;
 
     private float TagLength => _saveData is { IsAllyTrial: true, TrialTagDuration: > 0 and var length } ? length : StaticsAllyTag.GetByAllyID(_taggingAllyID)?.TagDuration ?? 0;
-    private int TodayRVCount => GameClock.IsNewDay(_saveData.LastDailyRVDate) ? 0 : _saveData.DailyRVCount;
-    private bool CanPlayRV => TodayRVCount < _dailyRVLimit;
+    private bool CanPlayRV => _saveData.DailyRVCount < _dailyRVLimit;
 
     // ---- the player wants to
 
@@ -39,8 +38,8 @@ public sealed partial class AllyTagManager
 
     private void OnSeenVideo(AnalyticsHelper.Ad.Result result)
     {
-        _saveData.SetDailyRVCount(TodayRVCount + 1);
-        _saveData.SetLastDailyRVDate(GameClock.Today);
+        _saveData.SetDailyRVCount(_saveData.DailyRVCount + 1);
+        _saveData.SetLastDailyRVDate(GameClock.LocalNow);
         TryTagPlayer(result);
     }
 

@@ -34,7 +34,7 @@ public sealed partial class AllyTagManager
             return;
         if (ObjectUtil.LoadAndInstantiate<AllyTagButton>(BUTTON_ORIGIN_PATH, null).Exists(out _button))
             _button.Init(new AllyTagButton.IngameButtonContext(OnTryTag, () => IsPlayTagTime, () => IsPlayCoolTime, () => _currTaggingTime, () => _currCoolTime,
-                () => TagLength, () => CanPlayRV, () => TodayRVCount, () => _dailyRVLimit));
+                () => TagLength, () => CanPlayRV, () => _saveData.DailyRVCount, () => _dailyRVLimit));
         else
             Logger.Error(nameof(CreateViews), $"btnView를 생성하지 못했습니다. (경로 : {BUTTON_ORIGIN_PATH})");
         TabViewManager.RegisterTabContext(ETabContentType.Ally_Tag, onDone => ShowView(isSkipAnimation: true, onDone), () => _popup?.Hide(),

@@ -91,7 +91,7 @@ public sealed class AllyTagRVSaveSegment : SaveSegment
 {
     private const string KEY_RV_COUNT = "key_atm_rc", KEY_LAST_RV_DATE = "key_atm_lrd", OLD_DATE_FORMAT = "yyyy/MM/dd HH:mm:ss";
 
-    public int DailyRVCount { get; private set; }
+    public int DailyRVCount { get => GameClock.LocalNow.Date > LastDailyRVDate.Date ? 0 : field; private set; }
 
     public DateTime LastDailyRVDate { get; private set; }
 
@@ -113,20 +113,12 @@ public sealed class AllyTagRVSaveSegment : SaveSegment
             return;
         DailyRVCount = node.Int(KEY_RV_COUNT);
         LastDailyRVDate = new DateTime(Math.Clamp(node.Long(KEY_LAST_RV_DATE), 0, DateTime.MaxValue.Ticks));
-        ForgetOtherDays();
     }
 
     private void LoadBackwardCompatible(JsonNode? node)
     {
         DailyRVCount = node.Text(KEY_RV_COUNT).IntValue();
         LastDailyRVDate = DateTime.TryParseExact(node.Text(KEY_LAST_RV_DATE), OLD_DATE_FORMAT, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : default;
-        ForgetOtherDays();
-    }
-
-    private void ForgetOtherDays()
-    {
-        if (GameClock.IsNewDay(LastDailyRVDate))
-            DailyRVCount = 0;
     }
 
     public void SetDailyRVCount(int count) => DailyRVCount = count;

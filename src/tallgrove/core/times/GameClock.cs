@@ -29,6 +29,9 @@ public static class GameClock
     /// </summary>
     public static DateTime Now => Look() + s_ahead;
 
+    /// <summary>As <see cref="Now"/>, where the player is: for what he may do until his own midnight.</summary>
+    public static DateTime LocalNow => Now.ToLocalTime();
+
     /// <summary>The day in UTC that counts now, for what the player gets or may do once a day. Keep it with what was done.</summary>
     public static DateTime Today
     {
