@@ -14,6 +14,7 @@ internal static class BotShow
             ZoneManager.UnlockZone(level, immdiate: true, null);
         ZoneManager.ChangeMaxZone(Level);
         ZoneManager.EnterZone(new ZoneIdentifier(Zone, EZoneType.Normal), withShowEnteringView: false, "Show");
+        EventCollector.AddEventCount(EGlobalEventType.Kill_SpecificEnemy, 1, (int)EEnemyType.Bot_Shop_Barrier);
         BuildingManager.ForcedActiveBuilding(Shop);
         BuildingManager.ForcedActiveBuilding(Hangar);
         var player = StageHelper.GetPlayer()!;

@@ -6,7 +6,7 @@ namespace Tallgrove.Tests.World;
 /// <summary>In the real chapter, from the first purchase on.</summary>
 public sealed class BotTests : ChapterFixture
 {
-    private const int Shop = 60, Hangar = 61, SecondNestHouse = 4, Level = 8, Zone = 4, QuestOfFirstCarrier = 27, FirstCarrierCost = 900, CARRIERS = 33;
+    private const int Shop = 60, Hangar = 61, OtherShop = 62, SecondNestHouse = 4, Level = 8, Zone = 4, QuestOfFirstCarrier = 27, FirstCarrierCost = 900, CARRIERS = 33;
 
     private static IEnumerable<Bot> Bots => SceneObject.FindAll<Bot>(includeInactive: true);
     private static int Balance => CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat);
@@ -204,8 +204,42 @@ public sealed class BotTests : ChapterFixture
         Assert.Equal(limit - 1, BotManager.GetRemainingDailyTrialCount(1));
     }
 
+    [Fact]
+    public void NobodyEntersTheShopBeforeTheCrateAtItsDoorIsBroken()
+    {
+        BuildingManager.ForcedActiveBuilding(Shop);
+        GoToHangar();
+        Assert.Equal((false, false), LookAtShop());
+        SaveDataManager.SaveAll();
+        Again();
+        Assert.Equal((false, false), LookAtShop());
+        GoToHangar();
+        ZoneManager.EnableNearZone(Zone, isHideNotNearZone: true);
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.Power, 30);
+        var shop = BuildingManager.GetBuildingTF(Shop)!;
+        Walk(shop.Position + shop.Forward * 9);
+        Assert.True(Stage.PlayUntil(static () => LookAtShop() == (true, true), 30), "the dinosaur leaves it alone");
+        SaveDataManager.SaveAll();
+        Again();
+        Assert.Equal((true, true), LookAtShop());
+    }
+
+    [Fact]
+    public void ThatOfTheOtherChapterIsOpenAtOnce()
+    {
+        SceneSelector.ChangeScene(SceneSelector.EScene.Chapter2);
+        Settle(static () => Chapter.CurrentChapter == 2 && GameManager.CurrentStateKey == GameManagerStateType.InGame);
+        BuildingManager.ForcedActiveBuilding(OtherShop);
+        Assert.Equal((true, true), LookAtShop(OtherShop));
+    }
+
+    /// <summary>Whether nobody bars it, and whether it sees who comes.</summary>
+    private static (bool IsFree, bool IsOpen) LookAtShop(int id = Shop) =>
+        (BotManager.IsBotContentUnlocked, BuildingManager.GetBuildingTF(id)!.GetInChildren<BotShopBuildingModel>(includeInactive: true)!.TriggerReceiver!.Object.ActiveSelf);
+
     private void OpenShop(bool withHangar = true)
     {
+        EventCollector.AddEventCount(EGlobalEventType.Kill_SpecificEnemy, 1, (int)EEnemyType.Bot_Shop_Barrier);
         BuildingManager.ForcedActiveBuilding(Shop);
         if (withHangar)
             BuildingManager.ForcedActiveBuilding(Hangar);

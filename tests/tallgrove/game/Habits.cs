@@ -8,7 +8,7 @@ namespace Tallgrove.Tests.Game;
 /// </summary>
 internal sealed class Habits : AutoPlayTask
 {
-    private const int ORDER = 1000, MANY = 12, BOT_SHOP_QUEST = 26;
+    private const int ORDER = 1000, MANY = 12;
     private const float HURT = 0.35f, WELL = 0.95f, BITES_FOR_A_SNACK = 4, BLOWS_TO_SURVIVE = 9, NEARLY_FULL = 0.7f, NEAR = 30, STRONGER = 1.1f, A_LITTLE_STRONGER = 1.01f;
     private const float PRACTICE = 3.5f; // whoever has crossed the sea bites faster, has more luck and knows whom to dodge; whoever does a favour takes his time
     private const double PATIENCE = 4, STEP_ASIDE = 1.5, SECONDS_BETWEEN_ERRANDS = 90, SECONDS_BETWEEN_LOOKS = 3, SECONDS_TO_FORGIVE = 12, SECONDS_BETWEEN_THOUGHTS = 0.5, SECONDS_TO_RECOVER = 300;
@@ -205,7 +205,7 @@ internal sealed class Habits : AutoPlayTask
         && ZoneManager.GetUnlockSpecificZone(enemy.ZoneID) && PlayerZoneHelper.CanStand(enemy.Object.Position);
 
     /// <summary>Also who only stands in the way of the bot shop.</summary>
-    private bool IsWanted(EnemyCharacter enemy) => _wanted.Contains(enemy.EnemyType) || _wantedRarity > EEnemyRarityType.Normal && enemy.Rarity >= _wantedRarity || StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage == 0 && QuestManager.IsQuestActivated(BOT_SHOP_QUEST);
+    private bool IsWanted(EnemyCharacter enemy) => _wanted.Contains(enemy.EnemyType) || _wantedRarity > EEnemyRarityType.Normal && enemy.Rarity >= _wantedRarity || StaticsEnemyUnit.GetDataByType(enemy.EnemyType)?.MaxDamage == 0;
 
     private bool IsFresh => _player.RemainHPRatio > HURT * 2;
 

@@ -69,7 +69,8 @@ public sealed partial class EnemyManager : IEnemyDataProvider
         {
             if (enemy.EnemyType == EEnemyType.Unknown)
                 continue;
-            enemy.Init();
+            if (!enemy.IsInited) // who bars a door
+                enemy.Init();
             enemy.EnableCull();
             _enemyDict.AddTo(enemy.EnemyType, enemy);
             _enemyDictByZone.AddTo(enemy.ZoneID, enemy);

@@ -83,6 +83,7 @@ public sealed class Building_BotShop : PageBuilding
     protected override void OnRelease()
     {
         EventCollector.UnregistListener(EGlobalEventType.Kill_SpecificEnemy, OnKill);
+        (_shopModel.Alive()?.ProbEnemy).Alive()?.Release();
         _shopModel = null;
     }
 
