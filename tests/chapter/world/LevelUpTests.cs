@@ -22,8 +22,7 @@ public sealed class LevelUpTests : ChapterFixture
             Assert.InRange(told, presents, presents + 30); // quests pay, too
             Assert.Equal(told, ECurrencyType.Amber.GetCurrency());
         }
-        Settle();
-        Assert.Contains(SceneObject.FindAll<TreasureBoxObject>(), static box => box.Name == "Box_LevelUp");
+        Settle(static () => SceneObject.FindAll<TreasureBoxObject>().Exists(static box => box.Name == "Box_LevelUp"));
         Complaints.None(Stage.Errors);
     }
 

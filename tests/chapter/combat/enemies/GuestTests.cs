@@ -32,6 +32,18 @@ public sealed class GuestTests : ChapterFixture
     }
 
     [Fact]
+    public void TheTrailToAGuestGoesOnToWhereAQuestHasLed()
+    {
+        Settle();
+        var goal = new SceneObject("Goal") { Position = Player.Object.Position + new Vector3(0, 0, 20) };
+        RenewOnboardingManager.ShowPath(goal, static () => true);
+        SuddenEnemyManager.DEV_ForceSpawn();
+        Settle();
+        Assert.NotEqual(goal, GlobalNavigator.GetTarget(ENavigator.Target));
+        Assert.True(Stage.PlayUntil(() => GlobalNavigator.GetTarget(ENavigator.Target) == goal, 16), "the quest is forgotten");
+    }
+
+    [Fact]
     public void AGuestWhoComesWhileThePlayerShopsHoldsUpNothingThere()
     {
         ShopManager.ShowShop(null, EShopCategory.Egg_1, "test");

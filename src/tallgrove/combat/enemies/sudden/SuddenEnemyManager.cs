@@ -22,8 +22,7 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
     private SuddenEnemyViewController? _viewCon;
     private Routine? _coUpdate;
 
-    /// <summary>The player arrives in a chapter. Whoever is there already has his sign at the edge: the player has come for something else.</summary>
-    public static void Start() => Instance?.OnStart(isArrival: true);
+    public static void Start() => Instance?.OnStart();
 
     public static void Stop()
     {
@@ -59,7 +58,7 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
         (_saveData, _viewCon) = (null, null);
     }
 
-    private void OnStart(bool isArrival)
+    private void OnStart()
     {
         UserManager.OnChangedLevelData -= OnChangedLevel;
         if (!_remoteConfigData.IsEnable || Chapter.CurrentChapter <= 0) // only chapters have places for guests
@@ -67,7 +66,7 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
         if (CheckLevelExp())
         {
             CreateInst();
-            CreateEnemy(isArrival);
+            CreateEnemy();
         }
         else
             UserManager.OnChangedLevelData += OnChangedLevel;
@@ -91,7 +90,7 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
     private void OnChangedLevel(LevelData data)
     {
         if (CheckLevelExp())
-            OnStart(isArrival: false);
+            OnStart();
     }
 
     private bool CheckLevelExp() => UserManager.LevelData.HasReached(_remoteConfigData.Level, _remoteConfigData.Exp);
@@ -117,22 +116,21 @@ public sealed class SuddenEnemyManager : ManagerBase<SuddenEnemyManager>
     }
 
     /// <summary>Whoever is missing comes, unless all of today have been here.</summary>
-    private void CreateEnemy(bool isArrival = false)
+    private void CreateEnemy()
     {
         if (_controller is null || _saveData is null || _saveData.KilledDailyEnemyCount >= _remoteConfigData.DailyKillCount)
             return;
         EventCollector.AddEventCount(EGlobalEventType.Open_SuddenEnemy);
         for (var free = MAX_ENEMY_COUNT - _controller.EnemyCount - _saveData.GetSpawnDateTimerCount(); free > 0; free--)
-            TrySpawnAndSetIndicator(isArrival);
+            TrySpawnAndSetIndicator();
     }
 
-    private void TrySpawnAndSetIndicator(bool isArrival = false)
+    private void TrySpawnAndSetIndicator()
     {
         if (_controller?.TrySpawnEnemy() != true || _controller.GetEnemyTfLastSpawned() is not { } enemy)
             return;
         SetIndicatorTarget(enemy);
-        if (!isArrival)
-            _viewCon?.StartSpawnOnboarding(enemy);
+        _viewCon?.StartSpawnOnboarding(enemy);
     }
 
     private void SetIndicatorTarget(SceneObject enemy) => _viewCon?.SetIndicatorTarget(StageHelper.GetPlayerTF(), enemy, _controller?.LastSpawnedEnemyDef?.TypeEnum ?? EEnemyType.Unknown);

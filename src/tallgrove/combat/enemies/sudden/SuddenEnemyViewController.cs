@@ -65,7 +65,7 @@ public sealed class SuddenEnemyViewController
             RenewOnboardingManager.FocusOnboardingTarget(enemy, -1, () =>
             {
                 _isSpawnOnboarding = false;
-                RenewOnboardingManager.ShowPath(enemy, () => IsAwaited(enemy));
+                RenewOnboardingManager.ShowPath(enemy, () => IsAwaited(enemy), isDetour: true);
             }, LocaleKey.TOAST_SUDDENENEMY_TITLE.Locale(), LocaleKey.TOAST_SUDDENENEMY_DESC.Locale());
         else
             _isSpawnOnboarding = false;
