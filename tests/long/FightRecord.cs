@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Tallgrove.Tests.Long;
 
 /// <summary>How a fight with a boss goes, and how strong whoever fights him is.</summary>
@@ -19,17 +21,23 @@ internal sealed class FightRecord(EnemyCharacter boss)
     public double Seconds => _begin < 0 ? 0 : _now - _begin;
 
     /// <summary>For <see cref="CharacterBase.OnDamagedEvent"/>.</summary>
-    public void Count(SceneObject victim, AttackData blow, float size)
+    public void Count(SceneObject victim, AttackData blow, float _)
     {
         if (victim != boss.Object)
             return;
         if (_begin < 0)
             _begin = _now = Time.Now;
-        if (size == 1)
+        if (IsBite(blow))
             _bitten += blow.Damage;
         else
             _helped += blow.Damage;
     }
+
+    /// <summary>Of the player himself: friends and their tricks have records of their own.</summary>
+    public static bool IsBite(AttackData blow) => StageHelper.GetPlayer() is { } player && RecordOf(player) == blow;
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_attackData")]
+    private static extern ref AttackData RecordOf(CharacterBase fighter);
 
     /// <summary>Each frame.</summary>
     public void Step()

@@ -17,14 +17,14 @@ internal sealed class Tally
 
     public Tally() => CharacterBase.OnDamagedEvent += Count;
 
-    private void Count(SceneObject victim, AttackData blow, float size)
+    private void Count(SceneObject victim, AttackData blow, float _)
     {
         if (victim == StageHelper.GetPlayer()?.Object)
             _hits++;
-        else if (size < 1)
-            _friendsBites++;
-        else
+        else if (FightRecord.IsBite(blow))
             _bites++;
+        else
+            _friendsBites++;
     }
 
     /// <summary>Each frame.</summary>

@@ -4,7 +4,6 @@ public abstract partial class CharacterBase
 {
     private const double DEAL_DAMAGE_AUDIO_INTERVAL = 0.5;
     private const float ABSOLUTE_DAMAGE_SHARE = 0.4f;
-    private const float FRIENDS_FIGURE = 0.62f; // three of them bite beside the player, whose own bites are to be read
 
     private static SimpleRefCounter? _canDamageRefCounter, _zeroDamageRefCounter;
 
@@ -70,7 +69,7 @@ public abstract partial class CharacterBase
         if (Time.Now - _lastPlayDealDamageAudio >= DEAL_DAMAGE_AUDIO_INTERVAL && PlayAny(_dealDamageAudios, ref _playedDealDamageAudioKey))
             _lastPlayDealDamageAudio = Time.Now;
         Cal_HP(data, target);
-        OnDamagedEvent?.Invoke(Object, data, target is { CharacterType: ECharacterType.Ally } ? FRIENDS_FIGURE : 1);
+        OnDamagedEvent?.Invoke(Object, data, 1);
         if (!IsDead)
             return true;
         OnDie(target);
