@@ -30,11 +30,7 @@ public abstract class LiveOpsEvent(string slotPrefix, int priority) : ILiveOpsEv
 
     /// <summary>As the page of the player's figures lists it, so that nothing that counts stays off it.</summary>
     public virtual PlayerStatDetailInfo GetStatDetailInfo(EStatType statType) => Calc_ObtainedStat(statType) is not 0 and var share
-        ? new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.PLAYER_STAT_TYPE_EVENT.Locale(), EValueUnit.Percent, GetShown(statType, share)) : default;
-
-    /// <summary>What the player's figure really gains: in these, events count for less than what he has built himself.</summary>
-    public static float GetShown(EStatType statType, float share) =>
-        statType is EStatType.MaxHP or EStatType.Damage or EStatType.Capacity ? share * DefineHelper.GetDefineFloat(StaticDefine.PLAYER_STAT_FACTOR_B) : share;
+        ? new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, LocaleKey.PLAYER_STAT_TYPE_EVENT.Locale(), EValueUnit.Percent, share) : default;
 
     public virtual void UpdateEvent() { }
     public virtual void ClearEvent() { }

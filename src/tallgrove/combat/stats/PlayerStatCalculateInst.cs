@@ -40,7 +40,7 @@ public abstract class PlayerStatCalculateInst
     {
         var level = AbilityManager.GetGradeLevel(ability);
         var value = level > 0 ? AbilityManager.GetUpStatData(ability, level)?.GetValue(type) ?? 0 : 0;
-        return value > 0 ? new PlayerStatDetailInfo(category, (int)type, name.Locale(), unit, LiveOpsEvent.GetShown(type, value)) : default;
+        return value > 0 ? new PlayerStatDetailInfo(category, (int)type, name.Locale(), unit, value) : default;
     }
 }
 

@@ -121,7 +121,7 @@ public sealed class HuntingEventInst
     private static void Collect(List<RewardInfo> rewards, HuntingProgressDef step)
     {
         if (step is { ValueUnitEnum: EValueUnit.Percent, AbilityTypeEnum: not EAbilityType.Unknown })
-            AddUp(rewards, new RewardInfo(ERewardType.Ability, (int)step.AbilityTypeEnum, (int)MathF.Round(step.ShownPercent * ABILITY_REWARD_INFO_FACTOR)));
+            AddUp(rewards, new RewardInfo(ERewardType.Ability, (int)step.AbilityTypeEnum, (int)MathF.Round(step.RewardAbilityValue * ABILITY_REWARD_INFO_FACTOR)));
         if (step.RewardInfo.Type == ERewardType.Ally)
             rewards.Add(step.RewardInfo);
         else if (step.RewardInfo.IsValid)

@@ -12,8 +12,6 @@ public sealed class HuntingProgressDef(HuntingProgressData rawData) : DefBase<Hu
     public EAbilityType AbilityTypeEnum { get; } = EnumExtension.Find(rawData.reward_ability_type, EAbilityType.Unknown);
     public float RewardAbilityValue => _rawData.reward_ability_value;
     public EValueUnit ValueUnitEnum { get; } = EnumExtension.Find(rawData.value_unit_type, EValueUnit.Unknown);
-
-    public float ShownPercent => LiveOpsEvent.GetShown(StatConvertHelper.ConvertToStatType(AbilityTypeEnum), RewardAbilityValue);
 }
 
 public sealed class HuntingProgressGroup(IEnumerable<HuntingProgressDef> defs) : DefGroup<HuntingProgressDef>(defs)

@@ -38,7 +38,7 @@ public sealed partial class HuntingProgressionView : UIBase, IRecyclingScrollEle
     {
         var reward = RewardManager.GetRewardInfoData(ERewardType.Ability, (int)def.AbilityTypeEnum);
         TMP_AbilityType.Text = TMP_ClaimAbilityType.Text = (reward?.NameLocaleKey).Locale();
-        TMP_AbilityValue.Text = TMP_ClaimAbilityValue.Text = $"+{def.ShownPercent:0.##}%";
+        TMP_AbilityValue.Text = TMP_ClaimAbilityValue.Text = $"+{def.RewardAbilityValue}%";
         if (RewardThumbnailView_Ability.GetThumbnail(def.AbilityTypeEnum) is { } icon)
             IMG_AbilityIcn.Sprite = IMG_ClaimAbilityIcn.Sprite = icon;
     }
