@@ -89,14 +89,14 @@ public sealed class Model : SceneComponent, IHull, IPrepared
         }
     }
 
-    /// <summary>How far its tail and its snout are from its feet, in units of the field. What is higher than the limit counts for nothing.</summary>
-    public (float Tail, float Snout) GetLength(float below)
+    /// <summary>How far its snout is from its feet, in units of the field. What is higher than the limit counts for nothing.</summary>
+    public float GetLengthAhead(float below)
     {
-        var (tail, snout) = (0f, 0f);
+        var length = 0f;
         foreach (var point in ((IHull)this).HullPoints)
             if (point.Y < below)
-                (tail, snout) = (MathF.Max(tail, -point.Z), MathF.Max(snout, point.Z));
-        return (tail, snout);
+                length = MathF.Max(length, point.Z);
+        return length;
     }
 
     ReadOnlySpan<Vector3> IHull.HullPoints => Shape is { } shape ? _hull ??= [.. shape.Hull.Select(point => point * Growth)] : [];

@@ -70,29 +70,6 @@ public sealed class TeamTests : ChapterFixture
     }
 
     [Fact]
-    public void AnimalsHardlyEverRestInEachOther()
-    {
-        var herd = SceneObject.FindAll<EnemyCharacter>().Where(static enemy => !enemy.IsDead && enemy.ZoneID == 1).ToList();
-        var (rests, merged) = (0, 0);
-        for (var look = 0; look < 120; look++, Stage.Play(0.5))
-        {
-            var resting = herd.FindAll(static enemy => !enemy.IsMoving);
-            rests += resting.Count;
-            merged += resting.Count(enemy => resting.Exists(other => other != enemy && Touch(enemy.Object, other.Object)));
-        }
-        Assert.InRange((float)merged / rests, 0, 0.03f); // one in twelve, if only their feet keep apart
-
-        static bool Touch(SceneObject one, SceneObject other)
-        {
-            for (var i = -1; i <= 1; i++)
-                for (var j = -1; j <= 1; j++)
-                    if (Vector3.Distance(one.Position + one.Forward * (A_BODY * i), other.Position + other.Forward * (A_BODY * j)) < 1)
-                        return true;
-            return false;
-        }
-    }
-
-    [Fact]
     public void FriendsFightWhoeverStrikesAPlayerWithAnEgg()
     {
         var (prey, friends) = Hunt(101, 103);

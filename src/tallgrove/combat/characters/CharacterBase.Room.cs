@@ -4,7 +4,7 @@ namespace Tallgrove.Combat;
 
 public abstract partial class CharacterBase
 {
-    private const float ELBOW_ROOM = 1.4f, MAKE_ROOM_SPEED = 5, FREE_SHARE_OF_REACH = 0.8f, LEAST_PUSH = 0.05f, SURE_SHARE_OF_REACH = 0.95f, LONGEST_PAIR = 10;
+    private const float ELBOW_ROOM = 1.4f, MAKE_ROOM_SPEED = 5, FREE_SHARE_OF_REACH = 0.8f, LEAST_PUSH = 0.05f, SURE_SHARE_OF_REACH = 0.95f;
 
     /// <summary>All who fight the same one run to the same spot, and would stand in each other there. Nobody is pushed out of his reach.</summary>
     protected void MakeRoom(float reach)
@@ -18,37 +18,6 @@ public abstract partial class CharacterBase
         if (outwards.Length() > reach * FREE_SHARE_OF_REACH)
             way -= outwards.Normalised() * MathF.Max(Vector3.Dot(way, outwards.Normalised()), 0);
         _agent.Move(way * MAKE_ROOM_SPEED * Time.Delta);
-    }
-
-    /// <summary>In one who stands there, too.</summary>
-    internal bool IsInAnother
-    {
-        get
-        {
-            foreach (var (body, other) in _identifierDict)
-                if (other != this && IsOnSideOf(other) && _col.Exists() && body.Exists() && !other.IsMoving && !other.IsDead && Touches(other, _col.Radius + body.Radius))
-                    return true;
-            return false;
-        }
-    }
-
-    /// <summary>Behind and before its feet.</summary>
-    private protected virtual (float Tail, float Snout) Length => default;
-
-    /// <summary>Between the middles of their tails, bellies and heads.</summary>
-    private bool Touches(CharacterBase other, float room)
-    {
-        if (SqrDistanceTo(other) > MathF.Pow(room + LONGEST_PAIR, 2))
-            return false;
-        var (mine, others) = (Length, other.Length);
-        for (var i = -1; i <= 1; i++)
-            for (var j = -1; j <= 1; j++)
-                if (Vector3.DistanceSquared(PartOf(this, mine, i), PartOf(other, others, j)) < room * room)
-                    return true;
-        return false;
-
-        static Vector3 PartOf(CharacterBase body, (float Tail, float Snout) length, int part) =>
-            body.Object.Position + body.Object.Forward * (part * MathF.Max((part < 0 ? length.Tail : length.Snout) - body._col!.Radius, 0));
     }
 
     /// <summary>Whose places lie in a wall or a pond are sent to the same spot beside it.</summary>

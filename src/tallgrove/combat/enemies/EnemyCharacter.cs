@@ -42,7 +42,7 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
     private Vector3 _originPos;
     private double _nextCulledFsmUpdateAt, _lastCulledUpdateAt;
     private float _updateDeltaTime;
-    private (float Tail, float Snout)? _length; // once somebody is near enough to touch it
+    private float? _snout; // of a great one, once it fights
     private bool _isCulling;
 
     /// <summary>Who fell, and by whom.</summary>
@@ -74,7 +74,7 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
     /// <summary>Before it is initialised: which kind it is, and what it looks like.</summary>
     internal void Dress(EEnemyType type, int zoneID, EnemyModel model)
     {
-        (_type, _overridingZoneID, _model, _length) = (type, zoneID, model, null);
+        (_type, _overridingZoneID, _model, _snout) = (type, zoneID, model, null);
         if (!model.SkinRenderer.Exists(out var skin))
             return;
         _markPivotTf.Alive()?.LocalPosition = new Vector3(0, skin.Height, 0);
@@ -148,13 +148,11 @@ public sealed partial class EnemyCharacter : EnemyBase, ICullable, IProjectileSo
             KeepClear();
     }
 
-    private protected override (float Tail, float Snout) Length => _length ??= _model.Alive()?.SkinRenderer.Alive()?.GetLength(PLAYER_HEIGHT) ?? default;
-
     /// <summary>Of the others on its way, and of the player when a charge has ended in him. A charge itself keeps to its lane: pushed out of it, it would never end.</summary>
     private void KeepClear()
     {
         if (!IsMoving)
-            StepOutOfTarget(IsGreatFight ? Length.Snout : 0);
+            StepOutOfTarget(IsGreatFight ? _snout ??= _model.Alive()?.SkinRenderer.Alive()?.GetLengthAhead(PLAYER_HEIGHT) ?? 0 : 0);
         else if (_fsmController?.IsInState(EEnemyMainStateType.Combat) == false)
             MakeRoom(float.PositiveInfinity);
     }

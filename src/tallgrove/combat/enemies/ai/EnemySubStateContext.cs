@@ -26,10 +26,6 @@ public sealed class EnemySubStateContext(EnemySharedContext sharedContext, Func<
     public PathHelper.Path? GetMovePath() => sharedContext.GetMovePath();
     public void SetPath(PathHelper.Path? path) => sharedContext.SetPath(path);
     public void SetPathOffset(Vector3 offset) => sharedContext.SetPathOffset(offset);
-
-    /// <summary>To rest where it stands: not in another. Those who walk side by side rest side by side.</summary>
-    public bool HasRoom() => GetMovePath() is not null || GetOwner() is not CharacterBase { IsInAnother: true };
-
     public bool IsArrived() => sharedContext.IsArrived();
     public bool IsMoving() => sharedContext.IsMoving();
     public float GetRemainDistPercent() => sharedContext.GetRemainDistPercent();

@@ -13,7 +13,7 @@ public sealed class EnemySubFSM_Peaceful : EnemySelectorSubFSM<EPeacefulSubState
     };
 }
 
-/// <summary>Stands about for a while, or not at all where a herd has been put too close together.</summary>
+/// <summary>Stands about for a while.</summary>
 public sealed class PeacefulState_Idle : EnemySubStateBase<EPeacefulSubStateType>
 {
     private const int PARAM_INDEX_IDLE_TIME_MIN = 0, PARAM_INDEX_IDLE_TIME_MAX = 1;
@@ -25,8 +25,8 @@ public sealed class PeacefulState_Idle : EnemySubStateBase<EPeacefulSubStateType
 
     protected override void OnEnterSetup()
     {
-        _idleEndTime = _context!.HasRoom() ? Time.Now + Dice.Range(GetParam(PARAM_INDEX_IDLE_TIME_MIN), GetParam(PARAM_INDEX_IDLE_TIME_MAX)) : 0;
-        _context.StopMovement();
+        _idleEndTime = Time.Now + Dice.Range(GetParam(PARAM_INDEX_IDLE_TIME_MIN), GetParam(PARAM_INDEX_IDLE_TIME_MAX));
+        _context!.StopMovement();
     }
 }
 
@@ -89,12 +89,6 @@ public sealed class PeacefulState_AreaMove : PeacefulWalk
     public override EPeacefulSubStateType StateKey => EPeacefulSubStateType.AreaMove;
 
     protected override void OnInit() => _spawnPosition = _context?.GetOwner() is { } owner ? owner.Transform.Position : default;
-
-    protected override void OnArrived()
-    {
-        if (!_context!.HasRoom())
-            OnEnterSetup();
-    }
 
     protected override void OnEnterSetup()
     {
