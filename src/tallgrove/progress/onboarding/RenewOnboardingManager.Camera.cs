@@ -45,20 +45,19 @@ public sealed partial class RenewOnboardingManager
 
     /// <param name="pathConditionChecker">Afterwards a path leads there, for as long as this is true. None: no path.</param>
     /// <param name="doneCallback">Once, however it ends.</param>
-    /// <param name="notifyText">What is there.</param>
-    public static void FocusOnboardingTarget(CameraViewPoint? cameraViewPoint, Func<bool>? pathConditionChecker, Action? doneCallback, bool forceFocus = false,
-        string notifyText = "", string descriptionText = "")
+    public static void FocusOnboardingTarget(CameraViewPoint? cameraViewPoint, Func<bool>? pathConditionChecker, Action? doneCallback, bool forceFocus = false)
     {
         if (!cameraViewPoint.Exists() || !CanFocus)
         {
             Guard.TellAll(doneCallback);
             return;
         }
-        Instance!.Begin(new Focus(cameraViewPoint.Object, cameraViewPoint.ZoneId, forceFocus, cameraViewPoint, pathConditionChecker, notifyText, descriptionText), doneCallback);
+        Instance!.Begin(new Focus(cameraViewPoint.Object, cameraViewPoint.ZoneId, forceFocus, cameraViewPoint, pathConditionChecker), doneCallback);
         Guard.TellAll(OnMoveCamera, cameraViewPoint.ZoneId);
     }
 
     /// <param name="doneCallback">Once, however it ends.</param>
+    /// <param name="notifyText">What is there. Empty: the card only says that it is there.</param>
     /// <param name="confirmedCallback">The player has read it, or nobody will ask him any more.</param>
     public static void FocusOnboardingTarget(SceneObject? target, int zone, Action? doneCallback, string notifyText, string descriptionText, bool forceFocus = false,
         Action? arrivedCallback = null, Action? confirmedCallback = null)

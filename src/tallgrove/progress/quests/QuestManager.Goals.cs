@@ -6,9 +6,9 @@ namespace Tallgrove.Progress;
 /// <summary>Where what quests ask for is done: on a page, or somewhere in the field.</summary>
 public sealed partial class QuestManager
 {
-    /// <summary>Where a quest is done, and the word about it.</summary>
+    /// <summary>Where a quest is done.</summary>
     /// <param name="Point">Says how to look at it. None: any object will do.</param>
-    private sealed record Goal(SceneObject Place, int Zone = -1, CameraViewPoint? Point = null, string Name = "", string Story = "");
+    private sealed record Goal(SceneObject Place, int Zone = -1, CameraViewPoint? Point = null);
 
     /// <summary>Opens it. Some things are done on a page, not in the field.</summary>
     private static Action? FindPage(QuestInst quest) => quest.CompletionType switch
@@ -37,21 +37,15 @@ public sealed partial class QuestManager
         var (type, param) = (quest.CompletionType, quest.CompletionParam);
         return type switch
         {
-            Kill or UnlockZone_Kill => FindAnyEnemy(),
+            Kill or UnlockZone_Kill => TryGetAnyEnemyTarget(out var enemy) ? new Goal(enemy) : null,
             Kill_SpecificEnemy => FindAnimal((EEnemyType)param),
             Kill_EvoEnemy => FindAnimal((EEnemyType)QuestHelper.GetEvoEnemy()),
             OpenFieldEgg => StageHelper.GetDataProvider<INestDataProvider>()?.TryGetLowestValidZoneNest() is { } nest ? new Goal(nest.Transform, nest.ZoneID) : null,
             _ => null,
-        } ?? (CameraViewPointManager.GetViewPoint(type, param).Exists(out var point) ? new Goal(point.Object, point.ZoneId, point, type.GetParamAsDescStr(param)) : null);
+        } ?? (CameraViewPointManager.GetViewPoint(type, param).Exists(out var point) ? new Goal(point.Object, point.ZoneId, point) : null);
     }
 
-    private static Goal? FindAnyEnemy()
-    {
-        var hint = EventCollector.HasEventCount(Kill) ? "" : LocaleKey.GUIDE_TEXT_ZUVI_AUTO_ATTACK.Locale(); // nobody has told him yet how to bite
-        return TryGetAnyEnemyTarget(out var enemy) ? new Goal(enemy, Story: hint) : null;
-    }
-
-    /// <summary>Any of its kind, who is introduced by name. Its land may sleep, and is woken for the search.</summary>
+    /// <summary>Any of its kind. Its land may sleep, and is woken for the search.</summary>
     private static Goal? FindAnimal(EEnemyType type)
     {
         var animal = FindRandom(type);
@@ -61,7 +55,7 @@ public sealed partial class QuestManager
             animal = FindRandom(type);
             ZoneManager.RefreshPlayerIn(true);
         }
-        return animal.Exists() && animal.Transform is { } place && StaticsEnemyUnit.GetDataByType(type) is { } def ? new Goal(place, def.ZoneID, Name: def.NameLocale.Locale(), Story: def.StoryLocale.Locale()) : null;
+        return animal.Exists() && animal.Transform is { } place ? new Goal(place, StaticsEnemyUnit.GetDataByType(type)!.ZoneID) : null;
     }
 
     private static bool TryGetAnyEnemyTarget([NotNullWhen(true)] out SceneObject? enemy)

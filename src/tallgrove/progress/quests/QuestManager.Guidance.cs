@@ -77,10 +77,10 @@ public sealed partial class QuestManager
     private static void Show(QuestInst quest, Goal goal, bool isForced)
     {
         if (goal.Point.Exists(out var point))
-            RenewOnboardingManager.FocusOnboardingTarget(point, quest.ShowPathOnActivate ? CheckQuestPathCondition(quest, point.Object) : null, null, isForced, goal.Name, goal.Story);
+            RenewOnboardingManager.FocusOnboardingTarget(point, quest.ShowPathOnActivate ? CheckQuestPathCondition(quest, point.Object) : null, null, isForced);
         else
             RenewOnboardingManager.FocusOnboardingTarget(goal.Place, goal.Zone,
-                quest.ShowPathOnActivate && IsAnyHunt(quest.CompletionType) ? () => RenewOnboardingManager.ShowPath(goal.Place, CheckAnyKillQuestPathCondition()) : null, goal.Name, goal.Story, isForced);
+                quest.ShowPathOnActivate && IsAnyHunt(quest.CompletionType) ? () => RenewOnboardingManager.ShowPath(goal.Place, CheckAnyKillQuestPathCondition()) : null, "", "", isForced);
     }
 
     private static bool IsAnyHunt(EGlobalEventType type) => type is Kill or UnlockZone_Kill;
