@@ -46,13 +46,13 @@ public sealed class QuestWayTests : Game.ChapterFixture
     }
 
     [Fact]
-    public void WhoHasSeenAStationIsLedThere()
+    public void ThePinShowsAStation()
     {
         OpenLands();
         BuildingManager.DEV_Active(BuildingIds.STATION_1_1);
         Settle();
-        var quest = DataBase.GetValues<RenewalQuestData>().First(static row => row.completion_cond_type == (int)EGlobalEventType.Station_Quest_Complete);
-        Assert.Contains("Station", Press((QuestInst)QuestManager.DEV_GetQuestViewInst(quest.unique_id)!, "BTN_Guide"));
+        Press(Quests.First(static quest => quest.CompletionType == EGlobalEventType.Station_Quest_Complete), "BTN_Guide");
+        Assert.True(_isShown);
     }
 
     /// <summary>He may press while it comes back from what he was shown before.</summary>

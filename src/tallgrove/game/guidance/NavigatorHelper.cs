@@ -4,9 +4,6 @@ namespace Tallgrove.Game;
 
 public static class NavigatorHelper
 {
-    /// <summary>So near whoever or whatever stands there answers the player.</summary>
-    public const float AT_THE_DOOR = 6;
-
     /// <summary>How large the dinosaur is drawn in the zone that it has reached.</summary>
     public static float CalculatePlayerScale() => StaticsChapterPlayerView.GetCurrentDef()?.ModelScaleFactor ?? 1;
 

@@ -74,15 +74,11 @@ public sealed partial class GeneratorQuestManager
         _playInfo.Stop();
     }
 
-    /// <summary>He has seen where it is, and is on his way.</summary>
-    private static void LeadTo(SceneObject place) =>
-        RenewOnboardingManager.ShowPath(place, () => !NavigatorHelper.IsPlayerWithin(NavigatorHelper.AT_THE_DOOR, place));
-
     /// <summary>A quest wants to show that station.</summary>
     private void FocusQuestTarget(int buildingID)
     {
         StartQuest();
         if (_buildingInfos.TryGetValue(buildingID, out var building) && _handlersByBuildingID.TryGetValue(buildingID, out var station))
-            RenewOnboardingManager.FocusOnboardingTarget(station.Tf, GetZoneID(building), () => LeadTo(station.Tf), "", "", forceFocus: false, station.ShowGuideButton, station.HideGuideButton);
+            RenewOnboardingManager.FocusOnboardingTarget(station.Tf, GetZoneID(building), null, "", "", forceFocus: false, station.ShowGuideButton, station.HideGuideButton);
     }
 }

@@ -62,7 +62,7 @@ public sealed partial class GeneratorQuestManager
             return false;
         quest.Segment.HasFirstFocusTarget = true;
         ReserveSave();
-        RenewOnboardingManager.FocusOnboardingTarget(enemy.Object, GetZoneID(quest.Building), () => LeadTo(enemy.Object), "", "");
+        RenewOnboardingManager.FocusOnboardingTarget(enemy.Object, GetZoneID(quest.Building), null, "", "");
         return true;
     }
 

@@ -16,7 +16,6 @@ public sealed class GuestTests : ChapterFixture
             SuddenEnemyManager.DEV_ForceSpawn();
             Settle();
             var guest = SceneObject.FindAll<SuddenEnemy>().Single(static one => one.Object.ActiveInHierarchy);
-            Assert.True(GlobalNavigator.IsPlaying(ENavigator.Target), "nothing leads to him");
             Assert.True(guest.Object.Get<NavAgent>() is { Enabled: true, IsOnArea: true }, $"visit {visit}: {guest.EnemyType} has no ground under its feet");
             var pains = 0;
             CharacterBase.OnDamagedEvent += (who, _, _) => pains += who == guest.Object ? 1 : 0;
@@ -29,18 +28,6 @@ public sealed class GuestTests : ChapterFixture
             Assert.True(Stage.PlayUntil(() => !guest.Object.ActiveSelf, 10));
         }
         Complaints.None(Stage.Errors);
-    }
-
-    [Fact]
-    public void TheTrailToAGuestGoesOnToWhereAQuestHasLed()
-    {
-        Settle();
-        var goal = new SceneObject("Goal") { Position = Player.Object.Position + new Vector3(0, 0, 20) };
-        RenewOnboardingManager.ShowPath(goal, static () => true);
-        SuddenEnemyManager.DEV_ForceSpawn();
-        Settle();
-        Assert.NotEqual(goal, GlobalNavigator.GetTarget(ENavigator.Target));
-        Assert.True(Stage.PlayUntil(() => GlobalNavigator.GetTarget(ENavigator.Target) == goal, 16), "the quest is forgotten");
     }
 
     [Fact]

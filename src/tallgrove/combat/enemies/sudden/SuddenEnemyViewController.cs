@@ -1,13 +1,9 @@
-using System.Numerics;
-
 namespace Tallgrove.Combat;
 
 /// <summary>Shows that a guest has come, and where it is.</summary>
 public sealed class SuddenEnemyViewController
 {
     private const string PATH_BEHAVIOUR = "SuddenEnemy/SuddenEnemyViewController", PATH_SUDDEN_ENEMY_INDICATOR_VIEW = "SuddenEnemy/SuddenEnemyIndicatorView";
-
-    private const float BESIDE = 10;
 
     private SceneObject? _host;
     private SuddenEnemyIndicatorView? _indicatorView;
@@ -62,19 +58,11 @@ public sealed class SuddenEnemyViewController
     private void FocusingSuddenEnemy()
     {
         if (_currentEnemyTF.Exists(out var enemy))
-            RenewOnboardingManager.FocusOnboardingTarget(enemy, -1, () =>
-            {
-                _isSpawnOnboarding = false;
-                RenewOnboardingManager.ShowPath(enemy, () => IsAwaited(enemy), isDetour: true);
-            }, LocaleKey.TOAST_SUDDENENEMY_TITLE.Locale(), LocaleKey.TOAST_SUDDENENEMY_DESC.Locale());
+            RenewOnboardingManager.FocusOnboardingTarget(enemy, -1, () => _isSpawnOnboarding = false, LocaleKey.TOAST_SUDDENENEMY_TITLE.Locale(), LocaleKey.TOAST_SUDDENENEMY_DESC.Locale());
         else
             _isSpawnOnboarding = false;
         _currentEnemyTF = null;
     }
-
-    /// <summary>It is still there, and the player not yet.</summary>
-    private static bool IsAwaited(SceneObject enemy) =>
-        enemy is { IsDestroyed: false, ActiveInHierarchy: true } && StageHelper.GetPlayerTF().Exists(out var player) && Vector3.Distance(player.Position, enemy.Position) > BESIDE;
 
     private void CreateIndicator()
     {
