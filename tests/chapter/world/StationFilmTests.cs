@@ -36,6 +36,16 @@ public sealed class StationFilmTests : ChapterFixture
     }
 
     [Fact]
+    public void MakersCanSeeAllOfThemAtOnce()
+    {
+        GeneratorQuestManager.DEV_PlayForcedDirect(1);
+        Assert.True(GeneratorQuestManager.IsPlayingDirect);
+        Assert.True(Stage.PlayUntil(static () => !GeneratorQuestManager.IsPlayingDirect, 120));
+        var quest = GeneratorQuestManager.GetQuestInfoFromChapter(1)!;
+        Assert.True(quest.IsWatchedDirect && quest.BuildingInfos.All(static station => station is { IsRewarded: true, IsWatchedDirect: true }));
+    }
+
+    [Fact]
     public void OnlyWhoHidesWhatTheCameraShowsLeapsAside()
     {
         const float WIDTH = 3;

@@ -46,6 +46,16 @@ public sealed partial class GeneratorQuestManager
         manager.RefreshField(building);
     }
 
+    /// <summary>All that is still to be seen of the stations and the ship, as if their brews were paid out.</summary>
+    public static void DEV_PlayForcedDirect(int chapter)
+    {
+        if (IsPlayingDirect || Instance is not { } manager || manager._questInfosByChapter.GetValueOrDefault(chapter) is not { } quest)
+            return;
+        foreach (var building in quest.BuildingInfos)
+            building.Segment.IsRewarded = true;
+        manager.Play(manager.Co_DirectCompleteRefine(quest), null);
+    }
+
     /// <summary>Begins the offer of the present station, if it has one, and opens it.</summary>
     internal static void DEV_ShowOffer(EGeneratorQuestUnit unit)
     {
