@@ -5,7 +5,7 @@ namespace Tallgrove.World;
 /// <summary>Hangs over a sanctuary while the player stands there: what its blessing gives, and buttons to raise and to wake it.</summary>
 public sealed partial class SanctuaryUpgradeView : UIBase
 {
-    private const float DEFAULT_OFFSET_Y = 26, CLOSE_CAM_OFFSET_Y = -80, COMPENSATE_RADIUS_MAX = 60;
+    private const float DEFAULT_OFFSET_Y = 26, CLOSE_CAM_OFFSET_Y = -80, COMPENSATE_RADIUS_MAX = 60, SIDE_MARGIN = 8;
 
     private static readonly int ANIM_SHOW = Animator.Hash("show");
     private static readonly Vector2 ACTIVATE_BUTTON_WITH_UPGRADTE = new(132, 66), ACTIVATE_BUTTON_MAX_LEVEL = new(172, 70);
@@ -96,9 +96,10 @@ public sealed partial class SanctuaryUpgradeView : UIBase
 
     private void Follow()
     {
-        if (!_followingTf.Exists(out var target) || !Camera.Main.Exists(out var camera))
+        if (!_followingTf.Exists(out var target))
             return;
+        UIHelper.PlaceOver(RTF_Self, target.Position, SIDE_MARGIN, DEFAULT_OFFSET_Y); // whoever stands beside the building could not press it beyond the screen
         var isClose = CamContainer.GetTracker() is { IsDestroyed: false, Radius: <= COMPENSATE_RADIUS_MAX };
-        RTF_Self.Position = camera.ToScreen(target.Position).AsVector2() + new Vector2(0, isClose ? CLOSE_CAM_OFFSET_Y : DEFAULT_OFFSET_Y);
+        RTF_Self.Position += new Vector2(0, isClose ? CLOSE_CAM_OFFSET_Y : DEFAULT_OFFSET_Y);
     }
 }
