@@ -239,7 +239,7 @@ public sealed class HatchTests : ChapterFixture
         var boss = LureBoss();
         Hatcher.SkipTimerAndHatch();
         Stage.Play(2);
-        Assert.Equal((true, true, 0), (EggHatcherManager.IsPlayerHome, Player.IsInGreatFight, Opened));
+        Assert.Equal((true, true, 0), (RadiationManager.IsStayingEggHatcher, Player.IsInGreatFight, Opened));
         boss.EmptyHP();
         Assert.True(Stage.PlayUntil(static () => Opened == 1, 20));
     }
@@ -255,7 +255,7 @@ public sealed class HatchTests : ChapterFixture
         var boss = LureBoss();
         Player.RestoreHP(Player.MaxHP / 2);
         Stage.Play(2); // before he is pushed out of the ring
-        Assert.Equal((true, true, true, false), (EggHatcherManager.IsPlayerHome, Player.IsInGreatFight, Player.RemainHPRatio < 0.6f, panel.RTF_Panel.Object.ActiveInHierarchy));
+        Assert.Equal((true, true, true, false), (RadiationManager.IsStayingEggHatcher, Player.IsInGreatFight, Player.RemainHPRatio < 0.6f, panel.RTF_Panel.Object.ActiveInHierarchy));
         boss.EmptyHP();
         Stage.Play(0.1);
         Assert.True(panel.RTF_Panel.Object.ActiveInHierarchy);

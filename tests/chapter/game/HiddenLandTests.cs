@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tallgrove.Tests.Game;
 
 /// <summary>Lands that are far from the player sleep, and what stands there with them.</summary>
@@ -15,7 +17,7 @@ public sealed class HiddenLandTests : ChapterFixture
 
     private void Visit(int zone)
     {
-        Walk(ZoneManager.GetZone(zone)!.Entrance!.Position, 2);
+        Walk(ZoneManager.GetZone(zone)!.Object.GetInChildren<Nest>(includeInactive: true)!.Object.Position + new Vector3(0, 0, 8), 2);
         Settle();
     }
 

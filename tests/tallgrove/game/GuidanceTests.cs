@@ -101,13 +101,15 @@ public sealed class GuidanceTests : Progress.GrowthFixture
         Navigation.SetArea(new Wall(-10, 100, new Pillar(new Vector2(5, -8.4f), 0.8f)));
         Chapter.CurrentChapter = 1;
         var (player, home) = (new SceneObject("Player") { Position = new(-5, 0, 15) }, new SceneObject("Home") { Position = new(15, 0, 15) });
-        var way = GlobalNavigator.Play(ENavigator.Home, player, home);
-        Assert.True(Stage.PlayUntil(() => way.WayLeft is > 40 and < 100, 5));
-        var before = way.WayLeft;
+        GlobalNavigator.Play(ENavigator.Home, player, home);
+        Assert.True(Stage.PlayUntil(static () => Metres > 40, 5));
+        var before = Metres;
         player.Position = new(-5, 0, 0);
         Stage.Play(1);
-        Assert.InRange(way.WayLeft, before - 20, before - 10);
+        Assert.InRange(Metres, before - 20, before - 10);
     }
+
+    private static int Metres => int.TryParse(SceneObject.Find<NavigatorCircleView>()?.Object.GetInChildren<Label>()?.Text.TrimEnd('m'), out var metres) ? metres : 0;
 
     /// <summary>Through the middle of a field, from south to north.</summary>
     private sealed class Wall(float from, float to, params Pillar[] posts) : IWalkArea

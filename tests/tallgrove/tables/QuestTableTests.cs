@@ -98,12 +98,13 @@ public sealed partial class QuestTableTests : GameFixture
                 .Sum(herd => herd.Zone == newest ? herd.ComeBack : Math.Max(herd.ComeBack, herd.Count)), // the newest boss has just been beaten
             EGlobalEventType.Kill_SpecificEnemy => _herds.Where(herd => (int)herd.Animal.EnemyType == param)
                 .Sum(herd => quest.count_since_activation ? herd.ComeBack : Math.Max(herd.ComeBack, herd.Count + BeatenBefore(quest))),
-            EGlobalEventType.Collect or EGlobalEventType.Collect_SpecificCurrency => _herds.Where(herd => herd.Zone == newest).Sum(herd => (long)herd.ComeBack * herd.Animal.GetDropped((ECurrencyType)param)),
+            EGlobalEventType.Collect or EGlobalEventType.Collect_SpecificCurrency => _herds.Where(herd => herd.Zone == newest).Sum(herd => (long)herd.ComeBack * Drops(herd.Animal)),
             EGlobalEventType.OpenBox => PATIENCE / DataBase.GetValues<CreateFieldTreasureBoxData>().Max(static row => row.cool_time),
             EGlobalEventType.FieldEgg_PickUp => 1,
             _ => int.MaxValue,
         };
 
+        long Drops(EnemyUnitDef animal) => animal.DropItemGroup!.Self!.Where(item => item.Type == CurrencyKind.Of((ECurrencyType)param).Drop).Sum(static item => (long)item.TotalValue);
         IEnumerable<Herd> Near() => _herds.Where(herd => herd.Zone <= newest && StaticsZone.Get(herd.Zone)!.Chapter == StaticsZone.Get(newest)!.Chapter);
     }
 

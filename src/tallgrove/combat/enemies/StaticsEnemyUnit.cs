@@ -40,9 +40,6 @@ public sealed class EnemyUnitDef(EnemyUnitData rawData) : DefBase<EnemyUnitData>
     public string NameLocale => _rawData.name_locale;
     public string StoryLocale => _rawData.story_locale;
 
-    /// <summary>How much of it is left behind.</summary>
-    public int GetDropped(ECurrencyType currency) => DropItemGroup?.Self?.Where(item => item.Type == CurrencyKind.Of(currency).Drop).Sum(static item => item.TotalValue) ?? 0;
-
     public override void ExcutePostProcessing()
     {
         DropItemGroup = StaticsEnemyDropItem.GetGroup(_rawData.drop_item_key);

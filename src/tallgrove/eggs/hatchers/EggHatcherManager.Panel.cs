@@ -11,8 +11,6 @@ public sealed partial class EggHatcherManager
     private List<EggHatchingSkipInst>? _eggHatchingSkipInsts;
     private double _nextRefreshAt;
 
-    public static bool IsPlayerHome => IsInited && Instance!._currStayingEggHatcher.Exists();
-
     /// <summary>Once until he leaves.</summary>
     private void CountVisit(EggHatcher hatcher)
     {

@@ -132,7 +132,6 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
     private void OnDamaged(SceneObject target, AttackData data, float scale) => UIManager.Alive()?.TextView.Show_Damage(target, data, scale);
     private void OnTriggerObstacle(Vector3 place, int level) => UIManager.Alive()?.TextView.Show_RequireLevel(place, level);
 
-
     /// <summary>Home: cheeks are emptied and wounds heal.</summary>
     private void OnEnterEggHatcher()
     {

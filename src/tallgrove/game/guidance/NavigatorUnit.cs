@@ -6,9 +6,6 @@ public abstract class NavigatorUnit : BehaviourBase
     /// <summary>Ends the play that it came from. The empty one stands for a play that never began.</summary>
     public readonly record struct PlayInfo(NavigatorUnit? Unit, int PlayID)
     {
-        /// <summary>How far it still is, along the way.</summary>
-        public float WayLeft => Unit.Exists() && Unit._playID == PlayID ? Unit.WayLeft : float.MaxValue;
-
         public void Stop()
         {
             if (Unit.Exists() && Unit._playID == PlayID)
@@ -32,12 +29,11 @@ public abstract class NavigatorUnit : BehaviourBase
 
     /// <summary>None: there is nothing to find just now.</summary>
     internal SceneObject? Target => _getTarget?.Invoke().Alive();
-    protected float WayLeft { get; set; }
 
     public PlayInfo Play(SceneObject start, Func<SceneObject?> getTarget, Func<float>? calcOffsetY)
     {
         (StartTF, _getTarget, _calcOffsetY) = (start, getTarget, calcOffsetY);
-        (WayLeft, _seenFor) = (float.MaxValue, 0);
+        _seenFor = 0;
         Object.SetActive(true);
         OnPlay();
         return new PlayInfo(this, ++_playID);

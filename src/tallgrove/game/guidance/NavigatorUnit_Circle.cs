@@ -60,14 +60,13 @@ public sealed class NavigatorUnit_Circle : NavigatorUnit
             return;
         }
         var way = target.Position - start.Position;
-        var distance = WayLeft = new Vector2(way.X, way.Z).Length();
+        var distance = new Vector2(way.X, way.Z).Length();
         _isShown = distance > Math.Clamp(_hideConditionDistFactor * _playerScale, _hideConditionDistMin, _hideConditionDistMax);
         _anim.SetBool(ANIM_SHOW, _isShown);
         if (!_isShown)
             return;
         var push = _way.Find(start, target);
-        WayLeft = MathF.Max(distance, _way.Length); // whoever follows the arrow round a wall sees it shrink
-        _circle.SetInfo(float.RadiansToDegrees(MathF.Atan2(push.X, push.Y)), WayLeft);
+        _circle.SetInfo(float.RadiansToDegrees(MathF.Atan2(push.X, push.Y)), MathF.Max(distance, _way.Length)); // whoever follows the arrow round a wall sees it shrink
         _circle.ShowDistance(!PurchasePlace.FindNear(start.Position, PRICE * _playerScale).Exists(out var price) || !IsWrittenAt(price.Object.Position, s_price));
     }
 }

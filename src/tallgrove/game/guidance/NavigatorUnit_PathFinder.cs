@@ -37,17 +37,16 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
             return;
         }
         _way.Follow(start.Position, target.Position);
-        if (_way.Corners.Count > 1)
-            WayLeft = _way.Length;
+        var length = _way.Length;
         // a large dinosaur that has run past a near goal would see neither that nor an arrow
-        _spacing = WayLeft < ARROW_SHOW_CONDITION_DIST_MAX && !CamContainer.IsInPicture(target.Position, out _) ? MathF.Min(_arrowScaleFactor, 1) : _arrowScaleFactor;
+        _spacing = length < ARROW_SHOW_CONDITION_DIST_MAX && !CamContainer.IsInPicture(target.Position, out _) ? MathF.Min(_arrowScaleFactor, 1) : _arrowScaleFactor;
         if (_way.Corners.Count > 1 && Camera.Main.Exists(out var camera))
             _spacing *= 1 - CLOSER_ACROSS * MathF.Abs(Vector3.Dot((_way.Corners[1] - _way.Corners[0]).Normalised(), camera.Object.Right));
-        TrackingArrows(start.Position.Y, offsetY);
+        TrackingArrows(start.Position.Y, offsetY, length);
     }
 
     /// <summary>Each second every arrow has gone on to the place of the next, and the last comes round to the first.</summary>
-    private void TrackingArrows(float ground, float offsetY)
+    private void TrackingArrows(float ground, float offsetY, float length)
     {
         _progress += Time.Delta;
         if (_progress > 1)
@@ -60,7 +59,7 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
             for (; slot < _arrows.Count - 1 && interval * (1 + _progress + slot) is var at && at <= behind + step; slot++)
             {
                 var isShown = at >= ARROW_SHOW_CONDITION_DIST_MIN * _spacing && at <= ARROW_SHOW_CONDITION_DIST_MAX * _arrowScaleFactor
-                    && WayLeft - at >= offsetY + ARROW_ARRIVAL_OFFSET;
+                    && length - at >= offsetY + ARROW_ARRIVAL_OFFSET;
                 var place = from + way * ((at - behind) / step);
                 ArrowAt(slot).Place(place with { Y = ground + offsetY }, way, _arrowScaleFactor, ARROW_LERP_FACTOR * Time.Delta, isShown);
             }

@@ -12,7 +12,7 @@ public sealed class Zone : BehaviourBase, IPrepared
     [Set] private int _id = -1;
     [Set] private List<ZoneTriggerObject> _zoneObjs = [];
     [Set] private List<ZoneShowObject> _zoneShowObjs = [];
-    [Set] private SceneObject? _unlockCamTf = null, _entrance = null;
+    [Set] private SceneObject? _unlockCamTf = null;
     [Set] private Zone_Ground? _normalGround = null, _hiddenGround = null;
     [Set] private List<Animator> _doorAnims = [];
     [Set] private List<SceneObject> _lockShowingObjs = [], _doorAnimObjs = [], _cutsceneHideObjs = [];
@@ -39,9 +39,6 @@ public sealed class Zone : BehaviourBase, IPrepared
     public int Chapter => _def?.Chapter ?? -1;
     public FirstZoneOnboardingEnvironment? OnboardingEnvironment => _onboardingEnvironment.Alive();
     public SceneObject? UnlockCamTf => _unlockCamTf.Alive();
-
-    /// <summary>Where the road comes in.</summary>
-    public SceneObject? Entrance => _entrance.Alive();
 
     public void Init(int level, bool isLock, ZoneDef def, Action<CameraZoomInfo, bool>? onChangeZoomArea)
     {
