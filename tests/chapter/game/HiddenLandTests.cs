@@ -9,6 +9,7 @@ public sealed class HiddenLandTests : ChapterFixture
 
     private void OpenAllZones()
     {
+        CharacterBase.DisableDamage();
         UserManager.DEV_SetLevel(Level);
         for (var level = 2; level <= Level; level++)
             ZoneManager.UnlockZone(level, immdiate: true, null);
