@@ -22,9 +22,6 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
             return;
         }
         _hold = MainScreen.Hide();
-        NestManager.BeginHideAll();
-        NpcVisibilityService.BeginHide();
-        EggCollectManager.PauseCollecting();
         _coPlayDirection = StartCoroutine(Co_PlayDirection());
     }
 
@@ -52,9 +49,6 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
         _hold.Expire();
         _hold = null;
         FinalizeCutscenePlay();
-        NestManager.EndHideAll();
-        NpcVisibilityService.EndHide();
-        EggCollectManager.ResumeCollecting();
     }
 
     /// <summary>From that level on, the first that opens a zone which has not been shown yet.</summary>
@@ -80,7 +74,7 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
             ZoneManager.RefreshPlayerIn(false);
             yield return Co_PlayUnlockCutscene(StageHelper.GetZoneDefByUnlockLevel(level));
         }
-        yield return Cam.Alive()?.Co_ChangeTargetToDefault(immediately: false);
+        yield return Cam.Alive()?.Co_ChangeTargetToDefault(immediately: true);
         _coPlayDirection = null;
         ChangeState(GameManagerStateType.InGame);
     }
@@ -105,6 +99,9 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
         _filmed = zone;
         Field?.Chapter.Alive()?.DisableAllFieldEnemies();
         BuildingManager.SetModelActiveAll(false);
+        NpcVisibilityService.BeginHide();
+        EggCollectManager.PauseCollecting();
+        NestManager.BeginHideAll();
         ZoneManager.SetActiveCutsceneHideObjs(zone.ID, false);
     }
 
@@ -115,6 +112,9 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
         _filmed = null;
         Field?.Chapter.Alive()?.EnableAllFieldEnemies();
         BuildingManager.SetModelActiveAll(true);
+        NpcVisibilityService.EndHide();
+        NestManager.EndHideAll();
+        EggCollectManager.ResumeCollecting();
         ZoneManager.SetActiveCutsceneHideObjs(zone.ID, true);
         ZoneManager.RefreshPlayerIn(false);
     }
