@@ -189,16 +189,6 @@ public sealed class ChapterTests : ChapterFixture
         Assert.True(CharacterBase.CanDamage);
     }
 
-    [Fact]
-    public void NoPlaceIsAnnouncedToWhoHasFallenThere()
-    {
-        Settle();
-        ZoneManager.EnterZone(new ZoneIdentifier(2, EZoneType.Normal), withShowEnteringView: true, "");
-        Assert.True(SceneObject.Find<ZoneEnteringView>().Exists());
-        Fall(StageHelper.GetPlayer()!);
-        Assert.False(SceneObject.Find<ZoneEnteringView>().Exists());
-    }
-
     /// <summary>What the level brings is the player's own before anybody has pressed anything.</summary>
     [Fact]
     public void ANewLevelBringsPresentsThatNobodyCanLose()

@@ -1,14 +1,9 @@
-using System.Collections;
-
 namespace Tallgrove.Game;
 
 /// <summary>The player lies on the ground: up again on the spot, or home with empty cheeks.</summary>
 public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateType.Fail)
 {
     public readonly record struct StartParam(EEnemyType DeathCause, string Playtype);
-
-    /// <summary>To see what has happened.</summary>
-    private const float LYING_TIME = 0.7f;
 
     /// <summary>Two horns that fall with him.</summary>
     private const float HORN_VOLUME = 0.6f, HIGH_HORN = 0.84f, LOW_HORN = 0.63f, BETWEEN_HORNS = 0.35f;
@@ -32,11 +27,10 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
     {
         Chapter.Alive()?.StopAllyUpdateTarget();
         _hold = MainScreen.Hide();
-        ZoneManager.TakeBackEnteringView();
-        EventCollector.AddEventCount(EGlobalEventType.Die);
         AudioHelper.PlaySFX(SoundData.brass_horn_001, HORN_VOLUME, HIGH_HORN);
         AudioHelper.PlaySFX(SoundData.brass_horn_001, HORN_VOLUME, LOW_HORN, delay: BETWEEN_HORNS);
-        StartCoroutine(Co_Ask(startParam is StartParam param ? param : new StartParam(EEnemyType.Unknown, "manual")));
+        Ask(startParam is StartParam param ? param : new StartParam(EEnemyType.Unknown, "manual"));
+        EventCollector.AddEventCount(EGlobalEventType.Die);
     }
 
     protected override void _Update() => _revivePopup?.UpdatePopup();
@@ -55,15 +49,12 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
         _hold = null;
     }
 
-    private IEnumerator Co_Ask(StartParam param)
+    private void Ask(StartParam param)
     {
-        yield return CoroutineUtil.WaitForSeconds(LYING_TIME);
-        if (GameManager.CurrentStateKey != StateKey)
-            yield break;
         if (_revivePopup is null)
         {
             Die();
-            yield break;
+            return;
         }
         var data = _revivePopup.Data;
         data.DeathId = AnalyticsHelper.Ids.New();
@@ -88,7 +79,7 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
         if (isCounting)
         {
             UserManager.AddReviveCount();
-            UserManager.UpdateFailReviveDate(GameClock.Today);
+            UserManager.UpdateFailReviveDate(GameClock.LocalNow);
         }
         ChangeState(GameManagerStateType.InGame);
     }

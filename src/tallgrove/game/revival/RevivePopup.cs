@@ -73,10 +73,10 @@ public sealed class RevivePopup : PopupBase<RevivePopup.PopupContext, RevivePopu
 
     private void CountFall()
     {
-        if (GameClock.IsNewDay(UserManager.GetFailDate()))
+        if (GameClock.LocalNow.Date != UserManager.GetFailDate().Date)
         {
             UserManager.ClearFailData();
-            UserManager.UpdateFailReviveDate(GameClock.Today);
+            UserManager.UpdateFailReviveDate(GameClock.LocalNow);
         }
         UserManager.AddFailCount();
         UserManager.AddTotalFailCount();

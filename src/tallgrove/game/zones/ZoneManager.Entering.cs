@@ -28,8 +28,6 @@ public sealed partial class ZoneManager
 
     public static bool IsNameShown => Existing?._enteringView is { IsDestroyed: false, Object.ActiveInHierarchy: true };
 
-    /// <summary>Whoever falls at its door has not come there yet.</summary>
-    public static void TakeBackEnteringView() => Instance?.HideEnteringView();
     public static void DEV_HideZoneEnteringViewForFilm() => Instance?._enteringView.Alive()?.HideImmediately();
 
     void IZoneDataProvider.RefreshPlayerIn(bool hideNotNearZones) => RefreshPlayerIn(hideNotNearZones);
@@ -94,15 +92,6 @@ public sealed partial class ZoneManager
             IngameToastMessage.MakeRoom();
         }
         _visitedZoneIds.Add(id);
-    }
-
-    private void HideEnteringView()
-    {
-        if (!_enteringView.Exists() || !_enteringView.Object.ActiveSelf)
-            return;
-        _enteringView.HideImmediately();
-        _visitedZoneIds.Remove(_preZoneId);
-        _preZoneId = -1;
     }
 
     private void PlayBackgroundParticles(ZoneDef def)
