@@ -5,7 +5,7 @@ namespace Tallgrove.Game;
 /// <summary>A place on a page of the map.</summary>
 public sealed partial class ZoneMapView : UIBase
 {
-    private static readonly Colour UNLOCKED_COLOR = Colour.White, LOCKED_COLOR = Colour.Parse("#6F80A3"); // asleep, not burnt
+    private static readonly Colour UNLOCKED_COLOR = Colour.White, LOCKED_COLOR = new(0.067f, 0.067f, 0.067f);
 
     [Set] private Image? _stageImage = null;
 
