@@ -162,8 +162,8 @@ public sealed class HatchTests : ChapterFixture
         video.End!(true);
         Walk(s_away, 1);
         Assert.True(inst.GetRemainSeconds() < left - 5, $"{left} s before, {inst.GetRemainSeconds()} s after");
-        Again();
         Assert.Equal(videos - 1, Document.RemainAdWatchCount);
+        Again();
         Assert.True(Inst.GetRemainSeconds() < left - 5);
     }
 

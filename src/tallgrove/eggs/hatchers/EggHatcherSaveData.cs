@@ -28,7 +28,7 @@ public sealed class EggHathcerSaveSegment : SaveSegment
 /// <summary>Eggs hatch while the game is closed.</summary>
 public sealed partial class EggHatcherSaveData : SaveDataBase
 {
-    private const string KEY_EGG_HATCHER_SAVE_SEGMENTS = "ehss", KEY_REMAIN_AD_WATCH_COUNT = "rawc", KEY_LAST_AD_WATCH_TIME = "lawt";
+    private const string KEY_EGG_HATCHER_SAVE_SEGMENTS = "ehss";
 
     private readonly Dictionary<int, EggHathcerSaveSegment> _saveSegments = [];
 
@@ -77,12 +77,8 @@ public sealed partial class EggHatcherSaveData : SaveDataBase
     public int GetEggID(int id) => _saveSegments.GetValueOrDefault(id)?.EggID ?? -1;
     public DateTime GetStartDateTime(int id) => _saveSegments.GetValueOrDefault(id)?.StartDateTime ?? DateTime.MinValue;
 
-    protected override void OnSave(JsonObject node)
-    {
-        node[KEY_EGG_HATCHER_SAVE_SEGMENTS] = SaveSegment.SaveAll(_saveSegments.Values);
-        node[KEY_REMAIN_AD_WATCH_COUNT] = RemainAdWatchCount;
-        node[KEY_LAST_AD_WATCH_TIME] = LastAdWatchTime.Ticks;
-    }
+    /// <summary>Not the videos of the day: whoever starts the game anew has them all again.</summary>
+    protected override void OnSave(JsonObject node) => node[KEY_EGG_HATCHER_SAVE_SEGMENTS] = SaveSegment.SaveAll(_saveSegments.Values);
 
     protected override void OnLoad(JsonObject? node, int loadedVersion)
     {
@@ -96,6 +92,5 @@ public sealed partial class EggHatcherSaveData : SaveDataBase
         foreach (var element in node.Array(KEY_EGG_HATCHER_SAVE_SEGMENTS))
             if (element is not null && new EggHathcerSaveSegment(element) is var segment)
                 _saveSegments.TryAdd(segment.ID, segment);
-        (RemainAdWatchCount, LastAdWatchTime) = (node.Int(KEY_REMAIN_AD_WATCH_COUNT), node.PastTicks(KEY_LAST_AD_WATCH_TIME));
     }
 }
