@@ -81,10 +81,11 @@ public sealed class TreasureBoxTests : ChapterFixture
         Open("Box_Field");
         Press(SceneObject.Find<RVCostView>()!.Object.GetInChildren<Button>()!.Name);
         video.End!(false); // nothing was seen, so nothing was given
-        Stage.Play(1);
-        Assert.Equal((12, false), (Left, box.IsOpen));
+        Assert.True(Stage.PlayUntil(() => box.IsDestroyed, 5));
+        Assert.Equal(12, Left);
 
-        Walk(box.Object.Position + new Vector3(20, 0, 0));
+        Walk(new Vector3(20, 0, 0));
+        TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
         var (meat, amber) = (ECurrencyType.Meat.GetCurrency(), ECurrencyType.Amber.GetCurrency());
         SaveDataManager.SaveAll();
         CurrencyManager.AddOnChangeListener(ECurrencyType.Amber, NobodyHasOpenedItYet);
@@ -102,56 +103,6 @@ public sealed class TreasureBoxTests : ChapterFixture
             kept.Load();
             Assert.Equal(12, kept.RemainOpenCount);
         }
-    }
-
-    /// <summary>It would open for him unasked.</summary>
-    [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    public void NoBoxComesBesideThePlayer(int zone)
-    {
-        CharacterBase.DisableDamage();
-        ZoneManager.UnlockZone(2, immdiate: true, null);
-        Settle();
-        UserManager.DEV_SetLevel(3); // from then on boxes come in these two zones
-        Walk(SceneObject.FindAll<TreasureBoxPos>().Find(place => place.ZoneID == zone && place.Object.Parent!.Name == "Field")!.Object.Position);
-        TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
-        Assert.True(Vector3.Distance(Player.Object.Position, Box("Box_Field")!.Object.Position) > 25);
-    }
-
-    /// <summary>Also while he is shown another place.</summary>
-    [Fact]
-    public void ABoxWaitsForWhoeverIsOnHisWayToIt()
-    {
-        CharacterBase.DisableDamage();
-        UserManager.DEV_SetLevel(3);
-        TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
-        Settle();
-        var box = Box("Box_Field")!;
-        for (var minute = 0; minute < 6; minute++)
-        {
-            Walk(box.Object.Position + new Vector3(18, 0, 0));
-            Assert.False(CamContainer.IsInPicture(box.Object.Position, out _));
-            Stage.Play(60);
-        }
-        Assert.False(box.IsDestroyed);
-        Walk(box.Object.Position + new Vector3(0, 0, -60));
-        Assert.True(Stage.PlayUntil(() => box.IsDestroyed, 70), "it stays for good");
-    }
-
-    /// <summary>The arrow leads him there from another land.</summary>
-    [Fact]
-    public void ABoxWaitsForWhoeverComesFromFar()
-    {
-        CharacterBase.DisableDamage();
-        UserManager.DEV_SetLevel(8);
-        TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
-        Settle();
-        var (box, start) = (Box("Box_Field")!, Player.Object.Position);
-        for (var share = 0f; share < 0.6f; share += 0.1f)
-            Walk(Navigation.Nearest(Vector3.Lerp(start, box.Object.Position, share), 20)!.Value, 58);
-        Assert.True(Vector3.Distance(Player.Object.Position, box.Object.Position) > 25);
-        Assert.False(box.IsDestroyed);
     }
 
     [Theory]

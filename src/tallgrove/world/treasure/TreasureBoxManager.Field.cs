@@ -1,13 +1,11 @@
 using System.Collections;
-using System.Numerics;
 
 namespace Tallgrove.World;
 
 /// <summary>One box at a time lies somewhere in the chapter. When it is gone, or luck is out, some minutes pass until the next try.</summary>
 public sealed partial class TreasureBoxManager
 {
-    private const float DEFAULT_COOLTIME = 300, PLAYERS_ROOM = 25;
-    private const int MOST_PICKS = 20;
+    private const float DEFAULT_COOLTIME = 300;
 
     private CreateFieldTreasureBoxDef? _createBoxDef;
     private Routine? _coSpawnCooltime, _coFirstBoxFocus;
@@ -52,7 +50,7 @@ public sealed partial class TreasureBoxManager
         _createBoxDef = def;
         if (!isForceSpawn && !TryRegenAllowed(def.RegenProb))
             return false;
-        var point = PickPoint(def);
+        var point = def.Points.RandomPick();
         if (FindPlace(point) is not { } place)
         {
             Logger.Warning(nameof(TryCreateFieldBox), $"chapter {Chapter.CurrentChapter} has no place {point} for a box");
@@ -63,18 +61,6 @@ public sealed partial class TreasureBoxManager
         ShowFirstBox(box, place);
         return true;
     }
-
-    /// <summary>One that comes beside the player would open for him unasked.</summary>
-    private int PickPoint(CreateFieldTreasureBoxDef def)
-    {
-        var point = def.Points.RandomPick();
-        for (var i = 0; i < MOST_PICKS && FindPlace(point) is { } place && IsBesidePlayer(place.Area); i++)
-            point = def.Points.RandomPick();
-        return point;
-    }
-
-    private bool IsBesidePlayer(SceneObject place) => DistanceToPlayer(place) < PLAYERS_ROOM;
-    private float DistanceToPlayer(SceneObject place) => _playerTF.Exists(out var player) ? Vector3.Distance(player.Position, place.Position) : float.MaxValue;
 
     private TreasureBoxPos? FindPlace(int point) => _regenPos_Dict.GetValueOrDefault(EConditionType.Field)?.Find(place => place.ID == point).Alive();
 

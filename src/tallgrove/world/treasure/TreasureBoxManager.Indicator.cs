@@ -5,9 +5,6 @@ namespace Tallgrove.World;
 /// <summary>An arrow at the edge of the screen leads to the nearest box that is out of sight. Nobody betrays the hidden ones.</summary>
 public sealed partial class TreasureBoxManager
 {
-    /// <summary>Somebody who follows the arrow comes nearer within that time, whatever bites him and however the way winds.</summary>
-    private const float STEP_ON_THE_WAY = 60;
-
     private readonly WayAhead _wayToBox = new();
     private TreasureBoxIndicatorView? _indicatorView;
     private Routine? _indicatorRoutine;
@@ -50,22 +47,9 @@ public sealed partial class TreasureBoxManager
 
     private static bool IsIndicated(TempBoxData box) => box.Condition != EConditionType.Hidden && box.TreasureBoxObject is { IsDestroyed: false, IsOpen: false };
 
-    /// <summary>It does not vanish before the eyes of whoever is on his way to it, nor while he is shown another place.</summary>
-    private IEnumerator Co_CloseUnseen(TreasureBoxObject box)
-    {
-        var (nearest, since) = (DistanceToPlayer(box.Object), Time.Now);
-        while (Time.Now < since + STEP_ON_THE_WAY || IsBesidePlayer(box.Object) || CamContainer.IsInPicture(box.Object.Position, out _))
-        {
-            if (DistanceToPlayer(box.Object) is var distance && distance < nearest)
-                (nearest, since) = (distance, Time.Now);
-            yield return null;
-        }
-        box.CloseBox();
-    }
-
     private void Point(TreasureBoxIndicatorView view, SceneObject player, SceneObject box)
     {
-        var isNeeded = FieldAttention.IsFreeForSigns && !TakenPlaces.IsSeen(box.Position, out _);
+        var isNeeded = !CamContainer.IsInPicture(box.Position, out _);
         view.Object.SetActive(isNeeded);
         if (!isNeeded)
             return;

@@ -10,11 +10,22 @@ public sealed partial class TreasureBoxManager
 
     private static readonly Vector3 ITEM_DROP_POS_OFFSET = new(0, 3, 0);
 
-    private void PlayVideo(TempBoxData box) => AdsHelper.RewardedVideo.Offer(ERewardedPlacement.TreasureBoxRV, result =>
+    /// <summary>One that is broken off takes the box with it, but no opening.</summary>
+    private void PlayVideo(TempBoxData box)
     {
-        if (IsInited)
-            SpendBoxReward(box, isExReward: true, result);
-    }, () => ResetBox(box));
+        var isReady = AdsHelper.RewardedVideo.IsAdReady;
+        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.TreasureBoxRV, result =>
+        {
+            if (IsInited)
+                SpendBoxReward(box, isExReward: true, result);
+        }, () =>
+        {
+            if (isReady)
+                box.TreasureBoxObject.Alive()?.CloseBox();
+            else
+                ResetBox(box);
+        });
+    }
 
     /// <summary>
     /// Pays, and only then lets the box go. Whoever is killed then has the box or what was in it. One without anything in it costs no opening.
