@@ -102,7 +102,7 @@ public sealed class RadiationManager : ManagerBase<RadiationManager>
         _currentRadiationDensity = IsStayingEggHatcher ? 0 : GetAverageDensity();
         var seconds = CharacterBase.CanDamage && !DEV_NoRadiationChange ? UPDATE_TICK_INTERVAL : 0;
         if (_exposure.Breathe(_currentRadiationDensity, _playerRadiationAdaptation, seconds))
-            OnChangeLevel(isTold: _exposure.LastDelta > 0);
+            OnChangeLevel(isTold: _exposure.Level > 0);
         RefreshView();
     }
 

@@ -146,7 +146,7 @@ public sealed class SanctuaryUpgradePresenter(Func<int, SanctuaryBuffInfo?> getB
         return new SanctuaryUpgradeBubbleState
         {
             Title = info.NameLocale.Locale(),
-            Description = session is not null && session.LevelAtActivate < info.Level ? LocaleKey.SANCTUARYBUFF_NEXT.Locale() : info.DescriptionLocale.Locale(),
+            Description = info.DescriptionLocale.Locale(),
             Thumbnail = info.LoadThumbnail(),
             CurrentValueText = FormatBuffValue(row.BuffValue, row.ValueType),
             NextValueText = next is null ? "" : FormatBuffValue(next.BuffValue, next.ValueType),
