@@ -86,7 +86,6 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         yield return CoroutineUtil.WaitForSeconds(WAIT_SHOW_VIEW_TIME);
         ShowLevel();
         yield return CoroutineUtil.WaitForSeconds(LEVELUP_FX_WAIT_TIME);
-        yield return CoroutineUtil.WaitWhile(static () => CombatStatToastViewManager.IsShowing); // it would cover the presents
         var isTaken = false;
         LevelUpRewardManager.ClaimReward(() => isTaken = true);
         while (!isTaken)

@@ -61,7 +61,7 @@ public sealed partial class LevelUpRewardView : ScalingPopupView<PopupViewEmptyC
 {
     public enum EEvent { None = 0, Click_Claim = 1, Click_PlayVideo = 2 }
 
-    private const float SHOW_TIME_PER_CARD = 0.1f, SHOW_CARD_START_DELAY = 0.3f;
+    private const float SHOW_TIME_PER_CARD = 0.1f, SHOW_CARD_START_DELAY = 0.433f;
 
     [Set] private List<RewardCard> _rewardCards = [];
     [Set] private RVCostView _rvCostView = null!;
