@@ -19,7 +19,6 @@ public sealed class UnaskedOfferTests : ChapterFixture
     {
         CharacterBase.DisableDamage();
         UserManager.DEV_SetLevel(14);
-        IngameButtonManager.DEV_UnlockForced(EIngameButtonType.ChainOffer);
         Assert.True(Opens<ChainOfferPopupView>(60));
         Stage.Play(1);
         Again();
@@ -41,15 +40,13 @@ public sealed class UnaskedOfferTests : ChapterFixture
     }
 
     [Fact]
-    public void ThePackOfTheNewestLandOpensOnceAfterAnUpgrade()
+    public void ThePackOfTheNewestLandOpensWithAFurtherLevelAndOnce()
     {
         CharacterBase.DisableDamage();
-        UserManager.DEV_SetLevel(15);
-        Settle(static () => ZoneManager.GetUnlockSpecificZone(6));
-        for (var i = 0; i < 2; i++)
+        foreach (var (level, isOffered) in ((int, bool)[])[(14, false), (15, true), (16, false)])
         {
-            EventCollector.AddEventCount(EGlobalEventType.ClosePopupAfterUpgrade);
-            Assert.Equal(i == 0, Opens<ChapterPackOfferPopupView>(1));
+            UserManager.DEV_SetLevel(level);
+            Assert.Equal(isOffered, Opens<ChapterPackOfferPopupView>(20));
             Settle();
         }
     }
