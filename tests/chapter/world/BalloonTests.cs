@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tallgrove.Tests.Analytics;
 using Tallgrove.Tests.Game;
 
@@ -41,50 +40,12 @@ public sealed class BalloonTests : ChapterFixture
         Assert.False(SceneObject.Find<AdsupplyButtonView>().Exists(), "the arrows still make room for it");
     }
 
-    [Fact]
-    public void ABalloonLeavesTheFieldToAGreatFight()
+    private void WaitForBalloon()
     {
-        Phone.Adverts = new LongVideo();
-        WaitForBalloon().Expire();
-        var camp = Player.Object.Position;
-        GoFight();
-        Assert.True(Stage.PlayUntil(static () => Is("Away")), "it hangs over the boss");
-        var left = IngameRVManager.Reward!.SecondsLeft;
-        Stage.Play(2);
-        Assert.Equal((true, left), (IngameRVManager.Reward.IsActive, IngameRVManager.Reward.SecondsLeft));
-        Walk(camp);
-        Assert.True(Stage.PlayUntil(static () => Is("Float")), "it stays away");
-
-        static bool Is(string state) => SceneObject.Find<AdsupplyButtonView>()!.AMT_Animator.Current.Is(state);
-    }
-
-    [Fact]
-    public void ABalloonCountsOnWhileThePlayerBites()
-    {
-        Phone.Adverts = new LongVideo();
-        WaitForBalloon().Expire();
-        CharacterBase.EnableZeroDamage();
-        var prey = SceneObject.FindAll<EnemyCharacter>().MinBy(enemy => Vector3.Distance(enemy.Object.Position, Player.Object.Position))!;
-        Walk(prey.Object.Position + new Vector3(2, 0, 0));
-        Assert.True(Stage.PlayUntil(() => Player.IsFighting));
-        var left = IngameRVManager.Reward!.SecondsLeft;
-        Stage.Play(2);
-        Assert.True(Player.IsFighting && IngameRVManager.Reward.SecondsLeft < left - 1, $"it stands at {left:0}s");
-    }
-
-    private void GoFight()
-    {
-        CharacterBase.EnableZeroDamage();
-        Walk(SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops).Object.Position + new Vector3(3, 0, 0));
-    }
-
-    private SimpleRefCounter.Unit WaitForBalloon()
-    {
-        var peace = CharacterBase.DisableDamage();
+        CharacterBase.DisableDamage();
         UserManager.DEV_SetLevel(5);
         Settle();
         WaitFor(isThere: true);
-        return peace;
     }
 
     private void WaitFor(bool isThere) => Assert.True(Stage.PlayUntil(() =>

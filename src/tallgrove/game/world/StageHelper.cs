@@ -95,7 +95,6 @@ public static partial class StageHelper
 
     public static PlayableCharacter? GetPlayer() => _player.Alive();
     public static bool IsPlayerCarryingEgg => GetPlayer() is { IsCarry: true };
-    public static bool IsPlayerFighting => GetPlayer() is { IsFighting: true };
     public static SceneObject? GetPlayerTF() => _playerTF.Alive();
     public static SceneObject? GetTopUIViewTF() => _topUIViewTF.Alive();
 

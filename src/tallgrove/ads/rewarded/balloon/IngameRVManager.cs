@@ -93,21 +93,17 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
         return otherwise;
     }
 
-    /// <summary>Its time runs only while the player can see it, and has time to look.</summary>
+    /// <summary>Its time runs only while the player can see it.</summary>
     private void OnUpdate()
     {
         if (_isPlaying || !FieldAttention.IsFree || GameManager.CurrentStateKey != GameManagerStateType.InGame || !_currencyButton.Exists(out var button))
             return;
-        if (!IsHeld(_gift))
-            UpdateGift();
-        if (!IsHeld(_reward!) && _reward!.Update(Time.Delta))
+        UpdateGift();
+        if (_reward!.Update(Time.Delta))
             Show(button);
-        if (_reward!.IsActive)
+        if (_reward.IsActive)
             button.SetProgress(_reward.ActiveElapsedPercent, (int)_reward.SecondsLeft);
     }
-
-    /// <summary>None comes to whoever fights, but its wait goes on. One that is there goes on counting, unless it has floated away from a great fight.</summary>
-    private static bool IsHeld(RVRewardInst balloon) => balloon.IsActive ? FieldAttention.IsGreatFight : balloon.IsDue && StageHelper.IsPlayerFighting;
 
     private void Show(AdsupplyButtonView button)
     {

@@ -27,9 +27,6 @@ public sealed class RVRewardInst
 
     public EState State { get; private set; }
     public bool IsActive => State == EState.Displaying;
-
-    /// <summary>The next may come within a second.</summary>
-    public bool IsDue => !IsActive && _wait - _elapsed <= LEAST_WAIT;
     public float ActiveDuration { get; private set; }
     public float SecondsLeft => Math.Max(0, ActiveDuration - _elapsed);
     public float ActiveElapsedPercent => ActiveDuration <= 0 ? 1 : Math.Clamp(_elapsed / ActiveDuration, 0, 1);

@@ -50,15 +50,14 @@ public sealed partial class AdsupplyButtonView : IngameButtonBase<AdsupplyButton
             _rvCostView.Alive()?.TrackAnalyticsPlacement(null);
     }
 
-    /// <summary>It floats in again when a page has closed or a great fight is over. Once its time is up and it is away it gives its place back.</summary>
+    /// <summary>Once its time is up and it is away it gives its place back.</summary>
     protected override void OnUpdate()
     {
-        var isShown = _isHere && !FieldAttention.IsGreatFight;
-        _button.Alive()?.Interactable = isShown;
+        _button.Alive()?.Interactable = _isHere;
         if (_rectTransformSelf.Exists())
             GlobalNavigator.ShineThrough(CVG_Body, _rectTransformSelf.Bounds);
         if (_isHere || AMT_Animator.Current.ShortName != HASH_AWAY)
-            AMT_Animator.SetInt(HASH_STATE, isShown ? 1 : 2);
+            AMT_Animator.SetInt(HASH_STATE, _isHere ? 1 : 2);
         else
             Object.SetActive(false);
     }
