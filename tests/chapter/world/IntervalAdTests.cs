@@ -44,8 +44,8 @@ public sealed class IntervalAdTests : ChapterFixture
         CharacterBase.DisableDamage();
         Assert.False(VisitNests());
         Assert.False(IntervalAdManager.IsEnabled); // the first level
-        UserManager.DEV_SetLevel(8); // before, a travel pack would come first
-        UserManager.AddPlayDay(2);
+        UserManager.DEV_SetLevel(12);
+        UserManager.AddPlayDay(1);
         User.Stage = 4;
         PlayUntil(static () => VisitNests() || UserManager.GetNoticeCount(ENoticeType.IntervalAd) > 0);
         Assert.Equal("", adverts.Shown);
@@ -55,16 +55,11 @@ public sealed class IntervalAdTests : ChapterFixture
         Assert.Equal(("NestInterval", true), (adverts.Shown, Time.Real > noticed + 14 * 60));
         Pass(14);
         Assert.False(VisitNests());
-
-        // It is due, but nobody watches two in a row.
-        Pass(6);
-        Settle();
-        AdsHelper.RewardedVideo.Show(ERewardedPlacement.TreasureBoxRV, null);
-        Stage.Play(5);
+        AdsHelper.RewardedVideo.Show(ERewardedPlacement.TreasureBoxRV, null); // its time begins anew
+        Pass(14);
         Assert.False(VisitNests());
-        Pass(16);
-        Settle();
-        Assert.True(VisitNests(), FieldAttention.TakenBy);
+        Pass(6);
+        Assert.True(VisitNests());
         Complaints.None(Stage.Errors);
     }
 

@@ -1,9 +1,6 @@
 namespace Tallgrove.Ads;
 
-/// <summary>
-/// Decides whether a short advert follows a moment of play. Its time must have come, and it must not disturb: it asks the same
-/// gate as whatever else opens by itself.
-/// </summary>
+/// <summary>Decides whether a short advert follows a moment of play. Its time must have come.</summary>
 public sealed class IntervalAdManager : ManagerBase<IntervalAdManager>
 {
     private bool _isOn;
@@ -11,7 +8,6 @@ public sealed class IntervalAdManager : ManagerBase<IntervalAdManager>
     private float _requiredExp;
     private InterstitialAdTriggerDef? _trigger;
     private IntervalAdNotice? _notice;
-    private double _videoSeenAt = double.MinValue;
 
     /// <summary>Static, as is the system that asks for it: it outlives a restart of the game.</summary>
     private static EInterstitialPlacement s_lastTriggeredPlacement;
@@ -74,8 +70,8 @@ public sealed class IntervalAdManager : ManagerBase<IntervalAdManager>
             ResetInterval();
             return false;
         }
-        if (!_notice.HasBeenRead || !DISManager<DISWPSampleView>.IsWaitingForCommandToShow || !FieldAttention.IsFree || HasJustSeenVideo)
-            return false; // it stays due
+        if (!DISManager<DISWPSampleView>.IsWaitingForCommandToShow)
+            return false;
         s_lastTriggeredPlacement = info.Placement;
         DISManager<DISWPSampleView>.TryShowInterstitial(null);
         return true;
@@ -115,16 +111,11 @@ public sealed class IntervalAdManager : ManagerBase<IntervalAdManager>
             DISManager<DISWPSampleView>.OverrideGroupID(RemoteConfigCacher.GetInt(RemoteConfig.AB_DIS_PU_G_ID, 0));
     }
 
-    private void OnDonePlayRV(bool isSuccess)
+    private static void OnDonePlayRV(bool isSuccess)
     {
-        if (!isSuccess)
-            return;
-        _videoSeenAt = Time.Now;
-        ResetInterval();
+        if (isSuccess)
+            ResetInterval();
     }
-
-    /// <summary>Also an advert that was due already waits as long as between two.</summary>
-    private bool HasJustSeenVideo => Time.Now - _videoSeenAt < DynamicIntervalManager.CurrentIntervalData?.Interval;
 
     private static void ResetInterval() => DISManager<DISWPSampleView>.ResetInterval();
 }

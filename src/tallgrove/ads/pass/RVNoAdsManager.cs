@@ -1,8 +1,12 @@
+using System.Collections;
+
 namespace Tallgrove.Ads;
 
 /// <summary>The pass that stands for every video, for some days. Its button comes with a certain level; after a video the player hears of it now and then.</summary>
 public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
 {
+    private const float DELAY_TIME = 1.5f;
+
     private RVNoAdsSaveData _saveData = null!;
     private SkipAllAdsPopupDef? _offers;
     private SkipAllAdsProductDef? _pass;
@@ -10,6 +14,7 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
     private RVNoAdsPopup? _popup;
     private TimerToken? _sale, _end;
     private ScheduleTicket? _unasked;
+    private Routine? _coOffer;
 
     /// <summary>It may have begun or ended.</summary>
     public static event Action? OnReview;
@@ -72,6 +77,7 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
         EventCollector.UnregistListener(EGlobalEventType.RewardVideo, OnSeenVideo);
         GlobalTimer.Unsubscribe(_sale);
         GlobalTimer.Unsubscribe(_end);
+        App.ReleaseCoroutine(ref _coOffer);
         _unasked?.Cancel();
         PopupManager.DestroyPopup(ref _popup);
         _button.Alive()?.Release();
@@ -130,17 +136,20 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
             Offer(_saveData.AfterVideo, _offers!.NumberOfShowDailyRV, _offers.CooltimeRV);
     }
 
-    /// <summary>It counts when it has come.</summary>
     private void Offer(ShownRecord offered, int mostDaily, float cooltime)
     {
-        if (_unasked is { IsValid: true } || !UserManager.LevelData.HasReached(_offers!.PopupLevel, _offers.PopupExp) || Product is null || !offered.CanShow(mostDaily, cooltime))
+        if (!UserManager.LevelData.HasReached(_offers!.PopupLevel, _offers.PopupExp) || Product is null || !offered.CanShow(mostDaily, cooltime))
             return;
-        _unasked = GlobalScheduler.ScheduleUnasked(static () => Product is not null, () =>
-        {
-            ShowPopup();
-            offered.CountShown();
-            _saveData.ReserveSave();
-            EventCollector.AddEventCount(EGlobalEventType.Open_NoAdsPopup);
-        }, () => _popup is not { IsShowing: true });
+        offered.CountShown();
+        _saveData.ReserveSave();
+        EventCollector.AddEventCount(EGlobalEventType.Open_NoAdsPopup);
+        App.SwapCoroutine(ref _coOffer, Co_Offer());
+    }
+
+    private IEnumerator Co_Offer()
+    {
+        yield return CoroutineUtil.WaitForSeconds(DELAY_TIME);
+        if (_unasked is not { IsValid: true })
+            _unasked = GlobalScheduler.ScheduleUnasked(static () => Product is not null, static () => ShowPopup(), () => _popup is not { IsShowing: true });
     }
 }

@@ -208,11 +208,8 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
         if (!isSeen || !IsOfferWanted || _offer is { IsValid: true } || !IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket)
             || !_saveData.Offered.CanShow(DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_MAX_DAILY), DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_COOLTIME)))
             return;
-        _offer = GlobalScheduler.ScheduleUnasked(() => IsOfferWanted, () =>
-        {
-            ShowPopup();
-            _saveData.Offered.CountShown();
-            _saveData.Save();
-        }, () => _popup is not { IsShowing: true });
+        _saveData.Offered.CountShown();
+        _saveData.Save();
+        _offer = GlobalScheduler.ScheduleUnasked(() => IsOfferWanted, ShowPopup, () => _popup is not { IsShowing: true });
     }
 }

@@ -10,23 +10,21 @@ public sealed class IntervalAdNotice
 
     public Action? OnHideView { get; set; }
 
-    /// <summary>No advert comes before.</summary>
-    public bool HasBeenRead => UserManager.GetNoticeCount(ENoticeType.IntervalAd) >= SHOW_COUNT_GOAL;
-
     /// <returns>Whether it will show.</returns>
     public bool TryShow()
     {
-        if (HasBeenRead || _ticket is { IsValid: true })
+        if (UserManager.GetNoticeCount(ENoticeType.IntervalAd) >= SHOW_COUNT_GOAL)
             return false;
-        _ticket = GlobalScheduler.ScheduleUnasked(() => !HasBeenRead && !AdsHelper.Interstitial.HasNoAds, Show, () => _popup is not { IsShowing: true });
-        return _ticket is not null;
+        UserManager.AddNoticeCount(ENoticeType.IntervalAd);
+        _ticket = GlobalScheduler.ScheduleUnasked(static () => !AdsHelper.Interstitial.HasNoAds, Show, () => _popup is not { IsShowing: true });
+        return true;
     }
 
     private void Show()
     {
         if (_popup is null && !PopupManager.TryCreatePopup(new IntervalAdNoticePopup.PopupContext(), out _popup))
             return;
-        _popup.Show(onShow: static () => UserManager.AddNoticeCount(ENoticeType.IntervalAd), onHide: () => Guard.TellAll(OnHideView));
+        _popup.Show(onHide: () => Guard.TellAll(OnHideView));
     }
 
     public void Release()
