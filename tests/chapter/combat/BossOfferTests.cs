@@ -38,8 +38,8 @@ public sealed class BossOfferTests : ChapterFixture
         RemoteConfigCacher.Clear();
         Walk(Arena + new Vector3(18, 0, 0), seconds: 4);
         Walk(home, seconds: 1);
-        Assert.True(HasButton);
         Assert.True(OpensPage(20), FieldAttention.TakenBy);
+        Assert.True(HasButton);
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tallgrove.Commerce;
 
 /// <summary>Whoever has fought a certain boss for long, and has to leave it, may buy help for a while. After a defeat he is asked at once.</summary>
@@ -5,6 +7,7 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
 {
     private const EEnemyType TARGET_BOSS = EEnemyType.Chimera_Dragon;
     private const string KEY_SUFFIX_SHOWING_MINS = "SHOWING_MINS", KEY_SUFFIX_CONDITION_SEC = "CONDITION_SEC", KEY_SUFFIX_MAX_EXPOSE = "MAX_EXPOSE";
+    private const float POPUP_DELAY_SEC = 3;
 
     private BossZoneOfferSaveData _saveData = null!;
     private OfferViewController _views = null!;
@@ -12,6 +15,7 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
     private PlayableCharacter? _player;
     private double? _enteredBossZoneAt;
     private EEnemyType _lastDeathCause = EEnemyType.Unknown;
+    private Routine? _coOpen;
 
     /// <summary>Chapter and stage of the boss: each has a page of its own.</summary>
     internal static string ZoneKey => StaticsEnemyUnit.GetDataByType(TARGET_BOSS) is { } boss && StaticsZone.Get(boss.ZoneID) is { } zone ? $"{zone.Chapter}_{zone.Stage}" : "";
@@ -82,6 +86,7 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
             _bossZone.UnregisterEnterTriggerEvent(OnEnterBossZone);
             _bossZone.UnregisterExitTriggerEvent(OnExitBossZone);
         }
+        App.ReleaseCoroutine(ref _coOpen);
         (_player, _bossZone, _enteredBossZoneAt, _lastDeathCause) = (null, null, null, EEnemyType.Unknown);
     }
 
@@ -93,18 +98,17 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
             return;
         _enteredBossZoneAt = null;
         if (Time.Now - enteredAt >= RemoteConfigCacher.GetFloat(KeyOf(KEY_SUFFIX_CONDITION_SEC), 0)
-            && StageHelper.GetDataProvider<IEnemyDataProvider>()?.IsAliveAny(TARGET_BOSS) == true)
-            TryActivateOffer();
+            && StageHelper.GetDataProvider<IEnemyDataProvider>()?.IsAliveAny(TARGET_BOSS) == true && TryActivateOffer())
+            App.SwapCoroutine(ref _coOpen, Co_Open(POPUP_DELAY_SEC));
     }
 
     private void OnPlayerDie(EEnemyType deathCause) => _lastDeathCause = deathCause;
 
-    /// <summary>The player lies at home now, and has not walked out of the zone.</summary>
+    /// <summary>What was to open soon opens now, too.</summary>
     private void OnFailViewClosed()
     {
-        _enteredBossZoneAt = null;
-        if (_lastDeathCause == TARGET_BOSS)
-            TryActivateOffer();
+        if (_lastDeathCause == TARGET_BOSS && TryActivateOffer() || _coOpen is { IsOver: false })
+            App.SwapCoroutine(ref _coOpen, Co_Open(0));
     }
 
     // ---- when it begins
@@ -112,13 +116,19 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
     private static string KeyOf(string suffix) => $"BOSS_OFFER_{ZoneKey}_{suffix}";
 
     /// <summary>One that runs goes on as it is.</summary>
-    private void TryActivateOffer()
+    private bool TryActivateOffer()
     {
         var (offer, minutes) = (Segment, RemoteConfigCacher.GetInt(KeyOf(KEY_SUFFIX_SHOWING_MINS), 0));
         if (GameClock.Now < offer.DeactivateAtUTC || offer.ActivateCount >= RemoteConfigCacher.GetInt(KeyOf(KEY_SUFFIX_MAX_EXPOSE), 0) || minutes < 1 || Product is not { IsSoldOut: false })
-            return;
+            return false;
         offer.Activate(GameClock.Now.AddMinutes(minutes));
         _saveData.ReserveSave();
+        return true;
+    }
+
+    private IEnumerator Co_Open(float seconds)
+    {
+        yield return CoroutineUtil.WaitForSeconds(seconds);
         _views.Refresh();
         _views.OpenUnasked();
     }

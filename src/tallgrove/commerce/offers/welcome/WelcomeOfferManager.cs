@@ -15,6 +15,8 @@ public sealed class WelcomeOfferManager : ManagerBase<WelcomeOfferManager>
     /// <summary>None: all of them are bought.</summary>
     internal static IShopProduct? NextProduct => Instance?._products.Find(static product => !product.IsSoldOut);
 
+    private DateTime EndDate => _saveData.IsShownPopup ? _saveData.EndDate : GameClock.Now.AddDays(RemoteConfig.WELCOME_OFFER_PERIOD.RemoteConfigToDays());
+
     protected override bool OnPreInit()
     {
         if (!SaveDataManager.TryGetData(ref _saveData))
@@ -23,7 +25,7 @@ public sealed class WelcomeOfferManager : ManagerBase<WelcomeOfferManager>
             return false;
         }
         _views = OfferViewController.Of<WelcomeOfferPopup>("WelcomeOffer/WelcomeOfferButtonView",
-            () => _saveData is { HasBegun: true, IsOfferEnd: false } && NextProduct is { } next ? new OfferTerms(next, _saveData.EndDate) : null, static _ => { }, OnShown);
+            () => !_saveData.IsOfferEnd && NextProduct is { } next ? new OfferTerms(next, EndDate) : null, static _ => { }, OnShown);
         EggHatcherManager.OnEnterNest += OnEnterNest;
         EventCollector.RegistListener(EGlobalEventType.IngameSceneLoad, OnIngameSceneLoad);
         return true;
@@ -43,22 +45,24 @@ public sealed class WelcomeOfferManager : ManagerBase<WelcomeOfferManager>
         _views.DestroyViews();
     }
 
-    /// <summary>The button follows the player into both chapters, and so does the popup that has yet to come.</summary>
+    /// <summary>The button follows the player into both chapters.</summary>
     private void OnIngameSceneLoad(IEventInfo info)
     {
-        if (!_saveData.HasBegun || _saveData.IsOfferEnd)
+        if (!_saveData.IsShownPopup || _saveData.IsOfferEnd)
             return;
         FindProducts();
         CheckOfferEnd();
         _views.Refresh();
-        if (!_saveData.IsShownPopup && ChapterDownloadManager.IsDownloaded)
-            _views.OpenUnasked();
     }
 
+    /// <summary>Its days begin with the first look.</summary>
     private void OnShown()
     {
-        _saveData.SetIsShownPopup();
+        if (_saveData.IsShownPopup)
+            return;
+        _saveData.Begin(EndDate);
         _saveData.ReserveSave();
+        _views.Refresh();
     }
 
     private void OnPurchased(IShopProduct product)
@@ -78,15 +82,9 @@ public sealed class WelcomeOfferManager : ManagerBase<WelcomeOfferManager>
 
     private void OnEnterNest(int chapter)
     {
-        if (chapter != CHAPTER_ID || _saveData.HasBegun || !ChapterDownloadManager.IsDownloaded)
+        if (chapter != CHAPTER_ID || _saveData.IsShownPopup || _saveData.IsOfferEnd || !ChapterDownloadManager.IsDownloaded)
             return;
         FindProducts();
-        var days = RemoteConfig.WELCOME_OFFER_PERIOD.RemoteConfigToDays();
-        if (days < 1 || NextProduct is null)
-            return;
-        _saveData.Begin(GameClock.Now.AddDays(days));
-        _saveData.ReserveSave();
-        _views.Refresh();
         _views.OpenUnasked();
     }
 

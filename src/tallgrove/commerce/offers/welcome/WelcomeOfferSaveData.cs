@@ -12,7 +12,6 @@ public sealed class WelcomeOfferSaveData : SaveDataBase
     public override bool UseAutoSyncForAccount => true;
 
     public bool IsShownPopup { get; private set; }
-    public bool HasBegun => EndDate > default(DateTime);
 
     /// <summary>By <see cref="GameClock"/>.</summary>
     public DateTime EndDate { get; private set; }
@@ -21,8 +20,7 @@ public sealed class WelcomeOfferSaveData : SaveDataBase
     public bool IsOfferEnd { get; private set; }
 
     public void SetIsOfferEnd() => IsOfferEnd = true;
-    public void SetIsShownPopup() => IsShownPopup = true;
-    public void Begin(DateTime endDate) => EndDate = endDate;
+    public void Begin(DateTime endDate) => (IsShownPopup, EndDate) = (true, endDate);
 
     protected override void OnSave(JsonObject node) => (node[KEY_IS_SHOWN_POPUP], node[KEY_END_DATE], node[KEY_OFFER_END]) = (IsShownPopup, EndDate.Ticks, IsOfferEnd);
     protected override void OnLoad(JsonObject? node, int loadedVersion) =>
