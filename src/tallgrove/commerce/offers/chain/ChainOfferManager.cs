@@ -41,7 +41,7 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
 
     private bool CanOpen => _chainOfferInst is { IsExpired: false } offer && offer.GetClaimableProductInst() is not null && _remoteConfig.CanActivate(DateTimeHelper.UtcNow);
 
-    /// <summary>The player is in the field: the page opens once a day, if there is a moment for it.</summary>
+    /// <summary>The player is in the field: the page opens once a day.</summary>
     public static void CheckFirstAccessChainOffer() => Instance?.TryScheduleAutoPopup();
 
     /// <summary>From the first gift on.</summary>
@@ -89,8 +89,6 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
         if (GetRoundState() != _state)
             RefreshRoundLifecycle();
         UpdateRemainTime();
-        if (IngameButtonManager.IsShown(EIngameButtonType.ChainOffer))
-            TryScheduleAutoPopup();
     }
 
     /// <summary>A chain may begin with this zone.</summary>
@@ -162,7 +160,7 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
             return false;
         }
         _chainOfferInst = new ChainOfferInst(group, products, segment);
-        _viewController = new ChainOfferViewController(OpenByHand, ShowChainOfferPopup, OnClaimOffer);
+        _viewController = new ChainOfferViewController(ShowChainOfferPopup, OnClaimOffer);
         UpdateChainOfferButton();
         UpdateRemainTime();
         return true;
@@ -199,20 +197,11 @@ public sealed class ChainOfferManager : ManagerBase<ChainOfferManager>
             _viewController?.ShowPopup(offer, GetRemainTime(), skipAnim);
     }
 
-    /// <summary>Whoever has been there need not be shown it today.</summary>
-    private void OpenByHand()
-    {
-        _autoPopupTicket?.Cancel();
-        _saveData.SetLastAccessDate(GameClock.Today);
-        ShowChainOfferPopup(skipAnim: false);
-    }
-
-    /// <summary>Its button comes first.</summary>
     private void TryScheduleAutoPopup()
     {
         if (_autoPopupTicket is { IsValid: true } || !CanOpen || !GameClock.IsNewDay(_saveData.LastAccessDate))
             return;
-        _autoPopupTicket = GlobalScheduler.ScheduleUnasked(() => CanOpen && IngameButtonManager.IsShown(EIngameButtonType.ChainOffer), () =>
+        _autoPopupTicket = GlobalScheduler.ScheduleUnasked(() => CanOpen, () =>
         {
             ShowChainOfferPopup(skipAnim: false);
             _saveData.SetLastAccessDate(GameClock.Today);

@@ -1,6 +1,6 @@
 namespace Tallgrove.Commerce;
 
-/// <summary>Offers that come when something has happened: a new land, a new friend. One at a time, and only if there is a moment for it; all of them also lie in the shop.</summary>
+/// <summary>Offers that come when something has happened: a new land, a new friend. One at a time; all of them also lie in the shop.</summary>
 public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManager>
 {
     private const int ONE_TIME_OFFER_ID = 101;
@@ -84,7 +84,7 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
     /// <summary>Of two of a kind the better one is shown, and the other counts as seen. Another kind has to wait for its next event.</summary>
     private bool Replaces(PromotionalOfferConditionChecker current, PromotionalOfferConditionChecker next)
     {
-        if (current.Def.CategoryType != next.Def.CategoryType || FindPopup(current.Def) is { IsShowing: true })
+        if (current.Def.CategoryType != next.Def.CategoryType)
         {
             next.FulfillCoolTime();
             return false;

@@ -14,7 +14,6 @@ public sealed partial class ShopManager
     private bool _hasBoughtInShop;
 
     private bool CanShowCloseRV => !_hasBoughtInShop && RemoteConfigCacher.GetInt(RemoteConfig.AB_SP_CL_RV_ON, 0) != 0
-        && AdsHelper.RewardedVideo.IsAdReady
         && (RemoteConfigCacher.GetInt(RemoteConfig.AB_SP_CL_RV_SS_LIMIT, 0) is var limit && limit == 0 || _saveData.CloseRVCount < limit)
         && !(Time.Now - _closeRVLastShowTime < RemoteConfigCacher.GetFloat(RemoteConfig.AB_SP_CL_RV_COOLTIME, 0));
 

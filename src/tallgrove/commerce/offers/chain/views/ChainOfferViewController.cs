@@ -15,13 +15,13 @@ public sealed class ChainOfferViewController
 
     public bool IsPopupShowing => _chainOfferPopup is { IsShowing: true };
 
-    public ChainOfferViewController(Action onButtonClicked, Action<bool> onShowPopup, Action<int, Action<bool>> onClaim)
+    public ChainOfferViewController(Action<bool> onShowPopup, Action<int, Action<bool>> onClaim)
     {
         PopupManager.TryCreatePopup(new ChainOfferPopup.PopupContext { OnClaim = onClaim }, out _chainOfferPopup);
         if (!Assets.Load<OfferButtonView>(PATH_CHAIN_OFFER_BUTTON).Exists(out var template))
             return;
         var button = _chainOfferButtonView = Templates.Copy(template);
-        button.Init(new OfferButtonView.IngameButtonContext(onButtonClicked, () => onShowPopup(true), () => HidePopup(skipAnim: true)));
+        button.Init(new OfferButtonView.IngameButtonContext(() => onShowPopup(false), () => onShowPopup(true), () => HidePopup(skipAnim: true)));
         IngameButtonManager.AddButtonContext(EIngameButtonType.ChainOffer, SetActiveButton, button.SetAlpha, () => button.RectTransformSelf, Vector3.One, button);
         RefreshButtonVisible();
     }
