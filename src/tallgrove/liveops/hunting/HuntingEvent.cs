@@ -23,7 +23,7 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
     /// <summary>None: no hunt is on.</summary>
     public HuntingEventInst? Inst => _inst;
     public override bool IsRunning => _inst is { IsEndReady: false };
-    public override bool CanEndEvent => _inst is { IsEndReady: true } && _coEnd is not { IsOver: false } && !PopupManager.IsAnyOpen;
+    public override bool CanEndEvent => _inst is { IsEndReady: true } && _coEnd is not { IsOver: false };
 
     // ---- what an earlier start has left
 

@@ -49,8 +49,7 @@ public sealed class HuntingFieldRushWorldPlace : BehaviourBase
     /// <summary>By the clock of the game, not by that of the physics. Once for each visit.</summary>
     protected override void OnUpdate()
     {
-        if (!IsOccupied || _blockProgressUntilExit || !_progressView.Exists(out var ring) || _isWorldGaugeInteractable?.Invoke() != true || !FieldAttention.CanServe
-            || StageHelper.IsPlayerCarryingEgg) // he could not bite
+        if (!IsOccupied || _blockProgressUntilExit || !_progressView.Exists(out var ring) || _isWorldGaugeInteractable?.Invoke() != true || FieldAttention.IsCovered)
             return;
         ring.UpdateView(Time.Delta);
         if (!ring.IsFull)

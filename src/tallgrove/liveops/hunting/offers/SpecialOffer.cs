@@ -52,7 +52,7 @@ public sealed class SpecialOffer
         _popup?.Refresh(remain);
     }
 
-    /// <summary>If its row allows that, so many times in a hunt, and if there is a moment for it.</summary>
+    /// <summary>If its row allows that, so many times in a hunt.</summary>
     public void OpenUnasked()
     {
         if (Def.ForcedPopup && _unasked is not { IsValid: true } && CanOpenByItself)
