@@ -30,7 +30,7 @@ public sealed class PatchNoteSaveData : SaveDataBase
     }
 }
 
-/// <summary>Tells what is new after an update, once and at a good moment. The side menu tells it at any time.</summary>
+/// <summary>Tells what is new after an update, once. The side menu tells it at any time.</summary>
 public sealed class PatchNoteManager : ManagerBase<PatchNoteManager>
 {
     private const string PATH_PATCH_NOTE_ICON = "Icons/Settings/PatchNote";

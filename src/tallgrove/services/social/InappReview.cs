@@ -13,7 +13,7 @@ public static class InappReviewHelper
         && UserManager.Level >= DefineHelper.GetDefineInt(StaticDefine.AB_INAPP_REVIEW_CONDITION_LEVEL)
         && EventCollector.GetEventCount(EGlobalEventType.GatherStone) >= DefineHelper.GetDefineInt(StaticDefine.AB_INAPP_REVIEW_CONDITION_STONE_COUNT);
 
-    /// <summary>At the next good moment.</summary>
+    /// <summary>As soon as nothing else is shown.</summary>
     /// <returns>Whether it waits for that: nothing else should come now.</returns>
     public static bool TryShow()
     {
