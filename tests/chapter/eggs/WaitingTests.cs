@@ -75,67 +75,17 @@ public sealed class WaitingTests : ChapterFixture
         Assert.True(Player.IsCarry);
     }
 
-    /// <summary>While he rests beside the nest, biting takes him over it again and again.</summary>
+    /// <summary>The only house is kept for the egg in his arms.</summary>
     [Fact]
-    public void WhoWantsNoEggIsNotToldThatThereIsNoRoom()
-    {
-        Settle(); // the land's name has the notice's place
-        var (house, land) = (EggHatcherManager.GetEggHatchers().Single(static hatcher => hatcher.ID == 101), StaticsZone.Get(1)!.NameLocale.Locale());
-        house.ReceiveEgg(MakeEgg());
-        InteractionHelper.Register(IsFree);
-        Walk(Nest.Object.Position, 0.5);
-        Assert.NotEqual(LocaleKey.TOAST_NEST_FULL.Locale(), Told);
-        InteractionHelper.Unregister(IsFree);
-        Stage.Play(0.5);
-        Assert.Equal(LocaleKey.TOAST_NEST_FULL.Locale(), Told);
-
-        Walk(Nest.Object.Position + new Vector3(30, 0, 0));
-        house.SkipTimerAndHatch();
-        RenewOnboardingManager.ShowPath(Nest.Object, static () => true); // of a quest
-        Walk(Nest.Object.Position, 0.5);
-        Assert.Equal((LocaleKey.TOAST_NEST_READY.Locale(land), Nest.Object), (Told, GlobalNavigator.GetTarget(ENavigator.Target)));
-
-        Walk(Nest.Object.Position + new Vector3(30, 0, 0));
-        GlobalNavigator.Stop(ENavigator.Target);
-        Walk(Nest.Object.Position, 0.5);
-        Assert.Equal((LocaleKey.TOAST_NEST_READY_WAY.Locale(land), house.Object), (Told, GlobalNavigator.GetTarget(ENavigator.Target)));
-
-        static bool IsFree() => false;
-    }
-
-    /// <summary>Though another waits in a land far away.</summary>
-    [Fact]
-    public void TheTrailToAReadyEggEndsWithIt()
-    {
-        ZoneManager.UnlockZone(4, immdiate: true, null);
-        ZoneManager.ChangeMaxZone(4);
-        BuildingManager.DEV_Active(2);
-        Settle();
-        var houses = EggHatcherManager.GetEggHatchers();
-        Assert.True(houses.Count > 1);
-        foreach (var house in houses)
-        {
-            house.ReceiveEgg(MakeEgg());
-            house.SkipTimerAndHatch();
-        }
-        Walk(Nest.Object.Position, 0.5);
-        var goal = GlobalNavigator.GetTarget(ENavigator.Target);
-        var ready = houses.Single(house => house.Object == goal);
-        Walk(ready.CareTransform.Position, 1);
-        Assert.True(Stage.PlayUntil(() => { Taps.GoOn(); return !ready.HasEgg; }, 30));
-        Settle();
-        Assert.NotSame(goal, GlobalNavigator.GetTarget(ENavigator.Target));
-    }
-
-    [Fact]
-    public void WhoCarriesAnEggIsToldWhereItGoesBeforeHeTakesAnother()
+    public void WhoComesForAnEggThatNoHouseHasRoomForIsToldSo()
     {
         Walk(Nest.Object.Position, 2);
         Walk(Nest.Object.Position + new Vector3(15, 0, 0));
         Stage.Skip(TimeSpan.FromHours(10));
         Assert.True(Stage.PlayUntil(static () => Nest.HasEggObject, 5));
+        Assert.NotEqual(LocaleKey.TOAST_NEST_FULL.Locale(), Told);
         Walk(Nest.Object.Position, 0.5);
-        Assert.Equal((true, LocaleKey.ONBOARDING_BRING_EGGS.Locale()), (Nest.HasEggObject, Told));
+        Assert.Equal((true, LocaleKey.TOAST_NEST_FULL.Locale()), (Nest.HasEggObject, Told));
     }
 
     [Fact]
@@ -159,22 +109,29 @@ public sealed class WaitingTests : ChapterFixture
 
     private static string? Told => SceneObject.Find<IngameToastMessageView>()?.GetInChildren<Label>()?.Text;
 
-    /// <summary>The player was busy when he came to the golden egg.</summary>
+    /// <summary>He was busy when he came to it, and its time is over while he thinks about it.</summary>
     [Fact]
-    public void WhoWasBusyCanStillOpenTheGoldenEgg()
+    public void TheGoldenEggWaitsForWhoIsAskedAboutIt()
     {
         UserManager.DEV_SetLevel(6);
         Stage.PlayUntil(static () => { Taps.GoOn(); return false; }, 40);
         Settle();
-        RVEggManager.AddGetInfo(Chapter.CurrentChapter)!.Segment.Spawn(0, seconds: 600);
-        RVEggNest? nest = null;
-        Assert.True(Stage.PlayUntil(() => (nest = SceneObject.FindAll<RVEggNest>().FirstOrDefault(static nest => nest.HasSpawnedEgg)) is not null, 10), "no golden egg");
-        Walk(nest!.Object.Position + new Vector3(15, 0, 0));
+        var egg = RVEggManager.AddGetInfo(Chapter.CurrentChapter)!;
+        egg.Segment.Spawn(0, seconds: 600);
+        Stage.Play(2); // it may have lain somewhere else
+        var nest = SceneObject.FindAll<RVEggNest>().Single(static nest => nest.HasSpawnedEgg);
+        Walk(nest.Object.Position + new Vector3(15, 0, 0));
         InteractionHelper.Register(Busy);
         Walk(nest.Object.Position, 1);
         InteractionHelper.Unregister(Busy);
         Stage.Play(4);
         Assert.True(SceneObject.Find<RVEggPopupView>() is { Object.ActiveInHierarchy: true });
+
+        egg.Segment.Pass(600);
+        Stage.Play(6);
+        Assert.True(egg.IsSpawned, "it has gone before he could answer");
+        PopupManager.HideAllPopup();
+        Assert.True(Stage.PlayUntil(() => !egg.IsSpawned, 6));
 
         static bool Busy() => false;
     }

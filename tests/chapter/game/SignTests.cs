@@ -50,7 +50,7 @@ public sealed class SignTests : ChapterFixture
     public void ANoticeLeavesTheNameOfALandFree(bool isNoticeFirst)
     {
         Settle(static () => FieldAttention.IsFree && FieldAttention.HeldBy.Length == 0);
-        Action[] both = [static () => IngameToastMessage.Show(LocaleKey.TOAST_GOLDEN_EGG_GONE.Locale()), static () => ZoneManager.EnterZone(new ZoneIdentifier(2, EZoneType.Normal), withShowEnteringView: true, "")];
+        Action[] both = [static () => IngameToastMessage.Show(LocaleKey.TOAST_NEST_FULL.Locale()), static () => ZoneManager.EnterZone(new ZoneIdentifier(2, EZoneType.Normal), withShowEnteringView: true, "")];
         both[isNoticeFirst ? 0 : 1]();
         Stage.Play(0.5);
         both[isNoticeFirst ? 1 : 0]();

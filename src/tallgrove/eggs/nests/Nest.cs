@@ -16,7 +16,7 @@ public sealed class Nest : BehaviourBase
     private Egg? _egg;
     private Func<bool>? _isEggHatcherFull;
     private int _hideRefCount;
-    private bool _isInited, _hasToldWhy;
+    private bool _isInited;
     private bool _isActivated = true; // the first egg of all waits until the guide has told of it
 
     public int ID => _nestIndex;
@@ -30,8 +30,8 @@ public sealed class Nest : BehaviourBase
         if (_triggerReceiver.Exists())
         {
             _triggerReceiver.Init();
+            _triggerReceiver.OnReceiveTriggerEnter += OnEntered;
             _triggerReceiver.OnPlayerHere += OnPlayerHere;
-            _triggerReceiver.OnPlayerLeft += OnPlayerLeft;
         }
         if (_nestIndex == DefineHelper.GetDefineInt(StaticDefine.TUT_NEST_ID) && RenewOnboardingManager.IsInited && !RenewOnboardingManager.IsComplete(STEP_TAKE_EGG))
             PrepareTutorial(inst);
@@ -46,8 +46,8 @@ public sealed class Nest : BehaviourBase
         StopWaitingForGuide();
         if (_triggerReceiver.Exists())
         {
+            _triggerReceiver.OnReceiveTriggerEnter -= OnEntered;
             _triggerReceiver.OnPlayerHere -= OnPlayerHere;
-            _triggerReceiver.OnPlayerLeft -= OnPlayerLeft;
         }
         (_isInited, _inst, _isEggHatcherFull) = (false, null, null);
     }
@@ -113,45 +113,23 @@ public sealed class Nest : BehaviourBase
         return egg;
     }
 
-    private void OnPlayerLeft() => _hasToldWhy = false;
+    private bool IsFree => _inst is { HasEgg: true, IsOccupied: false } && HasEggObject;
+
+    private void OnEntered(Collider visitor)
+    {
+        if (IsFree && IsEggHatcherFull && CharacterBase.Identify(visitor) is PlayableCharacter)
+            IngameToastMessage.Show(LocaleKey.TOAST_NEST_FULL.Locale(), TOAST_SECONDS);
+    }
 
     private void OnPlayerHere(PlayableCharacter player)
     {
-        if (_inst is not { HasEgg: true, IsOccupied: false } || !_egg.Exists() || !InteractionHelper.CanInteract())
-            return;
-        if (GetRefusal(player) is { } refusal)
-        {
-            if (_hasToldWhy || player.IsMoving || player.IsFighting || MainScreen.IsHidden || ZoneManager.IsNameShown) // he only runs past, or films and names have the notice's place
-                return;
-            TellWhy(refusal);
-            _hasToldWhy = true;
-            return;
-        }
-        if (!player.TryCarryEgg(_egg))
+        if (!IsFree || IsEggHatcherFull || player.IsCarry || !player.TryCarryEgg(_egg!))
             return;
         TakeEgg();
         NestManager.SaveTaken(_nestIndex);
         AudioHelper.PlaySFX(SoundData.ShopProductAppear);
         EventCollector.AddEventCount(EGlobalEventType.FieldEgg_PickUp);
     }
-
-    /// <summary>A house that is in sight is not always the one whose egg is ready. Whoever follows another trail keeps that.</summary>
-    private static void TellWhy(string refusal)
-    {
-        var ready = refusal == LocaleKey.TOAST_NEST_READY ? EggHatcherManager.FindReadyHouse() : null;
-        var isLed = ready.Exists() && !GlobalNavigator.IsPlaying(ENavigator.Target);
-        IngameToastMessage.Show((isLed ? LocaleKey.TOAST_NEST_READY_WAY : refusal).Locale(ready.Exists() ? ZoneManager.GetLandKey(ready.Object)?.Locale() : ""), TOAST_SECONDS);
-        if (isLed)
-            RenewOnboardingManager.ShowPath(ready!.Object, () => ready.IsReadyHatch || ready.IsOpeningEgg);
-    }
-
-    private string? GetRefusal(PlayableCharacter player) =>
-        player.IsCarry ? LocaleKey.ONBOARDING_BRING_EGGS
-        : !IsEggHatcherFull ? null
-        : EggHatcherManager.GetEggHatchers() is not { Count: > 0 } houses ? LocaleKey.TOAST_NEST_MISSING
-        : houses.Any(static house => house is { HasEgg: false, IsOccupied: true }) ? LocaleKey.TOAST_NEST_KEPT // he may just have emptied it for this one
-        : EggHatcherManager.FindReadyHouse().Exists() ? LocaleKey.TOAST_NEST_READY
-        : LocaleKey.TOAST_NEST_FULL;
 
     // ---- the first egg of all
 

@@ -103,17 +103,14 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
         return true;
     }
 
-    /// <summary>Only time of play counts, and only while the player could take it. It does not vanish before the eyes of whoever comes for it, and never without a word.</summary>
+    /// <summary>Only time of play counts, and only while the player could take it. Whoever is asked about it may answer.</summary>
     private void Update()
     {
         if (!HasObtainableEgg() || AddGetInfo(Chapter.CurrentChapter) is not { IsSpawned: true } info)
             return;
         info.Segment.Pass(UPDATE_INTERVAL);
-        if (info.Segment.RemainExpireTime <= 0 && !_viewCon.IsEggSeen && FieldAttention.IsFree && !FieldAttention.IsGreatFight)
-        {
+        if (info.Segment.RemainExpireTime <= 0 && !_viewCon.IsShowingPopupView)
             info.End();
-            FieldNotice.Tell(LocaleKey.TOAST_GOLDEN_EGG_GONE.Locale(), TOAST_SECONDS);
-        }
         _saveData.ReserveSave();
     }
 

@@ -10,7 +10,6 @@ public sealed class RVEggViewController(Action<Action<bool>> tryObtainSpawnedEgg
     private RVEggPopup? _popup;
 
     public bool IsShowingPopupView => _popup is { IsShowing: true };
-    public bool IsEggSeen => _indicatorView.Exists() && _indicatorView.IsTargetSeen;
 
     public void SetIndicatorTarget(SceneObject? player, SceneObject nest, Sprite sprite)
     {

@@ -19,9 +19,6 @@ public abstract class EdgePointerView : UIBase
     private SceneObject? _startTF, _targetTF;
     private float _targetHeight;
 
-    /// <summary>Perhaps at the edge, beside its arrow.</summary>
-    public bool IsTargetSeen => _targetTF.Exists(out var target) && CamContainer.IsInPicture(target.Position, out _);
-
     public void Init()
     {
         _RTF.SetFullStretch();
