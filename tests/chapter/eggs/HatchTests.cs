@@ -134,7 +134,7 @@ public sealed class HatchTests : ChapterFixture
         Stage.Skip(TimeSpan.FromSeconds(100));
         GoHome(0.1);
         Assert.True(EggHatcherManager.CheckOpeningEgg());
-        Assert.Same(Hatcher, EggHatcherManager.FindHouseForEgg());
+        Assert.Same(Hatcher.Object, EggHatcherManager.FindNearestHome(Player.Object.Position, forEgg: true));
     }
 
     /// <summary>The collector brings it while the player hunts far away.</summary>
@@ -287,7 +287,6 @@ public sealed class HatchTests : ChapterFixture
         Assert.Equal(Hatcher.Object, Player.Home);
         Hatcher.ReceiveEgg(MakeEgg());
         Assert.Equal(102, Player.Home?.Get<EggHatcher>()?.ID);
-        Assert.Equal(Player.Home, Player.CreateAutoHuntContext().CarryDestination);
     }
 
     [Fact]

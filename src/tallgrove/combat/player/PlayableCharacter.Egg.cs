@@ -9,10 +9,8 @@ public sealed partial class PlayableCharacter
     /// <summary>An egg is in its arms: it does not bite until that is home.</summary>
     public bool IsCarry => _egg.Exists();
 
-    /// <summary>The house with room for the egg; without one, where cheeks are emptied.</summary>
-    public SceneObject? Home => IsCarry && EggHome.Exists(out var house) ? house : EggHatcherManager.FindPlayersHome();
-
-    private SceneObject? EggHome => EggHatcherManager.FindHouseForEgg().Exists(out var house) ? house.Object : _eggHatcher.Alive()?.Object;
+    /// <summary>The nearest house: with an egg, of those that have room for it.</summary>
+    public SceneObject? Home => EggHatcherManager.FindNearestHome(Object.Position, forEgg: IsCarry);
 
     /// <summary>False when there is no free place for it, or the player has no hands free.</summary>
     public bool TryCarryEgg(Egg egg)

@@ -165,7 +165,7 @@ public sealed partial class PlayableCharacter
         public float LastDealDamageTime => owner.LastDealDamageTime;
         public int LastDealDamageTargetId => owner.LastDealDamageTargetId;
         public Vector3 Position => owner.Object.Position;
-        public SceneObject? CarryDestination => owner.EggHome;
+        public SceneObject? CarryDestination => owner._eggHatcher.Alive()?.Object;
         public bool IsArrived => owner._movementModule?.IsArrived() ?? true;
         public bool IsMoving => owner._movementModule?.IsMoving() ?? false;
         public float GetAttackReach(ICharacter? target) => owner.GetAttackReach(target);

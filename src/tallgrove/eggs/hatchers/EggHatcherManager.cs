@@ -11,8 +11,6 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     private readonly List<EggHatcher> _eggHatchers = []; // those of the chapter
     private readonly Dictionary<int, EggHatcherBehaviourHandler> _behaviourHandlerSet = [];
     private readonly Dictionary<int, List<IEggHatcherBehaviourHandler>> _behaviourHandlerSetByChapter = [];
-    private readonly NearestOnFoot<EggHatcher> _home = new(IsHome, GetPlace), _freeHouse = new(IsFree, GetPlace), _readyHouse = new(IsReady, GetPlace),
-        _houseForEgg = new(static hatcher => IsHome(hatcher) && !hatcher.HasEgg || IsReady(hatcher), GetPlace);
 
     private EggHatcherSaveData _saveData = null!;
     private bool _isInitialized;
@@ -150,42 +148,29 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
     public static bool CheckOpeningEgg() => IsInited && Instance!.HasOpeningEgg();
 
     /// <summary>Where cheeks are emptied, also in a zone that sleeps. None before the first house stands.</summary>
-    public static SceneObject? FindNearestHome(Vector3 place)
+    /// <param name="forEgg">None that is busy with another: whoever were led there could not put his down.</param>
+    public static SceneObject? FindNearestHome(Vector3 place, bool forEgg = false)
     {
         SceneObject? nearest = null;
         var best = float.MaxValue;
         if (Instance is not { } manager)
             return null;
         foreach (var hatcher in manager._eggHatchers) // in every frame
-            if (IsHome(hatcher) && Vector3.DistanceSquared(hatcher.Object.Position, place) is var distance && distance < best)
+            if (IsHome(hatcher) && !(forEgg && IsHatching(hatcher)) && Vector3.DistanceSquared(hatcher.Object.Position, place) is var distance && distance < best)
                 (nearest, best) = (hatcher.Object, distance);
         return nearest;
     }
 
-    /// <summary>The one that the player reaches first on foot.</summary>
-    public static SceneObject? FindPlayersHome() => Instance is { } manager ? manager._home.Find(manager._eggHatchers).Alive()?.Object : null;
-
-    /// <summary>Without looking for the way there.</summary>
-    public static bool HasAvailableHatcher => Instance is { } manager && manager._eggHatchers.Exists(IsFree);
-
     public static bool HasEgg => Instance is { } manager && manager._eggHatchers.Exists(static hatcher => hatcher is { IsDestroyed: false, HasEgg: true });
 
-    /// <summary>The one that the player reaches first on foot.</summary>
-    public static EggHatcher? FindAvailableHatcher() => Instance is { } manager ? manager._freeHouse.Find(manager._eggHatchers, isUrgent: true) : null;
+    public static EggHatcher? FindAvailableHatcher() => Instance?._eggHatchers.Find(IsFree);
 
-    private static Vector3 GetPlace(EggHatcher hatcher) => hatcher.Object.Position;
     private static bool IsHome(EggHatcher hatcher) => hatcher is { IsDestroyed: false, Object.ActiveSelf: true } && ZoneManager.IsOpenAround(hatcher.Object);
+
+    private static bool IsHatching(EggHatcher hatcher) => hatcher is { HasEgg: true, IsReadyHatch: false, IsOpeningEgg: false };
 
     /// <summary>None behind a closed gate: whoever has lost his level may have houses there.</summary>
     private static bool IsFree(EggHatcher hatcher) => hatcher is { IsDestroyed: false, HasEgg: false, IsOccupied: false } && ZoneManager.IsOpenAround(hatcher.Object);
-
-    /// <summary>Where the player puts his egg down: an empty house, also if somebody else is on his way to it, or one whose egg only waits for him. The one that he reaches first on foot.</summary>
-    public static EggHatcher? FindHouseForEgg() => Instance is { } manager ? manager._houseForEgg.Find(manager._eggHatchers) : null;
-
-    /// <summary>Whose egg only waits for the player.</summary>
-    public static EggHatcher? FindReadyHouse() => Instance is { } manager ? manager._readyHouse.Find(manager._eggHatchers) : null;
-
-    private static bool IsReady(EggHatcher hatcher) => hatcher is { IsDestroyed: false, IsReadyHatch: true } or { IsDestroyed: false, IsOpeningEgg: true } && ZoneManager.IsOpenAround(hatcher.Object);
 
     public static IEggHatcherBehaviourHandler? FindEmptyEggHatcherHandler(int chapterID) => Instance?._eggHatchers
         .Find(hatcher => hatcher.Chapter == chapterID && IsFree(hatcher)) is { } free ? GetBehaviourHandler(free.ID) : null;

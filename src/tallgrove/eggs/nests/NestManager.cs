@@ -131,7 +131,7 @@ public sealed class NestManager : ManagerBase<NestManager>, INestDataProvider
     /// <summary>What the player carried when he closed the game or left the chapter, as soon as a house has room for it.</summary>
     private void GiveBack()
     {
-        if (_saveData.CarriedEggID == -1 || !StageHelper.GetPlayer().Exists(out var player) || player.IsCarry || !EggHatcherManager.HasAvailableHatcher || !InteractionHelper.CanInteract())
+        if (_saveData.CarriedEggID == -1 || !StageHelper.GetPlayer().Exists(out var player) || player.IsCarry || !EggHatcherManager.FindAvailableHatcher().Exists() || !InteractionHelper.CanInteract())
             return;
         if (Nest.LaysAgain(_saveData.CarriedEggID) || !EggGenerator.Generate(StaticsGachaEgg.Get(_saveData.CarriedEggID), player.Object).Exists(out var egg))
             SaveCarried(-1);

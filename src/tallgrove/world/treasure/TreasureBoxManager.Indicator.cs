@@ -1,10 +1,13 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Tallgrove.World;
 
 /// <summary>An arrow at the edge of the screen leads to the nearest box that is out of sight. Nobody betrays the hidden ones.</summary>
 public sealed partial class TreasureBoxManager
 {
+    private const double SEARCH_INTERVAL = 1.5;
+
     private readonly WayAhead _wayToBox = new();
     private TreasureBoxIndicatorView? _indicatorView;
     private Routine? _indicatorRoutine;
@@ -32,11 +35,17 @@ public sealed partial class TreasureBoxManager
     /// <summary>Ends with the last box.</summary>
     private IEnumerator Co_IndicateTarget(TreasureBoxIndicatorView view)
     {
-        var (nearest, shown) = (new NearestOnFoot<TempBoxData>(IsIndicated, static box => box.TreasureBoxObject.Object.Position), (TempBoxData?)null);
-        while (view.Exists() && nearest.Find(_boxes) is { } target)
+        var (target, nextSearchAt) = ((TempBoxData?)null, 0d);
+        while (view.Exists())
         {
-            if (!ReferenceEquals(shown, target))
-                view.SetIndicatorThumbnail((shown = target).Look.IndicatorPath);
+            if (target is null || !IsIndicated(target) || Time.Now >= nextSearchAt)
+            {
+                target = _boxes.Where(IsIndicated).MinBy(box => Vector3.DistanceSquared(box.TreasureBoxObject.Object.Position, _playerTF.Alive()?.Position ?? default));
+                if (target is null)
+                    break;
+                view.SetIndicatorThumbnail(target.Look.IndicatorPath);
+                nextSearchAt = Time.Now + SEARCH_INTERVAL;
+            }
             if (_playerTF.Exists(out var player))
                 Point(view, player, target.TreasureBoxObject.Object);
             yield return null;
