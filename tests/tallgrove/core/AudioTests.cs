@@ -41,13 +41,15 @@ public sealed class AudioTests : IDisposable
         Assert.All(Played.Zip(Played.Skip(1)), static pair => Assert.NotEqual(pair.First, pair.Second));
     }
 
-    /// <summary>The horns of a defeat, or a row of cards: ordered at once, heard one after another.</summary>
     [Fact]
-    public void ARowOfOneSoundIsHeardWhole()
+    public void ASoundIsHeardOnceHoweverLateAndARowOfItWhole()
     {
-        for (var i = 0; i < 4; i++)
-            Assert.True(AudioHelper.PlaySFX("Bomb", delay: i * 0.1f).IsPlaying);
-        Assert.False(AudioHelper.PlaySFX("Bomb", delay: 0.31f).IsPlaying);
+        Assert.True(AudioHelper.PlaySFX("Bomb", delay: 1).IsPlaying);
+        Assert.False(AudioHelper.PlaySFX("Bomb", delay: 2).IsPlaying);
+        _stage.Play(0.1);
+        Application.StartRoutine(AudioHelper.Co_PlayRow("Bomb", volume: 1, count: 4, interval: 0.1));
+        _stage.Play(1);
+        Assert.Equal(5, Played.Count);
     }
 
     /// <summary>Eight friends bite on while a boss draws breath.</summary>

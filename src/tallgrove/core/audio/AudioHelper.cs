@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tallgrove.Core;
 
 public sealed class SoundDef(SoundData rawData) : DefBase<SoundData>(rawData)
@@ -22,7 +24,7 @@ public static class AudioHelper
     {
         public readonly Sound Clip = clip;
         public readonly List<AudioPlayInfo> Plays = [];
-        public double HeardAt = double.MinValue;
+        public double NextPlayableAt;
     }
 
     private static readonly Dictionary<string, Known> s_known = Restart.Emptied(new Dictionary<string, Known>());
@@ -49,6 +51,17 @@ public static class AudioHelper
     public static AudioPlayInfo PlaySFX(string? key, float volume = 1, float pitch = 1, bool loop = false, float delay = 0) =>
         _isSFXSuppressed ? default : Play(key, volume, pitch, loop, delay);
 
+    /// <summary>One sound several times. Of those that are ordered at once only the first is heard.</summary>
+    /// <param name="delay">Before each.</param>
+    public static IEnumerator Co_PlayRow(string key, float volume, int count, double interval, float delay = 0)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            PlaySFX(key, volume, delay: delay);
+            yield return CoroutineUtil.WaitForSecondsUnscaled(interval);
+        }
+    }
+
     /// <summary>What the player must hear in the greatest noise: everything else steps back for it.</summary>
     public static void PlayWarning(string key, float volume, float pitch)
     {
@@ -64,12 +77,11 @@ public static class AudioHelper
         if (AudioManager.IsMuteSFX || string.IsNullOrEmpty(key) || Find(key, nameof(PlaySFX)) is not { } sound)
             return default;
         sound.Plays.RemoveAll(static play => !play.IsPlaying);
-        var heardAt = Time.Now + delay; // of a row that is ordered at once, each is heard
-        if (sound.Plays.Count >= MAX_PLAY_COUNT || Math.Abs(heardAt - sound.HeardAt) < AUDIO_INTERVAL)
+        if (sound.Plays.Count >= MAX_PLAY_COUNT || Time.Now < sound.NextPlayableAt)
             return default;
         var info = AudioManager.PlaySFX(sound.Clip, volume, pitch, loop, delay);
         sound.Plays.Add(info);
-        sound.HeardAt = heardAt;
+        sound.NextPlayableAt = Time.Now + AUDIO_INTERVAL;
         return info;
     }
 

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tallgrove.Game;
 
 /// <summary>The player lies on the ground: up again on the spot, or home with empty cheeks.</summary>
@@ -27,8 +29,7 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
     {
         Chapter.Alive()?.StopAllyUpdateTarget();
         _hold = MainScreen.Hide();
-        AudioHelper.PlaySFX(SoundData.brass_horn_001, HORN_VOLUME, HIGH_HORN);
-        AudioHelper.PlaySFX(SoundData.brass_horn_001, HORN_VOLUME, LOW_HORN, delay: BETWEEN_HORNS);
+        StartCoroutine(Co_Blow());
         Ask(startParam is StartParam param ? param : new StartParam(EEnemyType.Unknown, "manual"));
         EventCollector.AddEventCount(EGlobalEventType.Die);
     }
@@ -47,6 +48,13 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
     {
         _hold?.Expire();
         _hold = null;
+    }
+
+    private static IEnumerator Co_Blow()
+    {
+        AudioHelper.PlaySFX(SoundData.brass_horn_001, HORN_VOLUME, HIGH_HORN);
+        yield return CoroutineUtil.WaitForSecondsUnscaled(BETWEEN_HORNS);
+        AudioHelper.PlaySFX(SoundData.brass_horn_001, HORN_VOLUME, LOW_HORN);
     }
 
     private void Ask(StartParam param)

@@ -101,8 +101,7 @@ public sealed partial class AttendPopupView : ScalingPopupView<PopupViewEmptyCon
 
     private IEnumerator Co_DominoAppear()
     {
-        for (var i = 0; i < DOMINO_SFX_COUNT; i++)
-            AudioHelper.PlaySFX(SoundData.ChainOffer_03, DOMINO_SFX_VOLUME, delay: i * DOMINO_SFX_INTERVAL);
+        StartRoutine(AudioHelper.Co_PlayRow(SoundData.ChainOffer_03, DOMINO_SFX_VOLUME, DOMINO_SFX_COUNT, DOMINO_SFX_INTERVAL));
         foreach (var element in _dayElements)
         {
             element.Appear();

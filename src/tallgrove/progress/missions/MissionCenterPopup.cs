@@ -59,8 +59,7 @@ public sealed partial class MissionCenterPopupView : ScalingPopupView<PopupViewE
     {
         Fly(_dailyEffector, _dailyAbsorbTarget, from);
         Fly(_weeklyEffector, _weeklyAbsorbTarget, from);
-        for (var i = 0; i < CURRENCY_EFFECT_COUNT; i++)
-            AudioHelper.PlaySFX(SoundData.BuyButtonAnimate, POINT_SFX_VOLUME, delay: POINT_SFX_DELAY + i * POINT_SFX_INTERVAL);
+        StartRoutine(AudioHelper.Co_PlayRow(SoundData.BuyButtonAnimate, POINT_SFX_VOLUME, CURRENCY_EFFECT_COUNT, POINT_SFX_INTERVAL, POINT_SFX_DELAY));
         this.SwapCoroutine(ref _coProgress, Co_ProgressAnim());
     }
 
