@@ -60,6 +60,7 @@ public sealed partial class DamageText : FloatingText
         var isCritical = data.Type == EAttackType.Critical_Attack;
         TMP_Damage.Colour = isCritical ? COLOR_CRITICAL_ATTACK : COLOR_NORMAL_ATTACK;
         TMP_Damage.Write($"{data.Damage.WithUnit()}");
+        TMP_Damage.Align = new Vector2(0.5f, isCritical ? 1 : 0); // they come together, and cover each other less in two lines
         SetScale((isCritical ? _appearScale_critical : _appearScale_normal) * multiplierScale);
         _drift = Dice.Range(-_radiusForRandomPos, _radiusForRandomPos);
         Begin(target, target.Position);
