@@ -33,7 +33,7 @@ internal static class BotShow
         Buy(EBotAbilityType.CargoBot_Count, 2);
         yield return ChapterShow.Settle(); // something is offered
         yield return studio.Shoot("bots-new", 1);
-        var carrier = SceneObject.FindAll<CargoBot>()[0];
+        var carrier = SceneObject.FindAll<CargoBot>(includeInactive: true)[0]; // it may have parked already
         yield return CoroutineUtil.WaitForSecondsOrUntil(30, () => carrier.State == EBotStateType.EnterHangar);
         yield return CoroutineUtil.WaitForSeconds(2);
         yield return studio.Shoot("bots-park", 1);

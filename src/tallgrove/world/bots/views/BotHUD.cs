@@ -16,14 +16,12 @@ public sealed partial class BotHUD : UIBase, IPoolObject
         SetValues([], 0);
     }
 
-    /// <summary>What it has none of is left out.</summary>
-    public void SetValues(IEnumerable<CurrencyValue> currencyValues, int maxAmount)
+    public void SetValues(IReadOnlyList<CurrencyValue> currencyValues, int maxAmount)
     {
-        var carried = currencyValues.Where(static value => value.Amount > 0).ToList();
-        var load = carried.Sum(static value => value.Amount);
-        _currencyViewGroup.SetValues(carried);
+        var load = currencyValues.Sum(static value => value.Amount);
+        _currencyViewGroup.SetValues(currencyValues);
         _progressView.Progress = maxAmount > 0 ? (float)load / maxAmount : 0;
-        _progressView.Text = $"{LocaleKey.CARGO.Locale()} ({load.ToStringWithUnit()}/{maxAmount.ToStringWithUnit()})";
+        _progressView.Text = $"{LocaleKey.CARGO.Locale()} ({load}/{maxAmount})";
     }
 
     public void OnGenerate() { }
@@ -53,7 +51,7 @@ public sealed class BotHUDCanvas : BehaviourBase
             hud.OwnPool?.Return(hud);
     }
 
-    public void SetValues(EBotAbilityCategory category, int key, IEnumerable<CurrencyValue> currencyValues, int maxAmount) =>
+    public void SetValues(EBotAbilityCategory category, int key, IReadOnlyList<CurrencyValue> currencyValues, int maxAmount) =>
         _botHUDs.GetValueOrDefault((category, key)).Alive()?.SetValues(currencyValues, maxAmount);
 
     public void Release()
