@@ -33,9 +33,7 @@ public sealed class Absorber : BehaviourBase
             return true;
         }
         if (_isMoving?.Invoke() == true)
-            IntervalToastMessage.ShowWhile(static () => !UserManager.CheckAbsorbable(ECurrencyType.Meat)
-                && !RadiationManager.IsStayingEggHatcher && !FieldAttention.IsGreatFight, // at home they are emptied, and in a great fight he needs his eyes
-                LocaleKey.TOAST_CARGO_FULL, SoundData.Cheeks_Full);
+            IntervalToastMessage.ShowWhile(static () => !UserManager.CheckAbsorbable(ECurrencyType.Meat), LocaleKey.TOAST_CARGO_FULL, SoundData.Cheeks_Full);
         return false;
     }
 
