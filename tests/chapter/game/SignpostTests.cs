@@ -20,19 +20,7 @@ public sealed class SignpostTests : ChapterFixture
     {
         var goal = GetGoalBehindBorders();
         var tip = Pin(goal);
-        Stage.Play(5); // it lets a new trail be seen first
         Follow(() => tip.ActiveInHierarchy ? Vector3.Transform(Vector3.UnitY, tip.LocalRotation).AsVector2() : null, goal, 30);
-    }
-
-    [Fact]
-    public void APinDoesNotHideWhereANewTrailBegins()
-    {
-        var tip = Pin(GetGoalBehindBorders());
-        Assert.True(Stage.PlayUntil(() => tip.ActiveInHierarchy, 6));
-        GlobalNavigator.Play(ENavigator.Target, Player.Object, Player.Home);
-        Stage.Frame();
-        Assert.False(tip.ActiveInHierarchy);
-        Assert.True(Stage.PlayUntil(() => tip.ActiveInHierarchy, 6), "it stays away");
     }
 
     /// <summary>Another house is nearer through the air, and twice as far on foot.</summary>

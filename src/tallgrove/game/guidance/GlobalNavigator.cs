@@ -50,9 +50,6 @@ public sealed class GlobalNavigator : ManagerBase<GlobalNavigator>
 
     public static bool IsPlaying(ENavigator kind) => IsInited && Instance!._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsPlaying: true };
 
-    /// <summary>It has only just been shown.</summary>
-    public static bool IsNew(ENavigator kind) => Existing?._navigators.GetValueOrDefault(kind) is { IsDestroyed: false, IsNew: true };
-
     /// <summary>The arrow that points home lies beneath that part of the screen.</summary>
     public static bool IsWayHomeUnder(in Rect area) => WayHome is { } unit && unit.IsUnder(area);
 

@@ -13,17 +13,11 @@ public abstract class NavigatorUnit : BehaviourBase
         }
     }
 
-    private const float NEW_SECONDS = 4;
-
     private Func<SceneObject?>? _getTarget;
     private Func<float>? _calcOffsetY;
-    private float _seenFor;
     private int _playID;
 
     public bool IsPlaying => StartTF.Exists();
-
-    /// <summary>The player still looks where it leads.</summary>
-    public bool IsNew => IsPlaying && _seenFor < NEW_SECONDS;
 
     protected SceneObject? StartTF { get; private set; }
 
@@ -33,7 +27,6 @@ public abstract class NavigatorUnit : BehaviourBase
     public PlayInfo Play(SceneObject start, Func<SceneObject?> getTarget, Func<float>? calcOffsetY)
     {
         (StartTF, _getTarget, _calcOffsetY) = (start, getTarget, calcOffsetY);
-        _seenFor = 0;
         Object.SetActive(true);
         OnPlay();
         return new PlayInfo(this, ++_playID);
@@ -56,7 +49,6 @@ public abstract class NavigatorUnit : BehaviourBase
 
     protected override void OnUpdate()
     {
-        _seenFor += FieldAttention.IsFree ? Time.Delta : 0;
         if (StartTF.Exists())
             Refresh(StartTF, Target, _calcOffsetY?.Invoke() ?? 0);
         else

@@ -46,7 +46,7 @@ public abstract class EdgePointerView : UIBase
 
     protected override void OnLateUpdate()
     {
-        var isNeeded = FieldAttention.IsFreeForSigns && _startTF.Exists() && _targetTF.Exists()
+        var isNeeded = _startTF.Exists() && _targetTF.Exists()
             && !IsAnyPartSeen(_targetTF.Position) && Point(_way.Find(_startTF, _targetTF));
         _arrowPivotRTF.Object.SetActive(isNeeded);
     }

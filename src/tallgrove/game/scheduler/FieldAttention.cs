@@ -22,9 +22,6 @@ public static class FieldAttention
     /// <summary>The player needs both eyes and his stick.</summary>
     public static bool IsGreatFight => StageHelper.GetPlayer() is { IsDestroyed: false, IsInGreatFight: true };
 
-    /// <summary>Else signs at the edge would lie over the other, or over the beginning of a trail that he has yet to see.</summary>
-    public static bool IsFreeForSigns => !IsGreatFight && !GlobalNavigator.IsNew(ENavigator.Target);
-
     /// <summary>The player is not to be seen.</summary>
     public static bool IsCovered => CoveredBy.Length > 0;
 
