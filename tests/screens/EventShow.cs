@@ -22,7 +22,7 @@ internal static class EventShow
         yield return studio.Shoot("sale-label", 1);
         foreach (var sale in StaticsSaleEvent.GetAll())
         {
-            var pages = new SaleEventViewController(); // unasked it comes once in a quarter of an hour, and attendance was first
+            var pages = new SaleEventViewController();
             var info = new SaleEventInfo(1, sale, Time.UtcNow, Time.UtcNow.AddDays(5));
             pages.ShowStartPopup(info, static () => { }, () => ShopManager.ShowShop(null, sale.ShopCategory, "SaleEvent"));
             yield return CoroutineUtil.WaitForSeconds(0.7);

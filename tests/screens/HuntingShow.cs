@@ -135,6 +135,8 @@ internal static class HuntingShow
         ShopManager.ShowShop(null, Hunt.Def.EventShopProductCategoryEnum, "show");
         yield return studio.Shoot($"{name}-shop", 110);
         ShopManager.HideShop();
+        yield return CoroutineUtil.WaitForSeconds(1);
+        PopupManager.HideAllPopup(); // nothing was bought: there is something for a video
     }
 
     private static IEnumerator Offer(Studio studio, string name)
@@ -158,8 +160,6 @@ internal static class HuntingShow
 
     private static IEnumerator End(Studio studio, string name)
     {
-        StageHelper.GetPlayer()!.TryWarp(BuildingManager.GetBuildingTF(BuildingIds.NEST_01)!.Position); // it does not come into a fight
-        yield return ChapterShow.Settle();
         DateTimeHelper.Adjust(8, 0, 0);
         yield return CoroutineUtil.WaitForSecondsOrUntil(30, static () => SceneObject.Find<HuntingEndPopupView>().Exists());
         yield return studio.Shoot($"{name}-end", 60);
