@@ -24,6 +24,23 @@ public sealed class HatchTests : ChapterFixture
 
     private void GoHome(double seconds = 0.5) => Walk(Hatcher.CareTransform.Position, seconds);
 
+    /// <summary>The guide says so. Whatever comes near is bitten, and bites back.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void ANestHouseIsSafe(int land)
+    {
+        ZoneManager.UnlockZone(land, true, null);
+        ZoneManager.ChangeMaxZone(land);
+        Settle();
+        var house = new SceneObject("house");
+        house.Add(new AtPlace { Place = $"Building {land}", Zone = land });
+        Walk(house.Position + house.Forward * 5);
+        var lastBite = Player.LastDealDamageTime;
+        Stage.Play(60);
+        Assert.Equal((1, lastBite), (Player.RemainHPRatio, Player.LastDealDamageTime));
+    }
+
     /// <summary>By the panel over the egg, or below it when the player is away.</summary>
     [Fact]
     public void AnEggsTimeIsToldInOnePlace()
