@@ -261,21 +261,15 @@ public sealed class HatchTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => Opened == 1, 20));
     }
 
-    /// <summary>And sees how it goes.</summary>
     [Fact]
     public void ABossWhoHasFollowedHomeStaysAMatch()
     {
         BringEgg();
         Stage.Play(2);
-        var panel = SceneObject.Find<EggHatchingPopupView>()!;
-        Assert.True(panel.RTF_Panel.Object.ActiveInHierarchy);
-        var boss = LureBoss();
+        LureBoss();
         Player.RestoreHP(Player.MaxHP / 2);
         Stage.Play(2); // before he is pushed out of the ring
-        Assert.Equal((true, true, true, false), (RadiationManager.IsStayingEggHatcher, Player.IsInGreatFight, Player.RemainHPRatio < 0.6f, panel.RTF_Panel.Object.ActiveInHierarchy));
-        boss.EmptyHP();
-        Stage.Play(0.1);
-        Assert.True(panel.RTF_Panel.Object.ActiveInHierarchy);
+        Assert.Equal((true, true, true), (RadiationManager.IsStayingEggHatcher, Player.IsInGreatFight, Player.RemainHPRatio < 0.6f));
     }
 
     [Fact]

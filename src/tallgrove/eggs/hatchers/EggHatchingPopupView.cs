@@ -38,10 +38,10 @@ public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
         Object.SetActive(true);
     }
 
-    /// <summary>Over the egg, but never beyond the screen, nor in the way of what is celebrated or fought.</summary>
+    /// <summary>Over the egg, but never beyond the screen, nor in the way of what is celebrated.</summary>
     protected override void OnLateUpdate()
     {
-        RTF_Panel.Object.SetActive(!MainScreen.IsHidden && !FieldAttention.IsGreatFight);
+        RTF_Panel.Object.SetActive(!MainScreen.IsHidden);
         if (!_followingTf.Exists())
             return;
         UIHelper.PlaceOver(RTF_Panel, _followingTf.Position + new Vector3(0, Y_OFFSET, 0), SIDE_MARGIN, TOP_MARGIN);
