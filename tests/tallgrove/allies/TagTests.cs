@@ -89,10 +89,6 @@ public sealed class TagTests : FriendsFixture
         Stage.Play(10);
         Return(TimeSpan.FromHours(1));
         Assert.Equal([NIBS], _bodies);
-        var greeting = new SceneObject("greeting");
-        greeting.Add<FieldCover>();
-        Stage.Play(TAG_SECONDS);
-        greeting.Destroy();
         Assert.InRange(AllyTagManager.GetRemainTaggingTime(), 19, 20.1f);
         Stage.Play(21);
         Return(TimeSpan.FromSeconds(REST_SECONDS - 20));

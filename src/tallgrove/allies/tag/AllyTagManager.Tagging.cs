@@ -12,9 +12,6 @@ public sealed partial class AllyTagManager
 
     /// <summary>Seconds that the tag has run, and that the rest still takes. -1: there is none.</summary>
     private float _currTaggingTime = NONE, _currCoolTime = NONE;
-
-    /// <summary>Begun before the chapter was left, or the game closed. The pages that greet the player take none of its time.</summary>
-    private bool _isResumed;
     private long _coolTimeEndTicks;
     private double _lastProgressSaveAt;
 
@@ -80,7 +77,7 @@ public sealed partial class AllyTagManager
 
     private void BeginTag(int allyID, float time)
     {
-        (_taggingAllyID, _taggingAllyBoneType, _currTaggingTime, _isResumed) = (allyID, FindBoneType(allyID), time, time > 0);
+        (_taggingAllyID, _taggingAllyBoneType, _currTaggingTime) = (allyID, FindBoneType(allyID), time);
         Guard.TellAll(_onTagPlayer, allyID);
         Guard.TellAll(_onChangeAllyUnit, allyID, false);
         App.SwapCoroutine(ref _coPlayTimer, Co_PlayTagTimer());
@@ -102,8 +99,7 @@ public sealed partial class AllyTagManager
         {
             KeepProgress(); // at once: a tag that is not a frame old outlives the game too
             yield return null;
-            if (!_isResumed || !FieldAttention.IsCovered)
-                _currTaggingTime += Time.Delta;
+            _currTaggingTime += Time.Delta;
         }
         while (_currTaggingTime < TagLength);
         _coPlayTimer = null;
