@@ -157,7 +157,7 @@ public sealed class EggHatcher : BehaviourBase
     private void OnPlayerStays(Collider col)
     {
         if (CharacterBase.Identify(col) is PlayableCharacter)
-            Guard.TellAll(OnStay, this); // also who only rests there is looked after
+            Guard.TellAll(OnStay, this); // also for whoever only rests there
         LookAfter(col);
     }
 
