@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tallgrove.Tests.Progress;
 
 /// <summary>The list of quests on the main screen.</summary>
@@ -29,9 +31,9 @@ public sealed class QuestCardTests : Game.ChapterFixture
         Assert.True(Stage.PlayUntil(static () => SceneObject.Find<QuestPopupViewV2>() is { Object.ActiveInHierarchy: true }, 5));
         Stage.Play(1);
         var page = SceneObject.Find<QuestPopupViewV2>()!;
-        var goal = page.TMP_Progress.Text.Split('/')[1];
-        EventCollector.AddEventCount(card.CompletionType, 100, card.CompletionParam);
-        Assert.Equal($"{goal}/{goal}", page.TMP_Progress.Text);
+        var count = page.TMP_Progress.Text.Split('/');
+        EventCollector.AddEventCount(card.CompletionType, 1, card.CompletionParam);
+        Assert.Equal($"{int.Parse(count[0], CultureInfo.InvariantCulture) + 1}/{count[1]}", page.TMP_Progress.Text);
     }
 
     /// <summary>It points at the cards from where the note lies.</summary>

@@ -1,6 +1,6 @@
 namespace Tallgrove.Progress;
 
-/// <summary>How goals and rewards look, on cards and on pages.</summary>
+/// <summary>The pictures of goals and rewards.</summary>
 public static class QuestUIHelper
 {
     /// <summary>None: nobody drew it.</summary>
@@ -27,9 +27,6 @@ public static class QuestUIHelper
         EGlobalEventType.Upgrade_SpecificAbility => StaticsAbility.GetDef((EAbilityType)param)?.ThumbnailPath,
         _ => type.GetParamAsPathIdStr(param),
     } ?? "";
-
-    /// <summary>Several animals may fall at once: more than all is all.</summary>
-    public static int GetShownCount(IQuestViewInst quest) => Math.Min(quest.CompletionProgressionCount, quest.CompletionFulfillmentCount);
 
     public static Sprite? GetRewardThumbnail(ERewardType type, int param) => RewardThumbnailView.GetRewardThumbnail(type, param);
 
