@@ -44,6 +44,7 @@ internal static class BuildingShow
     public static IEnumerator PlayStations(Studio studio)
     {
         yield return Enter(chapter: 1);
+        AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, 400); // whoever falls would be at home when it brews
         yield return Build(studio, "station", BuildingIds.STATION_1_1, zone: 4);
         BuildingManager.DEV_Active(BuildingIds.GENERATOR_SHIP);
         yield return Serve(studio, "station-1", BuildingIds.STATION_1_1, 100, zone: 4, isFirst: true);
@@ -91,10 +92,10 @@ internal static class BuildingShow
             yield return CoroutineUtil.WaitForSeconds(0.8);
             yield return Close();
         }
-        yield return Brew(studio, name, info);
+        yield return Brew(studio, name, info, GoTo(id, zone));
     }
 
-    private static IEnumerator Brew(Studio studio, string name, GeneratorBuildingInfo info)
+    private static IEnumerator Brew(Studio studio, string name, GeneratorBuildingInfo info, IEnumerator wayThere)
     {
         yield return PressButton();
         yield return studio.Shoot($"{name}-full", 1);
@@ -102,7 +103,7 @@ internal static class BuildingShow
         yield return CoroutineUtil.WaitForSeconds(0.5);
         yield return studio.Shoot($"{name}-refining", 1);
         PopupManager.HideAllPopup();
-        yield return CoroutineUtil.WaitForSeconds(0.8);
+        yield return wayThere;
         yield return studio.Shoot($"{name}-timer", 1);
         yield return PressButton();
         GeneratorQuestManager.TrySkipRefine(info);
