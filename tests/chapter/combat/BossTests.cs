@@ -197,7 +197,7 @@ public sealed class BossTests : ChapterFixture
     }
 
     [Fact]
-    public void NobodyHasAFavourToAskInAGreatFight()
+    public void AFriendAsksForAFavourAlsoInAGreatFight()
     {
         Settle();
         Assert.True(NPC.TryGetNPC(1, out var friend));
@@ -207,8 +207,6 @@ public sealed class BossTests : ChapterFixture
         Player.TakeDamage(blow, Find());
         Assert.True(Player.IsInGreatFight);
         Walk(friend.Object.Position + new Vector3(2.5f, 0, 0), 1);
-        Assert.Equal(before, Meetings());
-        Beat();
         Assert.Equal(before + 1, Meetings());
 
         static long Meetings() => EventCollector.GetEventCountWithParam(EGlobalEventType.FindNPC, 1);

@@ -240,25 +240,12 @@ public sealed class HatchTests : ChapterFixture
         }
     }
 
-    private EnemyCharacter LureBoss()
+    private void LureBoss()
     {
         CharacterBase.EnableZeroDamage();
         var boss = SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.EnemyType == EEnemyType.Special_Triceratops);
         Assert.True(boss.Object.Get<NavAgent>()!.Warp(Player.Object.Position + new Vector3(3, 0, 0)));
         Assert.True(Stage.PlayUntil(static () => Player.IsInGreatFight, 10), "they do not fight");
-        return boss;
-    }
-
-    [Fact]
-    public void AnEggWaitsForTheEndOfAGreatFight()
-    {
-        BringEgg();
-        var boss = LureBoss();
-        Hatcher.SkipTimerAndHatch();
-        Stage.Play(2);
-        Assert.Equal((true, true, 0), (RadiationManager.IsStayingEggHatcher, Player.IsInGreatFight, Opened));
-        boss.EmptyHP();
-        Assert.True(Stage.PlayUntil(static () => Opened == 1, 20));
     }
 
     [Fact]

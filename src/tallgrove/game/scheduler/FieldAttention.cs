@@ -6,7 +6,7 @@ public static class FieldAttention
     public static bool IsFree => TakenBy.Length == 0;
 
     /// <summary>What opens by itself for whoever stands beside it may do so now: a chest, an egg, a friend with a wish, a ring that has filled.</summary>
-    public static bool CanServe => IsFree && !IsGreatFight && InteractionHelper.CanInteract();
+    public static bool CanServe => IsFree && InteractionHelper.CanInteract();
 
     /// <summary>What the player has to look at first; empty when he is free.</summary>
     public static string TakenBy => GlobalScheduler.HasSchedule ? nameof(GlobalScheduler.HasSchedule) : ShownBy;
