@@ -28,7 +28,7 @@ public sealed class QuestStartTests : ChapterFixture
         Begin(BITE_ON_STEPS);
         Assert.Null(FindPrey());
 
-        static ICharacter? FindPrey() => HuntTargets.Find(int.MaxValue, Player.Object.Position, out _);
+        static ICharacter? FindPrey() => HuntTargets.Find(int.MaxValue, Player.Object.Position);
     }
 
     private static int Begin(int id)

@@ -74,18 +74,6 @@ public sealed class BotTests : ChapterFixture
         Assert.True(Stage.PlayUntil(() => Balance > balance, 240), $"it brings nothing home: {hunter.State}");
     }
 
-    /// <summary>Else its owner takes it for broken.</summary>
-    [Fact]
-    public void AHunterWhosePreyIsTooBigSaysSo()
-    {
-        foreach (var row in DataBase.GetValues<BotAbilityUpgradeData>().Where(static row => row.ability_type == (int)EBotAbilityType.HunterBot_Capacity))
-            row.increase_value = 1;
-        OpenShop(withHangar: false); // where nobody would see it
-        Buy(EBotAbilityType.HunterBot_Count);
-        Assert.True(Stage.PlayUntil(static () => SceneObject.FindAll<SpeechBubbleView>().Any(static bubble => bubble.IsActiveAndEnabled
-            && bubble.TMP_Chat.Text == "They are all too big for my belly!"), 60));
-    }
-
     [Fact]
     public void WhoeverIsHiddenFallsSilent()
     {
@@ -127,11 +115,7 @@ public sealed class BotTests : ChapterFixture
         Assert.True(Balance >= balance + carried, "what they still carried is lost");
         Assert.True(Stage.PlayUntil(static () => !Bots.Any() && !MainScreen.IsHidden, 30), "they do not say goodbye");
 
-        Again(); // no video was ready until now
-        Stage.Play(5);
-        Assert.True(Document.GetTrialSegment(1) is { IsEndOfferPending: true } && !Bots.Any(), "they say goodbye again");
-        Phone.Adverts = new LongVideo();
-        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<BotTrialPopupView>() is { IsActiveAndEnabled: true }, 60), $"they are not offered again: {FieldAttention.TakenBy}");
+        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<BotTrialPopupView>() is { IsActiveAndEnabled: true }, 5), "they are not offered again");
         Assert.False(Document.GetTrialSegment(1)!.IsEndOfferPending);
     }
 
@@ -237,12 +221,11 @@ public sealed class BotTests : ChapterFixture
     private static (bool IsFree, bool IsOpen) LookAtShop(int id = Shop) =>
         (BotManager.IsBotContentUnlocked, BuildingManager.GetBuildingTF(id)!.GetInChildren<BotShopBuildingModel>(includeInactive: true)!.TriggerReceiver!.Object.ActiveSelf);
 
-    private void OpenShop(bool withHangar = true)
+    private void OpenShop()
     {
         EventCollector.AddEventCount(EGlobalEventType.Kill_SpecificEnemy, 1, (int)EEnemyType.Bot_Shop_Barrier);
         BuildingManager.ForcedActiveBuilding(Shop);
-        if (withHangar)
-            BuildingManager.ForcedActiveBuilding(Hangar);
+        BuildingManager.ForcedActiveBuilding(Hangar);
         CurrencyManager.GetSilently(ECurrencyType.Meat, 100000);
         Stage.Play(3);
         GoToHangar();

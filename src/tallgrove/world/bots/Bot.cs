@@ -15,7 +15,6 @@ public abstract class Bot : BehaviourBase
     private readonly BotFSM _fsm = new();
     private Routine? _coTransferAllCargoSequence;
     private SmartSpeechBubbleHandler? _speechBubbleHandler;
-    private int _spokenGroupID;
 
     public abstract EBotAbilityCategory Category { get; }
 
@@ -121,19 +120,7 @@ public abstract class Bot : BehaviourBase
 
     // ---- talking
 
-    /// <summary>What it has to say now.</summary>
-    protected virtual int SpeechBubbleGroupID => _speechBubbleGroupID;
-
-    public void PlaySpeechBubble()
-    {
-        if (_spokenGroupID != SpeechBubbleGroupID)
-        {
-            _speechBubbleHandler?.Expire();
-            (_speechBubbleHandler, _spokenGroupID) = (null, SpeechBubbleGroupID);
-        }
-        (_speechBubbleHandler ??= SpeechBubbleManager.CreateSmartHandler(_spokenGroupID, _model.SpeechBubbleViewPivot))?.Play();
-    }
-
+    public void PlaySpeechBubble() => (_speechBubbleHandler ??= SpeechBubbleManager.CreateSmartHandler(_speechBubbleGroupID, _model.SpeechBubbleViewPivot))?.Play();
     public void StopSpeechBubble() => _speechBubbleHandler?.Stop();
 
     // ---- handing over
@@ -162,17 +149,14 @@ public abstract class Bot : BehaviourBase
     }
 
     /// <summary>Says goodbye and walks into the shop.</summary>
-    /// <param name="speechLocaleKey">None: somebody else says it for all.</param>
-    public IEnumerator Co_Leave(Vector3 startPosition, Vector3 endPosition, float moveSpeed, string? speechLocaleKey)
+    public IEnumerator Co_Leave(Vector3 startPosition, Vector3 endPosition, float moveSpeed, string speechLocaleKey)
     {
-        const float LONGEST_WALK = 5, ARRIVE_DISTANCE = 0.2f, TALK = 1.8f;
+        const float LONGEST_WALK = 5, ARRIVE_DISTANCE = 0.2f;
         _model.SetMeatActive(false);
         WarpTo(startPosition);
         _agent.Speed = moveSpeed;
-        var bubble = speechLocaleKey is null ? null : SpeechBubbleManager.CreateSimpleHandler(_model.SpeechBubbleViewPivot);
-        bubble?.Play(speechLocaleKey!.Locale(), LONGEST_WALK);
-        RotateTo(startPosition - endPosition, 1);
-        yield return CoroutineUtil.WaitForSeconds(TALK);
+        var bubble = SpeechBubbleManager.CreateSimpleHandler(_model.SpeechBubbleViewPivot);
+        bubble?.Play(speechLocaleKey.Locale(), LONGEST_WALK);
         StartMoving(endPosition, ARRIVE_DISTANCE);
         yield return CoroutineUtil.WaitForSecondsOrUntil(LONGEST_WALK, () => IsArrived);
         bubble?.Expire();

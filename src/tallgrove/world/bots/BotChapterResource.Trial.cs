@@ -57,7 +57,7 @@ public sealed partial class BotChapterResource
             var bot = _trialBots[i];
             bot.Release();
             bot.Object.SetActive(true);
-            leaving.Add(bot.StartRoutine(bot.Co_Leave(FindPlace(i), home.Position, LEAVING_SPEED, i == 0 ? LocaleKey.BOT_CHAT_TRIAL_END : null)));
+            leaving.Add(bot.StartRoutine(bot.Co_Leave(FindPlace(i), home.Position, LEAVING_SPEED, LocaleKey.BOT_CHAT_TRIAL_END)));
         }
         yield return CoroutineUtil.WaitUntil(() => leaving.TrueForAll(static walk => walk is not { IsOver: false }));
         RemoveTrialBots();

@@ -3,43 +3,30 @@ using System.Numerics;
 
 namespace Tallgrove.World;
 
-/// <summary>Queues before the hangar. Without one it waits beside the shop.</summary>
+/// <summary>Queues before the hangar. Without one it stays where it is.</summary>
 internal sealed class BotState_PrepareHangarEntry : BotStateBase
 {
-    private const float ARRIVE_DISTANCE = 0.5f, HOME_DISTANCE = 6;
+    private const float ARRIVE_DISTANCE = 0.5f;
 
     private SceneObject? _currentTargetTf;
-    private float _timer;
 
     public override EBotStateType StateKey => EBotStateType.PrepareHangarEntry;
 
-    protected override void _Start(EBotStateType preStateKey, object? startParam) => (_currentTargetTf, _timer) = (null, Bot.LookInterval);
+    protected override void _Start(EBotStateType preStateKey, object? startParam) => _currentTargetTf = null;
 
     protected override void _Update()
     {
-        if ((_timer -= Time.Delta) <= 0)
-        {
-            _timer = Bot.LookInterval;
-            if (Bot.FindWork() is not null)
-            {
-                BotSharedContext.GetHangar().Alive()?.RemoveEnterWaitBotInfo(Bot.Object.InstanceId);
-                ChangeState(EBotStateType.Idle);
-                return;
-            }
-            Bot.PlaySpeechBubble();
-        }
-        var hangar = BotSharedContext.GetHangar();
-        var target = (hangar.Alive()?.GetWaitBotTf(Bot.Object.InstanceId)).Alive() ?? BotSharedContext.GetBotShopTransform();
-        if (target != _currentTargetTf)
+        if (!BotSharedContext.GetHangar().Exists(out var hangar) || !hangar.GetWaitBotTf(Bot.Object.InstanceId).Exists(out var target))
+            ChangeState(EBotStateType.Idle);
+        else if (target != _currentTargetTf)
         {
             _currentTargetTf = target;
-            if (target.Exists())
-                Bot.StartMoving(target.Position, hangar.Exists() ? ARRIVE_DISTANCE : HOME_DISTANCE);
+            Bot.StartMoving(target.Position, ARRIVE_DISTANCE);
         }
         else if (Bot.IsArrived)
         {
             Bot.Stop();
-            if (hangar.Exists() && target == hangar.OuterTf)
+            if (target == hangar.OuterTf)
                 ChangeState(EBotStateType.EnterHangar);
         }
     }

@@ -127,7 +127,6 @@ internal sealed class BotState_MoveToHatcher : BotState_Move
 internal sealed class BotState_MoveToPlayer : BotState_Move
 {
     public override EBotStateType StateKey => EBotStateType.MoveToPlayer;
-    protected override bool IsOver => !BotSharedContext.CanObtainCurrency();
     protected override SceneObject? FindTarget(object? startParam) => BotSharedContext.GetPlayerTransform();
     protected override void Arrive() => ChangeState(EBotStateType.ReceiveFromPlayer);
 }

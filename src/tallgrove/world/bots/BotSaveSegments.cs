@@ -134,7 +134,7 @@ public sealed class BotCargoSaveSegment(int botIndex) : SaveSegment
 /// <summary>How often helpers came on trial in a chapter today, and the trial that is running there.</summary>
 public sealed class BotTrialSaveSegment(int chapterID) : SaveSegment
 {
-    private const string KEY_CHAPTER = "chapter", KEY_PARAMS = "params", KEY_REMAIN = "remain", KEY_DAILY_COUNT = "dailyCount", KEY_DATE = "date", KEY_OFFER = "offer", KEY_GOODBYE = "goodbye";
+    private const string KEY_CHAPTER = "chapter", KEY_PARAMS = "params", KEY_REMAIN = "remain", KEY_DAILY_COUNT = "dailyCount", KEY_DATE = "date", KEY_OFFER = "offer";
 
     public static readonly IReadOnlyList<EBotAbilityType> SAVED_ABILITY_TYPES = [EBotAbilityType.HunterBot_Capacity, EBotAbilityType.HunterBot_Power, EBotAbilityType.CargoBot_Capacity];
 
@@ -150,9 +150,6 @@ public sealed class BotTrialSaveSegment(int chapterID) : SaveSegment
     /// <summary>A trial is over, and the next one has not been offered yet.</summary>
     public bool IsEndOfferPending { get; private set; }
 
-    /// <summary>Once after each trial, also if the game is closed before the next is offered.</summary>
-    public bool HasSaidGoodbye { get; private set; }
-
     public int GetAbility(EBotAbilityType type) => _abilities.GetValueOrDefault(type);
 
     public void Start(IReadOnlyDictionary<EBotAbilityType, int>? abilities, float remainingSeconds)
@@ -165,8 +162,7 @@ public sealed class BotTrialSaveSegment(int chapterID) : SaveSegment
     }
 
     public void SetRemainingSeconds(float seconds) => RemainingSeconds = float.IsFinite(seconds) && seconds > 0 ? seconds : 0;
-    public void Finish() => (RemainingSeconds, IsEndOfferPending, HasSaidGoodbye) = (0, true, false);
-    public void SayGoodbye() => HasSaidGoodbye = true;
+    public void Finish() => (RemainingSeconds, IsEndOfferPending) = (0, true);
     public void CompleteEndOffer() => IsEndOfferPending = false;
 
     public bool ResetDailyCountIfDateChanged()
@@ -191,14 +187,13 @@ public sealed class BotTrialSaveSegment(int chapterID) : SaveSegment
         [KEY_DAILY_COUNT] = DailyRewardedCount,
         [KEY_DATE] = DateUtc.Ticks,
         [KEY_OFFER] = IsEndOfferPending,
-        [KEY_GOODBYE] = HasSaidGoodbye,
     };
 
     public override void Load(JsonNode? node)
     {
         _abilities.Clear();
         (ChapterId, DailyRewardedCount, DateUtc) = (node.Int(KEY_CHAPTER), node.Int(KEY_DAILY_COUNT), node.Ticks(KEY_DATE));
-        (IsEndOfferPending, HasSaidGoodbye) = (node.Bool(KEY_OFFER), node.Bool(KEY_GOODBYE));
+        IsEndOfferPending = node.Bool(KEY_OFFER);
         SetRemainingSeconds(node.Float(KEY_REMAIN));
         var saved = node.Member(KEY_PARAMS);
         foreach (var type in SAVED_ABILITY_TYPES)

@@ -146,6 +146,5 @@ public sealed class BotSharedContext(BotSaveData saveData, Func<EBotAbilityCateg
     // ---- hunting
 
     /// <summary>What fits into its belly, and of that the fattest; of several such the nearest.</summary>
-    /// <param name="isAnyTooBig">There is prey that does not fit.</param>
-    public ICharacter? GetHuntEnemy(Bot bot, out bool isAnyTooBig) => HuntTargets.Find(Capacity(bot) - GetCargoAmount(bot), bot.Object.Position, out isAnyTooBig);
+    public ICharacter? GetHuntEnemy(Bot bot) => HuntTargets.Find(Capacity(bot) - GetCargoAmount(bot), bot.Object.Position);
 }

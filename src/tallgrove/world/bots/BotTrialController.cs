@@ -6,8 +6,6 @@ public sealed class BotTrialController
     /// <summary>What they can do does not change while they are here.</summary>
     private sealed record AbilityData(EBotAbilityType Type, EValueUnit ValueUnit, float CurValue) : IBotWorldObjectData;
 
-    private const double ASK_AGAIN_SECONDS = 10;
-
     private static readonly EBotAbilityCategory[] s_categories = [EBotAbilityCategory.CargoBot, EBotAbilityCategory.HunterBot];
 
     private readonly BotSaveData _saveData;
@@ -15,8 +13,7 @@ public sealed class BotTrialController
     private readonly BotTrialSaveSegment _segment;
     private readonly BotSharedContext _context;
     private readonly Dictionary<EBotAbilityCategory, BotWorldInst> _worldInstsByCategory = [];
-    private bool _isTimerRunning;
-    private double _nextOfferAt;
+    private bool _isTimerRunning, _hasSaidGoodbye;
 
     public BotTrialController(BotSaveData saveData, BotChapterResource resource)
     {
@@ -52,23 +49,18 @@ public sealed class BotTrialController
         }
         else if (IsActive || _resource.IsShowingTrialSequence || !_segment.IsEndOfferPending)
             return;
-        else if (!_segment.HasSaidGoodbye)
+        else if (!_hasSaidGoodbye)
             SayGoodbye();
-        else if (Time.Real >= _nextOfferAt)
+        else
             OfferNext();
     }
 
-    /// <summary>There may be no moment for it now, or no video: then it waits, also for the next start of the game.</summary>
+    /// <summary>Again and again, until the player sees it.</summary>
     private void OfferNext()
     {
-        _nextOfferAt = Time.Real + ASK_AGAIN_SECONDS;
-        if (StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial) is { BotTrialDurationSeconds: > 0 } rvDef)
-            BotManager.Invite(rvDef);
-    }
-
-    /// <summary>The player sees it.</summary>
-    public void CompleteEndOffer()
-    {
+        if (StaticsAdSupplyEtc.GetDef(ERewardType.BotTrial) is not { BotTrialDurationSeconds: > 0 } rvDef
+            || !IngameRVManager.ShowBotTrialOffer(rvDef, _resource.ChapterID, AnalyticsHelper.BotTrial.SHOW_SRC_END_OFFER))
+            return;
         _segment.CompleteEndOffer();
         _saveData.Save();
     }
@@ -84,7 +76,7 @@ public sealed class BotTrialController
 
     private void Begin(Func<EBotAbilityType, int> getAbility, float seconds, bool withFilm, Action? onStarted = null)
     {
-        IsActive = true;
+        (IsActive, _hasSaidGoodbye) = (true, false);
         Equip(getAbility);
         _segment.Start(BotTrialSaveSegment.SAVED_ABILITY_TYPES.ToDictionary(static type => type, getAbility), seconds); // they come next time if the game is closed before they are here
         onStarted?.Invoke();
@@ -136,9 +128,8 @@ public sealed class BotTrialController
             Equip(_segment.GetAbility);
         _resource.ShowTrialEnd(_context, () =>
         {
-            IsActive = false;
+            (IsActive, _hasSaidGoodbye) = (false, true);
             GrantRemainingCargo(); // what was still flying to them
-            _segment.SayGoodbye();
             _saveData.Save();
         });
     }

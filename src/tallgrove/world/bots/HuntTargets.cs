@@ -11,35 +11,24 @@ internal static class HuntTargets
     private static readonly HashSet<int> s_promisedZones = Restart.Emptied(new HashSet<int>());
 
     /// <summary>Of the one who asks.</summary>
-    private static (float Room, int PlayerZone, ZoneDef? PlayerZoneDef, bool IsAnyTooBig) s_hunt;
+    private static (float Room, int PlayerZone, ZoneDef? PlayerZoneDef) s_hunt;
 
     static HuntTargets() => Restart.Register(static () => s_hunt = default);
 
     /// <summary>The fattest that fits into the belly; of several such the nearest.</summary>
-    /// <param name="isAnyTooBig">There is prey that does not fit.</param>
-    public static ICharacter? Find(float room, Vector3 origin, out bool isAnyTooBig)
+    public static ICharacter? Find(float room, Vector3 origin)
     {
-        isAnyTooBig = false;
         if (room < 1 || StageHelper.GetDataProvider<IEnemyDataProvider>() is not { } enemies)
             return null;
-        s_hunt = (room, ZoneManager.GetCurStage(), StageHelper.GetZoneDef(ZoneManager.GetCurStage()), false);
+        s_hunt = (room, ZoneManager.GetCurStage(), StageHelper.GetZoneDef(ZoneManager.GetCurStage()));
         s_promisedZones.Clear();
         foreach (var quest in QuestManager.GetActiveQuestInsts(EGlobalEventType.Kill_EnemyInZone) ?? [])
             s_promisedZones.Add(quest.CompletionParam);
-        var prey = enemies.TryGetNearestFilteredCharacter(s_criteria, origin);
-        isAnyTooBig = s_hunt.IsAnyTooBig;
-        return prey;
+        return enemies.TryGetNearestFilteredCharacter(s_criteria, origin);
     }
 
     private static bool IsPrey(EnemySnapshot enemy) => enemy is { IsDead: false, IsOfflineRegen: false, EnemyRarityType: EEnemyRarityType.Normal }
-        && StageHelper.IsAtLeastZoneId(enemy.BelongZoneID) && IsHuntableZone(enemy.BelongZoneID) && IsOnlyMeat(enemy.DropItems) && Fits(enemy);
-
-    private static bool Fits(EnemySnapshot enemy)
-    {
-        var fits = GetTotalDropCount(enemy) <= s_hunt.Room;
-        s_hunt.IsAnyTooBig |= !fits;
-        return fits;
-    }
+        && StageHelper.IsAtLeastZoneId(enemy.BelongZoneID) && IsHuntableZone(enemy.BelongZoneID) && IsOnlyMeat(enemy.DropItems) && GetTotalDropCount(enemy) <= s_hunt.Room;
 
     private static bool IsHuntableZone(int zoneID) => !s_promisedZones.Contains(zoneID)
         && (s_hunt.PlayerZoneDef is null || (zoneID == s_hunt.PlayerZone || s_hunt.PlayerZoneDef.IsNearZoneId(zoneID)) && ZoneManager.GetUnlockSpecificZone(zoneID));

@@ -7,24 +7,13 @@ public sealed class HunterBot : Bot, ICharacter, IDropClaimer
 {
     private const float DAMAGE_TIMING = 0.276f;
 
-    [Set] private int _hungrySpeechBubbleGroupID = -1;
-
     private readonly AttackData _attackData = new();
-    private bool _isBellyTooSmall;
 
     public override EBotAbilityCategory Category => EBotAbilityCategory.HunterBot;
     public override bool MustDeliver => Context.IsCargoFull(this);
     public override float LookInterval => 0.5f; // it looks at every enemy there is
 
-    /// <summary>Who stands there for hours says why, and what helps.</summary>
-    protected override int SpeechBubbleGroupID => _isBellyTooSmall ? _hungrySpeechBubbleGroupID : base.SpeechBubbleGroupID;
-
-    public override (EBotStateType, ICharacter?)? FindWork()
-    {
-        var prey = Context.GetHuntEnemy(this, out var isAnyTooBig);
-        _isBellyTooSmall = !prey.Exists() && isAnyTooBig && Context.IsCargoEmpty(this);
-        return prey is { IsDead: false } ? (EBotStateType.MoveToTarget, prey) : null;
-    }
+    public override (EBotStateType, ICharacter?)? FindWork() => Context.GetHuntEnemy(this) is { IsDead: false } prey ? (EBotStateType.MoveToTarget, prey) : null;
 
     // ---- to others it is a fighter whom nobody can hurt
 
