@@ -24,7 +24,7 @@ public sealed partial class ObtainAllyInfoView : UIBase
         foreach (var label in _nameTXTList)
             label.Text = info.AllyDef.NameLocale.Locale();
         _newMarkGO.SetActive(info.IsNew);
-        _obtainCountTXT.Text = info.ObtainedCount > 0 ? string.Create(CultureInfo.InvariantCulture, $"x{info.ObtainedCount}") : ""; // none when somebody is only looked at
+        _obtainCountTXT.Text = string.Create(CultureInfo.InvariantCulture, $"x{info.ObtainedCount}");
         for (var i = 0; i < _cardUIList.Count; i++)
         {
             _cardUIList[i]._go.SetActive(_cardUIList.Count - i <= info.ObtainedCount);

@@ -64,7 +64,6 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
 
     protected override void OnPrepareAppear(bool skipAnim)
     {
-        IngameToastMessage.HideImmediately();
         View.HideAll();
         _director!.Object.SetActive(true);
         _director.PrepareResources([.. _directInfos, .. GetBonusRewards(withLocked: true).Select(CreateAppearInfo).OfType<AppearAllyDirectInfo>()], Begin);

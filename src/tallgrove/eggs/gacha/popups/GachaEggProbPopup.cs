@@ -136,7 +136,7 @@ public sealed partial class GachaEggProbColumnView : UIBase
         else
             IMG_Icon.Sprite = row.Icon;
         (TMP_Grade.Text, TMP_Prob.Text) = (row.Name, row.Probability);
-        TMP_Amount.Text = row.CountMin == row.CountMax ? $"x{row.CountMin.ToStringWithUnit()}" : $"x{row.CountMin.ToStringWithUnit()}~{row.CountMax.ToStringWithUnit()}";
+        TMP_Amount.Text = $"x{row.CountMin.ToStringWithUnit()}~{row.CountMax.ToStringWithUnit()}";
         if (TMP_Amount.PreferredSize.X > LINE_FEED_PREFERRED_WIDTH)
             TMP_Amount.Text = TMP_Amount.Text.Replace("~", "\n~");
     }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 
 namespace Tallgrove.Eggs;
@@ -33,7 +34,7 @@ public sealed partial class GachaEggResultCardView : UIBase
     public void SetView(ResultCardInfo info)
     {
         var (type, param, value) = info.RewardInfo;
-        _countTXT.Text = $"x{value.ToStringWithUnit()}";
+        _countTXT.Text = string.Create(CultureInfo.InvariantCulture, $"x{value}");
         _panelNewGO.SetActive(info.IsNew);
         _allyId = type == ERewardType.Ally ? param : INVALID_ALLY_ID;
         var rarity = GachaEggHelper.GetAllyRarityType(_allyId);
