@@ -52,22 +52,6 @@ public sealed class TagTests : FriendsFixture
         Assert.False(AllyTagManager.IsPlayCoolTime);
     }
 
-    /// <summary>The button looks like those around it, which all open something.</summary>
-    [Theory]
-    [InlineData(NIBS, 0)]
-    [InlineData(601, 600)]
-    public void APressWhileHeIsAFriendTellsWhoHeIs(int friend, float visit)
-    {
-        Choose(NIBS);
-        if (visit > 0)
-            AllyTagManager.TryTagExternalPlayer(friend, visit);
-        else
-            Press();
-        SceneObject.Find<AllyTagButton>()!.Button!.Press();
-        Assert.Equal(LocaleKey.ALLY_TAG_UNTIL.Locale(AllyHelper.GetAllyNameLocaleKey(friend).Locale()), SceneObject.Find<IngameToastMessageView>()?.GetInChildren<Label>()?.Text);
-        Assert.True(AllyTagManager.IsTaggingAlly(friend));
-    }
-
     [Fact]
     public void TheTimeStandsStillWhileNobodyCanPlay()
     {

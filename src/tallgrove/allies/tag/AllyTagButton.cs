@@ -115,7 +115,7 @@ public sealed partial class AllyTagButton : IngameButtonBase<AllyTagButton.Ingam
     /// <summary>A new text only for a new second.</summary>
     private void ShowSeconds(Label label, float time)
     {
-        var seconds = Math.Max((int)MathF.Ceiling(time), 0);
+        var seconds = Math.Max((int)time, 0);
         if (_seconds == seconds)
             return;
         _seconds = seconds;

@@ -26,11 +26,10 @@ public sealed partial class AllyTagCollectionCardView : UIBase
     public OnboardingInfo Onboarding_GetInfo() => new(RTF_Onboarding_Button, BTN_Button.Press);
 
     /// <param name="ally">None: an empty place.</param>
-    public void Refresh(IAllyInst? ally, bool isChosen, bool isDispatching, Action<IAllyInst>? evtPress)
+    public void Refresh(IAllyInst? ally, bool isDispatching, Action<IAllyInst>? evtPress)
     {
         (Ally, _evtPress) = (ally, evtPress);
         GO_AllyEmptyCard.SetActive(ally is null);
-        GO_Chosen.SetActive(isChosen);
         _card.Object.SetActive(ally is not null);
         if (ally is not null)
             _card.Refresh(ally, isDispatching);
@@ -60,12 +59,12 @@ public sealed partial class AllyTagCollectionScrollView : UIBase
     public void Init(IReadOnlyDictionary<int, IAllyInst> allySet, Action<IAllyInst> evtPressCard, Func<int, bool> isAllyDispatching) =>
         (_allySet, _evtPressCard, _isAllyDispatching, _cards) = (allySet, evtPressCard, isAllyDispatching, new(_origin, _root));
 
-    public void Refresh(IAllyInst? chosen)
+    public void Refresh()
     {
         List<IAllyInst?> places = [.. _allySet.Values.Where(static ally => ally.IsCollected).OrderBy(static ally => ally.RarityType).ThenBy(static ally => ally.ID)];
         for (var empty = _columnCount - places.Count % _columnCount; empty > 0; empty--)
             places.Add(null);
-        _cards.Show(places, (card, ally) => card.Refresh(ally, ally is not null && ally == chosen, ally is not null && _isAllyDispatching?.Invoke(ally.ID) == true, _evtPressCard));
+        _cards.Show(places, (card, ally) => card.Refresh(ally, ally is not null && _isAllyDispatching?.Invoke(ally.ID) == true, _evtPressCard));
         Interface.RebuildNow(SR_ScrollView.Content!);
         SR_ScrollView.Content!.SizeDelta = SR_ScrollView.Content.SizeDelta with { Y = GLG_LayoutGroup.Object.Rect!.Height + ROOM_BELOW };
     }

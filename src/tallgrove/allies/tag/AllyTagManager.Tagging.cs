@@ -23,9 +23,7 @@ public sealed partial class AllyTagManager
     /// <summary>A press on the button. Who still rests gets up for a video.</summary>
     internal void OnTryTag()
     {
-        if (IsPlayTagTime)
-            IngameToastMessage.Show(LocaleKey.ALLY_TAG_UNTIL.Locale(AllyHelper.GetAllyNameLocaleKey(_taggingAllyID).Locale()), isSo: static () => IsPlayTagTime);
-        else if (_currCoolTime <= 0)
+        if (_currCoolTime <= 0)
             TryTagPlayer(null);
         else if (!CanPlayRV)
             ShowToast(LocaleKey.DAILY_LIMIT);

@@ -58,6 +58,7 @@ public sealed partial class AllyTagManager
             _world = Templates.Copy(Assets.Load<AllyTagWorld>(WORLD_ORIGIN_PATH)!);
         _world.Object.SetActive(true);
         _world.ChangeModel(_saveData.TagReadyAllyID);
+        _world.Roar();
         _popup!.Show(isSkipAnimation, RegistOnboardingTask + onShow, () => _world.Alive()?.Object.SetActive(false));
         EventCollector.AddEventCount(EGlobalEventType.AllyTag_Popup, 1, 0);
     }
@@ -97,6 +98,7 @@ public sealed partial class AllyTagManager
         _saveData.SetTagReadyAllyID(allyID);
         _saveData.ReserveSave();
         _world.Alive()?.ChangeModel(allyID);
+        _world.Alive()?.Roar();
         if (_popup is { IsShowing: true })
             _popup.TryRefresh();
     }

@@ -106,10 +106,7 @@ public sealed partial class AllyTagManager : ManagerBase<AllyTagManager>
     private void TellStats(EPlayerScreenState state)
     {
         PlayerStatManager.NotifyChanged();
-        if (state == EPlayerScreenState.TagOff && PopupManager.HasShowing) // it would look as if that page had made him weaker
-            CombatStatToastViewManager.FollowQuietly();
-        else
-            CombatStatToastViewManager.TryShow(state);
+        CombatStatToastViewManager.TryShow(state);
         Guard.TellAll(EvtTagAllyStateChanged);
     }
 }

@@ -93,9 +93,8 @@ public sealed partial class AllyTagPopupView : PopupViewBase<AllyTagPopupView.Po
 
     public void Refresh()
     {
-        var ally = _context.EvtGetTagAlly();
-        _allyCollectionScrollView.Refresh(ally);
-        _allyTagSlotView.ShowAlly(ally);
+        _allyCollectionScrollView.Refresh();
+        _allyTagSlotView.ShowAlly(_context.EvtGetTagAlly());
     }
 
     public OnboardingInfo? Onboarding_CollectionCardView(int allyID) => _allyCollectionScrollView.Onboarding_CollectionCardView(allyID);

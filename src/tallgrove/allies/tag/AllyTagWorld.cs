@@ -19,7 +19,8 @@ public sealed class AllyTagWorld : BehaviourBase
             return;
         }
         _model.ChangeModel(allyID);
-        _model.Animate(PreviewAllyModel.EAnimationType.Roar);
         _ps.Alive()?.Play();
     }
+
+    public void Roar() => _model.Animate(PreviewAllyModel.EAnimationType.Roar);
 }

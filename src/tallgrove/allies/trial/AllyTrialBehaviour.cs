@@ -6,13 +6,12 @@ namespace Tallgrove.Allies;
 /// <summary>The visitor in the field. It speaks, and once, when it comes, the camera goes to meet it.</summary>
 public sealed class AllyTrialBehaviour : ZoneTriggerObject
 {
-    private const float INTRO_WAIT_TIME = 1.5f, TIME_TO_READ = 3;
+    private const float INTRO_WAIT_TIME = 1.5f;
 
     [Set] private SceneObject _uiPointTf = null!, _speechBubbleTf = null!, _nameTxtTf = null!, _aboveHeadTf = null!;
     [Set] private SceneObject? _exclamationMark = null;
     [Set] private int _smartBubbleGroupID = 0;
 
-    private int _allyID = -1;
     private SmartSpeechBubbleHandler? _smartBubbleHandler;
     private SimpleSpeechBubbleHandler? _simpleBubbleHandler;
     private MainScreen.Hold? _hold;
@@ -22,7 +21,7 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
 
     public void Show(AllyTrialDef def)
     {
-        (TrialId, _allyID) = (def.ID, def.AllyId);
+        TrialId = def.ID;
         var scale = StaticsChapterPlayerView.GetCurrentDef()?.AllyModelScaleFactor ?? 1;
         AllyUnitGenerator.GenerateModel(def.AllyId, Object).Alive()?.ChangeScale(CharacterModel.MODEL_SCALE_FACTOR * scale, immediate: true);
         _aboveHeadTf.LocalScale = new Vector3(scale);
@@ -30,9 +29,6 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
         _smartBubbleHandler = SpeechBubbleManager.CreateSmartHandler(_smartBubbleGroupID, _speechBubbleTf);
         _smartBubbleHandler?.Play();
     }
-
-    /// <summary>Whoever is that friend just now would take it for himself.</summary>
-    public void HideFromItself() => Object.SetActive(!AllyTagManager.IsTaggingAlly(_allyID));
 
     public void ShowExclamationMark(bool isShown) => _exclamationMark.Alive()?.SetActive(isShown);
 
@@ -57,8 +53,8 @@ public sealed class AllyTrialBehaviour : ZoneTriggerObject
         yield return waiter.Wait(INTRO_WAIT_TIME * 2);
         _smartBubbleHandler?.Stop();
         _simpleBubbleHandler ??= SpeechBubbleManager.CreateSimpleHandler(_speechBubbleTf);
-        _simpleBubbleHandler?.Play(LocaleKey.ALLY_TIRAL_INTRO.Locale(), TIME_TO_READ);
-        yield return CoroutineUtil.WaitForSeconds(TIME_TO_READ);
+        _simpleBubbleHandler?.Play(LocaleKey.ALLY_TIRAL_INTRO.Locale(), INTRO_WAIT_TIME);
+        yield return CoroutineUtil.WaitForSeconds(INTRO_WAIT_TIME);
         tracker.ChangeTargetDefault(immediate: false, waiter.Signal);
         yield return waiter.Wait(INTRO_WAIT_TIME * 2);
         EndIntro();

@@ -20,11 +20,10 @@ public sealed class AllyTrialPopup : PopupBase<AllyTrialPopup.PopupContext, Ally
 
     public override bool TryRefresh()
     {
-        if (Data is not { Visit: { } visit, Manager: { } manager } || AllyManagementManager.GetAlly(visit.Def.AllyId) is not { } ally || View.Prepare(visit.Def.PopupPath) is not { } content)
+        if (Data.Visit is not { } visit || AllyManagementManager.GetAlly(visit.Def.AllyId) is not { } ally || View.Prepare(visit.Def.PopupPath) is not { } content)
             return false;
         content.Refresh(ally);
         RefreshButtons();
-        content.ShowGoods(Data.Intent == EAllyTrialPopupIntent.DirectPurchase ? ShopManager.GetProduct(manager.GetProductId(visit.Id)) : null);
         UpdateRemainTime();
         return true;
     }
@@ -106,7 +105,6 @@ public sealed partial class AllyTrialPopupContentView : UIBase, IClickable
     [Set] private TransitionAnim_Animator _transitionAnim = null!;
     [Set] private RVCostView _rvCostView = null!;
     [Set] private List<SkillIcon> _icons = [];
-    [Set] private List<RewardView> _goods = [];
     [Set] private SkillDescBubble _skillDescBubble = null!;
 
     private Action<AllyTrialPopupView.EEventType>? _onEvent;
@@ -206,16 +204,6 @@ public sealed partial class AllyTrialPopupContentView : UIBase, IClickable
         GO_RemainTime.SetActive(state is not (AllyTrialPopupView.EButtonState.FreeTrial or AllyTrialPopupView.EButtonState.RV));
         var place = TMP_Price.Object.Rect!;
         place.AnchoredPosition = place.AnchoredPosition with { X = state == AllyTrialPopupView.EButtonState.RV ? PRICE_TEXT_X_WITH_RV_ICON : 0 };
-    }
-
-    /// <param name="product">None: it is only a visit.</param>
-    public void ShowGoods(IShopProduct? product)
-    {
-        TMP_Desc.Object.SetActive(product is null);
-        if (product is null)
-            _goods.ForEach(static place => place.Hide());
-        else
-            _goods.Show(product);
     }
 
     public void UpdateRemainTime(TimeSpan left) => TMP_RemainTime.Text = left.GetFormattedTime();

@@ -80,7 +80,6 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
 
     public void Update()
     {
-        _behaviour.Alive()?.HideFromItself();
         if (_popup is { IsShowing: true })
             _popup.UpdateRemainTime();
     }
