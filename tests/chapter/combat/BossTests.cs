@@ -82,7 +82,7 @@ public sealed class BossTests : ChapterFixture
         Assert.InRange(Vector3.Distance(Player.Object.Position, Find().Object.Position), 3, 4);
     }
 
-    /// <summary>With its next blow, also when another animal wants to stand where its charge ends.</summary>
+    /// <summary>Also when another animal wants to stand where its charge ends.</summary>
     [Fact]
     public void WhoHasChargedPastThePlayerTurnsRound()
     {
@@ -97,7 +97,7 @@ public sealed class BossTests : ChapterFixture
             back = Vector3.Dot(Player.Object.Position - boss.Position, boss.Forward) < 0 ? back + Time.Delta : 0;
             longest = MathF.Max(longest, back);
         }
-        Assert.InRange(longest, 0.1f, 3);
+        Assert.InRange(longest, 0.1f, 1.5f);
     }
 
     /// <summary>Beside the cards, where its head is hidden, but not over empty ground.</summary>

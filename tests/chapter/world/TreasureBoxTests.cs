@@ -125,6 +125,7 @@ public sealed class TreasureBoxTests : ChapterFixture
     {
         TreasureBoxManager.Promise(10);
         Again();
+        Walk(new Vector3(20, 0, 0)); // else it would open for him at once
         Settle();
         TreasureBoxManager.Promise(10);
         TreasureBoxManager.RegenTreasureBox(EConditionType.LevelUp, default, 10);
@@ -320,14 +321,4 @@ public sealed class TreasureBoxTests : ChapterFixture
             return !InteractionHelper.CanInteract();
         }, 60), "the dinosaur does not hunt at all"); // its prey strolls about, and may be too far away at first
     }
-}
-
-public sealed class TreasureArrowTests
-{
-    [Theory]
-    [InlineData(500, 0, 435, 0)]
-    [InlineData(0, -10, 0, -640)]
-    [InlineData(4350, 6400, 435, 640)]
-    public void TheArrowStandsWhereTheWayLeavesTheMiddle(float x, float y, float toX, float toY) =>
-        Assert.Equal(new Vector2(toX, toY), EdgePointerView.ToBorder(new Vector2(x, y), new Vector2(435, 640)));
 }

@@ -18,15 +18,12 @@ internal sealed record Sign(string Kind, SceneObject Goal, Func<Vector2?> Read)
 
     private static IEnumerable<Sign> Arrows => from arrow in SceneObject.FindAll<OnboardingArrow>()
                                                where arrow.IsPlaying && GoalOf(arrow).Exists()
-                                               select new Sign(ARROW, GoalOf(arrow)!, () => !arrow.IsPlaying ? null : Sight.ToStick(arrow.CheckNear() ? arrow.Object.Position - Place : arrow.Object.Forward));
+                                               select new Sign(ARROW, GoalOf(arrow)!, () => !arrow.IsPlaying ? null : GoTowards(GoalOf(arrow)));
 
     /// <summary>It points there all the time. He follows it with an egg, a wound or cheeks as good as full.</summary>
     private static IEnumerable<Sign> Home => from ring in SceneObject.FindAll<NavigatorUnit_Circle>()
                                              where ring.Target is not null && StageHelper.GetPlayer().Exists(out var player) && (player.IsCarry || player.RemainHPRatio < 0.5f || UserManager.CheekFullness >= 0.9f)
-                                             let view = ring.Object.GetInChildren<NavigatorCircleView>()
-                                             where view is not null
-                                             let dial = view.Object.GetAllInChildren<RectTransform>().Find(static part => part.Object.Name == "_viewportRTF")
-                                             select new Sign(HOME, ring.Target!, () => ring.IsPlaying && IsShown(ring.Object) ? Up(dial.Object) : null);
+                                             select new Sign(HOME, ring.Target!, () => ring.IsPlaying && IsShown(ring.Object) ? GoTowards(ring.Target) : null);
 
     private static IEnumerable<Sign> Trails => from trail in SceneObject.FindAll<NavigatorUnit_PathFinder>()
                                                where trail.Target is not null
@@ -36,21 +33,26 @@ internal sealed record Sign(string Kind, SceneObject Goal, Func<Vector2?> Read)
     private static IEnumerable<Sign> Pins => from pin in SceneObject.FindAll<EdgePointerView>()
                                              where GoalOf(pin).Exists()
                                              let tip = pin.Object.GetAllInChildren<RectTransform>(includeInactive: true).Find(static part => part.Object.Name == "_arrowPivotRTF")
-                                             select new Sign(PIN, GoalOf(pin)!, () => pin.Exists() && tip.Object.ActiveInHierarchy ? Up(tip.Object) : null);
+                                             select new Sign(PIN, GoalOf(pin)!, () => pin.Exists() && tip.Object.ActiveInHierarchy ? GoTowards(GoalOf(pin)) : null);
 
     private static IEnumerable<Sign> Chests => from pin in SceneObject.FindAll<TreasureBoxIndicatorView>()
                                                let chest = SceneObject.FindAll<TreasureBoxObject>().FindAll(static chest => !chest.IsOpen && !chest.Name.Contains(nameof(EConditionType.Hidden)))
                                                    .MinBy(static chest => Vector3.DistanceSquared(chest.Object.Position, Place))
                                                where chest is not null
-                                               select new Sign(PIN, chest.Object, () => pin.Exists() && pin.Object.ActiveInHierarchy ? Right(pin.RTF_Arrow_rot.Object) : null);
+                                               select new Sign(PIN, chest.Object, () => pin.Exists() && pin.Object.ActiveInHierarchy ? GoTowards(chest.Object) : null);
 
     private static Vector3 Place => StageHelper.GetPlayerTF().Alive()?.Position ?? default;
 
     private static bool IsShown(SceneObject sign) => sign.ActiveInHierarchy && sign.GetInChildren<Animator>() is { } look && !look.Current.HasTag(HIDDEN_TAG);
 
-    private static Vector2 Up(SceneObject sign) => Turn(sign, Vector3.UnitY);
-    private static Vector2 Right(SceneObject sign) => Turn(sign, Vector3.UnitX);
-    private static Vector2 Turn(SceneObject sign, Vector3 way) => Vector3.Transform(way, sign.LocalRotation) is var turned ? new Vector2(turned.X, turned.Y) : default;
+    /// <summary>These signs point straight there. He goes round what lies between, as people do.</summary>
+    private static Vector2? GoTowards(SceneObject? goal)
+    {
+        var corners = new List<Vector3>();
+        return !goal.Exists() ? null
+            : Navigation.FindPath(NavMeshHelper.Calc_AvailableMovePoint(Place), NavMeshHelper.Calc_AvailableMovePoint(goal.Position), corners) && corners.Count > 1 ? Sight.ToStick(corners[1] - Place)
+            : Sight.ToStick(goal.Position - Place);
+    }
 
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_lookTo")]
     private static extern ref SceneObject? GoalOf(OnboardingArrow arrow);

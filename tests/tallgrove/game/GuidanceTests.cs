@@ -95,22 +95,6 @@ public sealed class GuidanceTests : Progress.GrowthFixture
         return way.FindNext(new Vector3(-5, 0, z), goal).Z - z;
     }
 
-    [Fact]
-    public void TheMetresHomeShrinkForWhoFollowsTheArrowRoundAWall()
-    {
-        Navigation.SetArea(new Wall(-10, 100, new Pillar(new Vector2(5, -8.4f), 0.8f)));
-        Chapter.CurrentChapter = 1;
-        var (player, home) = (new SceneObject("Player") { Position = new(-5, 0, 15) }, new SceneObject("Home") { Position = new(15, 0, 15) });
-        GlobalNavigator.Play(ENavigator.Home, player, home);
-        Assert.True(Stage.PlayUntil(static () => Metres > 40, 5));
-        var before = Metres;
-        player.Position = new(-5, 0, 0);
-        Stage.Play(1);
-        Assert.InRange(Metres, before - 20, before - 10);
-    }
-
-    private static int Metres => int.TryParse(SceneObject.Find<NavigatorCircleView>()?.Object.GetInChildren<Label>()?.Text.TrimEnd('m'), out var metres) ? metres : 0;
-
     /// <summary>Through the middle of a field, from south to north.</summary>
     private sealed class Wall(float from, float to, params Pillar[] posts) : IWalkArea
     {

@@ -100,23 +100,6 @@ public sealed class HudTests : IDisposable
         Assert.True(note.BTN_Open.Object.Rect!.Bounds.Right < Interface.Size.X);
     }
 
-    /// <summary>In the middle stands the dinosaur.</summary>
-    [Theory]
-    [InlineData(0)]
-    [InlineData(4)]
-    public void ArrowsStayAtTheirEdgeBesideTheCards(float x)
-    {
-        var eye = LookAtTheField();
-        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
-        AddCards(canvas, new Rect(400, 750, 320, 320));
-        var arrow = Assets.Load<SceneObject>("SuddenEnemy/SuddenEnemyIndicatorView")!.Copy(canvas).Get<SuddenEnemyIndicatorView>()!;
-        arrow.Init();
-        arrow.SetTarget(eye, new SceneObject("Guest") { LocalPosition = new Vector3(x, 0, 60) });
-        _stage.Play(0.2);
-        var place = Part(arrow, "_arrowPivotRTF").Centre;
-        Assert.True(place.Y > 900 && place.X < 400, $"{place}");
-    }
-
     [Fact]
     public void AnArrowPointsToGoalsFarBehindTheCameraToo()
     {
@@ -149,71 +132,16 @@ public sealed class HudTests : IDisposable
         Assert.True(isHidden == TakenPlaces.IsHidden(new Vector2(x, y)), place);
     }
 
-    /// <summary>All three at once with their tips, wherever they point.</summary>
+    /// <param name="x">Where it lies on a screen of 720 by 1280.</param>
     [Theory]
-    [InlineData("368 760 350 385", "470 668 120 88", "632 1150 88 88")]
-    [InlineData("372 914 350 125", "448 1022 264 90", "8 1022 264 90", "2 913 100 100")]
-    [InlineData("467 727 236 296", "603 27 106 506")]
-    [InlineData("466 660 236 363", "487 589 90 51", "604 317 103 230")]
-    public void NoPinHidesACardOrAnotherPin(params string[] places)
+    [InlineData(1160, 640, 255, 0)]
+    [InlineData(360, -10, 0, -320)]
+    [InlineData(1380, 1920, 255, 320)]
+    public void ABoxOutOfSightHasItsSignWhereTheWayThereLeavesTheMiddle(float x, float y, float toX, float toY)
     {
-        var eye = LookAtTheField();
-        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
-        var taken = places.Select(place => place.Split(' ').Select(float.Parse).ToArray()).Select(place => AddCards(canvas, new Rect(place[0], place[1], place[2], place[3]))).ToList();
-        var (guest, egg, box) = (Copy<SuddenEnemyIndicatorView>("SuddenEnemy/SuddenEnemyIndicatorView"), Copy<RVEggIndicatorView>("RVEgg/RVEggIndicatorView"), Copy<TreasureBoxIndicatorView>("TreasureBox/TreasureBoxIndicatorView"));
-        box.Object.LocalScale = new Vector3(1.1f, 1.2f, 1);
-        guest.Init();
-        egg.Init();
-        var goal = new SceneObject("Goal");
-        guest.SetTarget(eye, goal);
-        egg.SetTarget(eye, goal);
-        var hidden = new List<string>();
-        for (var way = 0; way < 360; way += 3)
-        {
-            goal.LocalPosition = new Vector3(MathF.Cos(way * MathF.PI / 180), 0, MathF.Sin(way * MathF.PI / 180)) * 80;
-            _stage.Play(0.6);
-            box.Point(goal, new Vector2(goal.Position.X, goal.Position.Z));
-            var pins = new[] { Part(guest, "_arrowPivotRTF"), Part(egg, "_arrowPivotRTF"), Part(box, "RTF_Indicator_pos") }.Where(static pin => pin.Object.ActiveInHierarchy).ToList();
-            foreach (var pin in pins)
-                if (pins.Any(other => other != pin && Vector2.Distance(other.Centre, pin.Centre) < 60) || taken.Any(card => card.Bounds.Overlaps(Rect.Between(pin.Centre - new Vector2(60), pin.Centre + new Vector2(60)))))
-                    hidden.Add($"{way}: {pin.Object.Parent!.Name} at {pin.Centre:0}");
-        }
-        Assert.True(hidden.Count == 0, string.Join("\n", hidden));
-
-        T Copy<T>(string layout) where T : UIBase => Assets.Load<SceneObject>(layout)!.Copy(canvas).Get<T>()!;
-    }
-
-    /// <summary>Also where the edge is full and the player stands beside it.</summary>
-    [Fact]
-    public void NoPinStandsOppositeToItsGoal()
-    {
-        var eye = LookAtTheField();
-        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
-        foreach (var place in new Rect[] { new(467, 727, 236, 296), new(603, 27, 106, 506), new(247, 513, 226, 247) })
-            AddCards(canvas, place);
-        var goal = new SceneObject("Goal") { LocalPosition = new Vector3(80, 0, 0) };
-        var places = PlacePins(2, canvas, eye, goal);
-        Assert.Equal(2, places.Count);
-        Assert.All(places, static place => Assert.InRange(place.X, Interface.Size.X / 2, Interface.Size.X));
-    }
-
-    /// <summary>But not through a wall.</summary>
-    [Fact]
-    public void APinPointsAtWhatLiesInThePicture()
-    {
-        LookAtTheField();
-        CamContainer.RegistMainCamera(Camera.Main);
-        var box = Assets.Load<SceneObject>("TreasureBox/TreasureBoxIndicatorView")!.Copy(new SceneObject("Canvas").Add<Canvas>().Object).Get<TreasureBoxIndicatorView>()!;
-        var goal = new SceneObject("Goal") { LocalPosition = new Vector3(4, 0, 14) };
-        _stage.Play(0.1);
-        Assert.True(CamContainer.IsInPicture(goal.Position, out var place));
-        var round = new Vector2(-1, 0);
-        box.Point(goal, round);
-        Assert.InRange(Vector2.Dot(Vector2.Normalize(place - Part(box, "RTF_Indicator_pos").Centre), Tip()), 0.99f, 1.01f);
-        box.Point(null, round);
-        Assert.InRange(Vector2.Dot(round, Tip()), 0.99f, 1.01f);
-
-        Vector2 Tip() => Vector3.Transform(Vector3.UnitX, Part(box, "RTF_Arrow_rot").Object.Rotation).AsVector2();
+        var sign = Assets.Load<SceneObject>("TreasureBox/TreasureBoxIndicatorView")!.Copy(new SceneObject("Canvas").Add<Canvas>().Object).Get<TreasureBoxIndicatorView>()!;
+        sign.Point(new Vector2(x, y));
+        Assert.Equal(new Vector2(toX, toY), Part(sign, "RTF_Indicator_pos").AnchoredPosition);
     }
 
     [Fact]
@@ -224,47 +152,6 @@ public sealed class HudTests : IDisposable
         var button = Templates.Copy(Assets.Load<AllyTrialGetView>("AllyTrial/AllyTrialGetView")!);
         button.Show(new SceneObject("Visitor"), "", static () => { });
         Assert.False(cards.Bounds.Overlaps(button.BTN_Get.Object.Rect!.Bounds));
-    }
-
-    /// <summary>In the middle they would lie upon the player and point up at him.</summary>
-    [Theory]
-    [InlineData("a chase's offer", 150, 140)]
-    [InlineData("a visitor's button", 240, 108)]
-    public void PinsMakeWayForAHoveringButtonWithoutLeavingTheEdge(string button, float width, float height)
-    {
-        var eye = LookAtTheField();
-        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
-        foreach (var place in new Rect[] { new(2, 913, 100, 100), new(-3, 788, 110, 113), new(372, 772, 350, 267), new(8, 1022, 704, 90) })
-            AddCards(canvas, place);
-        var hovering = Put(canvas, new Rect(0, 0, width, height));
-        TakenPlaces.Hover(hovering, new SceneObject("Owner") { LocalPosition = new Vector3(-1, 0, 6) });
-        var places = PlacePins(3, canvas, eye, new SceneObject("Goal") { LocalPosition = new Vector3(0, 0, 80) });
-        Assert.True(places.Count == 3 && places.TrueForAll(place => place.Y > Interface.Size.Y * 0.6f && !hovering.Bounds.Contains(place)), $"{button} at {hovering.Bounds}: {string.Join(", ", places)}");
-    }
-
-    /// <summary>His pin may point along a way that first leads away from him.</summary>
-    [Theory]
-    [InlineData(100, false)]
-    [InlineData(600, true)]
-    public void APinLeadsToAGuestOnlyWhenAllOfHimIsHidden(float height, bool isNeeded)
-    {
-        var eye = LookAtTheField();
-        CamContainer.RegistMainCamera(Camera.Main);
-        var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
-        var guest = Assets.Load<SceneObject>("SuddenEnemy/Sudden_Brachiosaurus")!.Copy();
-        var feet = Camera.Main!.ToScreen(guest.Position).AsVector2();
-        AddCards(canvas, Rect.Between(feet - new Vector2(100), feet + new Vector2(100, height)));
-        Assert.Equal(isNeeded ? 1 : 0, PlacePins(1, canvas, eye, guest).Count);
-    }
-
-    /// <returns>Of those that are shown.</returns>
-    private List<Vector2> PlacePins(int count, SceneObject canvas, SceneObject player, SceneObject goal)
-    {
-        var pins = Enumerable.Range(0, count).Select(_ => Assets.Load<SceneObject>("SuddenEnemy/SuddenEnemyIndicatorView")!.Copy(canvas).Get<SuddenEnemyIndicatorView>()!).ToList();
-        pins.ForEach(static pin => pin.Init());
-        pins.ForEach(pin => pin.SetTarget(player, goal));
-        _stage.Play(0.6);
-        return [.. from pin in pins let tip = Part(pin, "_arrowPivotRTF") where tip is not null select tip.Centre];
     }
 
     private static RectTransform Part(UIBase view, string name) => view.Object.GetAllInChildren<RectTransform>().Find(part => part.Object.Name == name)!;

@@ -191,7 +191,6 @@ public sealed class Nest : BehaviourBase
         if (!Object.ActiveInHierarchy || !_groundTimer.Exists() || !_groundTimer.IsEnableTimer || _inst is null)
             return;
         _groundTimer.SetTime(_inst.CurrRemainTime);
-        _groundTimer.Object.SetActive(!GlobalNavigator.IsWayHomeWrittenAt(_groundTimer.Object.Position));
     }
 
     public void RefreshLooks()

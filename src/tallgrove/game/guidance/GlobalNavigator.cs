@@ -1,4 +1,3 @@
-using System.Numerics;
 
 namespace Tallgrove.Game;
 
@@ -56,9 +55,6 @@ public sealed class GlobalNavigator : ManagerBase<GlobalNavigator>
     /// <summary>The way home shows through what lies over it.</summary>
     public static void ShineThrough(CanvasGroup group, in Rect area) =>
         group.Alpha = MathUtil.Approach(group.Alpha, IsWayHomeUnder(area) ? SHEER : 1, Time.Delta / FADE_TIME);
-
-    /// <summary>How far it is home is written across that place of the field.</summary>
-    public static bool IsWayHomeWrittenAt(Vector3 place) => WayHome is { } unit && unit.IsWrittenAt(place);
 
     private static NavigatorUnit_Circle? WayHome => Existing?._navigators.GetValueOrDefault(ENavigator.Home) is NavigatorUnit_Circle { IsDestroyed: false, IsPlaying: true } unit ? unit : null;
 

@@ -10,6 +10,13 @@ public static class NavigatorHelper
     public static bool IsPlayerWithin(float distance, SceneObject place) =>
         StageHelper.GetPlayerTF().Exists(out var player) && place.Position - player.Position is var way && way.X * way.X + way.Z * way.Z <= distance * distance;
 
+    /// <returns>Clockwise from the top of the screen, in degrees.</returns>
+    public static float GetHeading(SceneObject start, SceneObject target)
+    {
+        var way = target.Position - start.Position;
+        return float.RadiansToDegrees(MathF.Atan2(way.X, way.Z)) - (Camera.Main.Alive()?.Object.Turn.Y ?? 0);
+    }
+
     /// <summary>None: there is none left.</summary>
     public static SceneObject? FindNearest(SceneObject? start, IReadOnlyList<SceneObject> targets)
     {

@@ -8,13 +8,10 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
     private const float ARROW_INTERVAL_DIST = 3, ARROW_SHOW_CONDITION_DIST_MIN = 3.5f, ARROW_SHOW_CONDITION_DIST_MAX = 17.5f, ARROW_ARRIVAL_OFFSET = 1;
     private const float ARROW_LERP_FACTOR = 10;
 
-    /// <summary>The picture is half as wide as high: to the sides the second arrow would already lie outside, and the first beneath the pins.</summary>
-    private const float CLOSER_ACROSS = 0.4f;
-
     [Set] private List<PathArrow> _arrows = [];
 
     private readonly WayAhead _way = new();
-    private float _progress, _arrowScaleFactor = 1, _spacing;
+    private float _progress, _arrowScaleFactor = 1;
     private int _arrowIndex;
 
     protected override void OnPlay()
@@ -37,12 +34,7 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
             return;
         }
         _way.Follow(start.Position, target.Position);
-        var length = _way.Length;
-        // a large dinosaur that has run past a near goal would see neither that nor an arrow
-        _spacing = length < ARROW_SHOW_CONDITION_DIST_MAX && !CamContainer.IsInPicture(target.Position, out _) ? MathF.Min(_arrowScaleFactor, 1) : _arrowScaleFactor;
-        if (_way.Corners.Count > 1 && Camera.Main.Exists(out var camera))
-            _spacing *= 1 - CLOSER_ACROSS * MathF.Abs(Vector3.Dot((_way.Corners[1] - _way.Corners[0]).Normalised(), camera.Object.Right));
-        TrackingArrows(start.Position.Y, offsetY, length);
+        TrackingArrows(start.Position.Y, offsetY, _way.Length);
     }
 
     /// <summary>Each second every arrow has gone on to the place of the next, and the last comes round to the first.</summary>
@@ -51,14 +43,14 @@ public sealed class NavigatorUnit_PathFinder : NavigatorUnit
         _progress += Time.Delta;
         if (_progress > 1)
             (_progress, _arrowIndex) = (_progress - 1, (_arrowIndex + _arrows.Count - 1) % _arrows.Count);
-        var (slot, behind, interval) = (0, 0f, ARROW_INTERVAL_DIST * _spacing);
+        var (slot, behind, interval) = (0, 0f, ARROW_INTERVAL_DIST * _arrowScaleFactor);
         for (var i = 1; i < _way.Corners.Count && slot < _arrows.Count - 1; i++)
         {
             var (from, way) = (_way.Corners[i - 1], _way.Corners[i] - _way.Corners[i - 1]);
             var step = way.Length();
             for (; slot < _arrows.Count - 1 && interval * (1 + _progress + slot) is var at && at <= behind + step; slot++)
             {
-                var isShown = at >= ARROW_SHOW_CONDITION_DIST_MIN * _spacing && at <= ARROW_SHOW_CONDITION_DIST_MAX * _arrowScaleFactor
+                var isShown = at >= ARROW_SHOW_CONDITION_DIST_MIN * _arrowScaleFactor && at <= ARROW_SHOW_CONDITION_DIST_MAX * _arrowScaleFactor
                     && length - at >= offsetY + ARROW_ARRIVAL_OFFSET;
                 var place = from + way * ((at - behind) / step);
                 ArrowAt(slot).Place(place with { Y = ground + offsetY }, way, _arrowScaleFactor, ARROW_LERP_FACTOR * Time.Delta, isShown);

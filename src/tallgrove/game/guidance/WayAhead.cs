@@ -2,12 +2,9 @@ using System.Numerics;
 
 namespace Tallgrove.Game;
 
-/// <summary>The player's way to a goal, for whatever shows it: borders, water and closed gates lie between him and most goals.</summary>
+/// <summary>The player's way to a goal, on foot: borders, water and closed gates lie between him and most goals.</summary>
 public sealed class WayAhead
 {
-    /// <summary>Past the next corner, which is never reached exactly.</summary>
-    private const float LOOKS_AHEAD = 4;
-
     private const float CUT = 0.5f, BESIDE = 1.5f;
 
     /// <summary>A goal that has gone no farther is still at the end of its old way.</summary>
@@ -19,11 +16,7 @@ public sealed class WayAhead
     /// <summary>A goal that is suddenly farther away than this is another one.</summary>
     private const float LEAP = 12;
 
-    /// <summary>The player's: all signs share them.</summary>
-    internal static Footpaths Paths { get; private set; } = new();
-
-    static WayAhead() => Restart.Register(static () => Paths = new Footpaths());
-
+    private readonly Footpaths _paths = new();
     private readonly List<Vector3> _detour = [];
     private List<Vector3> _found = [];
     private Vector3 _goal;
@@ -38,21 +31,6 @@ public sealed class WayAhead
     /// <summary>From the player to the goal, as one walks. Nought where no way leads there, or while it is not known.</summary>
     public float Length => Measure(Corners);
 
-    /// <returns>Where the stick has to be pushed: x to the right, y up the screen.</returns>
-    public Vector2 Find(SceneObject player, SceneObject goal)
-    {
-        var way = FindNext(player.Position, goal.Position) - player.Position;
-        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(Camera.Main.Alive()?.Object.Turn.Y ?? 0));
-        return new Vector2(way.X * cos - way.Z * sin, way.X * sin + way.Z * cos);
-    }
-
-    /// <returns>Where to go now. The goal itself if nothing lies between, or no way leads there.</returns>
-    public Vector3 FindNext(Vector3 player, Vector3 goal)
-    {
-        Follow(player, goal);
-        return IsStraight ? goal : LookAhead();
-    }
-
     /// <summary>Once a frame.</summary>
     public void Follow(Vector3 player, Vector3 goal)
     {
@@ -63,12 +41,12 @@ public sealed class WayAhead
             (_round, _goal) = (0, goal);
             return;
         }
-        Paths.Follow(player);
+        _paths.Follow(player);
         if (Vector3.Distance(_goal, goal) > LEAP)
             Corners.Clear();
         if (Corners.Count > 0)
             Corners[0] = player;
-        if ((_round != Paths.Round || Vector3.Distance(_goal, goal) > STROLL) && Paths.TryFindWay(goal, _found))
+        if ((_round != _paths.Round || Vector3.Distance(_goal, goal) > STROLL) && _paths.TryFindWay(goal, _found))
             ChooseWay(player, goal);
         if (Corners.Count > 2 && FindBody(player, goal) is { } end)
             GoStraight(player, end);
@@ -91,7 +69,7 @@ public sealed class WayAhead
 
     private void ChooseWay(Vector3 player, Vector3 goal)
     {
-        (_round, _goal) = (Paths.Round, goal);
+        (_round, _goal) = (_paths.Round, goal);
         if (_found.Count > 1 && Navigation.RayCast(player, _found[1], out _) && Navigation.FindPath(player, _found[1], _detour))
         {
             _found.RemoveRange(0, 2); // he has left the place where it begins, and something lies between
@@ -105,7 +83,7 @@ public sealed class WayAhead
             (Corners, _found) = (_found, Corners);
     }
 
-    internal static bool IsMuchShorter(float way, float shown) => shown - way > MathF.Min(shown * MUCH_SHORTER, MOST_LONGER);
+    private static bool IsMuchShorter(float way, float shown) => shown - way > MathF.Min(shown * MUCH_SHORTER, MOST_LONGER);
 
     private static bool IsOpen(List<Vector3> way)
     {
@@ -137,18 +115,5 @@ public sealed class WayAhead
         var ahead = corner + way.Normalised() * MathF.Min(CUT, way.Length());
         if (Sees(ahead))
             Corners[1] = ahead;
-    }
-
-    private Vector3 LookAhead()
-    {
-        var left = LOOKS_AHEAD;
-        for (var i = 1; i < Corners.Count; i++)
-        {
-            var step = Vector3.Distance(Corners[i - 1], Corners[i]);
-            if (step >= left)
-                return Vector3.Lerp(Corners[i - 1], Corners[i], left / step);
-            left -= step;
-        }
-        return Corners[^1];
     }
 }

@@ -34,7 +34,7 @@ public static class TakenPlaces
     /// <summary>For as long as it is to be seen.</summary>
     public static void Add(RectTransform place) => s_all.AddToLiving(place);
 
-    /// <summary>It hovers over the field, where only the pins at the edge keep off it.</summary>
+    /// <summary>It hovers over the field.</summary>
     public static void AddHovering(RectTransform place)
     {
         if (!s_hovering.Contains(place))
@@ -66,28 +66,6 @@ public static class TakenPlaces
                 && MathF.Min(MathF.Min(point.X - place.X, place.Right - point.X), MathF.Min(point.Y - place.Y, place.Top - point.Y)) > LARGEST_BUTTON / 2)
                 return true;
         return false;
-    }
-
-    /// <summary>To that side of it.</summary>
-    /// <param name="reach">Half the size of what stands at the point.</param>
-    /// <param name="way">Up, down, left or right.</param>
-    public static void StepPast(float reach, Vector2 way, ref Vector2 point) => StepPast(s_all, reach, way, ref point);
-
-    /// <summary>Likewise to that side of the buttons that hover over the field.</summary>
-    public static void StepPastHovering(float reach, Vector2 way, ref Vector2 point) => StepPast(s_hovering, reach, way, ref point);
-
-    private static void StepPast(List<RectTransform> places, float reach, Vector2 way, ref Vector2 point)
-    {
-        foreach (var taken in places)
-            if (IsShown(taken))
-                StepPast(taken.Bounds, reach, way, ref point);
-    }
-
-    public static void StepPast(in Rect area, float reach, Vector2 way, ref Vector2 point)
-    {
-        var (room, gap) = (area.Size / 2 + new Vector2(reach), Vector2.Abs(area.Centre - point) + new Vector2(0.1f));
-        if (gap.X < room.X && gap.Y < room.Y)
-            point = way.X == 0 ? point with { Y = area.Centre.Y + way.Y * room.Y } : point with { X = area.Centre.X + way.X * room.X };
     }
 
     /// <summary>Puts it over somebody in the field, or beside what has its place there.</summary>

@@ -11,9 +11,6 @@ public sealed partial class TreasureBoxIndicatorView : UIBase
 
     private string _thumbnailPath = "";
 
-    /// <summary>It goes round the middle of this.</summary>
-    public RectTransform Canvas => Object.Rect!;
-
     public void SetVisibility(bool isVisible) => _CVG_Self.Alpha = isVisible ? 1 : 0;
 
     public void SetIndicatorThumbnail(string thumbnailPath)
@@ -22,16 +19,13 @@ public sealed partial class TreasureBoxIndicatorView : UIBase
             IMG_icon.Sprite = Assets.Load<Sprite>(_thumbnailPath = thumbnailPath);
     }
 
-    /// <param name="box">None: something lies between.</param>
-    public void Point(SceneObject? box, Vector2 way)
+    /// <summary>From the middle of the screen towards that point of it, as far as a border that leaves room for the counters.</summary>
+    public void Point(Vector2 point)
     {
-        var half = Canvas.Size / 2 - new Vector2(PADDING_WIDTH, PADDING_HEIGHT);
-        var start = EdgePointerView.ToBorder(way, half);
-        RTF_Indicator_pos.AnchoredPosition = start;
-        var (place, unit) = (RTF_Indicator_pos.Centre, Canvas.ToLocal(Vector2.One) - Canvas.ToLocal(default));
-        var edge = new ScreenEdge(Interface.Size, new Vector2(0.5f) - half / unit / Interface.Size, pointer: null);
-        RTF_Indicator_pos.AnchoredPosition += (edge.FindRoom(place) - place) * unit;
-        way = EdgePointerView.Aim(RTF_Indicator_pos.Centre, box, way);
+        var canvas = Object.Rect!.Size;
+        var border = canvas / 2 - new Vector2(PADDING_WIDTH, PADDING_HEIGHT);
+        var way = (point / Interface.Size - new Vector2(0.5f)) * canvas / border;
         RTF_Arrow_rot.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
+        RTF_Indicator_pos.AnchoredPosition = border * way / MathF.Max(MathF.Max(MathF.Abs(way.X), MathF.Abs(way.Y)), 1e-5f);
     }
 }

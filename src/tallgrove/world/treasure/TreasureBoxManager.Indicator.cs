@@ -8,7 +8,6 @@ public sealed partial class TreasureBoxManager
 {
     private const double SEARCH_INTERVAL = 1.5;
 
-    private readonly WayAhead _wayToBox = new();
     private TreasureBoxIndicatorView? _indicatorView;
     private Routine? _indicatorRoutine;
     private bool _canIndicator;
@@ -46,8 +45,10 @@ public sealed partial class TreasureBoxManager
                 view.SetIndicatorThumbnail(target.Look.IndicatorPath);
                 nextSearchAt = Time.Now + SEARCH_INTERVAL;
             }
-            if (_playerTF.Exists(out var player))
-                Point(view, player, target.TreasureBoxObject.Object);
+            var place = target.TreasureBoxObject.Object.Position;
+            view.Object.SetActive(!CamContainer.IsInPicture(place, out _));
+            if (view.Object.ActiveSelf && CamContainer.GetMainCamera().Exists(out var camera))
+                view.Point(camera.ToScreen(place).AsVector2());
             yield return null;
         }
         view.Alive()?.Object.SetActive(false);
@@ -55,14 +56,4 @@ public sealed partial class TreasureBoxManager
     }
 
     private static bool IsIndicated(TempBoxData box) => box.Condition != EConditionType.Hidden && box.TreasureBoxObject is { IsDestroyed: false, IsOpen: false };
-
-    private void Point(TreasureBoxIndicatorView view, SceneObject player, SceneObject box)
-    {
-        var isNeeded = !CamContainer.IsInPicture(box.Position, out _);
-        view.Object.SetActive(isNeeded);
-        if (!isNeeded)
-            return;
-        var way = _wayToBox.Find(player, box);
-        view.Point(_wayToBox.IsStraight ? box : null, way);
-    }
 }

@@ -5,14 +5,13 @@ namespace Tallgrove.Progress;
 /// <summary>Floats beside the player and looks at a goal. Near it, it hangs over it and points down.</summary>
 public sealed partial class OnboardingArrow : BehaviourBase
 {
-    private const float FROMDIST_TO_SCALE_RATIO = 4.6f, PAST_HEAD = 0.45f, SIZE = 140;
+    private const float FROMDIST_TO_SCALE_RATIO = 3, SIZE = 140;
 
     [Set] private SceneObject _model = null!;
     [Set] private List<Animator> _animators = [];
     [Set] private float _trackingDuration = 0.1f, _lookingDuration = 0.1f;
     [Set] private List<float> _scaleByLevels = [];
 
-    private readonly WayAhead _way = new();
     private SceneObject? _trackFrom, _lookTo;
     private float _fromDistance, _toDistance, _induceHeight;
 
@@ -76,23 +75,19 @@ public sealed partial class OnboardingArrow : BehaviourBase
 
     private void Lead(SceneObject player, Vector3 goal)
     {
-        var isNear = CheckNear() && TakenPlaces.IsSeen(goal + new Vector3(0, _induceHeight, 0), out _);
-        var aim = isNear ? goal : GetAim(player.Position, goal);
-        Object.Position = isNear ? goal + new Vector3(0, _induceHeight, 0) : Track(player, aim);
-        if (Angles.Towards(aim - Object.Position) is not { } look)
+        var isNear = CheckNear();
+        Object.Position = isNear ? goal + new Vector3(0, _induceHeight, 0) : Track(player, goal);
+        if (Angles.Towards(goal - Object.Position) is not { } look)
             return;
         var turn = Angles.Of(Quaternion.Slerp(Object.Rotation, look, Math.Min(1, Time.Delta / _lookingDuration)));
         Object.Turn = isNear ? turn : new Vector3(_fixedLook.x.Hold(turn.X), _fixedLook.y.Hold(turn.Y), _fixedLook.z.Hold(turn.Z));
     }
 
-    private Vector3 Track(SceneObject player, Vector3 aim)
+    private Vector3 Track(SceneObject player, Vector3 goal)
     {
-        var place = Vector3.Lerp(Object.Position, GetFloatingPoint(player, aim), Math.Min(1, Time.Delta / _trackingDuration));
+        var place = Vector3.Lerp(Object.Position, GetFloatingPoint(player, goal), Math.Min(1, Time.Delta / _trackingDuration));
         return new Vector3(_fixedTrack.x.Hold(place.X), _fixedTrack.y.Hold(place.Y, player.Position.Y), _fixedTrack.z.Hold(place.Z));
     }
-
-    /// <summary>As far as the goal, but where the way there begins.</summary>
-    private Vector3 GetAim(Vector3 player, Vector3 goal) => player + (_way.FindNext(player, goal) - player).Normalised() * Vector3.Distance(player, goal);
 
     /// <summary>Flat as it is, it rolls about its own way until one sees all of it.</summary>
     private void ShowFace()
@@ -107,11 +102,6 @@ public sealed partial class OnboardingArrow : BehaviourBase
         _model.Rotation = Quaternion.CreateFromRotationMatrix(new Matrix4x4(side.X, side.Y, side.Z, 0, face.X, face.Y, face.Z, 0, way.X, way.Y, way.Z, 0, 0, 0, 0, 1));
     }
 
-    /// <summary>Beside the dinosaur, and farther away where its own head would hide it.</summary>
-    private Vector3 GetFloatingPoint(SceneObject player, Vector3 goal)
-    {
-        var way = (goal - player.Position).Normalised();
-        var ahead = Camera.Main.Exists(out var camera) ? Vector3.Dot(way, (camera.Object.Forward with { Y = 0 }).Normalised()) : 0;
-        return player.Position + way * _fromDistance * (1 + PAST_HEAD * MathF.Max(0, ahead));
-    }
+    /// <summary>Beside the dinosaur.</summary>
+    private Vector3 GetFloatingPoint(SceneObject player, Vector3 goal) => player.Position + (goal - player.Position).Normalised() * _fromDistance;
 }
