@@ -66,11 +66,8 @@ public sealed partial class AbilityListElement : UpgradeRow
     {
         (TMP_Title.Text, TMP_Description.Text) = (data.TitleText, data.DescriptionText);
         TMP_Level.Text = data.LevelText;
-        ShowValues(AsGain(data.CurrValueText), data is { IsUpgradable: true, IsLocked: false } ? AsGain(data.NextValueText) : null);
+        ShowValues(data.CurrValueText, data is { IsUpgradable: true, IsLocked: false } ? data.NextValueText : null);
     }
-
-    /// <summary>Only this upgrade's share: the player has more from elsewhere.</summary>
-    private static string AsGain(string value) => value.Length > 0 ? "+" + value : "";
 
     private void ShowLock(IAbilityElementViewData data)
     {
