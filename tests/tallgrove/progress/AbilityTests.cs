@@ -179,7 +179,7 @@ public sealed class AbilityTests : GrowthFixture
     }
 
     [Fact]
-    public void AVideoWaitsForWhoLooksAtAnotherTab()
+    public void AVideoIsOfferedUntilThePageOpensAgain()
     {
         Phone.Adverts = new Videos();
         UserManager.DEV_SetLevel(2);
@@ -193,11 +193,8 @@ public sealed class AbilityTests : GrowthFixture
         Open(EAbilityCategory.Normal);
         Give(ECurrencyType.Meat, PriceOf(EAbilityType.Power));
         Tree(EAbilityCategory.Normal).BuyUpgrade(EAbilityType.Power);
-        Open(EAbilityCategory.Special);
-        Open(EAbilityCategory.Normal);
         Assert.True(IsOffered());
-        SceneObject.FindAll<TabView>().Single(static strip => strip.Object.ActiveInHierarchy).BTN_Close.Press();
-        Stage.Play(1);
+        Open(EAbilityCategory.Special);
         Open(EAbilityCategory.Normal);
         Assert.False(IsOffered());
     }

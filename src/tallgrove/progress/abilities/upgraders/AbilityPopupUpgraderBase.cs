@@ -8,10 +8,6 @@ public abstract class AbilityPopupUpgraderBase<TPopup> : AbilityUpgraderBase whe
     /// <summary>The tab strip takes the page away: only then is the visit over.</summary>
     private bool _isClosedByTab;
 
-    /// <summary>None: the player closed all tabs when he left this one.</summary>
-    private TabViewHandler? _leftStrip;
-
-    protected override bool IsBackFromOtherTab => _leftStrip is not null && _leftStrip == TabViewManager.FindStrip(Kind.Tab);
     protected virtual IAbilityGradeSystem? Grades => null;
 
     protected override void CreatePopup()
@@ -57,7 +53,7 @@ public abstract class AbilityPopupUpgraderBase<TPopup> : AbilityUpgraderBase whe
     {
         if (_abilityPopup is not { IsShowing: true })
             return;
-        (_isClosedByTab, _leftStrip) = (true, TabViewManager.FindStrip(Kind.Tab));
+        _isClosedByTab = true;
         _abilityPopup.Hide(skipAnim: false);
     }
 

@@ -13,13 +13,8 @@ public abstract partial class AbilityUpgraderBase
     /// <summary>What the player has just bought and cannot afford again: only that may a video pay for.</summary>
     private EAbilityType _curFocusAdsAbility = EAbilityType.Unknown;
 
-    /// <summary>The page opens: what was bought before counts no longer. Whoever only looked at another tab finds his video again.</summary>
-    private void ForgetVisit()
-    {
-        (_isUpgradeDone, _failedUpgrade, _purchaseCount) = (false, false, 0);
-        if (!IsBackFromOtherTab)
-            (_isWatchAds, _curFocusAdsAbility) = (false, EAbilityType.Unknown);
-    }
+    /// <summary>The page opens: what was bought before counts no longer.</summary>
+    private void ForgetVisit() => (_isUpgradeDone, _failedUpgrade, _isWatchAds, _purchaseCount, _curFocusAdsAbility) = (false, false, false, 0, EAbilityType.Unknown);
 
     /// <summary>All is paid at once, and only then does the level rise.</summary>
     public void BuyUpgrade(EAbilityType type)

@@ -37,7 +37,6 @@ public abstract partial class AbilityUpgraderBase
 
     protected virtual void OnInit() { }
     protected virtual void OnRelease() { }
-    protected abstract bool IsBackFromOtherTab { get; }
     protected abstract void CreatePopup();
     protected abstract void DestroyPopup();
     protected abstract void OnShowView(Action? onShowDone, bool skipAnim);
