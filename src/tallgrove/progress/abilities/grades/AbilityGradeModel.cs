@@ -134,29 +134,8 @@ public sealed class AbilityGradeModel(IGradeSaveData saveData, EAbilityCategory 
     /// <summary>Those of them that the player has.</summary>
     public int GetCurrentUpgradedLevel() => CountedAbilities().Sum(type => AbilityManager.GetLevel(type) - GetUpgradedLevel(type));
 
-    private IEnumerable<EAbilityType> CountedAbilities() => OpenAbilities().Where(type => !IsExclusiveAbility(type) || !AbilityManager.IsMax(category, type));
-    private IEnumerable<EAbilityType> OpenAbilities() => _gradeDataDict.Values.Where(step => step.Def.Level <= GetCurrentLevel()).SelectMany(static step => step.Opens);
-
-    /// <summary>As the player reads it: the levels that an ability has had in this grade, and how many it can have. Some end before the grade's allowance does.</summary>
-    public (int Done, int All) GetLevelsInGrade(EAbilityType type)
-    {
-        var last = StaticsAbility.GetDef(type)?.MaxLevel ?? 0;
-        var before = Math.Min(GetUpgradedLevel(type), last);
-        var done = AbilityManager.GetLevel(type) - before;
-        return (done, Math.Max(done, Math.Min(GetMaxLevelPerAbilityByCurrLevel(), last - before))); // an older version may have sold more
-    }
-
-    /// <summary>Those of all its abilities. The next grade is for sale once it has them all.</summary>
-    public (int Done, int All) GetLevelsInGrade()
-    {
-        var sum = (Done: 0, All: 0);
-        foreach (var type in OpenAbilities())
-        {
-            var (done, all) = GetLevelsInGrade(type);
-            sum = (sum.Done + done, sum.All + all);
-        }
-        return sum;
-    }
+    private IEnumerable<EAbilityType> CountedAbilities() => _gradeDataDict.Values.Where(step => step.Def.Level <= GetCurrentLevel()).SelectMany(static step => step.Opens)
+        .Where(type => !IsExclusiveAbility(type) || !AbilityManager.IsMax(category, type));
 
     /// <summary>There is nothing left to buy.</summary>
     public bool IsFullyUpgraded()

@@ -53,8 +53,6 @@ public abstract class GradedAbilityUpgrader<TPopup, TSaveData>(int gradeUpShopBu
 
     // ---- what the grade allows
 
-    public override bool IsUpgradableInCategory() => base.IsUpgradableInCategory() || GradeModel is { } model && model.ExistLevel(model.GetCurrentLevel() + 1) && model.CanLevelUp();
-
     public override bool IsOpenedByGrade(EAbilityType abilityType) => GradeModel?.IsEnableAbilityByCurrLevel(abilityType) ?? false;
 
     public override bool IsUpgradable(EAbilityType abilityType) => base.IsUpgradable(abilityType) && IsOpenedByGrade(abilityType)
@@ -68,10 +66,8 @@ public abstract class GradedAbilityUpgrader<TPopup, TSaveData>(int gradeUpShopBu
     {
         if (!IsOpenedByGrade(def.AbilityType))
             return "";
-        if (isMax)
-            return $"{LocaleKey.ABILITY_LEVEL.Locale()} {LocaleKey.LEVEL_MAX.Locale()}";
-        var (done, all) = GradeModel!.GetLevelsInGrade(def.AbilityType);
-        return ToLevelText(done, all);
+        return isMax && GradeModel!.IsExclusiveAbility(def.AbilityType) ? $"{LocaleKey.ABILITY_LEVEL.Locale()} {LocaleKey.LEVEL_MAX.Locale()}"
+            : ToLevelText(level - GradeModel!.GetUpgradedLevel(def.AbilityType), GradeModel.GetMaxLevelPerAbilityByCurrLevel());
     }
 }
 
@@ -79,6 +75,8 @@ public abstract class GradedAbilityUpgrader<TPopup, TSaveData>(int gradeUpShopBu
 public sealed class SpecialAbilityUpgrader() : GradedAbilityUpgrader<SpecialAbilityPopup, TierSaveData>(1000000, EShopPurchaseLocation.TierUp)
 {
     public override EAbilityCategory Category => EAbilityCategory.Special;
+
+    public override bool IsUpgradableInCategory() => base.IsUpgradableInCategory() || GradeModel is { } model && model.ExistLevel(model.GetCurrentLevel() + 1) && model.CanLevelUp();
 }
 
 /// <summary>What lapis buys. Its grade lays a ring of fire around the dinosaur.</summary>

@@ -66,7 +66,7 @@ public sealed partial class GradeProgressView : UIBase
 
     public void SetProgress(AbilityGradeModel model)
     {
-        var ((done, all), isOver) = (model.GetLevelsInGrade(), model.IsFullyUpgraded());
+        var (done, all, isOver) = (model.GetCurrentUpgradedLevel(), model.GetTotalMaxLevelByCurrLevel(), model.IsFullyUpgraded());
         var isFull = isOver || done >= all;
         var costs = isFull && !isOver ? model.GetCostDatasByCurrLevel() : null;
         _progressView.Progress = isFull ? 1 : Math.Max(done, 0) / (float)all;
