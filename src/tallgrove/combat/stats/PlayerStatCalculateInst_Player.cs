@@ -7,8 +7,7 @@ namespace Tallgrove.Combat;
 public sealed partial class PlayerStatCalculateInst_Player : PlayerStatCalculateInst
 {
     private const int MUTANT_ABILITY_UNLOCK_CHAPTER = 2;
-
-    private static readonly float s_purpleWeight = AbilityCategoryKind.All[EAbilityCategory.PurpleAmber].WeightOfBite;
+    private const float PURPLE_WEIGHT = 0.5f;
 
     private float _cachedLiveOpsFactorA, _cachedLiveOpsFactorB;
 
@@ -32,7 +31,7 @@ public sealed partial class PlayerStatCalculateInst_Player : PlayerStatCalculate
             case EStatType.MaxHP:
                 return GetBasicStat(type) + GetAdditiveStat(type) * (GeneratorQuestManager.GetStat(type) + LiveOpsFactor(type));
             case EStatType.Damage:
-                return GetBasicStat(type) + GetAdditiveStat(type) * (1 + s_purpleWeight * Ability(EAbilityCategory.PurpleAmber, type)) * GradeFactor(type) * GetBuffStat(type);
+                return GetBasicStat(type) + GetAdditiveStat(type) * (1 + PURPLE_WEIGHT * Ability(EAbilityCategory.PurpleAmber, type)) * GradeFactor(type) * GetBuffStat(type);
             case EStatType.Move_Speed:
                 return GetBuffStat(type) * (GetBasicStat(type) * (GeneratorQuestManager.GetStat(type)
                     + (Ability(EAbilityCategory.Normal, type) + 1 + Ability(EAbilityCategory.Special, type) + Grade(EAbilityCategory.Ancient, type))));

@@ -11,9 +11,6 @@ public sealed record AbilityCategoryKind(ECurrencyType Main, ECurrencySpendType 
     /// <summary>What the adverts offer leaves its currency out until the player has begun with it.</summary>
     public bool IsOfferedOnlyInUse { get; init; }
 
-    /// <summary>How much of its shares of the bite count, and are therefore shown.</summary>
-    public float WeightOfBite { get; init; } = 1;
-
     /// <summary>In the order in which they are asked.</summary>
     public static readonly OrderedDictionary<EAbilityCategory, AbilityCategoryKind> All = new()
     {
@@ -57,7 +54,7 @@ public sealed record AbilityCategoryKind(ECurrencyType Main, ECurrencySpendType 
                 [EStatType.Purple_Red_Dragon_Damage] = EAbilityType.Purple_Red_Dragon_Damage,
                 [EStatType.Purple_Red_Dragon_Health] = EAbilityType.Purple_Red_Dragon_Health,
             })
-        { IsOfferedOnlyInUse = true, WeightOfBite = 0.5f },
+        { IsOfferedOnlyInUse = true },
         [EAbilityCategory.Mutant] = new(ECurrencyType.MutantMeat, ECurrencySpendType.MutantUpgrade, EShopPurchaseLocation.MutantMeat, ESpendLocationType.mutant_meat,
             LocaleKey.PLAYER_STAT_TYPE_MUTANT_UPG, ETabContentType.Ability_Mutant, 15, new()
             {

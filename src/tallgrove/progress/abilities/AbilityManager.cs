@@ -54,7 +54,7 @@ public sealed class AbilityManager : ManagerBase<AbilityManager>
 
     public static PlayerStatDetailInfo GetStatDetailInfo(EAbilityCategory category, EStatType statType) =>
         Of(category) is { } upgrader && upgrader.ConvertStatTypeToAbilityType(statType) is var type && upgrader.GetDef(type) is { } def
-            ? new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, upgrader.PlayerStatDetailLocale, def.UnitType, upgrader.GetGain(def, upgrader.GetValue(type)))
+            ? new PlayerStatDetailInfo(EPlayerStatCalculateCategory.Player, (int)statType, upgrader.PlayerStatDetailLocale, def.UnitType, upgrader.GetValue(type))
             : default;
 
     // ---- pages

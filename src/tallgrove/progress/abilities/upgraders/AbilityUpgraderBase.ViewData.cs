@@ -121,13 +121,9 @@ public abstract partial class AbilityUpgraderBase
         return data;
     }
 
-    /// <summary>What the player's figure gains by an ability's value.</summary>
-    internal float GetGain(AbilityDef def, float value) =>
-        def.UnitType == EValueUnit.Percent && StatConvertHelper.ConvertToStatType(def.AbilityType) == EStatType.Damage ? value * Kind.WeightOfBite : value;
-
     private string ToValueText(AbilityDef def, float value) => def.UnitType switch
     {
-        EValueUnit.Percent => $"{ConvertRawPercentToDisplayPercent(GetGain(def, value))}%",
+        EValueUnit.Percent => $"{ConvertRawPercentToDisplayPercent(value)}%",
         EValueUnit.Value => $"{value}",
         _ => "",
     };
