@@ -42,7 +42,7 @@ public sealed partial class TalentPopupView : PopupViewBase<TalentPopup.PopupCon
         _context = viewContext;
         LayOut(viewContext.InstSet);
         _purchaseView.Init(OnTryPurchase);
-        _purchaseView.Hide(immediately: true);
+        _purchaseView.Hide();
         _combatInfoView.Init();
         _scrollRect = _scrollRectDragProxy.Get<ScrollView>()!;
         _scrollRectDragProxy.OnBeginDragEvent += OnDrag;
@@ -161,7 +161,7 @@ public sealed partial class TalentPopupView : PopupViewBase<TalentPopup.PopupCon
     public void OnClickClose()
     {
         StopScroll();
-        _purchaseView.Hide(immediately: true);
+        _purchaseView.Hide();
         DoEvent(EEvent.Click_Close);
     }
 
@@ -169,7 +169,7 @@ public sealed partial class TalentPopupView : PopupViewBase<TalentPopup.PopupCon
     public void OnClickViewport()
     {
         StopScroll();
-        _purchaseView.Hide(immediately: false);
+        _purchaseView.Hide();
     }
 
     public Button? FindAutoPlayButton()

@@ -5,7 +5,7 @@ namespace Tallgrove.Progress;
 /// <summary>What a talent gives and costs. It hangs over the card that was pressed.</summary>
 public sealed partial class TalentPurchaseView : UIBase
 {
-    private const float SHOW_HIDE_TIME = 0.2f;
+    private const float SHOW_TIME = 0.2f;
 
     [Set] private RectTransform _RTF_Self = null!, _RTF_Purchase = null!;
     [Set] private Image _IMG_Buy = null!;
@@ -14,7 +14,7 @@ public sealed partial class TalentPurchaseView : UIBase
 
     private readonly AdOfferExposure _adOfferExposure = new();
     private Action<int, Action<ETalentOpenResult>>? _onTryOpen;
-    private Routine? _coShowAndHide;
+    private Routine? _coShow;
 
     /// <summary>None while it is hidden.</summary>
     public ITalentInst? Inst { get; private set; }
@@ -31,25 +31,15 @@ public sealed partial class TalentPurchaseView : UIBase
         _RTF_Self.AnchoredPosition = position;
         IMG_Title.Colour = titleColor;
         Refresh();
-        _coShowAndHide?.Stop();
-        _coShowAndHide = StartRoutine(ViewUtil.Run(SHOW_HIDE_TIME, Scale, ViewUtil.ShowCurve));
+        _coShow?.Stop();
+        _coShow = StartRoutine(ViewUtil.Run(SHOW_TIME, Scale, ViewUtil.ShowCurve));
     }
 
-    public void Hide(bool immediately)
+    public void Hide()
     {
         Inst = null;
-        if (!Object.ActiveSelf)
-            return;
-        _coShowAndHide?.Stop();
-        if (immediately)
-            Object.SetActive(false);
-        else
-            _coShowAndHide = StartRoutine(ViewUtil.Run(SHOW_HIDE_TIME, share =>
-            {
-                Scale(1 - share);
-                if (share >= 1)
-                    Object.SetActive(false);
-            }));
+        _coShow?.Stop();
+        Object.SetActive(false);
     }
 
     private void Scale(float scale) => _RTF_Self.Object.LocalScale = new Vector3(scale, scale, 1);
@@ -85,7 +75,7 @@ public sealed partial class TalentPurchaseView : UIBase
         if (IsDestroyed)
             return;
         if (result == ETalentOpenResult.Success)
-            Hide(immediately: true);
+            Hide();
         else
             IngameToastMessage.Show(result switch
             {
