@@ -108,7 +108,7 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
             World.Alive()?.ChangeModel(ally);
         _ally = ally;
         ShowLevel(targetLevel < 1 ? ally.Level : targetLevel);
-        _rarityLabel.AllyNameText.Text = targetLevel > ally.Level ? LocaleKey.ALLY_FULLY_GROWN.Locale(ally.LocalizedName) : ally.LocalizedName;
+        _rarityLabel.AllyNameText.Text = ally.LocalizedName;
         ShowAttack(ally, _shownLevel);
         RefreshSkill();
         _equipBtn.Refresh(ally, ally.IsEquippable);
@@ -181,7 +181,7 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
         _skillInfos.Show(skills, (row, skill) =>
         {
             row.Init(OnSkillLinkClicked);
-            row.Refresh(skill, _shownLevel >= skill.RequireLevel, _ally.IsCollected);
+            row.Refresh(skill, _shownLevel >= skill.RequireLevel);
         });
     }
 
@@ -220,14 +220,8 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
 
     // ---- presses
 
-    /// <summary>Beside the card. Whoever has read about a trick only puts that away.</summary>
-    public void OnClickBeside()
-    {
-        if (_skillDescBubble.IsShowing)
-            _skillDescBubble.Hide();
-        else
-            OnClickClose();
-    }
+    /// <summary>Beside the card.</summary>
+    public void OnClickBeside() => _skillDescBubble.Hide();
 
     public void OnClickClose()
     {

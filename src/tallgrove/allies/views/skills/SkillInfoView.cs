@@ -48,11 +48,10 @@ public sealed partial class SkillInfoView : UIBase
             onSkillLinkClicked(data.SkillKey);
     });
 
-    /// <param name="isMine">A friend whom the player has yet to meet brings him nothing.</param>
-    public void Refresh(AllySkillDef data, bool isUnlock, bool isMine = true)
+    public void Refresh(AllySkillDef data, bool isUnlock)
     {
         (_data, IsUnlock) = (data, isUnlock);
-        GO_Check.SetActive(isUnlock && isMine);
+        GO_Check.SetActive(isUnlock);
         GO_Lock.SetActive(!isUnlock);
         var showType = isUnlock ? ESkillInfoShowType.Idle : ESkillInfoShowType.Lock;
         if (_bgDatas.Find(back => back.Type == showType) is { } back)
