@@ -50,7 +50,7 @@ public sealed partial class AllyManagementManager
         return new(
             new GuidedPress(() => FirstLocked is { } bed ? Cave?.Onboarding_SlotView(bed) : null, () => _slots.Exists(static slot => !slot.IsLocked))
             {
-                HandEulerZ = BESIDE_THE_PRICE, Prepare = PayForBed, Then = static () => AllyOnboardingManager.Complete(EOnboardingType.Ally_SlotOpen), Rest = 0.8f,
+                HandEulerZ = BESIDE_THE_PRICE, Prepare = PayForBed, Then = static () => AllyOnboardingManager.Complete(EOnboardingType.Ally_SlotOpen), Rest = 1.3f,
             },
             new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.IsEquipped || IsPageOpen),
             new GuidedPress(() => Page?.Onboarding_EquipButton, () => friend.IsEquipped && !IsPageOpen)

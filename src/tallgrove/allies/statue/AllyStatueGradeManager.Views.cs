@@ -6,7 +6,7 @@ namespace Tallgrove.Allies;
 public sealed partial class AllyStatueGradeManager
 {
     private const string GRADE_UP_VIEW_PATH = "GradeUpView", GRADE_UP_ON_STATUE_VIEW_PATH = "GradeUpOnStatuePopupView", STATUE_WORLD_PATH = "AllyStatueWorld";
-    private const float START_PLAY_DELAY = 0.5f, START_PLAY_DELAY_AT_STAUEVIEW = 0.8f;
+    private const float START_PLAY_DELAY = 0.5f, START_PLAY_DELAY_AT_STAUEVIEW = 2.5f;
     private static readonly Vector3 s_worldPosition = new(10000);
 
     private StatuePopup? _statuePopup;
