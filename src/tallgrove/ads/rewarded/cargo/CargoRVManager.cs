@@ -38,16 +38,12 @@ public sealed class CargoRVManager : ManagerBase<CargoRVManager>
         AnalyticsHelper.Ad.ReachedDisplayPlacement(ERewardedPlacement.CargoRV);
     }
 
-    internal static void PlayAds()
+    internal static void PlayAds() => AdsHelper.RewardedVideo.Offer(ERewardedPlacement.CargoRV, static result =>
     {
-        if (VideosLeft > 0)
-            AdsHelper.RewardedVideo.Offer(ERewardedPlacement.CargoRV, static result =>
-            {
-                Instance!._saveData!.CountVideo();
-                RewardBuffManager.ActivateBuff(RV_BUFF_ID, result);
-                AudioHelper.PlaySFX(SoundData.Heal_3);
-            });
-    }
+        Instance!._saveData!.CountVideo();
+        RewardBuffManager.ActivateBuff(RV_BUFF_ID, result);
+        AudioHelper.PlaySFX(SoundData.Heal_3);
+    });
 
     protected override bool OnPreInit()
     {

@@ -36,7 +36,6 @@ public sealed partial class CargoRVPopupView : PopupViewBase<PopupViewEmptyConte
         LocaleHelper.Localize(TMP_Fullness, UserManager.CheekFullness < 1 ? LocaleKey.RV_CAPACITY_DESC_2 : LocaleKey.CARGO_FULL);
         LocaleHelper.Localize(TMP_Desc, LocaleKey.RV_CAPACITY_DESC_1, CargoRVManager.Minutes);
         LocaleHelper.Localize(TMP_DailyCount, LocaleKey.POPUP_RV_EGG_DAILY_FORMAT, CargoRVManager.VideosLeft, CargoRVManager.DailyLimit);
-        BTN_Get.Interactable = CargoRVManager.VideosLeft > 0;
     }
 
     public void OnClickClose() => DoEvent(EEvent.Click_Close);
