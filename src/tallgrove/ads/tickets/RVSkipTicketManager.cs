@@ -205,7 +205,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     /// <summary>Whoever has just watched one hears that it need not be so: now and then, and not before the button is there.</summary>
     private void OnRVDonePlaying(bool isSeen)
     {
-        if (!isSeen || !IsOfferWanted || _offer is { IsValid: true } || !IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket)
+        if (!isSeen || !IsOfferWanted || _offer is { IsValid: true }
             || !_saveData.Offered.CanShow(DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_MAX_DAILY), DefineHelper.GetDefineInt(StaticDefine.RV_SKIP_TICKET_POPUP_COOLTIME)))
             return;
         _saveData.Offered.CountShown();
