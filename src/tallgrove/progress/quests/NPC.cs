@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Tallgrove.Progress;
 
-/// <summary>Somebody in the field who has favours to ask. He comes when he has one, and goes when he has none and nobody looks.</summary>
+/// <summary>Somebody in the field who has favours to ask. He comes when he has one, and goes when he has none.</summary>
 public sealed class NPC : BehaviourBase
 {
-    private const float TriggerCircleSize = 4, BODY_ON_SCREEN = 300;
+    private const float TriggerCircleSize = 4;
 
     private enum EMark { None, Offer, Return }
 
@@ -50,17 +50,14 @@ public sealed class NPC : BehaviourBase
     public void OnQuestReady(int questId) => SetMark(questId, EMark.Offer);
     public void OnQuestActivate(int questId) => SetMark(questId, EMark.None);
 
-    public void OnQuestCondFulfilled(int questId)
-    {
-        FallSilent(); // words would cover the mark
-        SetMark(questId, EMark.Return);
-    }
+    public void OnQuestCondFulfilled(int questId) => SetMark(questId, EMark.Return);
 
     public void OnQuestComplete(int questId)
     {
         if (!_quests.Remove(questId))
             return;
-        FallSilent();
+        _speechBubbleHandler?.Expire();
+        _speechBubbleHandler = null;
         Refresh();
     }
 
@@ -70,12 +67,6 @@ public sealed class NPC : BehaviourBase
             return;
         _speechBubbleHandler ??= SpeechBubbleManager.CreateSmartHandler(_speechBubbleGroupID, _speechBubblePoint.Alive() ?? _exclamationMark.Alive() ?? Object);
         _speechBubbleHandler?.Play();
-    }
-
-    private void FallSilent()
-    {
-        _speechBubbleHandler?.Expire();
-        _speechBubbleHandler = null;
     }
 
     private void SetMark(int questId, EMark mark)
@@ -90,8 +81,7 @@ public sealed class NPC : BehaviourBase
         _exclamationMark.Alive()?.SetActive(mark == EMark.Offer);
         _questionMark.Alive()?.SetActive(mark == EMark.Return);
         _triggerReceiver.Alive()?.Object.SetActive(mark != EMark.None);
-        if (_quests.Count > 0)
-            Object.SetActive(true);
+        Object.SetActive(_quests.Count > 0);
     }
 
     // ---- in the field
@@ -111,19 +101,12 @@ public sealed class NPC : BehaviourBase
         _triggerReceiver.OnPlayerHere += OnPlayerHere;
         _triggerReceiver.OnPlayerLeft += OnPlayerLeft;
         Refresh();
-        Object.SetActive(false);
     }
 
     protected override void OnStart()
     {
         if (_nameText.Exists() && _nameText.GetInChildren<Label>(includeInactive: true).Exists(out var label))
             LocaleHelper.Localize(label, _localeKey);
-    }
-
-    protected override void OnUpdate()
-    {
-        if (_quests.Count == 0 && _triggerReceiver.Exists() && !CamContainer.IsInPicture(Object.Position, out _, -BODY_ON_SCREEN))
-            Object.SetActive(false);
     }
 
     protected override void OnDestroy()
