@@ -48,7 +48,7 @@ public sealed partial class RVNoAdsPopupView : ScalingPopupView<PopupViewEmptyCo
         var end = cost is null ? null : ShopExposure.GetEnd(product, cost);
         GO_Timer.SetActive(end < DateTime.MaxValue);
         if (end < DateTime.MaxValue)
-            _countdown = GlobalTimer.Subscribe(end.Value, left => TMP_Timer.Text = left.GetFormattedTime(), () => DoEvent(EEventType.Click_Close));
+            _countdown = GlobalTimer.Subscribe(end.Value, left => TMP_Timer.Text = left.GetFormattedTime_Clock(), () => DoEvent(EEventType.Click_Close));
     }
 
     public override void OnButtonEvent(Button button) => DoEvent(button == BTN_Buy ? EEventType.Click_Buy : EEventType.Click_Close);
