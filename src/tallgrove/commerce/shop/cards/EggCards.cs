@@ -42,9 +42,8 @@ public sealed partial class ShopProductView_Egg1 : ShopProductView
         {
             _rvCostView.TrackAnalyticsPlacement(isVideo ? $"{ShopHelper.GetPlacement(video)}" : null);
             TMP_RemainAds.Text = $"{video.MaxPurchaseCount - video.PurchaseCount}";
-            var leftToday = video.MaxPurchaseCount - video.PurchaseCount is > 0 and var count ? $"{LocaleKey.GACHA_DAILY_REMAINING.Locale()} {count}/{video.MaxPurchaseCount}\n" : "";
             if (!isVideo && !isFree && ShopHelper.GetNextFreeEgg(Products) is { } next)
-                CountDown(next, left => TMP_BottomText.Text = $"{leftToday}{LocaleKey.SHOP_EGG_FREE_TIMER.Locale()} : {Format(left)}");
+                CountDown(next, left => TMP_BottomText.Text = $"{LocaleKey.SHOP_EGG_FREE_TIMER.Locale()} : {Format(left)}");
         }
         if (_paid is not { Cost: var paid })
             return;
