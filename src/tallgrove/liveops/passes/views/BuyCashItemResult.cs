@@ -54,9 +54,10 @@ public sealed partial class BuyCashItemResult : UIBase
         yield return CoroutineUtil.WaitForSecondsUnscaled(WAIT);
         foreach (var item in _items.Shown)
             item.ShowShineAnimation(SHINE_DURATION);
-        BTN_Exit.Object.SetActive(true);
-        CVG_Popup.Interactable = true;
+        yield return CoroutineUtil.WaitForSecondsUnscaled(SHINE_DURATION);
         yield return ViewUtil.Run(PULSE * 2, share => RTF_BuyButtonParent.Object.LocalScale = new Vector3(1 + PULSE * (1 - MathF.Abs(2 * share - 1))));
         yield return ItemController.Co_Shine(IMG_ShineParent, IMG_Shine, SHINE_WAY, SHINE_DURATION);
+        BTN_Exit.Object.SetActive(true);
+        CVG_Popup.Interactable = true;
     }
 }
