@@ -9,7 +9,7 @@ public enum ERewardItemState { None = -1, NotReceived = 0, Received = 1 }
 /// <summary>A reward with its marks: locked, ready to take, taken. It flashes when it appears, and opens its lock.</summary>
 public sealed partial class ItemController : UIBase
 {
-    private const float CLAIMABLE_EFFECT_SCALE = 1.2f, CLAIMABLE_EFFECT_DURATION = 0.3f, APPEAR_DURATION = 0.2f, SHINE_WAY = 120, PITCH_STEP = 0.03f, HIGHEST_PITCH = 1.5f;
+    private const float CLAIMABLE_EFFECT_SCALE = 1.2f, CLAIMABLE_EFFECT_DURATION = 0.3f, APPEAR_DURATION = 0.2f, SHINE_WAY = 120, PITCH_STEP = 0.03f;
     private const int TOP_GRADE = 5;
     private const string UNLOCK_STATE = "Open";
 
@@ -138,7 +138,7 @@ public sealed partial class ItemController : UIBase
     {
         yield return CoroutineUtil.WaitForSecondsUnscaled(delay);
         if (index % 2 == 0)
-            AudioHelper.PlaySFX(SoundData.LP_Reward, pitch: Math.Min(1 + index * PITCH_STEP, HIGHEST_PITCH));
+            AudioHelper.PlaySFX(SoundData.LP_Reward, pitch: 1 + index * PITCH_STEP);
         IMG_ShowGradation.Object.SetActive(true);
         IMG_ShowGradation.Colour = IMG_ShowGradation.Colour.WithAlpha(1);
         yield return ViewUtil.Run(APPEAR_DURATION, share => IMG_ShowGradation.Object.LocalScale = new Vector3(float.Lerp(0.8f, 1.2f, share)));

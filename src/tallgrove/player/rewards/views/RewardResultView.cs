@@ -7,7 +7,7 @@ public sealed partial class RewardResultView : ScalingPopupView<PopupViewEmptyCo
 {
     public enum EEvent { Click_Close = 0 }
 
-    private const float CELL_DELAY = 0.1f, ALL_DELAYS = 1, LAST_CELL = 0.4f, TOOLTIP_ABOVE = 84, CELL_SCALE = 1.3f;
+    private const float CELL_DELAY = 0.1f, LAST_CELL = 0.4f, TOOLTIP_ABOVE = 84, CELL_SCALE = 1.3f;
     private const float ROW_HEIGHT = 150, ROWS_SEEN = 3.5f, FRAME_HEIGHT = 250;
     private const int COLUMNS = 4;
 
@@ -89,10 +89,9 @@ public sealed partial class RewardResultView : ScalingPopupView<PopupViewEmptyCo
 
     private IEnumerator Co_ShowItems()
     {
-        var delay = Math.Min(CELL_DELAY, ALL_DELAYS / _items.Shown.Count);
         for (var i = 0; i < _items.Shown.Count; i++)
-            _items.Shown[i].ShowAppearAnimation(i, i * delay);
-        yield return CoroutineUtil.WaitForSecondsUnscaled((_items.Shown.Count - 1) * delay + LAST_CELL);
+            _items.Shown[i].ShowAppearAnimation(i, i * CELL_DELAY);
+        yield return CoroutineUtil.WaitForSecondsUnscaled((_items.Shown.Count - 1) * CELL_DELAY + LAST_CELL);
         SetOpening(false);
     }
 
