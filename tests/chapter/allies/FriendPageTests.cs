@@ -17,7 +17,7 @@ public sealed class FriendPageTests : ChapterFixture
     }
 
     [Fact]
-    public void APressBesideTheCardPutsAwayWhatATrickSaysAndOnlyThenTheCard()
+    public void APressBesideTheCardOnlyPutsAwayWhatATrickSays()
     {
         Settle();
         Open(502);
@@ -27,7 +27,7 @@ public sealed class FriendPageTests : ChapterFixture
         PressBeside();
         Assert.Equal((false, true), Seen());
         PressBeside();
-        Assert.Equal((false, false), Seen());
+        Assert.Equal((false, true), Seen());
 
         static (bool Bubble, bool Card) Seen() => (SceneObject.Find<SkillDescBubble>().Exists(), SceneObject.Find<AllyDetailPopupView>().Exists());
 
