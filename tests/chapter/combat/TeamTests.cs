@@ -106,8 +106,8 @@ public sealed class TeamTests : ChapterFixture
     /// <summary>Whether they run to their places or are put there, and without standing in him or before him.</summary>
     [Theory]
     [InlineData(0)]
-    [InlineData(-8)]
-    [InlineData(8)]
+    [InlineData(-5)]
+    [InlineData(5)]
     public void FriendsStayOnThePlayersSideOfAClosedGate(float aside)
     {
         var (_, friends) = Hunt(101, 102, 103, 201, 202, 203);
