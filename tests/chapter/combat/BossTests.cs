@@ -53,35 +53,6 @@ public sealed class BossTests : ChapterFixture
         Assert.True(Player is { IsInGreatFight: true, IsFighting: true }, $"{Vector3.Distance(Player.Object.Position, Find().Object.Position)} m from the boss");
     }
 
-    [Fact]
-    public void WhoStandsBesideABossWithAnEggHearsWhyNobodyBites()
-    {
-        Settle();
-        CharacterBase.EnableZeroDamage();
-        Walk(Find().Object.Position + new Vector3(3, 0, 0));
-        Assert.True(Stage.PlayUntil(static () => Player.IsInGreatFight, 10));
-        Assert.True(Player.TryCarryEgg(MakeEgg()));
-        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<IngameToastMessageView>()?.GetInChildren<Label>()?.Text == LocaleKey.TOAST_EGG_FIRST.Locale(), 5));
-    }
-
-    [Fact]
-    public void WhoRunsIntoABossDoesNotStandInIt()
-    {
-        Settle();
-        CharacterBase.EnableZeroDamage();
-        Walk(Find().Object.Position + new Vector3(7, 0, 0));
-        var stick = Player.CreateJoypadInputContext();
-        stick.BeginControl();
-        Assert.True(Stage.PlayUntil(() =>
-        {
-            Taps.Push(stick, Find().Object.Position - Player.Object.Position);
-            return Player.IsInGreatFight;
-        }, 3));
-        for (var frame = 0; frame < 60; frame++, Stage.Frame())
-            Taps.Push(stick, Find().Object.Position - Player.Object.Position);
-        Assert.InRange(Vector3.Distance(Player.Object.Position, Find().Object.Position), 3, 4);
-    }
-
     /// <summary>Also when another animal wants to stand where its charge ends.</summary>
     [Fact]
     public void WhoHasChargedPastThePlayerTurnsRound()

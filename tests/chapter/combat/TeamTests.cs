@@ -38,71 +38,6 @@ public sealed class TeamTests : ChapterFixture
                 Assert.True(other == friend || Vector3.Distance(friend.Object.Position, other.Object.Position) > A_BODY)));
     }
 
-    [Fact]
-    public void FriendsWhoRestDoNotStandOnWhatTheirPlayerWantsToBuild()
-    {
-        var (_, friends) = Hunt(101, 102);
-        BuildingManager.DEV_Unlock(BuildingIds.CAVE);
-        Settle();
-        var price = BuildingManager.GetBuildingTF(BuildingIds.CAVE)!.GetInChildren<PurchasePlace>()!.Object.Position;
-        Walk(price + ToCamera * 4, seconds: 3); // their places are around there
-        friends[0].Warp(price);
-        friends[1].Warp(price + ToCamera / 2);
-        Stage.Play(4);
-        var looksWithSomebody = 0;
-        for (var look = 0; look < 20; look++, Stage.Play(0.2))
-            looksWithSomebody += friends.Exists(friend => Vector3.Distance(price, friend.Object.Position) < A_BODY) ? 1 : 0;
-        Assert.InRange(looksWithSomebody, 0, 10); // who only walks across it is no harm
-    }
-
-    [Fact]
-    public void FriendsWhoRestDoNotHideATreasure()
-    {
-        var (_, friends) = Hunt(101, 102);
-        var box = SceneObject.FindAll<TreasureBoxObject>(includeInactive: true).First(static box => box.Name == "Box_Hidden").Object;
-        Walk(box.Position + Vector3.Cross(Vector3.UnitY, ToCamera) * 5, seconds: 3);
-        friends[0].Warp(box.Position + ToCamera * 2);
-        Assert.True(Hides());
-        Stage.Play(3);
-        Assert.False(Hides());
-
-        bool Hides() => friends.Exists(friend => (friend.Object.Position - box.Position) with { Y = 0 } is var gap && Vector3.Dot(gap, ToCamera) is > 0 and < 4 && MathF.Abs(Vector3.Cross(gap, ToCamera).Y) < 1);
-    }
-
-    [Fact]
-    public void FriendsFightWhoeverStrikesAPlayerWithAnEgg()
-    {
-        var (prey, friends) = Hunt(101, 103);
-        Assert.True(Player.TryCarryEgg(MakeEgg()));
-        Stage.Play(3);
-        Assert.All(friends, static friend => Assert.Null(friend.Target)); // nobody has done him any harm
-        Assert.True(Player.TakeDamage(new AttackData(), prey));
-        Assert.All(friends, friend => Assert.Same(prey, friend.Target));
-        Assert.True(Stage.PlayUntil(() => prey.RemainHPRatio < 1, 2));
-    }
-
-    /// <summary>Wherever he runs, and in a fight.</summary>
-    [Fact]
-    public void NoFriendStandsBetweenThePlayerAndTheCamera()
-    {
-        var (prey, friends) = Hunt(101, 103);
-        for (var turn = 0; turn < 360; turn += 30)
-        {
-            Player.Object.Turn = new Vector3(0, turn, 0);
-            Stage.Frame();
-            Assert.DoesNotContain(Player.Formations!.Take(6), static place => Hides(place.Position));
-        }
-        Player.TryWarp(prey.Object.Position + ToCamera * -3);
-        friends[0].Warp(prey.Object.Position + ToCamera * 1);
-        friends[0].UpdateTarget(prey);
-        Assert.True(Stage.PlayUntil(() =>
-        {
-            prey.RestoreHPAll();
-            Player.RestoreHPAll();
-            return friends[0].IsInRange && !Hides(friends[0].Object.Position);
-        }, 4));
-    }
-
     /// <summary>Whether they run to their places or are put there, and without standing in him or before him.</summary>
     [Theory]
     [InlineData(0)]
@@ -123,13 +58,8 @@ public sealed class TeamTests : ChapterFixture
         Assert.All(friends, friend => Assert.True(IsWell(friend)));
 
         bool IsWell(AllyUnit friend) => Vector3.Dot(friend.Object.Position - gate, way) is > -20 and < -1
-            && !Hides(friend.Object.Position) && Vector3.Distance(friend.Object.Position, Player.Object.Position) > A_BODY;
+            && Vector3.Distance(friend.Object.Position, Player.Object.Position) > A_BODY;
     }
-
-    private static bool Hides(Vector3 place) => Vector3.Dot(place - Player.Object.Position, ToCamera) is > 0 and < 6 and var ahead
-        && Vector3.Distance(place, Player.Object.Position + ToCamera * ahead) < A_BODY;
-
-    private static Vector3 ToCamera => ((Camera.Main!.Object.Position - Player.Object.Position) with { Y = 0 }).Normalised();
 
     /// <summary>Their breath and their song are over before the clip is.</summary>
     [Theory]

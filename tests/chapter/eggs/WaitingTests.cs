@@ -88,25 +88,6 @@ public sealed class WaitingTests : ChapterFixture
         Assert.Equal((true, LocaleKey.TOAST_NEST_FULL.Locale()), (Nest.HasEggObject, Told));
     }
 
-    [Fact]
-    public void WhoStandsAmongAnimalsWithAnEggHearsOnceWhyNobodyBites()
-    {
-        Walk(Nest.Object.Position, 2);
-        var prey = SceneObject.FindAll<EnemyCharacter>().First(static enemy => enemy is { ZoneID: 1, IsDead: false });
-        Assert.True(Stage.PlayUntil(() =>
-        {
-            Walk(prey.Object.Position + new Vector3(1, 0, 1), 0.2);
-            return Told == LocaleKey.TOAST_EGG_FIRST.Locale();
-        }, 10), Told);
-        Assert.Equal(1, prey.RemainHPRatio);
-
-        Stage.Play(3);
-        IngameToastMessage.Show("once is enough");
-        for (var i = 0; i < 5; i++)
-            Walk(prey.Object.Position + new Vector3(1, 0, 1), 1);
-        Assert.Equal("once is enough", Told);
-    }
-
     private static string? Told => SceneObject.Find<IngameToastMessageView>()?.GetInChildren<Label>()?.Text;
 
     /// <summary>He was busy when he came to it, and its time is over while he thinks about it.</summary>

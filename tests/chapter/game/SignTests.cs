@@ -15,7 +15,7 @@ public sealed class SignTests : ChapterFixture
             place.Position = Player.Object.Position + new Vector3(0, height, 0);
             button.Show(new BuildingButtonInfo(place, static () => { }), usePopAnim: false);
             Stage.Play(1);
-            IngameToastMessage.Show(LocaleKey.TOAST_EGG_FIRST.Locale());
+            IngameToastMessage.Show(LocaleKey.TOAST_CARGO_FULL.Locale());
             Stage.Play(1);
             var (notice, sign) = (SceneObject.Find<IngameToastMessageView>()!.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds, button.GetInChildren<Button>()!.Object.Rect!.Bounds);
             Assert.False(notice.Overlaps(sign), $"{height} m above the ground: {notice} covers {sign}");

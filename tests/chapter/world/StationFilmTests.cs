@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.World;
@@ -43,20 +42,5 @@ public sealed class StationFilmTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => !GeneratorQuestManager.IsPlayingDirect, 120));
         var quest = GeneratorQuestManager.GetQuestInfoFromChapter(1)!;
         Assert.True(quest.IsWatchedDirect && quest.BuildingInfos.All(static station => station is { IsRewarded: true, IsWatchedDirect: true }));
-    }
-
-    [Fact]
-    public void OnlyWhoHidesWhatTheCameraShowsLeapsAside()
-    {
-        const float WIDTH = 3;
-        var (player, home) = (StageHelper.GetPlayer()!, StageHelper.GetPlayer()!.Object.Position);
-        var (right, ahead) = (Camera.Main!.Object.Right, Vector3.Normalize(Camera.Main.Object.Forward with { Y = 0 }));
-        foreach (var (shown, leap) in (ReadOnlySpan<(Vector3, float)>)[(home + ahead * 4, WIDTH), (home + ahead * 4 + right, WIDTH - 1), (home - ahead * 4, 0), (home + ahead * 4 + right * WIDTH, 0)])
-        {
-            player.TryWarp(home);
-            player.ClearView(shown, WIDTH);
-            Stage.Play(1);
-            Assert.Equal(leap, Vector3.Distance(home, player.Object.Position), 0.1f);
-        }
     }
 }

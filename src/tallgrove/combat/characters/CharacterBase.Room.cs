@@ -4,14 +4,14 @@ namespace Tallgrove.Combat;
 
 public abstract partial class CharacterBase
 {
-    private const float ELBOW_ROOM = 1.4f, MAKE_ROOM_SPEED = 5, FREE_SHARE_OF_REACH = 0.8f, LEAST_PUSH = 0.05f, SURE_SHARE_OF_REACH = 0.95f;
+    private const float ELBOW_ROOM = 1.4f, MAKE_ROOM_SPEED = 5, FREE_SHARE_OF_REACH = 0.8f, SURE_SHARE_OF_REACH = 0.95f;
 
     /// <summary>All who fight the same one run to the same spot, and would stand in each other there. Nobody is pushed out of his reach.</summary>
     protected void MakeRoom(float reach)
     {
         if (!_target.Exists(out var target) || !_agent.Exists() || !_col.Exists())
             return;
-        var way = GetWayApart(target) + GetWayOutOfView();
+        var way = GetWayApart(target);
         if (way == default)
             return;
         var outwards = (Object.Position - target.Object.Position) with { Y = 0 };
@@ -19,16 +19,6 @@ public abstract partial class CharacterBase
             way -= outwards.Normalised() * MathF.Max(Vector3.Dot(way, outwards.Normalised()), 0);
         _agent.Move(way * MAKE_ROOM_SPEED * Time.Delta);
     }
-
-    /// <summary>Whose places lie in a wall or a pond are sent to the same spot beside it.</summary>
-    protected void MakeRoomAtRest()
-    {
-        if (_agent.Exists() && _col.Exists() && GetWayApart(null) + GetWayOutOfView() is var way && way.Length() > LEAST_PUSH)
-            _agent.Move(way * MAKE_ROOM_SPEED * Time.Delta);
-    }
-
-    /// <summary>Where to, for whoever hides the player from the camera, or a price.</summary>
-    protected virtual Vector3 GetWayOutOfView() => default;
 
     /// <param name="snout">How far it reaches ahead of its feet. Who only runs past is not avoided by that much, and both can still bite.</param>
     protected void StepOutOfTarget(float snout = 0)
@@ -47,18 +37,8 @@ public abstract partial class CharacterBase
             _agent.Move((distance > 0.01f ? gap / distance : -Object.Forward) * MAKE_ROOM_SPEED * Time.Delta);
     }
 
-    /// <summary>Along its body instead of into it.</summary>
-    protected Vector3 GlideAlong(CharacterBase other, Vector3 step)
-    {
-        if (!_col.Exists() || !other._col.Exists())
-            return step;
-        var gap = (other.Object.Position - Object.Position) with { Y = 0 };
-        var into = MathF.Max(Vector3.Dot(step, gap.Normalised()), 0);
-        return gap.Length() < _col.Radius + other._col.Radius ? step - gap.Normalised() * into : step;
-    }
-
     /// <summary>The closer they are the longer. To look at all characters takes a quarter of the time of asking the physics who is near.</summary>
-    private Vector3 GetWayApart(CharacterBase? target)
+    private Vector3 GetWayApart(CharacterBase target)
     {
         var way = Vector3.Zero;
         foreach (var (body, other) in _identifierDict)

@@ -11,7 +11,7 @@ public partial class CharacterModel : BehaviourBase
 {
     /// <summary>A scale factor of 25 shows a model as large as it was made.</summary>
     public const float MODEL_SCALE_FACTOR = 25;
-    private const float CHANGE_SCALE_TIME = 0.25f, BEFORE_HEAD = 2;
+    private const float CHANGE_SCALE_TIME = 0.25f;
     private const string MOUTH = "Mouth";
 
     private static readonly Curve s_growing = new(new CurveKey(0, 0, 0, 3), new CurveKey(0.6f, 1.12f), new CurveKey(1, 1));
@@ -103,22 +103,15 @@ public partial class CharacterModel : BehaviourBase
     // ---- looks
 
     /// <param name="changeScale">Larger with the player's first levels.</param>
-    /// <param name="victim">Shows where the mouth meets it, and never behind the head that bites.</param>
-    public void PlayHitFX(EEffectType type, bool changeScale, ICharacter? victim = null)
+    public void PlayHitFX(EEffectType type, bool changeScale)
     {
         if (!AttackEffectTF.Exists(out var place) || !EffectPool.Get(type).Exists(out var effect))
             return;
-        effect.Object.Position = victim.Exists() ? FindContact(place.Position, victim.Center) : place.Position;
+        effect.Object.Position = place.Position;
         effect.Object.Rotation = Quaternion.Identity;
         if (changeScale)
             effect.SetScaleFixedFactor(Math.Min(UserManager.Level - 1, 2));
         effect.Play();
-    }
-
-    private static Vector3 FindContact(Vector3 mouth, Vector3 victim)
-    {
-        var contact = (mouth + victim) / 2;
-        return Camera.Main.Exists(out var eye) ? contact + (eye.Object.Position - contact).Normalised() * BEFORE_HEAD : contact;
     }
 
     private SceneObject? AttackEffectTF => _attackEffectTf = _attackEffectTf.Alive() ?? AddAnchor(MOUTH);

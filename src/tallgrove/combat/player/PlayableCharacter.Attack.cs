@@ -87,8 +87,6 @@ public sealed partial class PlayableCharacter
             return;
         }
         var canBite = !_target.IsDead && IsInRange && !IsCarry;
-        if (IsCarry && IsInRange && !IsRunning && !_isEggTold) // he wonders why nobody bites, beside a boss most of all
-            _isEggTold = IntervalToastMessage.ShowWhile(static () => StageHelper.GetPlayer() is { IsDestroyed: false, IsCarry: true } && !RadiationManager.IsStayingEggHatcher, LocaleKey.TOAST_EGG_FIRST);
         if (_attackModule.IsAttacking)
         {
             if (!canBite || !CanDamage)
@@ -132,15 +130,6 @@ public sealed partial class PlayableCharacter
         Guard.TellAll(OnTargetDisabledEvent);
     }
 
-    /// <summary>With an egg on his back he can't bite: his friends see to whoever strikes him.</summary>
-    private void CallFriendsAgainst(ICharacter other)
-    {
-        if (!IsCarry || other is not CharacterBase foe)
-            return;
-        _checkNonAttackTime = 0;
-        Guard.TellAll(OnTargetEnabledEvent, foe);
-    }
-
     // ---- how
 
     protected override void OnDealDamage()
@@ -179,7 +168,7 @@ public sealed partial class PlayableCharacter
 
     private bool TryHit(CharacterBase target, float damage, float drain)
     {
-        _raptorModel.Alive()?.PlayHitFX(EEffectType.NormalAttack, changeScale: true, target);
+        _raptorModel.Alive()?.PlayHitFX(EEffectType.NormalAttack, changeScale: true);
         _attackData.SetDamage(damage);
         _attackData.Cal_Critical(GetFinalStat(EStatType.Critical_Chance), GetFinalStat(EStatType.Critical_Damage));
         var id = target.Object.InstanceId;

@@ -3,7 +3,6 @@ namespace Tallgrove.Combat;
 public sealed partial class PlayableCharacter
 {
     private Egg? _egg;
-    private bool _isEggTold; // once is enough for each: the way home leads past many
     private EggHatcher? _eggHatcher;
 
     /// <summary>An egg is in its arms: it does not bite until that is home.</summary>
@@ -17,7 +16,7 @@ public sealed partial class PlayableCharacter
     {
         if (!InteractionHelper.CanInteract() || !FindEggHatcherHelper.FindAvailableHatcher().Exists(out _eggHatcher))
             return false;
-        (_egg, _isEggTold) = (egg, false);
+        _egg = egg;
         egg.Push(_raptorModel.Exists() ? _raptorModel.EggTransform : Object, false, HoldEgg);
         _eggHatcher.SetOccupied(true);
         NestManager.SaveCarried(egg.ID);

@@ -15,7 +15,7 @@ public sealed partial class PlayableCharacter
     {
         OptionManager.RegisterOnQualityChanged(OnQualityChanged);
         RewardBuffManager.RegisterOnChangeBuffCallBack(OnChangeRewardBuff);
-        AbilityManager.RegisterOnTierModelChanged(Evolve);
+        AbilityManager.RegisterOnTierModelChanged(ChangeTierModel);
         AbilityManager.RegisterOnTranscendEffectChanged(ChangeTranscendEffect);
         UserManager.OnChangedCargos += AimCheeks;
     }
@@ -24,7 +24,7 @@ public sealed partial class PlayableCharacter
     {
         OptionManager.UnregisterOnQualityChanged(OnQualityChanged);
         RewardBuffManager.UnregisterOnChangeBuffCallBack(OnChangeRewardBuff);
-        AbilityManager.UnregisterOnTierModelChanged(Evolve);
+        AbilityManager.UnregisterOnTierModelChanged(ChangeTierModel);
         AbilityManager.UnregisterOnTranscendEffectChanged(ChangeTranscendEffect);
         UserManager.OnChangedCargos -= AimCheeks;
     }
@@ -47,13 +47,6 @@ public sealed partial class PlayableCharacter
     }
 
     // ---- one body in place of another
-
-    /// <summary>Bought on a page that hides the dinosaur: it shows off when the player sees it again.</summary>
-    private void Evolve(string path)
-    {
-        ChangeTierModel(path);
-        GlobalScheduler.ScheduleLook(() => this.Alive()?.Cheer(), isCompleted: null, ESchedulePriority.Low);
-    }
 
     private void ChangeTierModel(string path)
     {

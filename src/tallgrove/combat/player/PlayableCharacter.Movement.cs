@@ -6,7 +6,7 @@ namespace Tallgrove.Combat;
 public sealed partial class PlayableCharacter
 {
     private const float ROTATE_FACTOR = 15, DIRECTION_FACTOR = 1.5f, MOVE_DEGREE = 45, ZONE_CHECK_INTERVAL = 0.1f;
-    private const float START_TIME = 0.14f, ZONE_RAY_HEIGHT = 0.5f, RAY_DISTANCE = 5, NOTICE_HEIGHT = 2.5f, HOP_TIME = 0.35f, HOP_HEIGHT = 3, LONGEST_SHADE = 12;
+    private const float ZONE_RAY_HEIGHT = 0.5f, RAY_DISTANCE = 5, HOP_TIME = 0.35f, HOP_HEIGHT = 3;
     private const string WALK = "Walk";
 
     private static readonly int _layerLockZone = Layers.Find("LockZone");
@@ -15,7 +15,6 @@ public sealed partial class PlayableCharacter
     private ZoneIdentifier _currentZoneIdentifier = ZoneIdentifier.None;
     private Routine? _hop;
     private float _zoneCheckTimer;
-    private float _pace; // from 0 to 1, so that nobody starts from nothing to full speed
     private bool _isMoving, _isLed;
 
     /// <summary>By the stick, or led: he looks where he goes, whomever he bites.</summary>
@@ -53,24 +52,6 @@ public sealed partial class PlayableCharacter
             _hop = StartRoutine(Co_Hop(Object.Position, place));
     }
 
-    /// <summary>Aside, if he stands between the camera and what it shows, and there is room.</summary>
-    /// <param name="width">From the middle of what is shown to where he hides nothing.</param>
-    public void ClearView(Vector3 shown, float width)
-    {
-        if (!Camera.Main.Exists(out var camera))
-            return;
-        var (right, ahead, way) = (camera.Object.Right, Vector3.Normalize(camera.Object.Forward with { Y = 0 }), Object.Position - shown);
-        var aside = Vector3.Dot(way, right);
-        if (MathF.Abs(aside) >= width || Vector3.Dot(way, ahead) is > 0 or < -LONGEST_SHADE)
-            return;
-        foreach (var side in (ReadOnlySpan<float>)[aside < 0 ? -width : width, aside < 0 ? width : -width])
-            if (Object.Position + right * (side - aside) is var place && !Navigation.RayCast(Object.Position, place, out _))
-            {
-                HopTo(place);
-                return;
-            }
-    }
-
     private IEnumerator Co_Hop(Vector3 from, Vector3 to)
     {
         var top = (from + to) / 2 + new Vector3(0, HOP_HEIGHT, 0);
@@ -100,10 +81,8 @@ public sealed partial class PlayableCharacter
             Object.Rotation = Quaternion.Slerp(Object.Rotation, yaw, MathF.Min(ROTATE_FACTOR * Time.Delta, 1));
         if (_stat is null)
             return;
-        _pace = MathF.Min(_pace + Time.Delta / START_TIME, 1);
-        var speed = CheckUnlockZone() ? 0 : GetFinalStat(EStatType.Move_Speed) * _pace;
-        var step = Object.Forward * speed * Time.Delta;
-        _movementModule?.MoveByDirection(MovementModule.EMovementType.Run, IsInGreatFight ? GlideAlong(_rival!, step) : step, speed);
+        var speed = CheckUnlockZone() ? 0 : GetFinalStat(EStatType.Move_Speed);
+        _movementModule?.MoveByDirection(MovementModule.EMovementType.Run, Object.Forward * speed * Time.Delta, speed);
         ShowFootprints();
         Guard.TellAll(OnMoveChangedEvent);
     }
@@ -125,8 +104,6 @@ public sealed partial class PlayableCharacter
         }
         if (!IsDead && IsRunning)
             CheckZone();
-        if (!_isMoving)
-            _pace = 0;
     }
 
     /// <summary>Whether a closed edge lies ahead. Whoever is too young for it is told so.</summary>
@@ -137,7 +114,7 @@ public sealed partial class PlayableCharacter
             || hit.Collider.Object.Layer != _layerLockZone || LockZone.Identify(hit.Collider) is not { } zone || !zone.IsWayIn(place, Object.Forward))
             return false;
         if (UserManager.Level < zone.RequireLevel)
-            Guard.TellAll(OnTriggerObstacleEvent, place + Object.Forward * DIRECTION_FACTOR + new Vector3(0, NOTICE_HEIGHT, 0), zone.RequireLevel);
+            Guard.TellAll(OnTriggerObstacleEvent, hit.Point + (hit.Point - place) * DIRECTION_FACTOR, zone.RequireLevel);
         return true;
     }
 

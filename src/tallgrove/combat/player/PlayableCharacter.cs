@@ -10,25 +10,11 @@ public readonly record struct HPData(int CurrHP, int MaxHP)
 /// <summary>Where the friends run, each in its place around the player.</summary>
 public sealed class FormationTransformList : BehaviourBase
 {
-    private const float NEAREST_TO_VIEW = 115, EITHER_SIDE = 25, FARTHEST_GROUND = 15;
+    private const float FARTHEST_GROUND = 15;
 
     [Set] private List<SceneObject> _transforms = [];
 
-    private float _side = 1;
-
     public List<SceneObject> GetPositions() => _transforms;
-
-    /// <summary>Behind the player or beside him, but never between him and the camera.</summary>
-    protected override void OnLateUpdate()
-    {
-        if (!Object.Parent.Exists(out var player) || !CamContainer.GetMainCamera().Exists(out var camera))
-            return;
-        var (behind, view) = (-player.Forward, camera.Object.Position - player.Position);
-        var turn = MathF.IEEERemainder(float.RadiansToDegrees(MathF.Atan2(behind.X, behind.Z) - MathF.Atan2(view.X, view.Z)), 360);
-        if (MathF.Abs(turn) > EITHER_SIDE)
-            _side = MathF.Sign(turn);
-        Object.LocalTurn = new Vector3(0, MathF.Abs(turn) < NEAREST_TO_VIEW ? NEAREST_TO_VIEW * _side - turn : 0, 0);
-    }
 
     /// <summary>Whose place is behind a closed gate stands on the player's other side, half as far round from the camera.</summary>
     public static Vector3 KeepOffClosedLand(Vector3 place, Vector3 player)
@@ -207,7 +193,7 @@ public sealed partial class PlayableCharacter : CharacterBase
     /// <summary>Back on its feet.</summary>
     public void SetAlive()
     {
-        RestoreHPWithFX(isPlayFX: true);
+        RestoreHPWithFX(isPlayFX: false);
         RadiationManager.ClearActiveAreas();
         SetAnimation(AnimData.CreateTrigger(EAnimType.Alive));
         _equipment.Alive()?.EnableAttack();
@@ -215,16 +201,11 @@ public sealed partial class PlayableCharacter : CharacterBase
 
     public void LevelUp()
     {
-        Cheer();
+        AudioHelper.PlaySFX(SoundData.Level_Up, delay: LEVEL_UP_SOUND_DELAY);
+        _particleController.Alive()?.Play(EParticleType.LevelUp);
         RefreshAbility();
         RestoreHPAll();
         RefreshHP();
-    }
-
-    private void Cheer()
-    {
-        AudioHelper.PlaySFX(SoundData.Level_Up, delay: LEVEL_UP_SOUND_DELAY);
-        _particleController.Alive()?.Play(EParticleType.LevelUp);
     }
 
     protected override void OnDie(ICharacter? target)
@@ -262,7 +243,6 @@ public sealed partial class PlayableCharacter : CharacterBase
             return true;
         _lastHurtTime = Time.Now;
         MeetRival(target);
-        CallFriendsAgainst(target);
         Guard.TellAll(OnDamagedByCharacter, target);
         return true;
     }

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tallgrove.Combat;
 
 public sealed partial class AllyUnit
@@ -22,8 +20,7 @@ public sealed partial class AllyUnit
         _target = null;
         _attackModule?.StopAttack();
         ChangeMoveSpeed();
-        if (!IsAtRest || !_formation.Exists() || Vector3.Distance(Object.Position, PlaceIn(_formation)) > MAX_DISTANCE_FROM_FORMATION) // who has made room would be back at once
-            UpdateDestination(_formation);
+        UpdateDestination(_formation);
     }
 
     private void OnEnemyDie(EnemyCharacter enemy, ICharacter? killer) => DisableTarget();
@@ -79,7 +76,7 @@ public sealed partial class AllyUnit
             _attackData.SetDamage(CalcFinalDamage(GetFinalStat(EStatType.Damage)));
             _target.TakeDamage(_attackData, this);
         }
-        _raptorModel.Alive()?.PlayHitFX(_attackEffectType, changeScale: true, _target);
+        _raptorModel.Alive()?.PlayHitFX(_attackEffectType, changeScale: true);
         AudioHelper.PlaySFX(SoundData.Attack_Normal, ATTACK_VOLUME, AttackData.RandomPitch);
     }
 

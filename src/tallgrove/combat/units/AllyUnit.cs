@@ -37,7 +37,7 @@ public sealed class AllyStat(int id) : CharacterStat
 /// </summary>
 public sealed partial class AllyUnit : CharacterBase
 {
-    private const float MAX_DISTANCE_FROM_FORMATION = 5, CHARGE_MOVE_SPEED_FACTOR = 1.2f, ATTACK_MOVE_SPEED_FACTOR = 2.5f, HIDING_DEPTH = 6, HIDING_WIDTH = 1.8f;
+    private const float MAX_DISTANCE_FROM_FORMATION = 5, CHARGE_MOVE_SPEED_FACTOR = 1.2f, ATTACK_MOVE_SPEED_FACTOR = 2.5f;
     private const float SQR_DISTANCE_FROM_TARGET = 20 * 20, SQR_WARP_DISTANCE_FROM_TARGET = 40 * 40;
     private const double WAIT_WARP_FORMATION_TIME = 2;
 
@@ -61,7 +61,6 @@ public sealed partial class AllyUnit : CharacterBase
     public override ECharacterType CharacterType => ECharacterType.Ally;
     public override bool IsMoving => _movementModule?.IsMoving() ?? false;
     public override bool IsInRange => _target.Exists() && SqrDistanceTo(_target) < MathF.Pow(ReachTo(_target), 2);
-    private bool IsAtRest => !_isAttacking && !IsUsingSkill && !IsMoving;
     private bool IsUsingSkill => _skillController is { IsUsingSkill: true };
     private static ChapterPlayerViewDef? ViewDef => StaticsChapterPlayerView.GetCurrentDef();
 
@@ -140,29 +139,8 @@ public sealed partial class AllyUnit : CharacterBase
             MakeRoom(ReachTo(_target));
             Object.LookAt_OnlyYAxis(_target.Object);
         }
-        else if (IsAtRest)
-            MakeRoomAtRest();
         LookAtTarget();
         _skillController?.OnUpdate();
-    }
-
-    protected override Vector3 GetWayOutOfView()
-    {
-        if (!_player.Exists() || !CamContainer.GetMainCamera().Exists(out var camera))
-            return default;
-        var view = ((camera.Object.Position - _player.Object.Position) with { Y = 0 }).Normalised();
-        var way = GetWayAside(_player.Object.Position, view);
-        if (KeptInView.FindNear(Object.Position, HIDING_DEPTH).Exists(out var wanted))
-            way += GetWayAside(wanted.Position - view * HIDING_WIDTH, view);
-        return way;
-    }
-
-    /// <summary>Where to, if he hides what is there.</summary>
-    private Vector3 GetWayAside(Vector3 shown, Vector3 view)
-    {
-        var (gap, side) = ((Object.Position - shown) with { Y = 0 }, Vector3.Cross(Vector3.UnitY, view));
-        var (ahead, aside) = (Vector3.Dot(gap, view), Vector3.Dot(gap, side));
-        return ahead is > 0 and < HIDING_DEPTH && MathF.Abs(aside) < HIDING_WIDTH ? side * (aside < 0 ? -1 : 1) : default;
     }
 
     // ---- told by the manager
