@@ -179,7 +179,7 @@ public abstract partial class CharacterBase : CharacterFrame, ICharacter
         else if (_statusEffectController is null)
             Log.Error("StatusEffect Apply failed. _statusEffectController is null.");
         else
-            return CanDamage && !IsDead && _statusEffectController.TryApply(param.Value);
+            return !IsDead && _statusEffectController.TryApply(param.Value);
         return false;
     }
 

@@ -7,7 +7,7 @@ namespace Tallgrove.Combat;
 /// <summary>One figure that has changed: by how much, and what it is now.</summary>
 public sealed partial class PlayerStatText : UIBase
 {
-    private const float SHOW_TIME = 0.3f, VALUE_CHANGE_TIME = 0.1f, VALUE_CHANGE_SCALE = 1.3f, WHOLE_FROM = 10;
+    private const float SHOW_TIME = 0.3f, VALUE_CHANGE_TIME = 0.1f, VALUE_CHANGE_SCALE = 1.3f;
 
     private static readonly Dictionary<EStatType, string> _statNameSet = new()
     {
@@ -42,7 +42,7 @@ public sealed partial class PlayerStatText : UIBase
 
     private static string ToText(float value, EValueUnit unit) => unit == EValueUnit.Percent
         ? string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(value * 100)}%")
-        : (value < WHOLE_FROM ? MathF.Floor(value * 100) / 100 : MathF.Round(value)).ToString(CultureInfo.InvariantCulture);
+        : (MathF.Floor(value * 100) / 100).ToString(CultureInfo.InvariantCulture);
 
     private IEnumerator Co_Show(StatInfo info, float delay, float valueChangeDelay)
     {

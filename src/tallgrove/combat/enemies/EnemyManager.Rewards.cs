@@ -7,7 +7,7 @@ namespace Tallgrove.Combat;
 public sealed partial class EnemyManager
 {
     private const double INTERVAL_AD_TRIGGER_DELAY_TIME = 1, BOSS_FIRST_KILL_TOAST_WAIT_TIMEOUT = 5, CLOSE_UP_TIME = 0.95;
-    private const float CLOSE_UP = 0.68f, SLOW_MOTION = 0.5f, SLOW_MOTION_TIME = 3, FOCUS_SHARE = 0.52f, BOSS_WIDTH = 3.5f;
+    private const float CLOSE_UP = 0.68f, SLOW_MOTION = 0.5f, SLOW_MOTION_TIME = 3, FOCUS_SHARE = 0.52f;
     private const string BOSS_FIRST_KILL_TOAST_FX_PATH = "LevelUp/FX_Level_Up_ui 1", EXP_SOURCE = "Kill";
 
     private MainScreen.Hold? _celebration;
@@ -82,7 +82,6 @@ public sealed partial class EnemyManager
         IngameToastMessage.HideImmediately();
         UserManager.SetLevelUpSequenceDeferred(true);
         var slowMotion = _slowMotion = TimeScaleManager.AcquireTimed(SLOW_MOTION, SLOW_MOTION_TIME);
-        StageHelper.GetPlayer().Alive()?.ClearView(boss.Position, BOSS_WIDTH);
         var camera = CamContainer.GetCamController();
         camera.Alive()?.OverrideRadiusByScale(CLOSE_UP);
         yield return camera.Alive()?.Co_ChangeTargetToPoint(GetCameraFocusPosition(boss), immediately: false);

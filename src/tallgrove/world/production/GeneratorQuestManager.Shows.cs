@@ -5,7 +5,7 @@ namespace Tallgrove.World;
 /// <summary>What the player sees when a station or the ship wakes up. One show at a time; whoever waits for it is always told, once.</summary>
 public sealed partial class GeneratorQuestManager
 {
-    private const float CAM_WAIT_TIME = 0.5f, SHIP_REFINE_WAIT_TIME = 1.2f, LONGEST_SHOW = 30, GLASS_WIDTH = 4.5f;
+    private const float CAM_WAIT_TIME = 0.5f, SHIP_REFINE_WAIT_TIME = 1.2f, LONGEST_SHOW = 30;
     private const int SHIP_ZONE = 4;
 
     private Routine? _coDirect;
@@ -73,12 +73,8 @@ public sealed partial class GeneratorQuestManager
         ReserveSave();
         if (!_handlersByBuildingID.TryGetValue(quest.Building.ID, out var station))
             yield break;
-        ClearView(station);
         yield return Wait(done => station.PlayQuestReward(quest, done));
     }
-
-    /// <summary>Who has brought the juice stands before the glass.</summary>
-    private static void ClearView(IGeneratorQuestStationHandler station) => StageHelper.GetPlayer().Alive()?.ClearView(station.Tf.Position, GLASS_WIDTH);
 
     private IEnumerator Co_DirectCompleteRefine(GeneratorQuestInfo quest)
     {
@@ -92,7 +88,6 @@ public sealed partial class GeneratorQuestManager
             if (_handlersByBuildingID.TryGetValue(building.ID, out var station))
             {
                 ZoneManager.KeepAwake(GetZoneID(building));
-                ClearView(station);
                 yield return eye.Alive()?.Co_ChangeTarget(station.Tf, immediately: false);
                 yield return Wait(done => station.PlayRefineReward(building, done));
             }
