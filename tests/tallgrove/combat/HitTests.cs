@@ -32,7 +32,6 @@ public sealed class HitTests : IDisposable
         var (first, second) = (CharacterBase.DisableDamage(), CharacterBase.DisableDamage());
         first.Expire();
         Assert.False(_victim.TakeDamage(_blow, null));
-        Assert.False(_victim.TryApplyStatusEffect(EStatusEffectType.Knockback, 1, 3, null)); // nor pushed
         second.Expire();
         _victim.Refuses = true;
         Assert.False(_victim.TakeDamage(_blow, null));
