@@ -38,7 +38,7 @@ public sealed class TeamTests : ChapterFixture
                 Assert.True(other == friend || Vector3.Distance(friend.Object.Position, other.Object.Position) > A_BODY)));
     }
 
-    /// <summary>Whether they run to their places or are put there, and without standing in him or before him.</summary>
+    /// <summary>Whether they run to their places or are put there, and without standing in him.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(-5)]
