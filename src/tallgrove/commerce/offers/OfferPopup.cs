@@ -17,6 +17,12 @@ public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferView,
     /// <summary>There is more to buy here: the page stays.</summary>
     protected virtual IShopProduct? NextProduct => null;
 
+    /// <summary>Bought, it goes without a movement.</summary>
+    protected virtual bool HidesAtOnce => false;
+
+    /// <summary>It says so when nothing was bought.</summary>
+    protected virtual bool TellsFailure => false;
+
     /// <summary>All that the page shows, and how analytics calls it if there are several.</summary>
     protected virtual IReadOnlyList<IShopProduct?> Offered => [Data.Product];
     protected virtual string OfferKey => "";
@@ -87,10 +93,10 @@ public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferView,
         ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), Location, isBought =>
         {
             _isBuying = false;
-            if (!isBought)
-                IngameToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale());
-            else
+            if (isBought)
                 OnBought(product, context);
+            else if (TellsFailure)
+                IngameToastMessage.Show(LocaleKey.TOAST_PURCHASE_FAIL.Locale());
         });
     }
 
@@ -108,7 +114,7 @@ public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferView,
         else
         {
             _pendingBuyDoneProduct = product;
-            Hide();
+            Hide(HidesAtOnce);
         }
     }
 }
@@ -176,7 +182,7 @@ public partial class OfferPopupView : OfferView
 
     public override void RefreshRemainTime(TimeSpan remainTime) => TMP_RemainTime.Text = FormatRemainTime(remainTime.GetFormattedTime());
 
-    protected virtual string FormatRemainTime(string left) => LocaleKey.SPECIAL_OFFER_TIME.Locale(left);
+    protected virtual string FormatRemainTime(string left) => $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} {left}";
 
     public override void OnButtonEvent(Button button)
     {

@@ -120,7 +120,7 @@ public sealed class OfferViewController
 
     private void Hide()
     {
-        HidePopup(immediately: false);
+        HidePopup(immediately: true);
         _button.Alive()?.Object.SetActive(false);
     }
 

@@ -9,6 +9,8 @@ public sealed class BossZoneOfferPopup : OfferPopup
 
 public sealed partial class BossZoneOfferPopupView : OfferPopupView
 {
+    protected override string FormatRemainTime(string left) => $"<color=#768DEF>{LocaleKey.SPECIAL_OFFER_TIME.Locale()}</color> {left}";
+
     // ---- called by the clip that shows it
 
     public override void PlayShow() => AudioHelper.PlaySFX(SoundData.darkness_ambience_003, 0.42f);

@@ -5,6 +5,7 @@ public sealed class VIPOfferPopup : OfferPopup
 {
     protected override string ViewPrefabPath => "Shop/VipOfferPopupView";
     protected override EShopPurchaseLocation Location => EShopPurchaseLocation.VIPOffer;
+    protected override bool HidesAtOnce => true;
 }
 
 public sealed partial class VIPOfferPopupView : OfferPopupView

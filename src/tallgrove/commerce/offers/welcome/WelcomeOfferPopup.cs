@@ -11,6 +11,8 @@ public sealed class WelcomeOfferPopup : OfferPopup
     protected override IShopProduct? NextProduct => WelcomeOfferManager.NextProduct;
     protected override IReadOnlyList<IShopProduct?> Offered => WelcomeOfferManager.Products;
     protected override string OfferKey => "WelcomeOffer";
+    protected override bool HidesAtOnce => true;
+    protected override bool TellsFailure => true;
 
     protected override void OnShow(bool skipAnim)
     {
@@ -39,7 +41,7 @@ public sealed partial class WelcomeOfferPopupView : OfferView
         LocaleHelper.Localize(TMP_Desc, LocaleKey.WELCOMEPACK_DESC, PURCHASES_OF_EACH);
     }
 
-    public override void RefreshRemainTime(TimeSpan remainTime) => TMP_Period.Text = LocaleKey.SPECIAL_OFFER_TIME.Locale(remainTime.GetFormattedTime());
+    public override void RefreshRemainTime(TimeSpan remainTime) => TMP_Period.Text = $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} {remainTime.GetFormattedTime()}";
 
     public override void OnButtonEvent(Button button) => DoEvent(EEventType.Click_Close);
 

@@ -133,7 +133,7 @@ public abstract class SpecialOfferPopupView : PopupViewBase<PopupViewEmptyContex
     public abstract void RefreshPrice(IShopProduct mainProduct);
 
     public void RefreshPurchases(int left) => LocaleHelper.Localize(TMP_Desc, LocaleKey.PURCHASE_COUNT_DESC, Math.Max(left, 0));
-    public void RefreshTime(TimeSpan remainTime) => TMP_Time.Text = LocaleKey.SPECIAL_OFFER_TIME.Locale(remainTime.GetFormattedTime());
+    public void RefreshTime(TimeSpan remainTime) => TMP_Time.Text = $"{LocaleKey.SPECIAL_OFFER_TIME.Locale()} {remainTime.GetFormattedTime()}";
 
     // ---- coming and going
 

@@ -4,4 +4,5 @@ namespace Tallgrove.World;
 public sealed class BotOfferPopup : OfferPopup
 {
     protected override string ViewPrefabPath => "Bot/Prefabs/BotOfferPopupView";
+    protected override bool TellsFailure => true;
 }
