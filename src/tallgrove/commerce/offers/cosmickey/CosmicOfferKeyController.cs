@@ -22,7 +22,7 @@ public sealed class CosmicOfferKeyController : ManagerBase<CosmicOfferKeyControl
     {
         if (!SaveDataManager.TryGetData(ref _saveData))
             return false;
-        _views = OfferViewController.Of<CosmicKeyOfferPopup>("", GetTerms, static _ => ShopManager.RefreshShop(), static () => ShopManager.OfferContext?.OnShowFirstPopup(CATEGORY));
+        _views = OfferViewController.Of<CosmicKeyOfferPopup>("", GetTerms, static _ => ShopManager.RefreshShop());
         EventCollector.RegistListener(FIRST_SHOW_POPUP_EVENT, ShowFirstPopupByEvent);
         return true;
     }
@@ -78,8 +78,10 @@ public sealed class CosmicOfferKeyController : ManagerBase<CosmicOfferKeyControl
 
     private void ShowFirstPopupByEvent(IEventInfo info)
     {
-        if (ShopManager.OfferContext?.OnGetIsFirstPopupShown(CATEGORY) == false && _views.IsStanding)
-            _views.OpenUnasked();
+        if (ShopManager.OfferContext is not { } offers || offers.OnGetIsFirstPopupShown(CATEGORY) || !_views.IsStanding)
+            return;
+        offers.OnShowFirstPopup(CATEGORY);
+        _views.OpenUnasked();
     }
 
     private static bool IsValidLevelAndExp()
