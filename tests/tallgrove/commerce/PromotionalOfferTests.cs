@@ -55,7 +55,7 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
         Assert.Equal(0, closed);
         buy.Press();
         _store.Pay();
-        Stage.Play(1);
+        Stage.Play(10); // it goes into the shop's button first
         Assert.Equal((1, true), (closed, ShopManager.IsSoldOut(1204)));
         Complaints.None(Stage.Errors);
     }

@@ -53,8 +53,10 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
             _checkers.Add(new PromotionalOfferConditionChecker(def, ShowPopup));
         IntervalAdManager.RegisterOnHideView(() =>
         {
-            if (_target?.Def.UniqueID == ONE_TIME_OFFER_ID)
-                CancelDirecting();
+            if (_target is not { Def.UniqueID: ONE_TIME_OFFER_ID } || _ticket is not { IsValid: true })
+                return;
+            _target.FulfillCoolTime();
+            CancelDirecting();
         });
         return true;
     }
@@ -131,7 +133,6 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
         if (_target is null || FindPopup(_target.Def) is { IsShowing: true })
             return;
         _ticket?.Cancel();
-        _target.FulfillCoolTime();
         (_target, _ticket) = (null, null);
     }
 }

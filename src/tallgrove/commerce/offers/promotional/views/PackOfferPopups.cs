@@ -25,7 +25,7 @@ public sealed class EggCollectorAllOfferPopup : StripOfferPopup
 
 public sealed partial class EggCollectorAllOfferPopupView : StripOfferPopupView;
 
-/// <summary>A bag for the next part of the journey. Refused, it hops into the shop's button and waits there.</summary>
+/// <summary>A bag for the next part of the journey. Closed, it hops into the shop's button.</summary>
 public sealed class ChapterPackOfferPopup : StripOfferPopup
 {
     protected override string ViewPrefabPath => "Shop/ChapterPackOfferPopupView";
@@ -38,7 +38,7 @@ public sealed class ChapterPackOfferPopup : StripOfferPopup
         return true;
     }
 
-    protected override void OnPrepareDisappear(bool skipAnim) => ((ChapterPackOfferPopupView)View).SetGoal(IsOver ? null : ShopManager.ShopButton);
+    protected override void OnPrepareDisappear(bool skipAnim) => ((ChapterPackOfferPopupView)View).SetGoal(ShopManager.ShopButton);
 }
 
 public sealed partial class ChapterPackOfferPopupView : StripOfferPopupView
@@ -72,7 +72,7 @@ public sealed partial class ChapterPackOfferPopupView : StripOfferPopupView
         ShowContents(true);
     }
 
-    /// <param name="goal">None: nothing is left that could go there.</param>
+    /// <param name="goal">None: the player does not see it now.</param>
     public void SetGoal(RectTransform? goal) => _goal = goal;
 
     public override IEnumerator Co_Appear()
@@ -90,11 +90,11 @@ public sealed partial class ChapterPackOfferPopupView : StripOfferPopupView
     public override IEnumerator Co_Disappear()
     {
         yield return base.Co_Disappear();
-        if (!_goal.Exists(out var goal))
-            yield break;
         ShowContents(false);
         ANI_ShowCinematic.Play(APPEAR_ANIMATION_NAME);
         yield return CoroutineUtil.WaitForSeconds(CINEMATIC_SECONDS + ANIM_DELAY);
+        if (!_goal.Exists(out var goal))
+            yield break;
         GO_AnimCinematic.SetActive(false);
         GO_MoveIconCinematic.SetActive(true);
         yield return Co_Fly(goal);
