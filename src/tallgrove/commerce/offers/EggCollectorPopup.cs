@@ -201,7 +201,7 @@ public sealed partial class EggCollectorPopupView : PopupViewBase<PopupViewEmpty
     {
         Show(isOnboarding: false);
         TMP_ADGuide.Text = LocaleKey.SHOP_EGG_COLLECTOR_RV_GUIDE.Locale(collectAmount);
-        CVG_RV.Object.SetActive(remainingCount > 0 || isInProgress);
+        CVG_RV.Object.SetActive(remainingCount > 0);
         BTN_RV_InActive.Object.SetActive(isInProgress);
         TMP_Collecting.Text = LocaleKey.SHOP_EGG_COLLECTOR_RV_COLLECTING.Locale(remainingEggCount);
         _rvCostView.Object.SetActive(!isInProgress);
