@@ -145,7 +145,8 @@ public sealed partial class ShopManager
         var (currency, price) = (delivery.Cost!.CurrencyTypeEnum, delivery.Cost.CurrencyValue);
         if (!CurrencyManager.CanAffordCost(currency, price))
         {
-            IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale(), TOAST_SECONDS);
+            if (delivery.From == EShopPurchaseLocation.Shop || GetEggDetail(delivery.Product) is not null) // elsewhere the page is about what is missing
+                IngameToastMessage.Show(LocaleKey.TOAST_NOT_ENOUGH_CURRENCY.Locale(), TOAST_SECONDS);
             return false;
         }
         record.SendTry("Cur");
