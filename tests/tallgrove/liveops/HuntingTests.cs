@@ -151,20 +151,22 @@ public sealed class HuntingTests : GameFixture
         Assert.Single(Stage.Errors, static error => error.Contains($"{EHuntingEnemyType.GoldNormal}"));
     }
 
-    /// <summary>Steps that were reached are not lost, the place is paid once, and its bonus stays. The next hunt is another one.</summary>
+    /// <summary>The place is paid once, and what was taken stays. The next hunt is another one.</summary>
     [Fact]
-    public void ItEndsOnceWithAllThatWasReached()
+    public void ItEndsOnceWithAllThatWasTaken()
     {
         Begin();
         Give(Steps[0]!.NeedCurrencyAmount);
+        Hunt.UpdateClaimIndex(0);
+        Give(Steps[1]!.NeedCurrencyAmount); // reached and not taken
         UserManager.AddCargoAmount(ECurrencyType.GoatBell, 5, useLimit: false);
-        var (gems, step, stat) = (Gems, Steps[0]!.RewardInfo.Value, StatConvertHelper.ConvertToStatType(Steps[0]!.AbilityTypeEnum));
+        var (gems, stat) = (Gems, StatConvertHelper.ConvertToStatType(Steps[0]!.AbilityTypeEnum));
         var inst = Hunt;
         Assert.Equal(ECurrencyType.GoatBell, IngameRVManager.GetCurrentEventCurrencyType());
         End();
         Assert.Null(IngameRVManager.GetCurrentEventCurrencyType());
         Assert.Equal((0, 0, false), (Bells, UserManager.GetCargoAmount(ECurrencyType.GoatBell), Event.IsRunning));
-        Assert.Equal(gems + step + inst.CurrTier!.RewardInfo.Value, Gems);
+        Assert.Equal(gems + inst.CurrTier!.RewardInfo.Value, Gems);
         Assert.Equal(0.1f, Event.Calc_ObtainedStat(stat), 0.001f);
 
         gems = Gems;
@@ -246,7 +248,7 @@ public sealed class HuntingTests : GameFixture
         var later = Analytics.Recorder.Hear();
         End();
         string[] names = [.. told.Told.Concat(later.Told).Where(static one => one.Values.ContainsKey("EvtRunId")).Select(static one => $"{one.Name} {one.Values.GetValueOrDefault("EventClaimType")}")];
-        Assert.Equal(["EventStart ", "EventClaim Progress", "EventClaim Progress", "EventEnd ", "EventClaim Rank"], names.Take(5));
+        Assert.Equal(["EventStart ", "EventClaim Progress", "EventEnd ", "EventClaim Rank"], names.Take(4));
         Assert.Single(told.Told.Concat(later.Told).Where(static one => one.Values.ContainsKey("EvtRunId")).Select(static one => one.Values["EvtRunId"] + one.Values["EvtTryCnt"]).Distinct());
     }
 

@@ -201,10 +201,9 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
             doneCallback();
     }
 
-    /// <summary>What the player has reached is his before he sees the last page, and his place is paid together with the end: a kill in between costs nothing.</summary>
+    /// <summary>The player's place is paid together with the end: a kill in between costs nothing.</summary>
     private IEnumerator Co_End(HuntingEventInst inst, Action doneCallback)
     {
-        var unseen = inst.UpdateClaimIndex(inst.ClaimableIndex);
         inst.CalcRanking();
         CloseViews();
         if (inst.CurrTier is null)
@@ -212,8 +211,6 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
         else
             yield return Co_ShowLastPage(inst);
         Finish(inst);
-        if (unseen.Count > 0)
-            RewardHelper.ReserveShowResultView(unseen, RESULT_PRIORITY, null);
         doneCallback();
     }
 
