@@ -12,7 +12,6 @@ public sealed class HuntInChapterTests : ChapterFixture
     private static HuntingEvent Event => LiveOpsEventManager.GetEvent<HuntingEvent>()!;
     private static HuntingEventInst Hunt => Event.Inst!;
     private static HuntingEventBehaviour Field => SceneObject.Find<HuntingEventBehaviour>()!;
-    private static float Left => Hunt.Saved.BonusTime?.Snapshot.BonusRemainSec ?? 0;
     private static List<HuntingEventEnemy> Animals => [.. SceneObject.FindAll<HuntingEventEnemy>().Where(static animal => !animal.IsDead)];
 
     private void Begin()
@@ -142,41 +141,6 @@ public sealed class HuntInChapterTests : ChapterFixture
         Assert.True(Stage.PlayUntil(() => comes is not null, 5));
         Assert.Equal((false, 0, false), (comes, rush.EnemyCount, SimpleLoading.IsVisiblePartsOfScreen)); // the next one can be pressed
         Complaints.None(Stage.Errors);
-    }
-
-    [Fact]
-    public void TheButtonOverItsHouseWaitsWhileAnotherHoversThere()
-    {
-        Begin();
-        Walk(SceneObject.Find<HuntingEventBuilding>()!.Object.Position - new Vector3(9, 0, 9), 2);
-        Settle();
-        var root = SceneObject.Find<BonusTimeButtonView>()!.RTF_Root;
-        Assert.True(root.Object.ActiveInHierarchy);
-        var other = root.Object.Copy(root.Object.Parent);
-        TakenPlaces.AddHovering(other.Rect!);
-        Stage.Play(0.5);
-        Assert.False(root.Object.ActiveInHierarchy);
-        other.Destroy();
-        Stage.Play(0.5);
-        Assert.True(root.Object.ActiveInHierarchy);
-    }
-
-    /// <summary>However the game ends.</summary>
-    [Fact]
-    public void NobodyGainsBonusTimeByStartingAgain()
-    {
-        Begin();
-        var video = new LongVideo();
-        Phone.Adverts = video;
-        SceneObject.Find<BonusTimeButtonView>()!.Object.GetInChildren<Button>()!.Press();
-        Assert.True(Stage.PlayUntil(static () => SceneObject.Find<HuntingBonusTimePopupView>().Exists(), 5));
-        Stage.Play(1);
-        SceneObject.Find<HuntingBonusTimePopupView>()!.Object.GetInChildren<RVCostView>()!.Object.GetInChildren<Button>()!.Press();
-        video.End!(true);
-        Assert.True(Stage.PlayUntil(static () => Left > 0, 5));
-        var left = Left;
-        Stage.Play(60);
-        Assert.InRange(left - Left, 50, 60);
     }
 
     /// <summary>Whether he stands before it or sees it from afar.</summary>

@@ -41,16 +41,6 @@ public static class TakenPlaces
             s_hovering.AddToLiving(place);
     }
 
-    /// <summary>Another button hovers there.</summary>
-    public static bool IsCrowded(RectTransform hovering)
-    {
-        var area = hovering.Bounds;
-        foreach (var other in s_hovering)
-            if (other != hovering && IsShown(other) && other.Bounds.Overlaps(area))
-                return true;
-        return false;
-    }
-
     private static bool IsShown(RectTransform place) => place.Exists() && place.Object.ActiveInHierarchy;
 
     /// <summary>The player sees that point of the field: it lies well within the picture, and nothing stands before it.</summary>

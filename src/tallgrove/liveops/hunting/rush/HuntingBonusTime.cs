@@ -19,7 +19,6 @@ public sealed record HuntingBonusTimeConfig(float BonusDurationSec)
 public sealed class HuntingBonusTimeController(HuntingEventInst inst, LiveOpsResourceGroup resources, HuntingBonusTimeConfig config)
 {
     private const int DOUBLED = 2;
-    private const float KEPT_EVERY = 10;
 
     private HuntingBonusTimePopup? _popup;
     private float _fieldElapsedSec = Saved(inst).FieldElapsedSec, _bonusRemain = Saved(inst) is { BonusActive: true } bonus ? bonus.BonusRemainSec : 0;
@@ -44,9 +43,8 @@ public sealed class HuntingBonusTimeController(HuntingEventInst inst, LiveOpsRes
         _fieldElapsedSec += deltaTime;
         if (IsBonusActive)
         {
-            var before = _bonusRemain;
-            _bonusRemain = MathF.Max(before - deltaTime, 0);
-            if (!IsBonusActive || (int)(_bonusRemain / KEPT_EVERY) != (int)(before / KEPT_EVERY)) // whoever closes the game gains no time
+            _bonusRemain = MathF.Max(_bonusRemain - deltaTime, 0);
+            if (!IsBonusActive)
                 EmitBonusTimePersist();
         }
         view.Alive()?.Apply(_bonusRemain);
@@ -134,10 +132,5 @@ public sealed partial class BonusTimeButtonView : UIBase
             Guard.TellAll(_onRvClick);
     }
 
-    /// <summary>It can wait for whoever stands before another building.</summary>
-    protected override void OnLateUpdate()
-    {
-        TakenPlaces.Hover(RTF_Root, _follow);
-        RTF_Root.Object.SetActive(!TakenPlaces.IsCrowded(RTF_Root));
-    }
+    protected override void OnLateUpdate() => TakenPlaces.Hover(RTF_Root, _follow);
 }
