@@ -33,8 +33,7 @@ public abstract class HuntingPrizesView : UIBase
         return place >= 0 && place < medals.Count;
     }
 
-    protected static string GetPlaces(IRankingViewData tier) => tier.TopRank == tier.BottomRank
-        ? $"{LocaleKey.EVENT_GOATHUNT_RANKING_PLACES.Locale()} {tier.BottomRank}" : $"{LocaleKey.EVENT_GOATHUNT_RANKING_PLACES.Locale()} {tier.TopRank}-{tier.BottomRank}";
+    protected static string GetPlaces(IRankingViewData tier) => $"{LocaleKey.EVENT_GOATHUNT_RANKING_PLACES.Locale()} {tier.TopRank}-{tier.BottomRank}";
 }
 
 /// <summary>A row of the list of places.</summary>
@@ -75,7 +74,7 @@ public sealed partial class HuntingMyTierView : HuntingPrizesView
         _rectTf.AnchoredPosition = new Vector2(0, yPos);
         IMG_TitleBg.Object.SetActive(!ShowMedal(LIST_IMG_TierIcn, rank - 1));
         TMP_Rank.Text = $"{LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_POSITION.Locale()} {rank}";
-        TMP_Tier.Text = GetPlaces(tier);
+        TMP_Tier.Text = tier.TopRank == tier.BottomRank ? $"{LocaleKey.EVENT_GOATHUNT_RANKING_PLACES.Locale()} {tier.BottomRank}" : GetPlaces(tier);
         IMG_CurrencyIcn.Sprite = CurrencyHelper.LoadThumbnail(currency);
         IMG_CurrencyIcn.Object.SetActive(rank > 1);
         TMP_Goal.Text = rank == 1 ? LocaleKey.EVENT_GOATHUNT_RANKING_PLAYER_COLLECT_1ST_DESC.Locale()
