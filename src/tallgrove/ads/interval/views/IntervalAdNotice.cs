@@ -47,7 +47,7 @@ public sealed class IntervalAdNoticePopup : PopupBase<IntervalAdNoticePopup.Popu
     {
         Hide();
         if (eventType == IntervalAdNoticeView.EEvent.Click_Shop)
-            ShopManager.ShowShop(null, EShopCategory.GemSubscription, "IntervalAd");
+            ShopManager.ShowShop(null, EShopCategory.Unknown, "IntervalAd");
     }
 }
 
