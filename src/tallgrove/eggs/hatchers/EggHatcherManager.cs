@@ -251,7 +251,7 @@ public sealed partial class EggHatcherManager : ManagerBase<EggHatcherManager>
             return;
         UnregistPushMsg(hatcher.ID);
         if (_dataInstSet.GetValueOrDefault(hatcher.ID)?.GetRemainSeconds() is > 0 and var left)
-            _pushMsgUniqueKeySet[hatcher.ID] = LocalPushManager.RegistPushMsg(EPushMsgType.Hatch, DateTimeHelper.Now.AddSeconds(left), ZoneManager.GetLandKey(hatcher.Object));
+            _pushMsgUniqueKeySet[hatcher.ID] = LocalPushManager.RegistPushMsg(EPushMsgType.Hatch, DateTimeHelper.Now.AddSeconds(left));
     }
 
     private void UnregistPushMsg(int id)

@@ -45,9 +45,6 @@ public sealed partial class ZoneManager : ManagerBase<ZoneManager>, IZoneDataPro
     /// <summary>Whether the player may go there. Also where no zone is.</summary>
     public static bool IsOpenAround(SceneObject place) => place.GetInParents<Zone>(includeInactive: true) is not { } zone || GetUnlockSpecificZone(zone.ID);
 
-    /// <summary>The name of the zone in which it stands.</summary>
-    public static string? GetLandKey(SceneObject place) => place.GetInParents<Zone>(includeInactive: true) is { } zone ? StaticsZone.Get(zone.ID)?.NameLocale : null;
-
     public static void RegistOnChangeMaxStage(Action action) => Instance?._onChangeMaxStage += action;
     public static void UnregistOnChangeMaxStage(Action action) => Existing?._onChangeMaxStage -= action;
     public static void RegistOnChangeCurrentZone(Action<int, EZoneType> action) => Instance?._onChangeCurrentZone += action;

@@ -10,7 +10,7 @@ public sealed class LocalPushManager : ManagerBase<LocalPushManager>
 {
     private const int DEFALUT_MAX_MSG_COUNT = 5, ELASPEDTIME_MAX_MSG_COUNT = 12, SHORTEST_REREGIST_SEC = 60;
 
-    private sealed record ReservedInfo(int UniqueKey, int Priority, EPushMsgType TypeEnum, DateTime NotificationDate, string? LandKey);
+    private sealed record ReservedInfo(int UniqueKey, int Priority, EPushMsgType TypeEnum, DateTime NotificationDate);
 
     private readonly List<ReservedInfo> _reservedInfos = [];
     private readonly PushMsgContainerByType _msgContainer = new();
@@ -22,9 +22,8 @@ public sealed class LocalPushManager : ManagerBase<LocalPushManager>
     private TimeSpan _reRegist, _pushInterval, _condition;
 
     /// <param name="localTime">What is over by then, or too close, is never shown.</param>
-    /// <param name="landKey">The name of the land in which it happens, where it may be any.</param>
     /// <returns>Its key; -1 when none will be shown.</returns>
-    public static int RegistPushMsg(EPushMsgType type, DateTime localTime, string? landKey = null) => Instance?.OnRegistPushMsg(type, localTime, landKey) ?? -1;
+    public static int RegistPushMsg(EPushMsgType type, DateTime localTime) => Instance?.OnRegistPushMsg(type, localTime) ?? -1;
 
     /// <summary>Nothing happens for a key that nobody has any more.</summary>
     public static void UnregistPushMsg(int uniqueKey) => Existing?.OnUnregistPushMsg(uniqueKey);
@@ -53,7 +52,7 @@ public sealed class LocalPushManager : ManagerBase<LocalPushManager>
 
     protected override void OnRelease() => _coUpdate?.Stop();
 
-    private int OnRegistPushMsg(EPushMsgType type, DateTime localTime, string? landKey = null)
+    private int OnRegistPushMsg(EPushMsgType type, DateTime localTime)
     {
         if (!_isEnable)
             return -1;
@@ -62,7 +61,7 @@ public sealed class LocalPushManager : ManagerBase<LocalPushManager>
             Logger.Error(nameof(RegistPushMsg), $"there are no texts for {type}");
             return -1;
         }
-        _reservedInfos.Add(new ReservedInfo(_nextUniqueKey, kind.Priority, type, localTime, landKey));
+        _reservedInfos.Add(new ReservedInfo(_nextUniqueKey, kind.Priority, type, localTime));
         _isDirty = true;
         return _nextUniqueKey++;
     }
@@ -99,7 +98,7 @@ public sealed class LocalPushManager : ManagerBase<LocalPushManager>
             if (messages.Exists(other => (other.tm - info.NotificationDate).Duration() <= _pushInterval)
                 || counts.GetValueOrDefault(category) >= _msgMaxConutSet[category] || _msgContainer.PopMessage(info.TypeEnum) is not { } text)
                 continue;
-            messages.Add(new(text.Title, info.LandKey is { } land ? $"{land.Locale()}: {text.Desc}" : text.Desc, info.NotificationDate, PushMsgKind.Of(info.TypeEnum)!.Hours));
+            messages.Add(new(text.Title, text.Desc, info.NotificationDate, PushMsgKind.Of(info.TypeEnum)!.Hours));
             counts[category] = counts.GetValueOrDefault(category) + 1;
         }
         MobileNotificationRegister.RegistMobileNotification();
