@@ -9,7 +9,7 @@ public static partial class AccountManager
     private enum ELoginStates
     {
         LoginView = 0, AgreeView = 1, GetAdvertisementID = 2, GetAccessToken = 3, TryLogin = 4, Fetch = 5, LogoutView = 6, LoadAccountView = 7,
-        LoginSuccess = 8, LoginFail = 9, SwitchConfirm = 10, SwitchCancel = 11,
+        LoginSuccess = 8, LoginFail = 9, SwitchConfirm = 10,
     }
 
     /// <param name="result">The player is logged in.</param>
@@ -139,7 +139,7 @@ public static partial class AccountManager
         }, () =>
         {
             Tell(EFlowAction.Clicked_LoginClose);
-            view.Hide(() => report(ELoginStates.LoginFail));
+            view.Hide(() => Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED));
         }, _supportedLoginTypes);
     }
 
@@ -234,7 +234,7 @@ public static partial class AccountManager
         var isOwn = IsOvertaken && adapter.AccountId == LoggedInUserId && Cloud.User.LoadFromLocalCache($"{adapter.AccountType}") is not null; // if not, this device has lost its game
         var lastLogin = SyncTime.Read(user.last_login) ?? Time.UtcNow.AddDays(-1);
         Tell(EFlowAction.Shown_Load);
-        view.Show(lastLogin.ToLocalTime(), () =>
+        view.Show(lastLogin, () =>
         {
             Tell(EFlowAction.Clicked_LoadConfirm);
             view.Hide(() => TakeOver(adapter, user, report));
@@ -243,9 +243,13 @@ public static partial class AccountManager
             Tell(EFlowAction.Clicked_LoadCancel);
             view.Hide(() =>
             {
-                if (isOwn)
-                    KeepGame(user);
-                report(isOwn ? ELoginStates.LoginSuccess : ELoginStates.SwitchCancel);
+                if (!isOwn)
+                {
+                    Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED);
+                    return;
+                }
+                KeepGame(user);
+                report(ELoginStates.LoginSuccess);
             });
         }, !isOwn && SupportCenterManager.IsAvailable ? () => ContactSupport(adapter) : null, isOwn);
     }

@@ -96,7 +96,7 @@ public static partial class AccountManager
         view.Show(isWanted =>
         {
             Tell(isWanted ? EFlowAction.Clicked_DeleteConfirm : EFlowAction.Clicked_DeleteCancel);
-            view.Hide();
+            view.Hide(isImmediately: true);
             if (!isWanted)
                 done(false);
             else

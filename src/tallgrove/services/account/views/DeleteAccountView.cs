@@ -12,7 +12,7 @@ public sealed partial class DeleteAccountView : AccountView
         LocaleHelper.Localize(TXT_Message, LocaleKey.ACCOUNT_DELETE_MESSAGE);
         LocaleHelper.Localize(TXT_DeleteCaption, LocaleKey.ACCOUNT_DELETE_DELETE);
         LocaleHelper.Localize(TXT_CancelCaption, LocaleKey.ACCOUNT_DELETE_CANCEL);
-        Appear();
+        Appear(isImmediately: true);
     }
 
     public override void OnButtonEvent(Button button) => PressOnce(() => _callback?.Invoke(button == BTN_Delete));

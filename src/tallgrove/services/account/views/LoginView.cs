@@ -7,18 +7,18 @@ public abstract class AccountView : UIBase
 
     private bool _isLocked;
 
-    protected void Appear()
+    protected void Appear(bool isImmediately = false)
     {
         _isLocked = false;
         Object.SetActive(true);
-        _showHideDirector.Show();
+        _showHideDirector.Show(isImmediately: isImmediately);
     }
 
-    public void Hide(Action? doneCallback = null) => _showHideDirector.Hide(() =>
+    public void Hide(Action? doneCallback = null, bool isImmediately = false) => _showHideDirector.Hide(() =>
     {
         Object.SetActive(false);
         doneCallback?.Invoke();
-    });
+    }, isImmediately);
 
     public void UnlockButtons() => _isLocked = false;
 
