@@ -12,21 +12,16 @@ public sealed class OnceTests : Game.ChapterFixture
     }
 
     [Fact]
-    public void TheStoreAsksOnceAndWaitsForItsMoment()
+    public void TheStoreAsksOnceAndWhenThePlayerHasSeenEnough()
     {
         var store = new Store();
         Phone.Reviews = store;
         EventCollector.AddEventCount(EGlobalEventType.GatherStone, 3);
         Assert.False(InappReviewHelper.TryShow()); // too small
         UserManager.DEV_SetLevel(12);
-        var hold = MainScreen.Hide();
         Assert.True(InappReviewHelper.TryShow());
-        Stage.Play(2);
-        Assert.Equal(0, store.Questions);
-
-        hold.Expire();
-        Settle(() => store.Questions == 1);
         Assert.False(InappReviewHelper.TryShow());
+        Assert.Equal(1, store.Questions);
     }
 
     [Fact]

@@ -5,31 +5,19 @@ public static class InappReviewHelper
 {
     private const string KEY_IS_REVIEWD = "is_reviewed";
 
-    private static ScheduleTicket? s_asking;
-
-    static InappReviewHelper() => Restart.Register(static () => s_asking = null);
-
-    private static bool IsWanted => ProgramLoader.IsLoaded && Preferences.GetInt(KEY_IS_REVIEWD) < 1
+    private static bool IsWanted => Preferences.GetInt(KEY_IS_REVIEWD) < 1
         && UserManager.Level >= DefineHelper.GetDefineInt(StaticDefine.AB_INAPP_REVIEW_CONDITION_LEVEL)
         && EventCollector.GetEventCount(EGlobalEventType.GatherStone) >= DefineHelper.GetDefineInt(StaticDefine.AB_INAPP_REVIEW_CONDITION_STONE_COUNT);
 
-    /// <summary>As soon as nothing else is shown.</summary>
-    /// <returns>Whether it waits for that: nothing else should come now.</returns>
+    /// <returns>Whether it asks: nothing else should come now.</returns>
     public static bool TryShow()
     {
         if (!IsWanted)
             return false;
-        if (s_asking is not { IsValid: true })
-            s_asking = GlobalScheduler.ScheduleUnasked(static () => IsWanted, Ask, static () => !Phone.IsAskingPlayer);
-        return true;
-    }
-
-    private static void Ask()
-    {
-        Preferences.Set(KEY_IS_REVIEWD, 1);
-        Preferences.Save();
-        EventCollector.AddEventCount(EGlobalEventType.Open_InappReview);
         InappReview.Show();
+        Preferences.Set(KEY_IS_REVIEWD, 1);
+        EventCollector.AddEventCount(EGlobalEventType.Open_InappReview);
+        return true;
     }
 }
 
