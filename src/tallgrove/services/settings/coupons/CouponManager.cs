@@ -69,7 +69,8 @@ public sealed class CouponManager : ManagerBase<CouponManager>
         });
         receipt.SendEvent_RewardClaim();
         SendEarnAnalytics(EEarnLocationType.coupon, code, rewards);
-        RewardHelper.ReserveShowResultView(rewards, REWARD_PRIORITY, static () => IngameToastMessage.ShowGoodNews(LocaleKey.TOAST_COUPON_SUCCEED.Locale()));
+        RewardHelper.ReserveShowResultView(rewards, REWARD_PRIORITY, null);
+        ShowToast(LocaleKey.TOAST_COUPON_SUCCEED);
     }
 
     private static void ShowToast(string localeKey) => IngameToastMessage.Show(localeKey.Locale());
