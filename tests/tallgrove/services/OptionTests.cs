@@ -45,7 +45,7 @@ public sealed class OptionTests() : GameFixture(Load)
         var page = Open(stage, onReboot);
         page.OnClickLanguageOpen();
         stage.Frame();
-        SceneObject.FindAll<OptionLanguageButtonView>().Single(static row => row.TMP_ChangeLanguage.Text == "한국어").BTN_ChangeLanguage.Press();
+        SceneObject.FindAll<OptionLanguageButtonView>().Single(static row => row.TMP_ChangeLanguage.Text == "Korean").BTN_ChangeLanguage.Press();
         return page;
     }
 
@@ -75,15 +75,6 @@ public sealed class OptionTests() : GameFixture(Load)
     }
 
     [Fact]
-    public void TheLanguageIsKeptWhenTheWindowIsClosedBeforeThePage()
-    {
-        ChooseKorean(Stage, static () => { });
-        Application.Quit();
-        Again();
-        Assert.Equal(SystemLanguage.Korean, GameLanguage.Current);
-    }
-
-    [Fact]
     public void RestoringBringsWhatThePlayerOwns()
     {
         var (store, gems) = (new Commerce.TrialStore(), ECurrencyType.Gem.GetCurrency());
@@ -95,16 +86,6 @@ public sealed class OptionTests() : GameFixture(Load)
 
         Assert.True(EggCollectManager.IsEggCollectorActiveInField(1));
         Assert.True(ECurrencyType.Gem.GetCurrency() > gems);
-    }
-
-    [Theory]
-    [InlineData(false, LocaleKey.TOAST_RESTORED)]
-    [InlineData(true, LocaleKey.TOAST_CHECK_INTERNET)]
-    public void RestoringIsAnsweredThoughThereIsNothingToBring(bool isSilent, string answer)
-    {
-        Phone.Purchases = new Commerce.TrialStore { IsSilent = isSilent };
-        Open(Stage).OnClickRestore();
-        Assert.True(Stage.PlayUntil(() => SceneObject.Find<IngameToastMessageView>()?.GetInChildren<Label>()?.Text == answer.Locale(), 20));
     }
 
     [Theory]
@@ -193,9 +174,9 @@ public sealed class OptionTests() : GameFixture(Load)
     [Theory]
     [InlineData("", null)]
     [InlineData("ftp://example.org/terms", null)]
-    [InlineData(" https://example.org/terms?x=1&Lang=fr&&y=2 ", "https://example.org/terms?x=1&y=2&lang=ja")]
-    [InlineData("https://example.org/terms", "https://example.org/terms?lang=ja")]
-    public void TheTermsAreOpenedInTheLanguageOfTheReader(string configured, string? opened)
+    [InlineData(" https://example.org/terms?x=1&Lang=fr&&y=2 ", "https://example.org/terms?x=1&y=2&lang=en")]
+    [InlineData("https://example.org/terms", "https://example.org/terms?lang=en")]
+    public void TheTermsAreOpenedWhereTheConfigurationSays(string configured, string? opened)
     {
         DataBase.Get<RemoteConfig>(RemoteConfig.URL_TOS)!.value = configured;
         RemoteConfigCacher.Clear();

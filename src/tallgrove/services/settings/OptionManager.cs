@@ -203,10 +203,6 @@ public sealed class OptionManager : ManagerBase<OptionManager>
         {
             SimpleLoading.HidePartsOfScreen();
             GemSubscriptionManager.Sync();
-            if (PurchaseHelper.IsRestored)
-                IngameToastMessage.ShowGoodNews(LocaleKey.TOAST_RESTORED.Locale());
-            else
-                IngameToastMessage.Show(LocaleKey.TOAST_CHECK_INTERNET.Locale());
         });
     }
 }

@@ -11,7 +11,7 @@ public sealed partial class OptionLanguageButtonView : UIBase
     public void Init(OptionPopupView.SystemLanguageInfo info, Action<SystemLanguage> onClick)
     {
         (_language, _onClick) = (info.language, onClick);
-        (TMP_ChangeLanguage.Text, IMG_ChangeLanguage.Sprite) = (info.Name, info.buttonImage);
+        (TMP_ChangeLanguage.Text, IMG_ChangeLanguage.Sprite) = ($"{info.language}", info.buttonImage);
     }
 
     public void SetChecked(SystemLanguage chosen) => IMG_Check.Object.SetActive(chosen == _language);
@@ -30,8 +30,6 @@ public sealed partial class OptionPopupView : ScalingPopupView<PopupViewEmptyCon
     {
         [Set] public SystemLanguage language;
         [Set] public Sprite? buttonImage = null;
-
-        public string Name => FontManager.NameOf(language);
     }
 
     [Set] private readonly List<SystemLanguageInfo> _languageInfoList = [];
@@ -147,7 +145,6 @@ public sealed partial class OptionPopupView : ScalingPopupView<PopupViewEmptyCon
 
     private void OnClickLanguageButton(SystemLanguage language)
     {
-        GO_LanguageList.SetActive(false);
         if (language == _selectedLanguage)
             return;
         RefreshLanguageButton(language);
@@ -162,7 +159,7 @@ public sealed partial class OptionPopupView : ScalingPopupView<PopupViewEmptyCon
             Log.Error($"OptionPopupView {language} 언어의 정보가 없습니다.");
             return;
         }
-        (TMP_LanguageOpen.Text, IMG_LanguageOpen.Sprite) = (shown.Name, shown.buttonImage);
+        (TMP_LanguageOpen.Text, IMG_LanguageOpen.Sprite) = ($"{language}", shown.buttonImage);
         _languages!.Show(_languageInfoList, (row, _) => row.SetChecked(language));
     }
 }
@@ -187,19 +184,13 @@ public sealed class OptionPopup : PopupBase<OptionPopup.PopupContext, OptionPopu
     public override bool TryRefresh()
     {
         _selectedLanguage = GameLanguage.Current;
-        Application.Quitting -= KeepLanguage;
-        Application.Quitting += KeepLanguage;
         View.RefreshAllUI(_selectedLanguage);
         return true;
     }
 
-    /// <summary>The window is closed before the page.</summary>
-    private void KeepLanguage() => GameLanguage.Current = _selectedLanguage;
-
     /// <summary>Another language is taken only now: whoever changes his mind on the page loses nothing.</summary>
     protected override void OnHide(bool skipAnim)
     {
-        Application.Quitting -= KeepLanguage;
         if (_selectedLanguage != GameLanguage.Current)
             Context.LanguageChangedDuringPopup?.Invoke(_selectedLanguage);
     }

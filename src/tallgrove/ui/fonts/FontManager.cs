@@ -27,7 +27,7 @@ public static class FontManager
         if (_supportedLanguageSet.Count == 0)
         {
             Log.Error("[FontManagerSettings.Instance] FontManagerSettings 파일을 로드하지 못했습니다. Resources 경로에 FontManagerSettings 파일을 생성하세요.");
-            _supportedLanguageSet.Add(SystemLanguage.English, new LanguageInfo { Language = SystemLanguage.English, Code = "en", Name = "English" });
+            _supportedLanguageSet.Add(SystemLanguage.English, new LanguageInfo { Language = SystemLanguage.English, Code = "en" });
         }
 
         if (!GameLanguage.IsChosen && FindDeviceLanguage() is { } own && own != GameLanguage.Current)
@@ -68,16 +68,12 @@ public static class FontManager
     }
 
     /// <summary>As in "en" or "zh-Hant".</summary>
-    public static string CodeOf(SystemLanguage language) => InfoOf(language)?.Code ?? "en";
-
-    /// <summary>In the language itself.</summary>
-    public static string NameOf(SystemLanguage language) => InfoOf(language)?.Name ?? $"{language}";
-
-    private static LanguageInfo? InfoOf(SystemLanguage language)
+    public static string CodeOf(SystemLanguage language)
     {
         Init();
-        return _supportedLanguageSet.GetValueOrDefault(language);
+        return _supportedLanguageSet.GetValueOrDefault(language)?.Code ?? "en";
     }
+
 
     /// <summary>What the device speaks, the nearest first: "zh-TW", "zh-Hant", "zh".</summary>
     public static IEnumerable<string> DeviceCodes

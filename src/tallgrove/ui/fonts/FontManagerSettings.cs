@@ -12,7 +12,4 @@ public sealed class LanguageInfo
 
     /// <summary>As in "en" or "zh-Hant".</summary>
     public string Code { get; set; } = "";
-
-    /// <summary>In the language itself, for those who can read no other.</summary>
-    public string Name { get; set; } = "";
 }

@@ -22,7 +22,7 @@ public static class LegalDocumentHelper
             return null;
         var kept = address.Query.TrimStart('?').Split('&', StringSplitOptions.RemoveEmptyEntries)
             .Where(static part => !part.Split('=')[0].Equals(KEY_LANGUAGE, StringComparison.OrdinalIgnoreCase));
-        return new UriBuilder(address) { Query = string.Join('&', [.. kept, $"{KEY_LANGUAGE}={FontManager.CodeOf(language)}"]) }.Uri.AbsoluteUri;
+        return new UriBuilder(address) { Query = string.Join('&', [.. kept, $"{KEY_LANGUAGE}={(language == SystemLanguage.Korean ? "ko" : "en")}"]) }.Uri.AbsoluteUri;
     }
 
     private static void Open(string remoteKey, string titleKey, string textKey, SystemLanguage language)
