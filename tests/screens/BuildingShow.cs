@@ -45,6 +45,7 @@ internal static class BuildingShow
     {
         yield return Enter(chapter: 1);
         AbilityManager.DEV_SetLevel(EAbilityCategory.Normal, EAbilityType.HP, 400); // whoever falls would be at home when it brews
+        StageHelper.GetPlayer()!.RestoreHPAll();
         yield return Build(studio, "station", BuildingIds.STATION_1_1, zone: 4);
         BuildingManager.DEV_Active(BuildingIds.GENERATOR_SHIP);
         yield return Serve(studio, "station-1", BuildingIds.STATION_1_1, 100, zone: 4, isFirst: true);
@@ -113,7 +114,7 @@ internal static class BuildingShow
         yield return CoroutineUtil.WaitForSeconds(0.8);
         yield return studio.Shoot($"{name}-strength", 1);
         yield return studio.Tap(new Vector2(0.5f, 0.2f));
-        for (var i = 1; i <= 12; i++)
+        for (var i = 1; i <= 17; i++)
         {
             yield return CoroutineUtil.WaitForSeconds(0.9);
             yield return studio.Shoot($"{name}-show-{i:00}", 1);

@@ -6,7 +6,7 @@ namespace Tallgrove.World;
 public sealed class GeneratorShipBuildingModel : BuildingModel
 {
     private const int FIXED_MAX_REWARDED_COUNT = 3;
-    private const float OPEN_CAPSULE_TIME = 1.2f, EQUIP_CAPSULE_TIME = 1.6f, START_ELECTRIC_TIME = 0.9f, END_ELECTRIC_TIME = 1.5f;
+    private const float SCIENTIST_DELAY = 2.1f, OPEN_CAPSULE_TIME = 1.2f, EQUIP_CAPSULE_TIME = 5.3f, CHEERING_TIME = 1.5f, START_ELECTRIC_TIME = 2.9f, END_ELECTRIC_TIME = 1.5f;
 
     private static readonly int TURNON_ANIM_KEY = Animator.Hash("TurnOn"), TURNOFF_ANIM_KEY = Animator.Hash("TurnOff"), TURNONIDLE_ANIM_KEY = Animator.Hash("TurnOnIdle");
     private static readonly int[] s_idle = [Animator.Hash("Idle0"), Animator.Hash("Idle1"), Animator.Hash("Idle2"), Animator.Hash("Idle3")];
@@ -47,16 +47,19 @@ public sealed class GeneratorShipBuildingModel : BuildingModel
 
     private IEnumerator Co_RefineReward(int rewardedCount)
     {
+        _scientist.Alive()?.SetActive(false);
+        yield return CoroutineUtil.WaitForSeconds(SCIENTIST_DELAY);
         _scientist.Alive()?.SetActive(true);
-        _scientist.Alive()?.Get<Animator>()?.SetTrigger("Cheer");
+        _animShipBettery.Alive()?.SetTrigger(s_refine[rewardedCount]);
         yield return CoroutineUtil.WaitForSeconds(OPEN_CAPSULE_TIME);
         AudioHelper.PlaySFX(SoundData.GQ_Outside);
-        _animShipBettery.Alive()?.SetTrigger(s_refine[rewardedCount]);
-        Anim.Alive()?.SetTrigger(TURNON_ANIM_KEY);
         yield return CoroutineUtil.WaitForSeconds(EQUIP_CAPSULE_TIME);
-        _cheer.Alive()?.Play();
         if (rewardedCount == FIXED_MAX_REWARDED_COUNT)
             AudioHelper.PlaySFX(SoundData.GQ_Charge);
+        _scientist.Alive()?.Get<Animator>()?.SetTrigger("Cheer");
+        _cheer.Alive()?.Play();
+        Anim.Alive()?.SetTrigger(TURNON_ANIM_KEY);
+        yield return CoroutineUtil.WaitForSeconds(CHEERING_TIME);
         _scientist.Alive()?.SetActive(false);
     }
 
