@@ -68,7 +68,7 @@ public partial class PassView
 
     private void ShowReached()
     {
-        SR_Items.Enabled = true;
+        SR_Items.Enabled = _canvasGroupPopup.Interactable = true;
         SetReached(Step.IndexOf(_pass.CurrentStage));
         PlaceLockLine(_reachedRow);
         _rows!.RefreshAll();

@@ -83,6 +83,7 @@ public partial class PassView : PopupViewBase<PopupViewEmptyContext, PassView.EE
     {
         StartRoutine(Co_FillPrices());
         RefreshWithUnlockAnimation();
+        _canvasGroupPopup.Interactable = _coUnlockAnimation is null;
     }
 
     public void OnHidden()
