@@ -6,7 +6,6 @@ namespace Tallgrove.Ads;
 public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
 {
     private const string BUTTON_PATH_V2 = "AdsupplyButtonView_V2";
-    private const int LEAST_LEVEL = 2; // the first steps belong to the first lessons
 
     /// <summary>They are told while the makers want to hear of balloons.</summary>
     private static readonly ERewardedPlacement[] ADSUPPLY_PLACEMENTS =
@@ -127,9 +126,10 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
         ["base_interval_sec"] = reward.BaseIntervalSec.ToString("0.#", CultureInfo.InvariantCulture), ["interval_sec"] = reward.IntervalSec.ToString("0.#", CultureInfo.InvariantCulture),
     };
 
-    private AdSupplyCurrencyDef? Choose() => UserManager.Level < LEAST_LEVEL || !AdsHelper.RewardedVideo.IsAdReady ? null
-        : StaticsAdSupplyCurrency.GetRandomDataByWeight(RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID),
-            UserManager.Level, (int)MathF.Ceiling(UserManager.LevelData.Percent * 100), GetCurrentEventCurrencyType(), IsExcluded);
+    private AdSupplyCurrencyDef? Choose() => AdsHelper.RewardedVideo.IsAdReady
+        ? StaticsAdSupplyCurrency.GetRandomDataByWeight(RemoteConfigCacher.GetInt(RemoteConfig.ADSP_CURRENCY_GROUP, StaticsAdSupplyCurrency.DEFAULT_GROUP_ID),
+            UserManager.Level, (int)MathF.Ceiling(UserManager.LevelData.Percent * 100), GetCurrentEventCurrencyType(), IsExcluded)
+        : null;
 
     private bool IsExcluded(ECurrencyType currency) => s_excluded.Contains(currency)
         || StaticsIngameRVLimit.GetCurrencyWatchLimit(currency) is >= 0 and var limit && _saveData!.GetWatchCount(currency) >= limit;
