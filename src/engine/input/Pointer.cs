@@ -11,27 +11,11 @@ public sealed class Pointer
     /// <summary>How far it may slip before a press becomes a drag.</summary>
     private const float Slip = 10;
 
-    /// <summary>Whoever pushes farther has meant the stick, though a button has come between.</summary>
-    private const float Push = 60;
-
-    /// <summary>
-    /// A finger that comes down again so soon and so near taps on: it means what was there, not what lay below. Not for ever:
-    /// after <see cref="RestSeconds"/> it has seen what is there now.
-    /// </summary>
-    private const float TapsOnSeconds = 0.4f, TapsOnReach = 80;
-
-    /// <summary>For so long it has to stay away from a button that waits until it rests.</summary>
-    private const float RestSeconds = 1;
-
     private SceneObject? _over;
     private int _overFrame = -1;
     private IPressable? _held;
     private IClickable? _clicked;
     private IDraggable? _dragged;
-    private int _layer;
-    private float _sinceTap = RestSeconds, _sinceMeant = RestSeconds;
-    private Vector2 _tappedAt;
-    private bool _tapsOn;
 
     public Vector2 Position { get; private set; }
     public Vector2 Delta { get; private set; }
@@ -41,9 +25,6 @@ public sealed class Pointer
 
     /// <summary>What it was pressed on.</summary>
     public SceneObject? Pressed { get; private set; }
-
-    /// <summary>Takes the drags that nothing above what was pressed wants.</summary>
-    public IDraggable? Otherwise { get; set; }
 
     /// <summary>What is under it now.</summary>
     public SceneObject? Over
@@ -62,7 +43,6 @@ public sealed class Pointer
         Delta = position - Position;
         Position = position;
         Wheel = source.Wheel;
-        (_sinceTap, _sinceMeant) = (_sinceTap + Time.CoverDelta, _sinceMeant + Time.CoverDelta);
         if (isDown && !IsDown)
             Press();
         else if (isDown && Delta != Vector2.Zero)
@@ -77,14 +57,7 @@ public sealed class Pointer
     {
         (IsDown, PressedAt, Pressed) = (true, Position, Over);
         InputField.LeaveUnless(Pressed);
-        var layer = Canvases.OrderOf(Pressed);
-        _tapsOn = layer < _layer && _sinceTap < TapsOnSeconds && _sinceMeant < RestSeconds && Vector2.Distance(Position, _tappedAt) < TapsOnReach;
-        if (_tapsOn)
-            return;
         var target = Above<IClickable>(Pressed);
-        if (target is Button { AwaitsRest: true } button)
-            button.AwaitsRest = _sinceTap < RestSeconds && button.Object.Rect!.Contains(_tappedAt);
-        (_layer, _tappedAt) = (layer, Position);
         _clicked = target is not null && Answers(target) ? target : null;
         _held = Above<IPressable>(Pressed);
         Guard.Tell(_held, this, static (target, pointer) => target.OnPress(pointer));
@@ -106,8 +79,6 @@ public sealed class Pointer
             BeginDrag(at);
             return;
         }
-        if (Otherwise is SceneComponent { IsDestroyed: false } && Wants(Otherwise))
-            BeginDrag(Otherwise);
     }
 
     private void BeginDrag(IDraggable element)
@@ -142,11 +113,10 @@ public sealed class Pointer
 
     private void Release()
     {
-        var isClick = _dragged is null && _clicked is not null && Vector2.Distance(Position, PressedAt) < Push && Above<IClickable>(Over) == _clicked && Answers(_clicked);
+        var isClick = _dragged is null && _clicked is not null && Above<IClickable>(Over) == _clicked && Answers(_clicked);
         if (!isClick && _dragged is null)
             Move(); // a flick can be over before a frame has seen it
         IsDown = false;
-        (_sinceTap, _sinceMeant) = (0, _tapsOn ? _sinceMeant : 0);
         LetGo();
         if (_dragged is not null)
             Guard.Tell(_dragged, this, static (target, pointer) => target.OnEndDrag(pointer));
@@ -163,7 +133,6 @@ public sealed class Pointer
 
     private static bool Answers(IClickable element) => element switch
     {
-        Button { AwaitsRest: true } => false,
         Widget widget => widget.IsInteractable,
         _ => CanvasGroup.LetsAnswer(((SceneComponent)element).Object),
     };

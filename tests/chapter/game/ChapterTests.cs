@@ -57,7 +57,7 @@ public sealed class ChapterTests : ChapterFixture
 
     /// <summary>Something was shown to him meanwhile.</summary>
     [Fact]
-    public void AFingerThatPushesAlreadySteersAsSoonAsItMay()
+    public void WhoMayWalkAgainPressesAgain()
     {
         Settle();
         var from = Player.Object.Position;
@@ -66,10 +66,12 @@ public sealed class ChapterTests : ChapterFixture
         Stage.Hand.Press();
         Stage.Frame();
         Stage.Hand.Move(new Vector2(460, 400));
-        Stage.Play(1);
-        Assert.True(Vector3.Distance(from, Player.Object.Position) < 0.5f);
         StageHelper.EnableJoypad(true);
         Stage.Play(1);
+        Assert.True(Vector3.Distance(from, Player.Object.Position) < 0.5f);
+        Stage.Hand.Release();
+        Stage.Frame();
+        Drag(new Vector2(100, 0), 1);
         Assert.True(Vector3.Distance(from, Player.Object.Position) > 1);
     }
 
@@ -202,21 +204,6 @@ public sealed class ChapterTests : ChapterFixture
         Assert.True(Stage.PlayUntil(() => GameManager.CurrentStateKey == GameManagerStateType.InGame, 20));
         Assert.Equal(120, CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat));
         Complaints.None(Stage.Errors);
-    }
-
-    /// <summary>His finger comes down on what floats over the field just then. A slip is still a press.</summary>
-    [Theory]
-    [InlineData(100, true)]
-    [InlineData(20, false)]
-    public void APushThatBeginsOnAButtonSteers(float length, bool isPush)
-    {
-        Settle();
-        var (clicks, start) = (0, Player.Object.Position);
-        var button = Templates.Copy(Assets.Load<AllyTrialGetView>("AllyTrial/AllyTrialGetView")!);
-        button.Show(Player.Object, "Try it free", () => clicks++);
-        Stage.Play(1);
-        Drag(button.Object.GetAllInChildren<Button>().First().Object.Rect!.Bounds.Centre, new Vector2(length, 0), 1);
-        Assert.Equal((isPush, isPush ? 0 : 1), (Vector3.Distance(start, Player.Object.Position) > 3, clicks));
     }
 
     [Fact]

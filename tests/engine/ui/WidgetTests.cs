@@ -108,54 +108,6 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(isMeant ? 0.8f : answersFirst ? 0.5f : 0, slider.Value, 0.001f);
     }
 
-    /// <summary>Nobody buys what lay below the page that he closed with a double tap, and a quick hand is served.</summary>
-    [Theory]
-    [InlineData(0.05, 0, false)]
-    [InlineData(0.35, 30, false)]
-    [InlineData(0.4, 0, true)]
-    [InlineData(0.05, 120, true)]
-    public void WhoTapsOnDoesNotMeanWhatLayBelow(double later, float beside, bool isMeant)
-    {
-        var view = Element<View>(_screen.Canvas, new Vector2(500));
-        Button(view.Object, "below", 400);
-        var page = new SceneObject("Page");
-        page.Add<Canvas>().Order = 5;
-        Button(page, "close", 400).Clicked.Add(page.Destroy);
-
-        Stage.Tap(s_middle);
-        Stage.Play(later);
-        Stage.Tap(s_middle + new Vector2(beside, 0));
-        Assert.Equal(isMeant ? ["below"] : [], view.Heard);
-    }
-
-    /// <summary>A page may open under a finger that wants to walk on.</summary>
-    [Theory]
-    [InlineData(30, true)]
-    [InlineData(90, false)]
-    public void WhoPushesOnAButtonWantsToWalk(float far, bool isPressed)
-    {
-        var view = Element<View>(_screen.Canvas, new Vector2(500));
-        Button(view.Object, "button", 400);
-        Stage.Drag(s_middle, s_middle + new Vector2(far, 0), 0.3);
-        Assert.Equal(isPressed, view.Heard.Count > 0);
-    }
-
-    /// <summary>Nor with the next taps; but nobody who goes on for longer finds a dead screen.</summary>
-    [Fact]
-    public void WhoTapsOnForLongMeansWhatHeSees()
-    {
-        var view = Element<View>(_screen.Canvas, new Vector2(500));
-        Button(view.Object, "below", 400);
-        var page = new SceneObject("Page");
-        page.Add<Canvas>().Order = 5;
-        Button(page, "close", 400).Clicked.Add(page.Destroy);
-        for (var tap = 0; tap < 4; tap++, Stage.Play(0.25))
-            Stage.Tap(s_middle);
-        Assert.Empty(view.Heard);
-        Stage.Tap(s_middle);
-        Assert.Equal(["below"], view.Heard);
-    }
-
     private sealed class Broken : SceneComponent, IDraggable
     {
         public bool WantsDrag(Pointer pointer) => throw new InvalidOperationException("no");

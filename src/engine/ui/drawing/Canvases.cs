@@ -26,15 +26,6 @@ internal static class Canvases
         IsOrderOld = true;
     }
 
-    /// <summary>The order of what this is drawn with. What lies on no canvas is below all.</summary>
-    public static int OrderOf(SceneObject? element)
-    {
-        var canvas = element?.GetInParents<Canvas>();
-        while (canvas is { IsApart: false })
-            canvas = canvas.Object.Parent!.GetInParents<Canvas>();
-        return canvas?.Order ?? int.MinValue;
-    }
-
     private static List<Canvas> Ordered(List<Canvas> canvases)
     {
         if (!IsOrderOld)

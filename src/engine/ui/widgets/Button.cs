@@ -36,12 +36,6 @@ public sealed class Button : Widget, IPressable, IClickable
     /// <summary>What a press sounds like: a key of the game's sounds, or "none". Empty: the usual click.</summary>
     [Set] public string Sound { get; set; } = "";
 
-    /// <summary>
-    /// Set it when a button comes to ask for more than what was in its place, say an advert for what cost meat: whoever taps on
-    /// there has not seen it yet. It answers once the finger has rested.
-    /// </summary>
-    public bool AwaitsRest { get; set; }
-
     public ClickEvent Clicked { get; } = new();
 
     /// <summary>A finger lies on it.</summary>
@@ -82,7 +76,7 @@ public sealed class Button : Widget, IPressable, IClickable
         if (IsStill || Get<Image>() is { Colour.A: 0 })
             return;
         _motion ??= new PressMotion(Object);
-        if (!IsInteractable || AwaitsRest)
+        if (!IsInteractable)
         {
             _motion.Shake();
             return;

@@ -64,7 +64,6 @@ public sealed partial class RVCostView : UIBase
     protected override void OnEnable()
     {
         _isAdOfferPending = true;
-        Pressed.Alive()?.AwaitsRest = true; // it often comes where something was to be had for meat, or for nothing
         _listensTo = RVCostViewProvider.CurrencyType;
         if (_listensTo != ECurrencyType.Unknown)
             CurrencyManager.AddOnChangeListener(_listensTo, OnChangeTickets);

@@ -4,10 +4,9 @@ namespace Tallgrove.Game;
 
 public enum JoypadVisibleType { Unknown = -1, Invisible = 0, Visible_Activated = 1, Visible_Always = 2 }
 
-/// <summary>A stick that comes under the finger wherever it touches the field, or pushes away from a button that floats over it. It knows a direction and no strength.</summary>
-public sealed class PanelJoypad : BehaviourBase, IPressable, IDraggable
+/// <summary>A stick that comes under the finger wherever it touches the field. It knows a direction and no strength.</summary>
+public sealed class PanelJoypad : BehaviourBase, IPressable
 {
-    private const float BEYOND_BUTTON = 60;
     private const int FIRST_TOUCH_IN_SESSION_EVENT_PARAM = 1001;
 
     [Set] private bool _interactable = false;
@@ -16,14 +15,14 @@ public sealed class PanelJoypad : BehaviourBase, IPressable, IDraggable
     [Set] private CanvasGroup? _group = null;
     [Set] private RectTransform _viewport = null!, _defaultRoot = null!, _frame = null!, _pad = null!;
 
-    private bool _beginInput, _isHeld;
+    private bool _beginInput;
 
     public event Action<bool>? OnInputStateChanged;
 
     /// <summary>Who is steered.</summary>
     public IJoypadInputContext? TargetContext { get; set; }
 
-    /// <summary>When this is taken away, the dinosaur stops. It walks on when it comes back and the finger is still there.</summary>
+    /// <summary>When this is taken away, the dinosaur stops until the next touch.</summary>
     public bool Interactable { get => _interactable; set => _interactable = value; }
     public float Alpha { get => _group.Alive()?.Alpha ?? 0; set => _group.Alive()?.Alpha = value; }
 
@@ -48,37 +47,22 @@ public sealed class PanelJoypad : BehaviourBase, IPressable, IDraggable
 
     public void Release()
     {
-        _beginInput = _isHeld = false;
+        _beginInput = false;
         TargetContext?.Release();
         TargetContext = null;
     }
 
     public void OnPress(Pointer pointer)
     {
-        _isHeld = true;
         if (_interactable)
             BeginInput(pointer.PressedAt);
     }
 
     public void OnRelease(Pointer pointer) => CancelInput();
 
-    bool IDraggable.WantsDrag(Pointer pointer) => !_isHeld && FieldAttention.IsFree && Vector2.Distance(pointer.PressedAt, pointer.Position) > BEYOND_BUTTON;
-    void IDraggable.OnBeginDrag(Pointer pointer) => OnPress(pointer);
-    void IDraggable.OnDrag(Pointer pointer) { }
-    void IDraggable.OnEndDrag(Pointer pointer) => OnRelease(pointer);
-
-    protected override void OnEnable() => Input.Pointer.Otherwise = this;
-
-    protected override void OnDisable()
-    {
-        if (Input.Pointer.Otherwise == this)
-            Input.Pointer.Otherwise = null;
-    }
-
     /// <summary>Until the next touch.</summary>
     public void CancelInput()
     {
-        _isHeld = false;
         if (_beginInput)
             FinishInput();
     }
@@ -86,11 +70,8 @@ public sealed class PanelJoypad : BehaviourBase, IPressable, IDraggable
     protected override void OnUpdate()
     {
         if (!_beginInput)
-        {
-            if (_isHeld && _interactable)
-                BeginInput(Input.Pointer.PressedAt);
-        }
-        else if (_interactable)
+            return;
+        if (_interactable)
             DragInput(ToViewport(Input.Pointer.Position));
         else
             FinishInput();

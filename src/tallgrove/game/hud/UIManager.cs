@@ -41,7 +41,6 @@ public sealed partial class UIManager : UIBase
 
         _panelJoypad.Init();
         _panelJoypad.TargetContext = context;
-        PopupManager.OnShowPopup += StopWalking;
         _middleUIView.Init(onClickCargoRVBtn);
         _topUIView.Init(CurrencySpreadPoint, onClickOptionBtn, onClickCurrencyInventory);
         _hpBarRevealPolicy = new HPBarRevealPolicy();
@@ -72,7 +71,6 @@ public sealed partial class UIManager : UIBase
         TabViewManager.UnregisterTabViewCinematic(EIngameButtonType.Cave);
         SideMenuManager.ForgetView();
         SpeechBubbleManager.SetCanvas(null);
-        PopupManager.OnShowPopup -= StopWalking;
         _panelJoypad.Release();
         _topUIView.Release();
         _middleUIView.Release();
@@ -140,9 +138,6 @@ public sealed partial class UIManager : UIBase
     public void UnsubscribeInputChanged(Action<bool> listener) => _panelJoypad.OnInputStateChanged -= listener;
     public void EnableJoypad(bool isEnable) => _panelJoypad.Interactable = isEnable;
     public void CancelJoypadInput() => _panelJoypad.CancelInput();
-
-    /// <summary>Nobody walks on behind a page.</summary>
-    private void StopWalking(IPopup popup) => CancelJoypadInput();
 
     public void SetAutoHuntBadgeVisible(bool isVisible) => _middleUIView.ResourcesInfoView.AutoHuntBadge.SetVisible(isVisible);
 

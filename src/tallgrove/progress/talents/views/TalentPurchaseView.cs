@@ -52,7 +52,6 @@ public sealed partial class TalentPurchaseView : UIBase
         (TMP_Title.Text, TMP_Desc.Text) = (Inst.LocalizedTalentName, Inst.LocalizedDescription);
         GO_Puchased.SetActive(isOpen);
         BTN_Buy.Object.SetActive(!isOpen);
-        BTN_Buy.AwaitsRest = Inst.CostType == ETalentCost.RV;
         GO_Lock.SetActive(!isAccessible);
         _IMG_Buy.Sprite = isAccessible && Inst.IsCostable ? _activeBG : _inactiveBG;
         _priceView.Object.SetActive(isAccessible);

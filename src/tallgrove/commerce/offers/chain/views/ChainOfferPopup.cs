@@ -188,7 +188,7 @@ public sealed partial class ChainOfferCardView : UIBase
     {
         var (isVideo, isFree) = (step.CostType == ECurrencyType.Ads, step.CostType == ECurrencyType.Free);
         BTN_ClaimButton.Object.SetActive(!isVideo);
-        (BTN_ClaimButton.Interactable, BTN_ClaimButton.AwaitsRest) = (!isLocked, !isFree);
+        BTN_ClaimButton.Interactable = !isLocked;
         GO_Lock.SetActive(isLocked && !isVideo);
         TMP_CostText.Text = isFree ? LocaleKey.FREE.Locale() : step.Product.LocalPrice;
         _cardImage.Sprite = _buttonSpritesByPrice[isFree ? 0 : 1];
