@@ -55,5 +55,5 @@ public partial class SoundData
         chainsaw_005 = nameof(chainsaw_005), chainsaw_004 = nameof(chainsaw_004), chainsaw_start_002 = nameof(chainsaw_start_002),
         machine_movement_021 = nameof(machine_movement_021), machine_movement_020 = nameof(machine_movement_020), electric_current_009 = nameof(electric_current_009),
         machine_movement_022 = nameof(machine_movement_022), warning_siren_011 = nameof(warning_siren_011), impact_generic_035 = nameof(impact_generic_035),
-        impact_generic_036 = nameof(impact_generic_036), impact_generic_037 = nameof(impact_generic_037), Cheeks_Full = nameof(Cheeks_Full), Notice = nameof(Notice);
+        impact_generic_036 = nameof(impact_generic_036), impact_generic_037 = nameof(impact_generic_037);
 }

@@ -59,39 +59,4 @@ public sealed class SignTests : ChapterFixture
         var (notice, name) = (SceneObject.Find<IngameToastMessageView>()!.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds, SceneObject.Find<ZoneEnteringView>()!.GetInChildren<CanvasGroup>()!.Object.GetInChildren<Label>()!.Object.Parent!.Rect!.Bounds);
         Assert.False(notice.Overlaps(name), $"{notice} covers {name}");
     }
-
-    /// <summary>It waits for the page to close, and comes again if the next one opens before it is read, but not after.</summary>
-    [Fact]
-    public void ANoticeOfTheFieldLiesOverNoPage()
-    {
-        Settle(static () => FieldAttention.IsFree && FieldAttention.HeldBy.Length == 0);
-        OpenPage();
-        FieldNotice.Tell("far away", 2);
-        Stage.Play(1);
-        Assert.False(IsTold());
-        ClosePage();
-        Assert.True(IsTold());
-        OpenPage();
-        Assert.False(IsTold());
-        ClosePage();
-        Assert.True(IsTold());
-        Stage.Play(1);
-        OpenPage();
-        ClosePage();
-        Assert.False(IsTold());
-
-        static bool IsTold() => SceneObject.Find<IngameToastMessageView>() is { } view && view.Object.GetInChildren<CanvasGroup>()!.Alpha > 0;
-
-        void OpenPage()
-        {
-            Assert.True(PlayerStatsManager.TryShowStatsView());
-            Stage.Play(0.4);
-        }
-
-        void ClosePage()
-        {
-            PopupManager.HideAllPopup();
-            Stage.Play(0.4);
-        }
-    }
 }

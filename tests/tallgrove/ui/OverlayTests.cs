@@ -88,31 +88,4 @@ public sealed class OverlayTests : IDisposable
         }
         Assert.Equal(" 3 3 6.1 ", _story);
     }
-
-    [Fact]
-    public void WhatIsSoForAWhileGoesWithItAndIsToldAgain()
-    {
-        var isSo = true;
-        _stage.Play(3 - Time.Now);
-        Tell();
-        Assert.Equal(1, Alpha());
-        isSo = false;
-        _stage.Play(0.1);
-        Assert.Equal(0, Alpha());
-        _stage.Play(0.4);
-        isSo = true;
-        Tell();
-        Assert.Equal(0, Alpha());
-        _stage.Play(3);
-        Tell();
-        Assert.Equal(1, Alpha());
-
-        void Tell()
-        {
-            IntervalToastMessage.ShowWhile(() => isSo, LocaleKey.TOAST_CARGO_FULL);
-            _stage.Play(0.5);
-        }
-
-        static float Alpha() => SceneObject.Find<IngameToastMessageView>()!.Object.GetInChildren<CanvasGroup>()!.Alpha;
-    }
 }

@@ -33,7 +33,7 @@ public sealed class Absorber : BehaviourBase
             return true;
         }
         if (_isMoving?.Invoke() == true)
-            IntervalToastMessage.ShowWhile(static () => !UserManager.CheckAbsorbable(ECurrencyType.Meat), LocaleKey.TOAST_CARGO_FULL, SoundData.Cheeks_Full);
+            IntervalToastMessage.Show(LocaleKey.TOAST_CARGO_FULL.Locale());
         return false;
     }
 

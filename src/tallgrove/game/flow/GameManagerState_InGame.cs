@@ -112,7 +112,6 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
             EventCollector.AddEventCount(EGlobalEventType.GameStart);
             ChapterDownloadManager.TryShowDownloadPopUpView(useScheduler: true);
             _isFirstEnter = true;
-            WorldMapManager.TellWayOn();
         }
         yield return CoroutineUtil.WaitForSeconds(BOX_DELAY);
         yield return CoroutineUtil.WaitUntil(static () => FieldAttention.IsFree);

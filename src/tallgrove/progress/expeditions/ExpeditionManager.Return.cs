@@ -56,7 +56,7 @@ public sealed partial class ExpeditionManager
         NotifyViewRefresh();
     }
 
-    private static void TellCalledOff() => FieldNotice.Tell(LocaleKey.EXPEDITION_CANCELLED_TOAST.Locale(), TOAST_SECONDS);
+    private static void TellCalledOff() => IngameToastMessage.Show(LocaleKey.EXPEDITION_CANCELLED_TOAST.Locale(), TOAST_SECONDS);
 
     // ---- the phone tells, too
 

@@ -31,8 +31,7 @@ public abstract class ToastView : UIBase
     /// <summary>Whether who waits for a toast hears of it when the next one takes its place.</summary>
     protected abstract bool TellsWhenReplaced { get; }
 
-    /// <param name="isSo">It goes as soon as this is no longer true.</param>
-    public void Show(string message, float seconds, Action? doneCallback, Func<bool>? isSo = null)
+    public void Show(string message, float seconds, Action? doneCallback)
     {
         _coShow?.Stop();
         var replaced = _doneCallback;
@@ -42,7 +41,7 @@ public abstract class ToastView : UIBase
         _tmpMessage.Text = message;
         var size = _tmpMessage.PreferredSizeIn(_widestText) + _backgroundPadding;
         (_rtfSelf.Width, _rtfSelf.Height) = (size.X, size.Y);
-        _coShow = StartRoutine(Co_Show(seconds, isSo ?? (static () => true)));
+        _coShow = StartRoutine(Co_Show(seconds));
     }
 
     /// <summary>Where it would stand on the screen.</summary>
@@ -66,15 +65,15 @@ public abstract class ToastView : UIBase
         _canvasGroup.Alpha = 0;
     }
 
-    private IEnumerator Co_Show(float seconds, Func<bool> isSo)
+    private IEnumerator Co_Show(float seconds)
     {
         yield return ViewUtil.Run(SLIDE_TIME, share =>
         {
             _shift = Shift;
-            Place(_beginPos, _endPos, share, isSo() ? share : 0);
+            Place(_beginPos, _endPos, share, share);
         });
-        yield return CoroutineUtil.WaitForSecondsUnscaledOrWhile(seconds, isSo);
-        yield return ViewUtil.Run(SLIDE_TIME, share => Place(_endPos, _disappearPos, share, isSo() ? 1 - share : 0));
+        yield return CoroutineUtil.WaitForSecondsUnscaled(seconds);
+        yield return ViewUtil.Run(SLIDE_TIME, share => Place(_endPos, _disappearPos, share, 1 - share));
         Guard.TellOnce(ref _doneCallback);
     }
 

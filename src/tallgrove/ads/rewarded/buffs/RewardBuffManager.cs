@@ -155,8 +155,8 @@ public sealed class RewardBuffManager : ManagerBase<RewardBuffManager>
             isAnyRunning = true;
             if (buff.EndTime >= Time.Now)
                 continue;
+            IngameToastMessage.ShowGoodNews(LocaleKey.TOAST_BUFF_RV_END.Locale(buff.LocalizedBuffName), TOAST_SECONDS);
             End(buff);
-            TellEnd(buff);
         }
         if (!isAnyRunning || Time.Now - _lastUpdateTime < UPDATE_INTERVAL)
             return;
@@ -166,8 +166,4 @@ public sealed class RewardBuffManager : ManagerBase<RewardBuffManager>
                 _saveData.SetRemainingTime(buff.BuffId, (float)buff.SecondsLeft());
         _saveData.ReserveSave();
     }
-
-    /// <summary>Apart from the loop above, where its closure would be made in every frame.</summary>
-    private static void TellEnd(RewardBuffInst buff) =>
-        FieldNotice.Tell(LocaleKey.TOAST_BUFF_RV_END.Locale(buff.LocalizedBuffName), TOAST_SECONDS, () => !buff.IsActivated);
 }

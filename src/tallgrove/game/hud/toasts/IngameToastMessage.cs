@@ -12,9 +12,8 @@ public static class IngameToastMessage
 
     static IngameToastMessage() => Restart.Register(() => _view = null);
 
-    /// <param name="textColor">None: the notice's own. Good news has another, and is heard already.</param>
-    /// <param name="isSo">It goes as soon as this is no longer true.</param>
-    public static void Show(string? message, float showingDuration = 2, Action? doneCallback = null, Colour textColor = default, string sound = SoundData.Notice, Func<bool>? isSo = null)
+    /// <param name="textColor">None: the notice's own.</param>
+    public static void Show(string? message, float showingDuration = 2, Action? doneCallback = null, Colour textColor = default)
     {
         if (string.IsNullOrEmpty(message))
             return;
@@ -25,12 +24,10 @@ public static class IngameToastMessage
             Log.Error("[IngameToastMessage.Init] 프리팹을 로드하지 못했습니다.");
             return;
         }
-        if (textColor == default)
-            AudioHelper.PlaySFX(sound);
-        _view.Show(message, showingDuration, doneCallback, textColor, isSo);
+        _view.Show(message, showingDuration, doneCallback, textColor);
     }
 
-    /// <summary>Something good, which does not sound like a refusal.</summary>
+    /// <summary>Something good, in white.</summary>
     public static void ShowGoodNews(string message, float showingDuration = 2, Action? doneCallback = null) => Show(message, showingDuration, doneCallback, Colour.White);
 
     public static void HideImmediately() => _view.Alive()?.HideImmediately();
@@ -69,10 +66,10 @@ public sealed partial class IngameToastMessageView : ToastView
         return shift;
     }
 
-    public void Show(string message, float showingDuration, Action? doneCallback, Colour textColor, Func<bool>? isSo)
+    public void Show(string message, float showingDuration, Action? doneCallback, Colour textColor)
     {
         Message.Colour = textColor == default ? _textColor : textColor;
-        Show(message, showingDuration, doneCallback, isSo);
+        Show(message, showingDuration, doneCallback);
     }
 }
 
@@ -87,34 +84,15 @@ public static class IntervalToastMessage
 
     static IntervalToastMessage() => Restart.Register(() => (_lastShowMessageTime, _isVisible) = (0, true));
 
-    private static bool MayShow => _isVisible && Time.Now - _lastShowMessageTime >= INTERVAL_TIME;
-
     /// <param name="doneCallback">Not called if the notice is dropped.</param>
-    public static void Show(string? message, Action? doneCallback = null) => Show(message, doneCallback, SoundData.Notice, isSo: null);
-
-    /// <summary>
-    /// For what is so for a while: it goes when it is no longer so. Whoever reads a page does not ask, and a land says its name in the
-    /// same place.
-    /// </summary>
-    /// <returns>It is told now.</returns>
-    public static bool ShowWhile(Func<bool> isSo, string localeKey, string sound = SoundData.Notice)
+    public static void Show(string? message, Action? doneCallback = null)
     {
-        if (!MayShow || !MayStand(isSo))
-            return false;
-        Show(localeKey.Locale(), doneCallback: null, sound, () => MayStand(isSo));
-        return true;
+        if (!_isVisible || Time.Now - _lastShowMessageTime < INTERVAL_TIME)
+            return;
+        _lastShowMessageTime = Time.Now;
+        IngameToastMessage.Show(message, SHOWING_DURATION, doneCallback);
     }
 
     /// <summary>False drops all that come until it is true again.</summary>
     public static void SetVisibility(bool isVisible) => _isVisible = isVisible;
-
-    private static bool MayStand(Func<bool> isSo) => !FieldAttention.IsCovered && !ZoneManager.IsNameShown && isSo();
-
-    private static void Show(string? message, Action? doneCallback, string sound, Func<bool>? isSo)
-    {
-        if (!MayShow)
-            return;
-        _lastShowMessageTime = Time.Now;
-        IngameToastMessage.Show(message, SHOWING_DURATION, doneCallback, sound: sound, isSo: isSo);
-    }
 }

@@ -4,7 +4,6 @@ namespace Tallgrove.Game;
 public sealed class WorldMapManager : ManagerBase<WorldMapManager>
 {
     private const int LOCKED_MAX_STAGE_SENTINEL = -1;
-    private const float WAY_ON_SECONDS = 6;
     private const string VIEW_PATH = "WorldMap/WorldMapView";
 
     private WorldMapView? _worldMapView;
@@ -20,10 +19,6 @@ public sealed class WorldMapManager : ManagerBase<WorldMapManager>
             view.SetWorldMapState(chapter, chapter < maxChapter ? StageHelper.GetMaxStageInChapter(chapter) : chapter == maxChapter ? maxStage : LOCKED_MAX_STAGE_SENTINEL);
         manager.UpdatePin(ZoneManager.GetCurStage(), ZoneManager.GetCurZoneType());
     }
-
-    /// <summary>Whoever has sailed back to an older shore hears where ships leave again: the pier is many lands away.</summary>
-    public static void TellWayOn() =>
-        FieldNotice.Tell(LocaleKey.TOAST_WAY_ON.Locale(), WAY_ON_SECONDS, static () => StageHelper.IsAtLeastChapter(Chapter.CurrentChapter + 1), Colour.White);
 
     /// <summary>Whoever presses a land wants to go there.</summary>
     public static void TellWayTo(ZoneDef zone) => SimpleToastMessage.Show(
