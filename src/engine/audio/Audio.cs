@@ -3,8 +3,6 @@ namespace Corvane.Engine;
 /// <summary>All that sounds: who plays, who listens, and where it is heard.</summary>
 public static class Audio
 {
-    private const float LeastRoom = 0.45f, SecondsToStepBack = 0.05f, SecondsToReturn = 0.4f;
-
     private static readonly List<AudioSource> s_playing = [];
 
     /// <summary>A loudspeaker once the program has opened one.</summary>
@@ -17,9 +15,6 @@ public static class Audio
         set => Output.IsPaused = value;
     }
 
-    /// <summary>How loud a sound may be beside one that leads; 1 when none does.</summary>
-    internal static float Room { get; private set; } = 1;
-
     /// <summary>The one that came on last.</summary>
     public static AudioListener? Listener { get; internal set; }
 
@@ -28,7 +23,7 @@ public static class Audio
         for (var i = s_playing.Count - 1; i >= 0; i--)
             s_playing[i].Stop();
         s_playing.Clear();
-        (Listener, Room) = (null, 1);
+        Listener = null;
         IsPaused = false;
         (Output as SilentAudio)?.Forget();
     });
@@ -38,10 +33,6 @@ public static class Audio
 
     internal static void Frame()
     {
-        var isLed = false;
-        foreach (var source in s_playing)
-            isLed |= source.IsLeading;
-        Room = Math.Clamp(Room + Time.CoverDelta * (isLed ? -1 / SecondsToStepBack : 1 / SecondsToReturn), LeastRoom, 1);
         for (var i = s_playing.Count - 1; i >= 0; i--)
             s_playing[i].GoOn();
     }

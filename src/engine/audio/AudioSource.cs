@@ -39,9 +39,6 @@ public sealed class AudioSource : SceneComponent
     /// <summary>Counts from the next play on.</summary>
     public bool Loops { get; set; }
 
-    /// <summary>While it is heard all others are softer.</summary>
-    public bool LeadsOthers { get; set; }
-
     /// <summary>It plays on, unheard.</summary>
     public bool IsMuted { get; set; }
 
@@ -60,7 +57,6 @@ public sealed class AudioSource : SceneComponent
     public float MaxDistance { get; set; } = 500;
 
     public bool IsPlaying => _play is not null;
-    internal bool IsLeading => LeadsOthers && !IsMuted && _wait <= 0;
 
     /// <summary>From the beginning, whatever it plays now.</summary>
     public void Play(float delay = 0)
@@ -112,7 +108,7 @@ public sealed class AudioSource : SceneComponent
 
     private Tone FindTone(float passed)
     {
-        var volume = IsMuted ? 0 : Math.Max(0, Volume) * (LeadsOthers ? 1 : Audio.Room);
+        var volume = IsMuted ? 0 : Math.Max(0, Volume);
         var speed = Math.Clamp(MathF.Abs(Pitch), Slowest, Fastest);
         if (SpatialBlend <= 0 || !Audio.Listener.Exists(out var listener))
             return new Tone(volume, volume, speed);

@@ -52,20 +52,6 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(5, Played.Count);
     }
 
-    /// <summary>Eight friends bite on while a boss draws breath.</summary>
-    [Fact]
-    public void AllElseStepsBackForAWarning()
-    {
-        AudioHelper.PlaySFX("buff_loop_003", loop: true);
-        var noise = ((SilentAudio)Audio.Output).Played[0];
-        AudioHelper.PlayWarning(SoundData.monster_growl_009, 1, 1);
-        _stage.Play(0.2);
-        var warning = ((SilentAudio)Audio.Output).Played[1];
-        Assert.Equal((1, true), (warning.Tone.Left, noise.Tone.Left < 0.5f));
-        _stage.Play(2);
-        Assert.Equal(1, noise.Tone.Left);
-    }
-
     [Fact]
     public void ButtonsAreHeardByThemselves()
     {
@@ -134,8 +120,6 @@ public sealed class AudioTests : IDisposable
         BGMManager.Play(EBGMType.Stage_1);
         BGMManager.Play(EBGMType.Stage_1);
         Assert.Single(Played);
-        Assert.Equal(0, music().Tone.Left);
-        _stage.Play(0.4);
         Assert.Equal(0.6f, music().Tone.Left, 2);
 
         BGMManager.SetSuppressed(true);

@@ -62,13 +62,6 @@ public static class AudioHelper
         }
     }
 
-    /// <summary>What the player must hear in the greatest noise: everything else steps back for it.</summary>
-    public static void PlayWarning(string key, float volume, float pitch)
-    {
-        if (PlaySFX(key, volume, pitch).Source.Exists(out var source))
-            source.LeadsOthers = true;
-    }
-
     /// <summary>Of a film, while the field is silent.</summary>
     public static AudioPlayInfo PlayFilmSFX(string? key) => Play(key, 1, 1, loop: false, 0);
 

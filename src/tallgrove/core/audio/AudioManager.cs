@@ -153,7 +153,7 @@ public sealed class AudioManager : BehaviourBase
 
     private AudioPlayInfo Play(object key, AudioSource source, Sound clip, float volume, float pitch, bool loop, float delay)
     {
-        (source.Sound, source.Volume, source.Pitch, source.Loops, source.LeadsOthers) = (clip, volume, pitch, loop, false);
+        (source.Sound, source.Volume, source.Pitch, source.Loops) = (clip, volume, pitch, loop);
         source.Play(delay);
         var info = new AudioPlayInfo(source, delay);
         _playList.AddPlayDict(key, info);

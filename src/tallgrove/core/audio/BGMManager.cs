@@ -55,21 +55,18 @@ public static class BGMManager
             _log.Error(nameof(Init), $"TABLE_PATH({TABLE_PATH})가 유효하지 않습니다.");
     }
 
-    /// <summary>Comes by a short fade.</summary>
     public static void Play(EBGMType type)
     {
         if (type == _currentBGMType || FindInfo(type, nameof(Play)) is not { } info)
             return;
         StopVolumeChange();
-        var play = AudioHelper.PlayBGM(info.SoundKey, 0);
+        var play = AudioHelper.PlayBGM(info.SoundKey, _isSuppressed ? 0 : info.Volume);
         if (!play.IsPlaying)
         {
             (_playInfo, _currentBGMType) = (default, EBGMType.Unknown); // the old tune has stopped: going back shall bring it again
             return;
         }
         (_playInfo, _currentBGMType) = (play, type);
-        if (!_isSuppressed)
-            ChangeVolumeWithLerp(info.Volume);
         _log.Log(nameof(Play), $"BGM 변경 ({type})");
     }
 

@@ -29,7 +29,7 @@ public readonly record struct ParticlePlaySpec(float NormalizedTime, EEffectType
 }
 
 /// <param name="Time">Seconds after its track begins.</param>
-public readonly record struct SoundPlaySpec(float Time, string SoundKey, float Volume, float Pitch, ECombatSoundTrack Track, bool IsWarning = false)
+public readonly record struct SoundPlaySpec(float Time, string SoundKey, float Volume, float Pitch, ECombatSoundTrack Track)
 {
     public float Time { get; } = MathF.Max(Time, 0);
     public string SoundKey { get; } = SoundKey ?? "";

@@ -44,9 +44,7 @@ public abstract partial class CombatSubStateBase
             if (_playedSounds[i] || start < 0 || Time.Now - start < sound.Time)
                 continue;
             _playedSounds[i] = true;
-            if (sound.IsWarning)
-                AudioHelper.PlayWarning(sound.SoundKey, sound.Volume, sound.Pitch);
-            else if (sound.SoundKey != "")
+            if (sound.SoundKey != "")
                 AudioHelper.PlaySFX(sound.SoundKey, sound.Volume, sound.Pitch);
         }
     }

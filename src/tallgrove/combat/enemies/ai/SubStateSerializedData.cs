@@ -324,14 +324,11 @@ public sealed class SoundPlaySerializedData : IPresetRecord
     public string SoundKey = "";
     public float Volume = 0.8f, Pitch = 1;
 
-    /// <summary>It announces a blow that one must not miss.</summary>
-    public bool IsWarning = false;
-
-    public SoundPlaySpec ToRuntime() => new(Time, SoundKey, Volume, Pitch, Track, IsWarning);
+    public SoundPlaySpec ToRuntime() => new(Time, SoundKey, Volume, Pitch, Track);
 
     public static SoundPlaySerializedData FromRuntime(SoundPlaySpec spec) => new()
     {
         Track = spec.Track, Time = spec.Time, SoundKey = spec.SoundKey,
-        Volume = spec.Volume, Pitch = spec.Pitch, IsWarning = spec.IsWarning,
+        Volume = spec.Volume, Pitch = spec.Pitch,
     };
 }
