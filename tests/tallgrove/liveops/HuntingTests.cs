@@ -86,20 +86,6 @@ public sealed class HuntingTests : GameFixture
         Assert.Equal(3, Hunt.ClaimIndex);
     }
 
-    [Fact]
-    public void NoNoteOfNewStrengthLiesOverAnEggsFilm()
-    {
-        CombatStatToastViewManager.SetEnabled(true);
-        GlobalScheduler.SetEnable(true);
-        Begin();
-        Give(Steps.First(static step => step.RewardInfo.Type == ERewardType.Egg).NeedCurrencyAmount);
-        Open().BTN_ClaimAll.Press();
-        Assert.True(GachaEggManager.TryShowGachaView(101, 1, null, isFirstObtain: true));
-        Assert.False(Stage.PlayUntil(static () => CombatStatToastViewManager.IsShowing, 2));
-        PopupManager.HideAllPopup();
-        Assert.True(Stage.PlayUntil(static () => CombatStatToastViewManager.IsShowing, 2));
-    }
-
     /// <summary>What he has just paid for counts, and can be seen.</summary>
     [Fact]
     public void BellsFromTheShopMoveThePlaceThatIsShown()

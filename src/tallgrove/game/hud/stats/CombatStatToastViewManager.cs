@@ -12,8 +12,7 @@ public enum EPlayerScreenState
 
 /// <summary>All bonuses of one stat, or how much they have changed.</summary>
 /// <param name="Multiplicative">0.05 is 5 %.</param>
-/// <param name="Figure">To the last digit: the strong gain little at a time.</param>
-public readonly record struct CombatStatInfo(string StatName, float Additive, float Multiplicative, string Figure = "")
+public readonly record struct CombatStatInfo(string StatName, float Additive, float Multiplicative)
 {
     public static CombatStatInfo operator -(CombatStatInfo a, CombatStatInfo b) => new(a.StatName ?? b.StatName, a.Additive - b.Additive, a.Multiplicative - b.Multiplicative);
 }
@@ -95,16 +94,15 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
     private IEnumerator CoShow(EPlayerScreenState state, float? y, float? backgroundHeight, Vector2? backgroundPivot)
     {
         yield return CoroutineUtil.WaitForSeconds(DEBOUNCE_DELAY);
-        yield return CoroutineUtil.WaitWhile(static () => GachaEggManager.IsGachaPopupShowing); // nothing lies over a film
         var (oldPower, power, stats) = (_prevCombatPower, StatCalculator.CalculateCombatPower(), ReadStats());
-        List<CombatStatInfo> differences = state == EPlayerScreenState.StatueGradeUp ? [] : Compare(_prevStats, stats); // the statue's banner lists them
+        var differences = Compare(_prevStats, stats);
         Remember(power, stats);
         if (state == EPlayerScreenState.Start || MathF.Abs(power - oldPower) < COMPARISON_TOLERANCE)
             yield break;
         if (!_toastView.Exists())
             _toastView = Overlay.Make<CombatStatToastView>(TOAST_RESOURCE_PATH);
         if (_toastView.Exists())
-            _toastView.ShowAllToasts(oldPower, power, differences, new CombatPowerToast.Place(y ?? UsualHeight(_toastView), backgroundHeight, backgroundPivot), areStatsBelow: y is null);
+            _toastView.ShowAllToasts(oldPower, power, differences, new CombatPowerToast.Place(y ?? UsualHeight(_toastView), backgroundHeight, backgroundPivot), areStatsBelow: y is null || state == EPlayerScreenState.StatueGradeUp);
         else
             Logger.Error(nameof(CoShow), "[CombatStatToastViewManager] ToastView is not initialized");
     }
@@ -127,7 +125,7 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
         {
             if (!set.IsCombatPowerStat)
                 continue;
-            var sum = stats.GetValueOrDefault(set.StatParam) with { StatName = set.LocaleName, Figure = $"{set.FinalStat}" };
+            var sum = stats.GetValueOrDefault(set.StatParam) with { StatName = set.LocaleName };
             foreach (var detail in set.StatInfos)
                 if (detail.IsValid)
                     sum = detail.ValueUnit == EValueUnit.Value ? sum with { Additive = sum.Additive + detail.Value } : sum with { Multiplicative = sum.Multiplicative + detail.Value };
@@ -136,13 +134,11 @@ public sealed class CombatStatToastViewManager : ManagerBase<CombatStatToastView
         return stats;
     }
 
-    /// <summary>A gain that leaves the figure as it was would be no true word.</summary>
     internal static List<CombatStatInfo> Compare(OrderedDictionary<int, CombatStatInfo> old, OrderedDictionary<int, CombatStatInfo> now)
     {
         var differences = new List<CombatStatInfo>();
         foreach (var (id, stat) in now)
-            if (old.GetValueOrDefault(id) is var before && before.Figure != stat.Figure)
-                differences.Add(stat - before);
+            differences.Add(stat - old.GetValueOrDefault(id));
         foreach (var (id, stat) in old)
             if (!now.ContainsKey(id))
                 differences.Add(default(CombatStatInfo) - stat);
