@@ -105,11 +105,8 @@ public sealed partial class ChapterDownloadManager : ManagerBase<ChapterDownload
         else if (isAsked)
             GlobalScheduler.Schedule(() => Present(popup, offer), () => popup is not { IsDestroyed: false, IsShowing: true }, ESchedulePriority.Low);
         else
-        {
-            ShowIngameView(offer);
             GlobalScheduler.ScheduleUnasked(() => popup is { IsDestroyed: false, IsShowing: false } && _coDownload is not { IsOver: false } && offer.FindMissing().Count > 0,
                 () => Present(popup, offer), () => popup is not { IsDestroyed: false, IsShowing: true });
-        }
     }
 
     private void Present(AssetDownloadPopup popup, DownloadOffer offer)

@@ -46,7 +46,8 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         {
             try
             {
-                Execute?.Invoke();
+                if (CheckWanted?.Invoke() != false)
+                    Execute?.Invoke();
             }
             catch (Exception error)
             {
@@ -55,19 +56,16 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
             _wasExecuted = true;
         }
 
-        public bool IsCompleted() => _wasExecuted && Ask(nameof(IsCompleted), CheckCompleted, orElse: true);
-        public bool IsWanted() => Ask(nameof(IsWanted), CheckWanted, orElse: false);
-
-        private static bool Ask(string name, Func<bool>? question, bool orElse)
+        public bool IsCompleted()
         {
             try
             {
-                return question?.Invoke() ?? true;
+                return _wasExecuted && CheckCompleted?.Invoke() != false;
             }
             catch (Exception error)
             {
-                Log.Error($"[ScheduleItem] {name} check failed: {error}");
-                return orElse;
+                Log.Error($"[ScheduleItem] IsCompleted check failed: {error}");
+                return true;
             }
         }
     }
@@ -82,7 +80,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
 
     private readonly List<ScheduleItem> _schedules = [];
     private readonly Dictionary<EGlobalEventType, List<ScheduleItem>> _triggeredSchedules = [];
-    private readonly List<ScheduleItem> _unasked = [], _waiting = []; // beside the queue, where they hold up nobody
+    private readonly List<ScheduleItem> _waiting = []; // beside the queue, where they hold up nobody
     private Mono? _mono;
     private bool _isEnabled;
     private ScheduleItem? _currentSchedule;
@@ -91,11 +89,8 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
 
     static GlobalScheduler() => Restart.Register(() => _lastScheduleId = 0);
 
-    /// <summary>
-    /// For whatever opens without the player's asking. It waits beside the queue, where it holds up nobody, until nothing else is shown.
-    /// </summary>
-    /// <param name="isStillWanted">Asked at the moment of showing.</param>
-    /// <param name="isOver">True right after <paramref name="show"/>: nothing has been shown, and the next one may try.</param>
+    /// <summary>For whatever opens without the player's asking. Below the blind of a lesson nobody could close it: that ends first.</summary>
+    /// <param name="isStillWanted">Asked when its turn comes.</param>
     public static ScheduleTicket? ScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver) => Instance?.OnScheduleUnasked(isStillWanted, show, isOver);
 
     public static ScheduleTicket? Schedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent = null) =>
@@ -115,14 +110,10 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
             scheduler._isEnabled = isEnabled;
     }
 
-    /// <summary>What plays there, and was to open there unasked, is over. Who waits in the queue, rewards above all, still has his turn.</summary>
-    public static void LeaveChapter()
-    {
-        Existing?._unasked.Clear();
-        Existing?.StopCurrent();
-    }
+    /// <summary>What plays there is over. Who waits in the queue, rewards above all, still has his turn.</summary>
+    public static void LeaveChapter() => Existing?.StopCurrent();
 
-    /// <summary>What waits for its event, the end of a page or of the loading screen, or has not been asked for, does not count.</summary>
+    /// <summary>What waits for its event, or for the end of a page, a lesson or the loading screen, does not count.</summary>
     public static bool HasSchedule => Instance is { } scheduler && (scheduler._currentSchedule is not null || scheduler._schedules.Count > 0);
 
     protected override bool OnPreInit()
@@ -159,23 +150,9 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
 
     private ScheduleTicket OnScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver)
     {
-        var item = new ScheduleItem(++_lastScheduleId, ESchedulePriority.Low, show, isOver, isStillWanted);
-        _unasked.Add(item);
+        var item = new ScheduleItem(++_lastScheduleId, ESchedulePriority.Low, show, isOver, isStillWanted, static () => RenewOnboardingManager.HasUiGuide);
+        _waiting.Add(item); // whoever offers it has its ticket before it shows
         return new ScheduleTicket(item.Id);
-    }
-
-    private void TryShowUnasked()
-    {
-        while (_unasked.Count > 0 && GameManager.CurrentStateKey == GameManagerStateType.InGame && FieldAttention.IsFree)
-        {
-            var item = _unasked[0];
-            _unasked.RemoveAt(0);
-            if (!item.IsWanted())
-                continue;
-            Play(item);
-            if (item.IsCompleted())
-                StopCurrent();
-        }
     }
 
     /// <summary>Behind all that are as urgent.</summary>
@@ -235,7 +212,6 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         }
         CallWaiting();
         TryPlayNext();
-        TryShowUnasked();
     }
 
     /// <summary>A popup may wait for its player as long as it likes. Without one, somebody forgot to say that it is over.</summary>
@@ -257,7 +233,7 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
     /// <summary>Somebody who waits may ask in each frame.</summary>
     private bool Has(long id)
     {
-        if (_currentSchedule?.Id == id || Holds(_schedules, id) || Holds(_unasked, id) || Holds(_waiting, id))
+        if (_currentSchedule?.Id == id || Holds(_schedules, id) || Holds(_waiting, id))
             return true;
         foreach (var items in _triggeredSchedules.Values)
             if (Holds(items, id))
@@ -284,7 +260,6 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
             return;
         }
         _schedules.RemoveAll(item => item.Id == ticket.ScheduleId);
-        _unasked.RemoveAll(item => item.Id == ticket.ScheduleId);
         _waiting.RemoveAll(item => item.Id == ticket.ScheduleId);
         foreach (var items in _triggeredSchedules.Values)
             items.RemoveAll(item => item.Id == ticket.ScheduleId);
