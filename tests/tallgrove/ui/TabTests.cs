@@ -95,18 +95,16 @@ public sealed class TabTests : IDisposable
     }
 
     [Fact]
-    public void TheOpenTabIsInSight()
+    public void AStripOfManyTabsBeginsAtTheLeftAndStaysWhereItIs()
     {
         for (var tab = LimitedPass_Awakening; tab <= LimitedPass_Christmas; tab++)
             Register(tab);
-        TabViewManager.Show(LimitedPass_Awakening, 150);
-        Assert.False(IsInSight(LimitedPass_Christmas));
-        TabViewManager.Show(LimitedPass_Christmas, 150);
-        Assert.True(IsInSight(LimitedPass_Christmas) && !IsInSight(LimitedPass_Awakening));
-        _stage.Play(1);
-        Assert.True(IsInSight(LimitedPass_Christmas));
-        TabViewManager.Show(LimitedPass_Halloween, 150);
-        Assert.True(IsInSight(LimitedPass_Christmas), "it scrolls without need");
+        foreach (var open in new[] { LimitedPass_Awakening, LimitedPass_Christmas })
+        {
+            TabViewManager.Show(open, 150);
+            _stage.Play(1);
+            Assert.Equal((true, false), (IsInSight(LimitedPass_Awakening), IsInSight(LimitedPass_Christmas)));
+        }
 
         static bool IsInSight(ETabContentType tab)
         {

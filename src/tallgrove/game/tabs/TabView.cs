@@ -10,7 +10,6 @@ public sealed partial class TabView : UIBase
 
     /// <summary>So narrow that the fifth still shows its dot.</summary>
     private const float WIDE_TAB = 146, NARROW_TAB = 116;
-    private const float MARGIN = 10;
     private const string ANIM_SHOW = "show", ANIM_HIDE = "hide";
 
     [Set] private TabButtonView _tabButton = null!;
@@ -36,6 +35,7 @@ public sealed partial class TabView : UIBase
         AMT_Strip.SetBool(ANIM_SHOW, true);
         _tabs.Show(group.Tabs, (button, tab) => button.Set(tab.ContentType, tab.LocaleKey, _changeTab));
         SetInteractable(true);
+        SR_Tabs.Stop();
         RTF_TabButtonsContents.AnchoredPosition = Vector2.Zero;
         Refresh(tabContentType, sortingOrder);
     }
@@ -55,7 +55,6 @@ public sealed partial class TabView : UIBase
             button.Object.Rect!.Width = SR_Tabs.Horizontal ? NARROW_TAB : WIDE_TAB;
         RefreshRedDot();
         RefreshGuideHand();
-        ScrollToOpenTab();
     }
 
     public void ResetTabContentType() => TabContentType = ETabContentType.Unknown;
@@ -103,16 +102,5 @@ public sealed partial class TabView : UIBase
         yield return CoroutineUtil.WaitForSeconds(delay);
         AMT_Strip.SetBool(ANIM_SHOW, !isStore);
         AMT_Strip.SetBool(ANIM_HIDE, isStore);
-    }
-
-    /// <summary>No further than it takes.</summary>
-    private void ScrollToOpenTab()
-    {
-        SR_Tabs.Stop();
-        Interface.RebuildNow(RTF_TabButtonsContents);
-        if (_tabs.Shown.FirstOrDefault(button => button.ContentType == TabContentType) is not { } open)
-            return;
-        var (window, tab) = (SR_Tabs.Object.Rect!.Bounds, open.Object.Rect!.Bounds);
-        RTF_TabButtonsContents.AnchoredPosition += new Vector2(Math.Max(0, window.X + MARGIN - tab.X) + Math.Min(0, window.Right - MARGIN - tab.Right), 0);
     }
 }
