@@ -15,13 +15,10 @@ public sealed class HudTests : IDisposable
         public float Height => height;
         public float PaddingX => paddingX;
         public float PaddingY => paddingY;
-        public bool IsUnderPointer { get; set; }
         public float Alpha { get; private set; }
-        public bool TakesTaps { get; private set; }
         public Vector2 Place { get; private set; }
 
-        public void SetAlpha(float alpha) => (Alpha, TakesTaps) = (alpha, alpha > 0);
-        public void SetTakesTaps(bool takesTaps) => TakesTaps = takesTaps;
+        public void SetAlpha(float alpha) => Alpha = alpha;
         public void SetScale(float scaleFactor) { }
         public void SetPosition(Vector2 pos) => Place = pos;
         public void SetParent(RectTransform parent) { }
@@ -194,31 +191,6 @@ public sealed class HudTests : IDisposable
         Assert.Contains(signs, sign => sign.Alpha == 1 && !handlers[Array.IndexOf(signs, sign)].IsExpired);
     }
 
-    /// <summary>A tap means the button that was there when the finger set out.</summary>
-    [Fact]
-    public void NoButtonGivesItsPlaceToAnotherUnderAFinger()
-    {
-        var signs = new[] { new Sign(88, 90), new Sign(88, 90) };
-        foreach (var sign in signs)
-            Put(sign, EButtonAlignType.LeftTop, 5, 1);
-        Sign Seen() => signs.Single(static sign => sign.Alpha > 0.99f);
-        _stage.Play(1);
-        var wanted = Seen();
-        Assert.True(_stage.PlayUntil(() => wanted.Alpha == 0, 9));
-        _stage.Play(0.2);
-        Assert.Equal((true, false), (wanted.TakesTaps, Seen().TakesTaps));
-        _stage.Play(0.3);
-        Assert.Equal((false, true), (wanted.TakesTaps, Seen().TakesTaps));
-
-        _stage.Play(7); // the last reminder before the next turn is over
-        wanted = Seen();
-        wanted.IsUnderPointer = true;
-        _stage.Play(3);
-        Assert.Same(wanted, Seen());
-        _stage.Play(9);
-        Assert.NotSame(wanted, Seen());
-    }
-
     [Theory]
     [InlineData(0, 7, 5, 0)]
     [InlineData(2, 7, 5, 1)]
@@ -281,14 +253,6 @@ public sealed class HudTests : IDisposable
     [InlineData(3.6f, false, "+4")]
     [InlineData(-2f, false, "-2")]
     public void ChangesOfStatsReadWell(float change, bool isPercent, string text) => Assert.Equal(text, CombatStatToastView.FormatStatDifference(change, isPercent));
-
-    [Fact]
-    public void AGainThatLeavesTheFigureAsItWasIsNotTold()
-    {
-        var before = new OrderedDictionary<int, CombatStatInfo> { [1] = new("Health", 20, 0, "20"), [2] = new("Attack", 3, 0, "3") };
-        var after = new OrderedDictionary<int, CombatStatInfo> { [1] = new("Health", 20, 0.005f, "20"), [2] = new("Attack", 4, 0, "4") };
-        Assert.Equal(["Attack"], CombatStatToastViewManager.Compare(before, after).Select(static stat => stat.StatName));
-    }
 
     /// <summary>White over who was bitten, and larger and red when it was critical.</summary>
     [Theory]

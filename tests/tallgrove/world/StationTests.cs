@@ -64,10 +64,6 @@ public sealed class StationTests : PlayerFixture
         Assert.True(GeneratorQuestManager.TryClaimCollectionReward(quest));
         Assert.False(GeneratorQuestManager.TryClaimCollectionReward(quest));
         Assert.Equal(5, ECurrencyType.Meat.GetCurrency());
-
-        Assert.False(GeneratorQuestManager.IsLeftOver(Juice) || GeneratorQuestManager.IsLeftOver(ECurrencyType.Meat));
-        Assert.True(GeneratorQuestManager.TryCollect(First.CollectionInfos[1]) && GeneratorQuestManager.TryClaimCollectionReward(First.CollectionInfos[1]));
-        Assert.True(GeneratorQuestManager.IsLeftOver(Juice));
     }
 
     [Fact]

@@ -9,24 +9,6 @@ public sealed partial class GeneratorQuestManager
     public static bool TryCollect(GeneratorCollectionQuestInfo? quest) => Instance?.OnTryCollect(quest) ?? false;
     public static bool TryClaimCollectionReward(GeneratorCollectionQuestInfo? quest) => Instance?.OnTryClaimCollectionReward(quest) ?? false;
 
-    /// <summary>Only stations take it, and all of them have had enough.</summary>
-    public static bool IsLeftOver(ECurrencyType currency)
-    {
-        if (Instance is not { } manager)
-            return false;
-        var isTaken = false;
-        foreach (var building in manager._buildingInfos.Values)
-            for (var i = 0; i < building.CollectionInfos.Count; i++)
-            {
-                if (building.CollectionInfos[i].ConditionCollectionType != currency)
-                    continue;
-                if (!building.CollectionInfos[i].IsRewarded)
-                    return false;
-                isTaken = true;
-            }
-        return isTaken;
-    }
-
     private bool OnTryCollect(GeneratorCollectionQuestInfo? quest)
     {
         if (quest is not { IsActivated: true, IsRewarded: false, IsRewardable: false })

@@ -39,7 +39,7 @@ public sealed partial class BottomUIView : UIBase
             _shopButton.SetActiveGuideHand(ShopManager.IsFreePlatinumEgg || ShopManager.IsValuePickTabOpen);
         }
         if (_caveButton.Exists())
-            _caveButton.SetActiveRedDot(AllyManagementManager.ShouldShowNotification() || TabViewManager.HasRedDot(ETabContentType.Ally_Statue));
+            _caveButton.SetActiveRedDot(AllyManagementManager.ShouldShowNotification());
     }
 
     public void Show()

@@ -60,6 +60,6 @@ public sealed partial class HPInfoView : UIBase
             return;
         currHP = Math.Clamp(currHP, 0, _latestHPData.MaxHP); // a weaker team lowers the most first
         _bar.Show(currHP / _latestHPData.MaxHP, trails);
-        _progressView.Label.Alive()?.Write($"{((int)MathF.Ceiling(currHP)).WithUnit()}/{_latestHPData.MaxHP.WithUnit()}");
+        _progressView.Label.Alive()?.Write($"{(int)MathF.Ceiling(currHP)}/{_latestHPData.MaxHP}");
     }
 }

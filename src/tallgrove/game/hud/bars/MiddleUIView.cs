@@ -81,7 +81,7 @@ public sealed partial class ResourcesInfoView : UIBase
             var cargo = subCargos[i];
             if (CurrencyKind.Of(cargo.CurrencyType).IsInCheeks)
                 meat += cargo.Amount;
-            if (cargo.Amount > 0 && !GeneratorQuestManager.IsLeftOver(cargo.CurrencyType))
+            if (cargo.Amount > 0)
                 _tempCurrencyValues.Add(new CurrencyValue(cargo.CurrencyType, cargo.Amount));
         }
         _currencyViewGroup.SetValues(_tempCurrencyValues);

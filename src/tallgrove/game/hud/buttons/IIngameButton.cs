@@ -14,13 +14,8 @@ public interface IIngameButton
     float PaddingX { get; }
     float PaddingY { get; }
 
-    bool IsUnderPointer => false;
-
     /// <summary>A button that is seen takes taps as well.</summary>
     void SetAlpha(float alpha);
-
-    /// <summary>Until its alpha is set again, whatever is seen of it.</summary>
-    void SetTakesTaps(bool takesTaps);
     void SetScale(float scaleFactor);
     void SetPosition(Vector2 pos);
     void SetParent(RectTransform parent);
@@ -46,7 +41,6 @@ public interface IIngameButtonHandler
     float Height { get; }
     float PaddingX { get; }
     float PaddingY { get; }
-    bool IsUnderPointer { get; }
 
     /// <summary>The player opened what is behind the button.</summary>
     event Action? OnShowPopupViewOnNormal;
@@ -54,7 +48,6 @@ public interface IIngameButtonHandler
     event Action? OnExpired;
 
     void SetAlpha(float alpha);
-    void SetTakesTaps(bool takesTaps);
     void SetScale(float scaleFactor);
     void SetPosition(Vector2 pos);
     void SetParent(RectTransform parent);
@@ -82,14 +75,12 @@ public sealed class IngameButtonHandler(EButtonAlignType alignTypeEnum, int rowI
     public float Height => _button.Alive()?.Height ?? 0;
     public float PaddingX => _button.Alive()?.PaddingX ?? 0;
     public float PaddingY => _button.Alive()?.PaddingY ?? 0;
-    public bool IsUnderPointer => _button.Alive() is { IsUnderPointer: true };
 
     public event Action? OnShowPopupViewOnNormal;
     public event Action? OnHidePopupViewOnNormal;
     public event Action? OnExpired;
 
     public void SetAlpha(float alpha) => _button.Alive()?.SetAlpha(alpha);
-    public void SetTakesTaps(bool takesTaps) => _button.Alive()?.SetTakesTaps(takesTaps);
     public void SetScale(float scaleFactor) => _button.Alive()?.SetScale(scaleFactor);
     public void SetPosition(Vector2 pos) => _button.Alive()?.SetPosition(pos);
     public void SetParent(RectTransform parent) => _button.Alive()?.SetParent(parent);

@@ -56,7 +56,6 @@ public abstract class IngameButtonBase<TContext> : UIBase, IIngameButton where T
     public virtual float Height => _rectTransformSelf.Alive()?.Height ?? -1;
     public virtual float PaddingX => _paddingX;
     public virtual float PaddingY => _paddingY;
-    public bool IsUnderPointer => _rectTransformSelf.Alive()?.Contains(Input.Pointer.Position) ?? false;
 
     public abstract EButtonAlignType ButtonAlignType { get; }
     public abstract int RowIndex { get; }
@@ -113,14 +112,10 @@ public abstract class IngameButtonBase<TContext> : UIBase, IIngameButton where T
 
     public virtual void SetAlpha(float alpha)
     {
-        _canvasGroupSelf.Alive()?.Alpha = alpha;
-        SetTakesTaps(alpha > 0);
-    }
-
-    public void SetTakesTaps(bool takesTaps)
-    {
-        if (_canvasGroupSelf.Exists())
-            _canvasGroupSelf.Interactable = _canvasGroupSelf.BlocksInput = takesTaps;
+        if (!_canvasGroupSelf.Exists())
+            return;
+        _canvasGroupSelf.Alpha = alpha;
+        _canvasGroupSelf.Interactable = _canvasGroupSelf.BlocksInput = alpha > 0;
     }
 
     public virtual void SetScale(float scaleFactor) => _rectTransformSelf.Alive()?.Object.LocalScale = new Vector3(scaleFactor, scaleFactor, 1);

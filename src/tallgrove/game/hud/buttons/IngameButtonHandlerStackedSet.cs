@@ -8,14 +8,10 @@ public sealed class IngameButtonHandlerStackedSet(int rowIndex, int colIndex, Ac
 {
     private const float CHANGE_TIME = 0.25f, NEXT_FADE_IN_AT = 0.15f, PREVIOUS_SPEED = 2, PULSE_HALF_TIME = 0.075f;
 
-    /// <summary>Whoever taps so soon after a change has not seen it yet.</summary>
-    private const float NOTICED_AFTER = 0.5f;
-
     private static readonly Vector4 s_leaving = new(1, 1.2f, 1.35f, 1.25f), s_coming = new(1.25f, 1.35f, 1.2f, 1), s_sinking = new(1, 1.1f, 0.9f, 0.8f), s_rising = new(0.8f, 0.9f, 1.1f, 1);
 
     private readonly List<IIngameButtonHandler> _handlers = [];
     private int _curIndex;
-    private bool _hasRestingPointer;
     private Routine? _coChangeDirect;
 
     public int RowIndex => rowIndex;
@@ -78,13 +74,10 @@ public sealed class IngameButtonHandlerStackedSet(int rowIndex, int colIndex, Ac
     /// <summary>The place of the selected one among those that can be seen.</summary>
     public int GetActiveSelectedIndex() => _handlers.FindIndex(Math.Min(_curIndex, _handlers.Count), IsSeen) >= 0 ? CountActive(_curIndex) : 0;
 
-    /// <summary>
-    /// It is the next one's turn. Not under a pointer that has just come, which means the one that it sees; one that rests there
-    /// waits for another.
-    /// </summary>
+    /// <summary>It is the next one's turn.</summary>
     public void ChangeView()
     {
-        if (Selected is not { } previous || previous.IsUnderPointer && (Input.Pointer.IsDown || !_hasRestingPointer) || SelectNext(isRight: true) is not { } next)
+        if (Selected is not { } previous || SelectNext(isRight: true) is not { } next)
             return;
         foreach (var handler in _handlers)
             if (handler != previous && handler != next)
@@ -96,7 +89,6 @@ public sealed class IngameButtonHandlerStackedSet(int rowIndex, int colIndex, Ac
     /// <summary>Reminds of the others.</summary>
     public void PlayPulseView()
     {
-        _hasRestingPointer = Selected is { IsUnderPointer: true };
         if (_handlers.Count > 1 && Selected is { } selected && IsSeen(selected))
             Play(CoPulse(selected));
     }
@@ -186,7 +178,7 @@ public sealed class IngameButtonHandlerStackedSet(int rowIndex, int colIndex, Ac
 
     private static IEnumerator CoChange(IIngameButtonHandler previous, IIngameButtonHandler next)
     {
-        for (var elapsed = Time.Delta; elapsed < NOTICED_AFTER || previous.IsUnderPointer && Input.Pointer.IsDown; elapsed += Time.Delta)
+        for (var elapsed = Time.Delta; elapsed < CHANGE_TIME; elapsed += Time.Delta)
         {
             var leaving = Math.Min(elapsed / CHANGE_TIME * PREVIOUS_SPEED, 1);
             previous.SetScale(Bezier(s_leaving, leaving));
@@ -197,8 +189,6 @@ public sealed class IngameButtonHandlerStackedSet(int rowIndex, int colIndex, Ac
                 next.SetScale(Bezier(s_coming, coming));
                 next.SetAlpha(coming);
             }
-            previous.SetTakesTaps(true);
-            next.SetTakesTaps(false);
             yield return null;
         }
         previous.SetAlpha(0);

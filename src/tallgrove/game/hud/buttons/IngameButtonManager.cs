@@ -10,7 +10,6 @@ namespace Tallgrove.Game;
 public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
 {
     private const float SAVE_DELAY = 0.3f;
-    private const double SECONDS_TO_SEE_WHY = 1.2;
 
     /// <summary>By the number of its type: it is asked every frame, and code compiled ahead boxes an enum to look for it.</summary>
     private readonly OrderedDictionary<int, IngameButtonInst> _dict = [];
@@ -120,8 +119,7 @@ public sealed class IngameButtonManager : ManagerBase<IngameButtonManager>
 
     private IEnumerator CoPlayAll()
     {
-        yield return CoroutineUtil.WaitForSeconds(SECONDS_TO_SEE_WHY);
-        yield return CoroutineUtil.WaitWhile(static () => ZoneManager.IsNameShown); // a land that has brought it says first who it is
+        yield return null;
         while (!FieldAttention.IsCovered && _dict.Values.FirstOrDefault(static inst => inst.WaitsForCinematic) is { } inst)
         {
             if (inst.CanPlayCinematic)

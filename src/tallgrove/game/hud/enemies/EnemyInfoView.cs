@@ -94,7 +94,6 @@ public sealed partial class EnemyInfoView : UIBase
     {
         if (!_isShowing)
             return;
-        _group.Alpha = MainScreen.IsHidden ? 0 : 1;
         _bar.Update();
         _showTimer += Time.Delta;
         if (_showTimer >= MAX_SHOWING_TIME)
@@ -148,11 +147,9 @@ public sealed partial class DropItemView : UIBase
     }
 }
 
-/// <summary>Lies at the home of an enemy that fell: when it will be back. Behind the player, and where his way home is written, it waits.</summary>
+/// <summary>Lies at the home of an enemy that fell: when it will be back.</summary>
 public sealed partial class Footboard_Timer : UIBase
 {
-    private const float FADE_TIME = 0.2f;
-
     [Set] private float _yOffset = 2;
 
     private SceneObject Sign => Object.GetInParents<WorldView>(includeInactive: true)!.Object;
@@ -169,16 +166,6 @@ public sealed partial class Footboard_Timer : UIBase
     public void Remove() => Sign.Destroy();
 
     public void Refresh(int seconds) => TMP_LeftTime.Write($"{seconds.ToTimer(false, false, true, true, true)}");
-
-    protected override void OnLateUpdate() => CVG_Self.Alpha = MathUtil.Approach(CVG_Self.Alpha, IsTaken() ? 0 : 1, Time.Delta / FADE_TIME);
-
-    private bool IsTaken()
-    {
-        if (TakenPlaces.OfPlayer is not { } player || !Camera.Main.Exists(out var camera))
-            return false;
-        var (width, height) = (player.Width, player.Height);
-        return player.Within(new Vector4(-width, 0, -width, -height)).Overlaps(camera.ToScreen(Object.Rect!)); // the way home is written around his feet
-    }
 }
 
 /// <summary>Carries a panel over an enemy. It looks about the same size however high the camera is.</summary>

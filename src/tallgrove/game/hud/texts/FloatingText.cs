@@ -119,7 +119,7 @@ public sealed partial class ExpText : PoppingText
 
     public void Show(SceneObject target, int exp)
     {
-        TMP_Exp.Write($"+{exp.WithUnit()} {LocaleKey.EXP.Locale()}");
+        TMP_Exp.Write($"+{exp.WithUnit()}{LocaleKey.EXP.Locale()}");
         Begin(target, target.Position);
         OnMove();
     }
