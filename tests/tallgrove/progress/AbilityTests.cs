@@ -261,7 +261,7 @@ public sealed class AbilityTests : GrowthFixture
     }
 
     [Fact]
-    public void AHeldButtonBuysTenTimesASecond()
+    public void AHeldButtonBuysOnce()
     {
         Give(ECurrencyType.Meat, 1000000);
         AbilityManager.ShowAbilityPopup(EAbilityCategory.Normal);
@@ -272,6 +272,6 @@ public sealed class AbilityTests : GrowthFixture
         Stage.Play(2.45);
         Stage.Hand.Release();
         Stage.Play(0.1);
-        Assert.InRange(AbilityManager.GetLevel(EAbilityType.Power), 18, 22);
+        Assert.Equal(1, AbilityManager.GetLevel(EAbilityType.Power));
     }
 }

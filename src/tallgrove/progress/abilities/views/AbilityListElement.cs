@@ -1,9 +1,9 @@
 namespace Tallgrove.Progress;
 
-/// <summary>An upgrade: what it gives now and next, and what the next level costs. Held down, its button buys on.</summary>
+/// <summary>An upgrade: what it gives now and next, and what the next level costs.</summary>
 public sealed partial class AbilityListElement : UpgradeRow
 {
-    private const double ADS_BTN_WAIT_TIME = 1, SECONDS_UNTIL_REPEAT = 0.4, SECONDS_BETWEEN_REPEATS = 0.1;
+    private const double ADS_BTN_WAIT_TIME = 1;
     private const float GUIDE_HAND_SCALE = 0.55f;
     private const string PATH_GUIDE_HAND = "UI/GuideHand";
     private static readonly Colour SUB_COST_ENOUGH_COLOR = Colour.Parse("#30261F"), SUB_COST_LACK_COLOR = Colour.Parse("#EE4648");
@@ -16,11 +16,8 @@ public sealed partial class AbilityListElement : UpgradeRow
     private IAbilityElementViewData? _viewData;
     private AbilityListElementContext? _elementContext;
     private GuideHand? _guideHand;
-
-    /// <summary>When the held button buys next; none while nobody holds it.</summary>
-    private double? _repeatsAt;
     private double _nextAvailableAdsAt;
-    private bool _hasRepeated, _isVideoLocked;
+    private bool _isVideoLocked;
 
     public EAbilityType Type { get; private set; } = EAbilityType.Unknown;
     public bool IsBuyable => _viewData is { IsUpgradable: true, CanPurchase: true, IsLocked: false };
@@ -120,14 +117,7 @@ public sealed partial class AbilityListElement : UpgradeRow
 
     public override void OnButtonEvent(Button button)
     {
-        if (button == BTN_Buy && !_hasRepeated)
-            Buy();
-        _hasRepeated = false;
-    }
-
-    private void Buy()
-    {
-        if (_viewData is not { IsUpgradable: true, IsLocked: false })
+        if (button != BTN_Buy || _viewData is not { IsUpgradable: true, IsLocked: false })
             return;
         if (_viewData.CanPurchase)
             PlayUpgrade();
@@ -155,17 +145,6 @@ public sealed partial class AbilityListElement : UpgradeRow
     {
         if (_isVideoLocked && Time.Real >= _nextAvailableAdsAt)
             LockVideo(false);
-        if (!BTN_Buy.IsHeld)
-        {
-            _repeatsAt = null;
-            return;
-        }
-        if (_repeatsAt is null)
-            (_repeatsAt, _hasRepeated) = (Time.Real + SECONDS_UNTIL_REPEAT, false);
-        if (Time.Real < _repeatsAt || !IsBuyable)
-            return;
-        (_repeatsAt, _hasRepeated) = (Time.Real + SECONDS_BETWEEN_REPEATS, true);
-        Buy();
     }
 
     // ---- guides
