@@ -2,7 +2,7 @@ namespace Tallgrove.Progress;
 
 public sealed partial class QuestManager
 {
-    private const int TUTORIAL_END_LEVEL = 2, RESULT_PRIORITY = 9;
+    private const int TUTORIAL_END_LEVEL = 2;
 
     private static readonly int[] s_tutorialQuests = [10, 11, 12, 13, 14, 100001], s_chapter2Quests = [7000], s_sanctuaryQuests = [9000, 9001];
 
@@ -14,17 +14,17 @@ public sealed partial class QuestManager
         manager.RecoverSignals();
         manager.SyncClearedQuestsWithMainQuest();
         if (UserManager.Level >= TUTORIAL_END_LEVEL)
-            manager.CompleteAndShow(s_tutorialQuests);
+            manager.ForceComplete(s_tutorialQuests);
         if (Chapter.CurrentChapter == StageHelper.LAST_CHAPTER)
-            manager.CompleteAndShow(s_chapter2Quests);
+            manager.ForceComplete(s_chapter2Quests);
         if (SanctuaryManager.HasAnyBuffUpgraded())
-            manager.CompleteAndShow(s_sanctuaryQuests);
+            manager.ForceComplete(s_sanctuaryQuests);
         foreach (var quest in manager._questInstDictByUniqueID.Values.Where(static quest => quest.IsPendingActivation).ToList())
             quest.ActivatePending();
     }
 
     /// <summary>Done and paid at once, as if the player had claimed it.</summary>
-    public static void ForcedComplete(int questID) => Existing?.TryForceComplete(questID);
+    public static void ForcedComplete(int questID) => Existing?.ForceComplete(questID);
 
     public static void ForcedCompleteByType(EGlobalEventType type)
     {
@@ -80,19 +80,17 @@ public sealed partial class QuestManager
 
     public static IQuestViewInst? DEV_GetQuestViewInst(int questID) => Find(questID);
 
-    private bool TryForceComplete(int questID)
+    private void ForceComplete(int questID)
     {
         if (!_questInstDictByUniqueID.TryGetValue(questID, out var quest))
-            return false;
-        var wasCompleted = quest.IsCompleted;
-        if (!wasCompleted)
+            return;
+        if (!quest.IsCompleted)
         {
             End(quest);
             Pay(quest);
         }
         EventCollector.CountOnce(EGlobalEventType.ReceiveQuest, questID);
         EventCollector.CountOnce(EGlobalEventType.CompleteQuest, questID);
-        return !wasCompleted;
     }
 
     private void End(QuestInst quest)
@@ -107,14 +105,10 @@ public sealed partial class QuestManager
             HidePopupIfShowing();
     }
 
-    private void CompleteAndShow(int[] questIDs)
+    private void ForceComplete(int[] questIDs)
     {
-        var rewards = new List<RewardInfo>();
         foreach (var questID in questIDs)
-            if (TryForceComplete(questID))
-                rewards.Add(_questInstDictByUniqueID[questID].Reward);
-        if (rewards.Count > 0)
-            RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
+            ForceComplete(questID);
     }
 
     /// <summary>The game was closed after a quest was kept as done, and before that was counted: others wait for it.</summary>
@@ -141,7 +135,7 @@ public sealed partial class QuestManager
         foreach (var search in searches)
             if (_questInstDictByUniqueID.Values.Any(quest => quest.IsCompleted && quest.HasValidNpcID && quest.OwnerNpcID == search.CompletionParam))
             {
-                TryForceComplete(search.UniqueID);
+                ForceComplete(search.UniqueID);
                 EventCollector.CountOnce(EGlobalEventType.FindNPC, search.CompletionParam);
             }
     }
