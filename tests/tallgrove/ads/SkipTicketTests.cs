@@ -91,20 +91,6 @@ public sealed class SkipTicketTests() : GameFixture(Load)
         Assert.Equal("++---", story);
     }
 
-    /// <summary>The other pass stands for every video, so that no ticket would ever be used.</summary>
-    [Fact]
-    public void NoneAreSoldToWhoeverNeedsNone()
-    {
-        UserManager.DEV_SetLevel(12);
-        Assert.True(IsOnMainScreen());
-        RVNoAdsManager.Grant();
-        Assert.False(IsOnMainScreen());
-        Again(TimeSpan.FromDays(30));
-        Assert.True(IsOnMainScreen());
-
-        static bool IsOnMainScreen() => SceneObject.FindAll<RVSkipTicketButtonView>(includeInactive: true).Exists(static button => !button.IsDestroyed);
-    }
-
     [Fact]
     public void ThePassBringsTicketsEachDayUntilItEnds()
     {

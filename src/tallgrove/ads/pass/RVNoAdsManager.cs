@@ -16,11 +16,6 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
     private ScheduleTicket? _unasked;
     private Routine? _coOffer;
 
-    /// <summary>It may have begun or ended.</summary>
-    public static event Action? OnReview;
-
-    static RVNoAdsManager() => Restart.Register(static () => OnReview = null);
-
     /// <summary>Every video counts as seen at once, and none comes between scenes.</summary>
     public static bool IsSkipAllAds => IsInited && Instance!.IsRunning;
 
@@ -97,7 +92,6 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
         GlobalTimer.Unsubscribe(_end);
         if (IsRunning && _pass!.SkipAdsPeriod > 0)
             _end = GlobalTimer.Subscribe(DateTimeHelper.UtcNow + _saveData.GetTimeLeft(_pass.SkipAdsPeriod), static _ => { }, Refresh);
-        Guard.TellAll(OnReview);
         var product = Product;
         if (product is not null && !_button.Exists())
             MakeButton();

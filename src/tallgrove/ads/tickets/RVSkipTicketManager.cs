@@ -32,7 +32,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     public static bool IsActive => IsInited && Instance!.IsRunning;
 
     /// <summary>The shop has it from the day on which the main screen does.</summary>
-    public static bool IsCardShown => IsActive || IsFeatureEnabled && !RVNoAdsManager.IsSkipAllAds && IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket);
+    public static bool IsCardShown => IsActive || IsFeatureEnabled && IngameButtonManager.IsUnlock(EIngameButtonType.RVSkipTicket);
 
     public static DateTime GetEndDateTimeUtc() => IsActive ? Instance!.End : default;
     public static int DurationDays => RemoteConfig.AB_RVSK_DY.RemoteConfigToDays() is > 0 and var days ? days : DEFAULT_DURATION_DAYS;
@@ -42,9 +42,6 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     private bool IsRunning => _saveData.GetTimeLeft(DurationDays) > TimeSpan.Zero;
     private DateTime End => DateTimeHelper.UtcNow + _saveData.GetTimeLeft(DurationDays);
     private bool IsOfferWanted => !IsRunning && Product is not null;
-
-    /// <summary>While another pass stands for every video, nobody could use a ticket: none is for sale.</summary>
-    private bool IsSeen => IsRunning || IsEnabled && !RVNoAdsManager.IsSkipAllAds;
     private bool IsEnabled => _mode != EMode.InterstitialOnly || IsRunning;
 
     public static bool TryConsumeTicket(UseSource source, out CurrencyChange payment)
@@ -88,7 +85,6 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     {
         ShopManager.RegistPurchaseDone(OnPurchaseDone);
         DayChangeNotifier.Subscribe(Review);
-        RVNoAdsManager.OnReview += Review;
         Review();
         return true;
     }
@@ -97,7 +93,6 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
     {
         ShopManager.UnregistPurchaseDone(OnPurchaseDone);
         DayChangeNotifier.Unsubscribe(Review);
-        RVNoAdsManager.OnReview -= Review;
         GlobalTimer.Unsubscribe(_end);
         ReleaseViews();
     }
@@ -122,7 +117,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
             TakeTickets();
         else if (_saveData.HasEnded || !RefillCurrencyManager.IsRegistered(RVCostViewProvider.DefId))
             GoOn();
-        if (!IsSeen)
+        if (!IsEnabled)
             ReleaseViews();
         else if (!_button.Exists())
             MakeViews();
@@ -202,7 +197,7 @@ public sealed class RVSkipTicketManager : ManagerBase<RVSkipTicketManager>
         _popup.Show();
     }
 
-    /// <summary>Whoever has just watched one hears that it need not be so: now and then, and not before the button is there.</summary>
+    /// <summary>Whoever has just watched one hears that it need not be so: now and then.</summary>
     private void OnRVDonePlaying(bool isSeen)
     {
         if (!isSeen || !IsOfferWanted || _offer is { IsValid: true }
