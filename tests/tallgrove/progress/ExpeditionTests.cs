@@ -272,17 +272,6 @@ public sealed class ExpeditionTests : GrowthFixture
         Assert.Equal([5], slot.AllyIds);
     }
 
-    [Fact]
-    public void WhoeverHasSentFriendsIsNotShownAround()
-    {
-        Open();
-        SendTeam();
-        Document.SetEnteredPopup(false);
-        SaveDataManager.SaveAll();
-        Document.Load();
-        Assert.Equal((1, true), (Teams.Count, Document.HasEnteredPopup));
-    }
-
     /// <summary>The tabs rest while the player is shown around, and work again however it ends.</summary>
     [Theory]
     [InlineData(false, false)]

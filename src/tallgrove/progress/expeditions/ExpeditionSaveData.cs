@@ -21,7 +21,7 @@ public sealed class ExpeditionSaveData : SaveDataBase
     /// <summary>The player has earned it.</summary>
     public bool IsActive { get; private set; }
 
-    /// <summary>He has seen the page, and was shown around. Whoever has sent friends needs no guide.</summary>
+    /// <summary>He has seen the page, and was shown around.</summary>
     public bool HasEnteredPopup { get; private set; }
 
     /// <summary>In the order in which they have left.</summary>
@@ -52,7 +52,6 @@ public sealed class ExpeditionSaveData : SaveDataBase
     public void AddSlot(ExpeditionSlotSegment slot)
     {
         _slots.Add(slot);
-        HasEnteredPopup = true;
         ReserveSave();
     }
 
@@ -134,7 +133,6 @@ public sealed class ExpeditionSaveData : SaveDataBase
         foreach (var slot in slots is JsonObject old ? old.Select(static member => member.Value) : slots as JsonArray ?? []) // earlier versions have numbered them
             if (slot is not null)
                 _slots.Add(new ExpeditionSlotSegment(slot));
-        HasEnteredPopup |= _slots.Count > 0;
         foreach (var (key, region) in node.Member(KEY_REGION_MAP) as JsonObject ?? [])
             if (int.TryParse(key, CultureInfo.InvariantCulture, out var regionKey))
                 _regionMap[regionKey] = new ExpeditionRegionSegment(region);
