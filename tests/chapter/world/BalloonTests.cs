@@ -23,6 +23,8 @@ public sealed class BalloonTests : ChapterFixture
         Stage.Play(1);
         Assert.True(SceneObject.Find<IngameRVPopupView>().Exists());
         Assert.Equal(before + amount, CurrencyManager.GetCurrencyAmount(currency));
+        PopupManager.HideAllPopup();
+        Assert.True(Stage.PlayUntil(static () => RewardResultView.IsShowing, 5));
         Again();
         Assert.Equal((true, 1), (CurrencyManager.GetCurrencyAmount(currency) >= before + amount, SaveDataManager.GetData<IngameRVSaveData>()!.GetWatchCount(currency)));
     }

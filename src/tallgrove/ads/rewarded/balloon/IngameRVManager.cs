@@ -6,6 +6,7 @@ namespace Tallgrove.Ads;
 public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
 {
     private const string BUTTON_PATH_V2 = "AdsupplyButtonView_V2";
+    private const int RESULT_PRIORITY = 9;
 
     /// <summary>They are told while the makers want to hear of balloons.</summary>
     private static readonly ERewardedPlacement[] ADSUPPLY_PLACEMENTS =
@@ -163,7 +164,7 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
         }, () => _isPlaying = false);
     }
 
-    /// <summary>It is on the disk before the page opens. When that closes, it flies to its counter.</summary>
+    /// <summary>It is on the disk before the page opens. When that closes, it is shown as what was paid.</summary>
     private void Pay(ECurrencyType currency, int amount, ERewardedPlacement placement, AnalyticsHelper.Ad.Result result)
     {
         var receipt = AnalyticsHelper.RewardReceipt.ForSource("ads", placement.ToString(), result.OperationId, null);
@@ -193,6 +194,12 @@ public sealed partial class IngameRVManager : ManagerBase<IngameRVManager>
         (_popup.Data.CurrencyType, _popup.Data.Amount) = (currency, amount);
         _popup.Show(onHide: Tell);
 
-        void Tell() => CurrencyManager.Tell(change, amount, receipt.ToGetSource(EEarnLocationType.ads, placement.ToString()), isSaveImmediately: false);
+        void Tell()
+        {
+            CurrencyHUD.EnableUseAbsorbFx(false);
+            CurrencyManager.Tell(change, amount, receipt.ToGetSource(EEarnLocationType.ads, placement.ToString()), isSaveImmediately: false);
+            CurrencyHUD.EnableUseAbsorbFx(true);
+            RewardHelper.ReserveShowResultView(new RewardInfo(ERewardType.Currency, (int)currency, amount), RESULT_PRIORITY, null);
+        }
     }
 }
