@@ -21,7 +21,7 @@ public sealed class BotScreenTests : ChapterFixture
                 PopupManager.HideAllPopup();
             video.End!(true);
             Stage.Play(1);
-            Assert.Equal((false, isClosedBefore), (PopupManager.HasShowing, BotManager.CanUseTrial(1)));
+            Assert.Equal((false, isClosedBefore), (SceneObject.Find<BotTrialPopupView>()?.Object.ActiveInHierarchy ?? false, BotManager.CanUseTrial(1)));
         }
     }
 
