@@ -37,7 +37,7 @@ public sealed class PatchNoteManager : ManagerBase<PatchNoteManager>
 
     private PatchNoteSaveData _saveData = null!;
     private ScheduleTicket? _scheduleTicket;
-    private bool _isShowingPopup, _wasSeen;
+    private bool _isShowingPopup;
 
     public static void ShowPatchNotePopup() => Instance?.OnShowPatchNotePopup();
 
@@ -45,13 +45,12 @@ public sealed class PatchNoteManager : ManagerBase<PatchNoteManager>
     {
         if (!SaveDataManager.TryGetData(ref _saveData))
             return false;
-        PopupManager.OnShowPopup += OnShowPopup;
         if (DefineHelper.GetDefineInt(StaticDefine.PATCH_NOTE_AUTO_ENABLE) != 1 || _saveData.HasShownForCurrentVersion)
             return true;
         if (UserManager.Level <= 1) // to a newcomer all is new
             _saveData.MarkAsShown();
         else
-            _scheduleTicket = GlobalScheduler.ScheduleUnasked(() => !_saveData.HasShownForCurrentVersion, OnShowPatchNotePopup, () => !_isShowingPopup);
+            _scheduleTicket = GlobalScheduler.ScheduleUnasked(static () => true, OnShowPatchNotePopup, () => !_isShowingPopup);
         return true;
     }
 
@@ -62,27 +61,20 @@ public sealed class PatchNoteManager : ManagerBase<PatchNoteManager>
         return true;
     }
 
-    protected override void OnRelease()
-    {
-        PopupManager.OnShowPopup -= OnShowPopup;
-        GlobalScheduler.CancelSchedule(_scheduleTicket);
-    }
+    protected override void OnRelease() => GlobalScheduler.CancelSchedule(_scheduleTicket);
 
     private void OnShowPatchNotePopup()
     {
         if (CommonGuideManager.IsShowingGuideTextPopup) // it explains something else
             return;
-        (_isShowingPopup, _wasSeen) = (true, false);
+        _isShowingPopup = true;
         CommonGuideManager.ShowGuideTextPopup(EGuidePopupMode.OneGuide, LocaleKey.POPUP_PATCHNOTE_TITLE, LocaleKey.POPUP_PATCHNOTE_DESC_TITLE,
             DefineHelper.GetDefineString(StaticDefine.PATCH_NOTE_LOCALE_KEY), onComplete: OnPopupClosed);
     }
 
-    private void OnShowPopup(IPopup popup) => _wasSeen |= _isShowingPopup && popup is GuideTextPopup;
-
     private void OnPopupClosed()
     {
         _isShowingPopup = false;
-        if (_wasSeen)
-            _saveData.MarkAsShown();
+        _saveData.MarkAsShown();
     }
 }
