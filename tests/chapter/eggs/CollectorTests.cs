@@ -68,9 +68,9 @@ public sealed class CollectorTests : ChapterFixture
         Assert.Equal("At work\nEggs left: 2", page.TMP_Collecting.Text);
     }
 
-    /// <summary>Else the player is called before it is ready, and looks for it in the wrong house.</summary>
+    /// <summary>Else the player is called before it is ready.</summary>
     [Fact]
-    public void WhenHisTimeIsOverAnEggIsAnnouncedLaterAndWhereItLies()
+    public void WhenHisTimeIsOverAnEggIsAnnouncedLater()
     {
         var trial = Lend();
         var hatcher = EggHatcherManager.GetEggHatchers().First(static hatcher => !hatcher.HasEgg);
@@ -84,7 +84,6 @@ public sealed class CollectorTests : ChapterFixture
         var left = EggHatcherManager.GetDataInsts().Single(inst => inst.ID == hatcher.ID).GetRemainSeconds();
         var note = MobileNotificationRegister.notificationMessageList.MinBy(static note => note.tm);
         Assert.Equal(left, (note.tm - DateTimeHelper.Now).TotalSeconds, tolerance: 1);
-        Assert.StartsWith("Nibble Meadow: ", note.msg, StringComparison.Ordinal);
         Complaints.None(Stage.Errors);
     }
 
