@@ -84,7 +84,8 @@ internal sealed class SeeingPlayer
         if (Marks.FindWayOut(place) is { } safe)
             return Sight.ToStick(safe - place);
         _home = Sight.Nearest<EggHatcher>(place) ?? _home;
-        _isHurt = player.RemainHPRatio < (_isHurt ? WELL : HURT);
+        _memory.NoteLoot();
+        _isHurt = !RadiationManager.IsStayingEggHatcher && player.RemainHPRatio < (_isHurt ? WELL : HURT); // coming home heals, staying there does not
         if (_isHurt)
             return Recover(place);
         if (_errand.Goal is not null)
@@ -94,7 +95,7 @@ internal sealed class SeeingPlayer
             Press(button);
             return null;
         }
-        return Follow(place) ?? Seek(place);
+        return Fetch(place) ?? Follow(place) ?? Seek(place);
     }
 
     /// <summary>Home, where one gets well. Who has never seen it runs from whoever bites.</summary>
@@ -105,6 +106,15 @@ internal sealed class SeeingPlayer
         if (_home.Exists(out var home))
             return _errand.GoTo(home.Position, place);
         return Sight.Nearest<EnemyCharacter>(place, static enemy => !enemy.IsDead) is { } foe && Trip.Distance(foe.Position, place) < NEAR ? Sight.ToStick(place - foe.Position) : null;
+    }
+
+    /// <summary>Loot, also what he had to leave, unless he is on his way to something else.</summary>
+    private Vector2? Fetch(Vector3 place)
+    {
+        if (_trip is not null || _memory.FindLoot(place) is not { } loot)
+            return null;
+        _errand.Begin(loot);
+        return DoErrand(place);
     }
 
     /// <summary>Where something on the screen points.</summary>

@@ -3,11 +3,10 @@ using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Long.Eyes;
 
-/// <summary>What somebody likes who sees it: loot, what he can buy, eggs, and snacks.</summary>
+/// <summary>What somebody likes who sees it: what he can buy, eggs, and snacks.</summary>
 internal static class Wishes
 {
-    public static SceneObject? Find(Memory memory, Vector3 place) => Sight.Nearest<DropItem>(place, static item => item.CanAbsorb && item.ItemType.IsAbsorbable())
-        ?? Sight.Nearest<PurchasePlace>(place, pad => memory.IsFresh(pad.Object) && IsAffordable(pad))
+    public static SceneObject? Find(Memory memory, Vector3 place) => Sight.Nearest<PurchasePlace>(place, pad => memory.IsFresh(pad.Object) && IsAffordable(pad))
         ?? Sight.Nearest<Nest>(place, nest => memory.IsFresh(nest.Object) && Errands.HasEgg(nest.Object))
         ?? Sight.Nearest<EnemyCharacter>(place, static enemy => !enemy.IsDead && ZoneManager.GetUnlockSpecificZone(enemy.ZoneID));
 

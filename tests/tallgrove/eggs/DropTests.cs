@@ -46,14 +46,16 @@ public sealed class DropTests : IDisposable
         Assert.Empty(Lying);
     }
 
+    /// <summary>A boss may fall at the very edge of the land: the player gets no nearer to what has rolled over it.</summary>
     [Fact]
-    public void TheyStayWhereSomebodyFell()
+    public void TheyStayInReachOfWhereSomebodyFell()
     {
+        const float REACH = 8; // of the player's cheeks
         UserManager.DEV_SetLevel(3); // fully grown
-        foreach (var (type, pieces) in new[] { (EDropItemType.Meat, 12), (EDropItemType.Amber, 20), (EDropItemType.Gem, 5), (EDropItemType.EvolutionStone, 8) })
+        foreach (var (type, pieces) in new[] { (EDropItemType.Meat, new[] { 0, 0, 3, 4, 3, 2 }), (EDropItemType.Amber, [20]), (EDropItemType.Gem, [5]), (EDropItemType.EvolutionStone, [8]) })
             DropItemEmitter.EmitItemAsCornShape(DropItemInfo.Of(type, 100, pieces), default, null);
         _stage.Play(4);
-        Assert.All(Lying, item => Assert.InRange(item.Object.Position.Length(), 0, 10));
+        Assert.DoesNotContain(Lying, static item => item.Object.Position.Length() > REACH + item.Object.Get<Collider>()!.Radius * item.Object.Scale.X);
     }
 
     [Fact]
