@@ -9,7 +9,7 @@ public abstract class ChangeBanner : UIBase
     public static readonly Colour INCREASE_COLOR = Colour.Parse("#87FE00"), DECREASE_COLOR = Colour.Parse("#F95454");
 
     private const float START_TIME = 0.5f, STAY_TIME = 1, SHOW_TIME = 0.2f, HIDE_TIME = 0.2f, VALUE_CHANGE_TIME = 0.05f, VALUE_CHANGE_SCALE = 1.3f, APPEAR_SCALE = 1.2f;
-    private const float DELTA_FADE_SHARE = 0.25f;
+    private const float DELTA_FADE_TIME = 0.05f;
 
     [Set] private CanvasGroup _CVGSelf = null!;
     [Set] private Label _valueText = null!, _changeText = null!;
@@ -43,17 +43,15 @@ public abstract class ChangeBanner : UIBase
     private IEnumerator CoShow(float from, float to)
     {
         ShowNumbers(from, to - from);
+        _changeText.SetAlpha(1);
         yield return ViewUtil.Run(SHOW_TIME, share =>
         {
             _CVGSelf.Alpha = share;
             ScaleTo(Object, float.Lerp(APPEAR_SCALE, 1, share));
         });
         yield return CoroutineUtil.WaitForSeconds(START_TIME);
-        yield return ViewUtil.Run(_countTime, share =>
-        {
-            ShowNumbers(float.Lerp(from, to, share), (to - from) * (1 - share));
-            _changeText.SetAlpha(Math.Min(1, (1 - share) / DELTA_FADE_SHARE)); // gone before one reads that nothing has changed
-        });
+        yield return ViewUtil.Run(_countTime, share => ShowNumbers(float.Lerp(from, to, share), (to - from) * (1 - share)));
+        yield return ViewUtil.Run(DELTA_FADE_TIME, share => _changeText.SetAlpha(1 - share));
         yield return ViewUtil.Run(VALUE_CHANGE_TIME * 2, share => ScaleTo(_valueText.Object, float.Lerp(VALUE_CHANGE_SCALE, 1, MathF.Abs(share * 2 - 1))));
         yield return CoroutineUtil.WaitForSeconds(STAY_TIME);
         yield return ViewUtil.Run(HIDE_TIME, share => _CVGSelf.Alpha = 1 - share);
