@@ -50,7 +50,7 @@ public sealed class BossTests : ChapterFixture
         Stage.Drag(Interface.Size / 2, Interface.Size / 2 + new Vector2(0, 100));
         Walk(Find().Object.Position + new Vector3(3, 0, 0));
         Stage.Play(30);
-        Assert.True(Player is { IsInGreatFight: true, IsFighting: true }, $"{Vector3.Distance(Player.Object.Position, Find().Object.Position)} m from the boss");
+        Assert.True(Player.IsInGreatFight && Time.Now - Player.LastDealDamageTime < 2, $"{Vector3.Distance(Player.Object.Position, Find().Object.Position)} m from the boss");
     }
 
     /// <summary>Also when another animal wants to stand where its charge ends.</summary>

@@ -9,16 +9,12 @@ public sealed partial class PlayableCharacter
     private const double RIVALRY_COOLS_IN = 5; // some run off and come back
 
     private float _checkNonAttackTime;
-    private double _lastHurtTime = double.MinValue;
     private EnemyBase? _rival;
     private double _rivalrySeenAt;
 
     /// <summary>When and whom the last hit met that was not refused.</summary>
     public float LastDealDamageTime { get; private set; }
     public int LastDealDamageTargetId { get; private set; }
-
-    /// <summary>It has hit somebody, or somebody has hit it. Whatever wants him to look elsewhere waits.</summary>
-    public bool IsFighting => Time.Now - Math.Max(LastDealDamageTime, _lastHurtTime) < NON_ATTACK_TIME;
 
     /// <summary>Blows have been exchanged with somebody grand who is still after him, or was just now: nothing may take his stick.</summary>
     public bool IsInGreatFight => !IsDead && _rival is { IsDestroyed: false, IsDead: false } && Time.Now < _rivalrySeenAt + RIVALRY_COOLS_IN;

@@ -241,7 +241,6 @@ public sealed partial class PlayableCharacter : CharacterBase
             Guard.TellAll(OnCriticalDamagedEvent);
         if (!target.Exists())
             return true;
-        _lastHurtTime = Time.Now;
         MeetRival(target);
         Guard.TellAll(OnDamagedByCharacter, target);
         return true;
