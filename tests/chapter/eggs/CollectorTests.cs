@@ -55,6 +55,14 @@ public sealed class CollectorTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
+    /// <summary>He leaves no house free for those of the player.</summary>
+    [Fact]
+    public void WhatHeFetchesCountsForWhoeverIsAskedToPickEggsUp()
+    {
+        Lend();
+        Assert.True(Stage.PlayUntil(static () => EventCollector.HasEventCount(EGlobalEventType.FieldEgg_PickUp), 180));
+    }
+
     /// <summary>Else the video seems not to have counted.</summary>
     [Fact]
     public void WhileHeWorksForAVideoHisPageSaysForHowManyEggs()

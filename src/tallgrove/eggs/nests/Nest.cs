@@ -87,7 +87,7 @@ public sealed class Nest : BehaviourBase
         RefreshLooks();
     }
 
-    /// <summary>Whoever fetches eggs has kept this one for himself, and asks nobody.</summary>
+    /// <summary>Whoever fetches eggs has kept this one for himself, and asks nobody. It counts as the player's: he may leave none for him.</summary>
     public bool TryGiveEggToCollector(out Egg? egg)
     {
         egg = null;
@@ -95,6 +95,7 @@ public sealed class Nest : BehaviourBase
             return false;
         GenerateEgg();
         egg = TakeEgg();
+        EventCollector.AddEventCount(EGlobalEventType.FieldEgg_PickUp);
         return egg.Exists();
     }
 
