@@ -53,7 +53,7 @@ public sealed class BossTests : ChapterFixture
         Assert.True(Player.IsInGreatFight && Time.Now - Player.LastDealDamageTime < 2, $"{Vector3.Distance(Player.Object.Position, Find().Object.Position)} m from the boss");
     }
 
-    /// <summary>Also when another animal wants to stand where its charge ends.</summary>
+    /// <summary>With its next blow, also when another animal wants to stand where its charge ends.</summary>
     [Fact]
     public void WhoHasChargedPastThePlayerTurnsRound()
     {
@@ -68,7 +68,7 @@ public sealed class BossTests : ChapterFixture
             back = Vector3.Dot(Player.Object.Position - boss.Position, boss.Forward) < 0 ? back + Time.Delta : 0;
             longest = MathF.Max(longest, back);
         }
-        Assert.InRange(longest, 0.1f, 1.5f);
+        Assert.InRange(longest, 0.1f, 3);
     }
 
     /// <summary>Beside the cards, where its head is hidden, but not over empty ground.</summary>

@@ -75,7 +75,7 @@ public sealed class EnemyMindTests : IDisposable
     }
 
     [Fact]
-    public void NobodyIsBittenSoonerForHavingSteppedAway()
+    public void WhoeverComesBackIsBittenAtOnce()
     {
         _arena.Meet(EEnemyType.Lizard, Preset(EEnemyEvent.None, Bite(2), Bite(2)), 4);
         Assert.True(_arena.PlayUntil(() => _arena.IsHurt));
@@ -83,12 +83,10 @@ public sealed class EnemyMindTests : IDisposable
         _arena.Target = null;
         Assert.True(_arena.PlayUntil(() => _arena.Mind.IsInState(EEnemyMainStateType.Peaceful)));
         _arena.Target = _arena.Player;
-        _arena.Play(1.8);
-        Assert.False(_arena.IsHurt);
         Assert.True(_arena.PlayUntil(() => _arena.IsHurt, 1));
     }
 
-    /// <summary>It would stand there until its pause is over, and then bite him wherever he is.</summary>
+    /// <summary>As soon as it has bitten.</summary>
     [Fact]
     public void WhoeverComesNearForAMomentIsRunAfter()
     {
@@ -100,7 +98,7 @@ public sealed class EnemyMindTests : IDisposable
         _arena.Player.Object.Position = _arena.Enemy.Object.Position + new Vector3(0, 0, 4);
         Assert.True(_arena.PlayUntil(() => _arena.Mind.IsInState(EEnemyMainStateType.Combat), 0.2));
         _arena.Player.Object.Position += new Vector3(0, 0, 12);
-        Assert.True(_arena.PlayUntil(() => _arena.Mind.IsInState(EEnemyMainStateType.Detect), 0.2));
+        Assert.True(_arena.PlayUntil(() => _arena.Mind.IsInState(EEnemyMainStateType.Detect), 1.5));
     }
 
     [Fact]

@@ -7,8 +7,7 @@ namespace Tallgrove.Combat;
 public abstract partial class CombatSubStateBase : EnemySubStateBase<EEnemyCombatSubStateType>
 {
     protected const float ANIM_END_THRESHOLD = 0.95f, USUAL_READY_DURATION = 1;
-    internal const float COMBAT_LOOK_AT_DEG_PER_SEC = 180;
-    private const float ANIM_WAIT_TIMEOUT = 2, TAIL_LOOP_REWIND_HI = 0.98f, SNAP_ANGLE = 2;
+    private const float COMBAT_LOOK_AT_DEG_PER_SEC = 180, ANIM_WAIT_TIMEOUT = 2, TAIL_LOOP_REWIND_HI = 0.98f, SNAP_ANGLE = 2;
 
     protected static readonly int StrikeHash = Animator.Hash("Strike");
 

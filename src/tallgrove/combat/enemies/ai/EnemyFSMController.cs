@@ -213,7 +213,7 @@ public sealed class EnemyMainState_Detect : EnemyMainStateBase<EDetectSubStateTy
 public sealed class EnemyMainState_Combat : EnemyMainStateBase<EEnemyCombatSubStateType, EnemySubFSM_Combat>
 {
     public override EEnemyMainStateType StateKey => EEnemyMainStateType.Combat;
-    public override bool CanExit => _subFSM is null or { IsResting: true } or { CanExitByCurrenctState: true };
+    public override bool CanExit => _subFSM?.CanExitByCurrenctState ?? true;
     protected override EnemySubFSM_Combat CreateSubFSM() => new();
 
     protected override void OnEnter()

@@ -97,9 +97,6 @@ public sealed partial class EnemySharedContext(
     public void ApplyStatusEffect(EStatusEffectType type, float duration, float value) =>
         GetTarget().Alive()?.TryApplyStatusEffect(new StatusEffectParams(type, duration, value, GetOwner(), null));
 
-    /// <summary>The end of the pause after its last blow.</summary>
-    public double RestsUntil { get; set; }
-
     /// <summary>Whoever is drawn away from a fight goes on with the next blow when he is back in time.</summary>
     public void RecordCombatPatternResume(int nextIndex, float validitySeconds) =>
         (_combatPatternNextIndex, _combatPatternResumeUntil) = (nextIndex, Time.Now + MathF.Max(validitySeconds, SHORTEST_RESUME));

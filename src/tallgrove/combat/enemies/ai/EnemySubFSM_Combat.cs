@@ -14,20 +14,10 @@ public sealed class EnemySubFSM_Combat : EnemySubFSMBase<EEnemyCombatSubStateTyp
     /// <summary>The same kind of blow may come twice.</summary>
     public override bool AllowSameStateReenter => true;
 
-    /// <summary>Between two blows. Whoever runs off now is run after, and not bitten from afar when the pause is over.</summary>
-    public bool IsResting => _phase == ECombatPhase.Cooldown;
     private int Count => _stateConfigs?.Count ?? 0;
-    private EnemyStateConfig LastBlow => _stateConfigs![(Count + _sequenceIndex - 1) % Count];
 
     protected override void OnInit() => OnAbort();
     protected override void OnAbort() => (_phase, _sequenceIndex, _cooldownEndTime) = (ECombatPhase.Ready, 0, 0);
-
-    /// <summary>A charge has passed its target.</summary>
-    protected override void OnPreUpdate()
-    {
-        if (_phase == ECombatPhase.Cooldown)
-            _sharedContext!.UpdateLookAtTargetSmooth(CombatSubStateBase.COMBAT_LOOK_AT_DEG_PER_SEC);
-    }
 
     protected override bool TryDecideNextState(out EEnemyCombatSubStateType nextStateKey)
     {
@@ -41,7 +31,7 @@ public sealed class EnemySubFSM_Combat : EnemySubFSMBase<EEnemyCombatSubStateTyp
                 (_phase, _sequenceIndex) = (ECombatPhase.Attacking, (_sequenceIndex + 1) % Count);
                 return TrySelect(config, out nextStateKey);
             case ECombatPhase.Attacking:
-                Rest(LastBlow);
+                Rest(_stateConfigs![(Count + _sequenceIndex - 1) % Count]);
                 return false;
             default:
                 if (Time.Now >= _cooldownEndTime)
@@ -73,21 +63,16 @@ public sealed class EnemySubFSM_Combat : EnemySubFSMBase<EEnemyCombatSubStateTyp
             _sharedContext!.StopCustomAttack(combat.AttackAnimHash);
     }
 
-    /// <summary>Also the pause after a blow: whoever steps out of a mark is not bitten for it.</summary>
     public void SaveCombatPatternResume()
     {
-        if (Count == 0 || _sharedContext is not { IsOwnerDead: false })
-            return;
-        if (_phase == ECombatPhase.Attacking)
-            Rest(LastBlow);
-        _sharedContext.RestsUntil = _cooldownEndTime;
-        _sharedContext.RecordCombatPatternResume(_sequenceIndex, CombatPatternResumeValiditySeconds);
+        if (Count > 0 && _sharedContext is { IsOwnerDead: false })
+            _sharedContext.RecordCombatPatternResume(_sequenceIndex, CombatPatternResumeValiditySeconds);
     }
 
     public void RestoreCombatPatternResume()
     {
         if (Count > 0 && _sharedContext!.TryConsumeCombatPatternResume(out var next))
-            (_phase, _sequenceIndex, _cooldownEndTime) = (ECombatPhase.Cooldown, next % Count, _sharedContext.RestsUntil);
+            _sequenceIndex = next % Count;
     }
 
     protected override StateBase<EEnemyCombatSubStateType, EnemySubStateContext>? GetOrCreateState(EEnemyCombatSubStateType stateKey) => stateKey switch
