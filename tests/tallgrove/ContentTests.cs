@@ -106,7 +106,6 @@ public partial class ContentTests
         ("Ability/Prefab/Grades", "TMP_TierDescription", nameof(GradeData), "description_locale"),
         ("Bot/Prefabs/BotAbilityCellView", "TMP_Title", nameof(BotAbilityData), "title_locale"),
         ("Bot/Prefabs/BotAbilityCellView", "TMP_Desc", nameof(BotAbilityData), "desc_locale"),
-        ("Codex/Prefabs/CodexDetailPopupView", "TMP_Habitat", nameof(ZoneData), "name_locale"),
         ("Codex/Prefabs/CodexDetailPopupView", "TMP_Story", nameof(EnemyUnitData), "story_locale"),
         ("Prefab/UI/QuestPopupViewV2", "TMP_Detail", nameof(RenewalQuestData), "detail_locale"),
         ("Prefab/UI/QuestPopupViewV2", "TMP_MainTitle", nameof(RenewalQuestData), "main_locale"),

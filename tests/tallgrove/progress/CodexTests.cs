@@ -46,6 +46,20 @@ public sealed class CodexTests : GrowthFixture
             }
     }
 
+    /// <summary>In every language.</summary>
+    [Fact]
+    public void WhereSomebodyLivesFitsHisPage()
+    {
+        var asleep = new SceneObject("asleep");
+        asleep.SetActive(false);
+        var page = Assets.Load<SceneObject>("Codex/Prefabs/CodexDetailPopupView")!.Copy(asleep);
+        var label = page.GetAllInChildren<Label>(includeInactive: true).Find(static label => label.Object.Name == "TMP_Habitat")!;
+        Complaints.None(from entry in CodexManager.Entries.DistinctBy(static entry => entry.Zone)
+                        from language in Assets.Load<FontManagerSettings>("FontManagerSettings")!.SupportedLanguageInfos
+                        where !ContentTests.Fits(page, label, () => entry.Habitat, language.Language)
+                        select $"{language.Language} has no room for \"{label.Text}\"");
+    }
+
     [Fact]
     public void APresentIsTakenOnceAndStaysTaken()
     {

@@ -19,6 +19,7 @@ public sealed class CodexEntry(StaticsCodexGroup group, int step, bool isNew)
     /// <summary>Where it lives. None: it comes and goes.</summary>
     public ZoneDef? Zone => Group < 1 ? null : StageHelper.GetZoneDef(ZoneID);
     public string StageName => (Zone?.NameLocale ?? LocaleKey.CODEX_EVENT_ENEMY_SUB_TITLE).Locale();
+    public string Habitat => Zone is { } zone ? $"{LocaleKey.CHAPTER.Locale($"{zone.Chapter}-{zone.Stage}")} {StageName}" : StageName;
     public Sprite? Thumbnail => SimpleResourcePool<Sprite>.GetResource(THUMBNAIL_PATH + (EEnemyType)UnitID) ?? SimpleResourcePool<Sprite>.GetResource(THUMBNAIL_PATH + MISSING_THUMBNAIL);
     public float MinDMG => _enemyDef?.MinDamage ?? 0;
     public float MaxDMG => _enemyDef?.MaxDamage ?? 0;

@@ -68,9 +68,8 @@ public sealed partial class CodexDetailPopupView : ScalingPopupView<PopupViewEmp
     {
         var isUnlocked = entry.IsUnlocked;
         TMP_Name.Text = isUnlocked ? entry.Name : FIXED_LOCKED_DESC;
-        TMP_Habitat.Text = isUnlocked ? entry.StageName : FIXED_LOCKED_DESC;
-        var (least, most) = (entry.MinDMG.ToStringWithUnit(), entry.MaxDMG.ToStringWithUnit());
-        TMP_Dmg.Text = !isUnlocked ? FIXED_LOCKED_DESC : least == most ? most : $"{least}-{most}";
+        TMP_Habitat.Text = isUnlocked ? entry.Habitat : FIXED_LOCKED_DESC;
+        TMP_Dmg.Text = isUnlocked ? $"{entry.MinDMG.ToStringWithUnit()}-{entry.MaxDMG.ToStringWithUnit()}" : FIXED_LOCKED_DESC;
         TMP_Power.Text = entry.Power.ToStringWithUnit();
         TMP_Story.Text = entry.Story;
         IMG_ZuviThumbnail.Sprite = entry.Thumbnail;

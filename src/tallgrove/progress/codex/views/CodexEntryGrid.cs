@@ -87,8 +87,8 @@ public sealed partial class CodexEntryView : UIBase, IVirtualizedItemView
         GO_New.SetActive(entry.IsNew && entry.IsUnlocked);
         GO_Reddot.SetActive(entry.CanClaimReward);
         IMG_Icon.Colour = entry.IsUnlocked ? Colour.White : Colour.Black;
-        IMG_Gauge_Complete.Object.SetActive(entry.CanClaimReward || entry.IsComplete);
-        IMG_Gauge_Ongoing.Object.SetActive(!entry.CanClaimReward && !entry.IsComplete);
+        IMG_Gauge_Complete.Object.SetActive(entry.CanClaimReward);
+        IMG_Gauge_Ongoing.Object.SetActive(!entry.CanClaimReward);
         RTF_GaugeMask.Width = RTF_Gauge.Width * entry.ShownShare;
         TMP_Progress.Text = string.Create(CultureInfo.InvariantCulture, $"{entry.ShownCount}/{entry.CurGoalCount}");
     }
