@@ -13,6 +13,7 @@ public sealed class FarmBuildingModel : BuildingModel
     private FarmWorldView? Panel => _worldView.Alive()?.View as FarmWorldView;
 
     public void SetTitle(string title) => Panel.Alive()?.SetTitle(title);
+    public void SetCurrency(ECurrencyType currency) => Panel.Alive()?.SetCurrency(currency);
 
     public void SetProgress(double stored, int capacity, float fill)
     {

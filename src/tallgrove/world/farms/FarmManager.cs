@@ -21,6 +21,7 @@ public sealed partial class FarmManager : ManagerBase<FarmManager>
             return;
         farm.OnUpdate -= model.SetProgress;
         farm.OnUpdate += model.SetProgress;
+        model.SetCurrency(farm.CurrencyType);
         model.SetProgress(farm.LastUpdateValue, farm.MaxValue, farm.Fill);
     }
 

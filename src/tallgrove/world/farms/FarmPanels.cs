@@ -231,29 +231,16 @@ public sealed partial class FarmCollectView : UIBase
 /// <summary>Over a farm in the field.</summary>
 public sealed partial class FarmWorldView : UIBase
 {
-    private const float FADE_TIME = 0.2f;
-
-    private BarnText _text = new(1);
+    private BarnText _text;
 
     public void SetTitle(string title) => TMP_Title.Text = title;
+    public void SetCurrency(ECurrencyType currency) => _text = new BarnText(currency == ECurrencyType.Meat ? 1 : 2);
 
     public void SetProgress(double stored, int capacity, float fill)
     {
         if (_text.TryRenew(stored, capacity, out var text))
             TMP_Value.Text = text;
         IMG_ProgressFill.FillAmount = fill;
-    }
-
-    protected override void OnLateUpdate() => CVG_Self.Alpha = MathUtil.Approach(CVG_Self.Alpha, FieldAttention.IsGreatFight || HidesPlayer ? 0 : 1, Time.Delta / FADE_TIME);
-
-    private bool HidesPlayer
-    {
-        get
-        {
-            if (!CamContainer.IsInPicture(Object.Position, out _) || TakenPlaces.OfPlayer is not { } player || !Camera.Main.Exists(out var camera))
-                return false;
-            return camera.ToScreen(Object.Position).Z < camera.ToScreen(StageHelper.GetPlayer()!.Object.Position).Z && player.Overlaps(camera.ToScreen(Object.Rect!));
-        }
     }
 }
 
