@@ -7,7 +7,7 @@ namespace Tallgrove.Progress;
 public sealed partial class OnboardingMessage : UIBase
 {
     private const string ANI_SHOW = "OnboardingMessage_Show", ANI_HIDE = "OnboardingMessage_Hide", ANI_DEFAULT = "OnboardingMessage_Default";
-    private const float LIFT_SPEED = 12, FADE_SPEED = 6, TIME_TO_READ = 2.5f, FRIEND = 124;
+    private const float LIFT_SPEED = 12, FRIEND = 124;
 
     [Set] private Canvas? _msgCanvas = null;
     [Set] private float _defaultShowDuration = 3;
@@ -15,14 +15,13 @@ public sealed partial class OnboardingMessage : UIBase
     [Set] private float _lift = 26, _liftOverButtons = 214, _liftOverPlayer = 760;
 
     private bool _isShowingMsgExist, _isVisible = true;
-    private float _shownFor, _presence = 1;
     private Routine? _coAnimate;
     private (bool Overrides, int Order)? _sorting;
 
     public void Show(string? text, Action? done)
     {
         TMP_Text.Text = text ?? "";
-        (_isShowingMsgExist, _shownFor, _presence) = (true, 0, 1);
+        _isShowingMsgExist = true;
         AudioHelper.PlaySFX(SoundData.BuyButtonAppear);
         this.SwapCoroutine(ref _coAnimate, Co_Show(done));
     }
@@ -74,13 +73,10 @@ public sealed partial class OnboardingMessage : UIBase
 
     public void SetVisibility(bool isVisible) => _isVisible = isVisible;
 
-    /// <summary>What covers the field covers it too, unless it was raised. Once read, it doesn't hide the way of who walks.</summary>
+    /// <summary>What covers the field covers it too, unless it was raised.</summary>
     protected override void OnLateUpdate()
     {
-        _shownFor += Time.UnscaledDelta;
-        var isInTheWay = _sorting is null && _shownFor > TIME_TO_READ && StageHelper.GetPlayer().Exists(out var player) && player.IsMoving;
-        _presence = float.Lerp(_presence, isInTheWay ? 0 : 1, Math.Min(1, FADE_SPEED * Time.UnscaledDelta));
-        CVG_Self.Alpha = _isVisible && (_sorting is not null || !PopupManager.HasShowing) ? _presence : 0;
+        CVG_Self.Alpha = _isVisible && (_sorting is not null || !PopupManager.HasShowing) ? 1 : 0;
         var lift = _sorting is null && IngameButtonManager.IsShown(EIngameButtonType.NormalUpgrade) ? _liftOverButtons : _lift;
         var size = RTF_Background.Size + new Vector2(0, FRIEND);
         if (_sorting is null && RenewOnboardingManager.IsGoalUnder(new Rect((Interface.Size.X - size.X) / 2, lift, size.X, size.Y)))
