@@ -9,7 +9,7 @@ namespace Tallgrove.Tests.Long.Eyes;
 /// </summary>
 internal sealed class SeeingPlayer
 {
-    private const double SECONDS_BETWEEN_LOOKS = 0.25, SECONDS_BETWEEN_PRESSES = 12, SECONDS_BETWEEN_TRIES = 1.5, SECONDS_TO_TAKE = 2.5, SECONDS_ASTRAY = 5, SECONDS_WITHOUT_A_STEP = 1;
+    private const double SECONDS_BETWEEN_LOOKS = 0.25, SECONDS_BETWEEN_PRESSES = 12, SECONDS_BETWEEN_TRIES = 1.5, SECONDS_TO_TAKE = 2.5, SECONDS_ASTRAY = 5, SECONDS_WITHOUT_A_STEP = 1, CALM = 2;
     private const float HURT = 0.4f, WELL = 0.9f, NEAR = 14, A_STEP = 0.5f;
 
     private readonly Random _random;
@@ -90,7 +90,7 @@ internal sealed class SeeingPlayer
             return Recover(place);
         if (_errand.Goal is not null)
             return DoErrand(place);
-        if (!player.IsFighting && Time.Now > _pressesAt && ChooseButton() is { } button)
+        if (Time.Now - player.LastDealDamageTime > CALM && Time.Now > _pressesAt && ChooseButton() is { } button)
         {
             Press(button);
             return null;

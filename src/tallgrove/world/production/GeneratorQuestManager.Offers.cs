@@ -10,7 +10,7 @@ public sealed partial class GeneratorQuestManager
 
     private readonly Dictionary<EGeneratorQuestUnit, OfferViewController> _offerViews = [];
 
-    /// <summary>What has not been seen yet, one at a time, if there is a moment for it.</summary>
+    /// <summary>What has not been seen yet, one at a time.</summary>
     public static bool TryFirstShowOffer() => Instance?.OnTryShowFirstOffer() ?? false;
 
     private void CreateOfferViews()
