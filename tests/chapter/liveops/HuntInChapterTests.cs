@@ -45,7 +45,6 @@ public sealed class HuntInChapterTests : ChapterFixture
         var blow = new AttackData();
         for (var blows = 0; !animal.IsDead && blows < 100; blows++)
         {
-            PopupManager.HideAllPopup(); // a treasure box may lie on the way, and nobody is hurt below its page
             animal.TakeDamage(blow, Player);
             Stage.Play(0.3);
         }

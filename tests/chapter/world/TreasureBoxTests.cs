@@ -5,6 +5,8 @@ namespace Tallgrove.Tests.World;
 
 public sealed class TreasureBoxTests : ChapterFixture
 {
+    public TreasureBoxTests() => LetBoxesCome();
+
     private static TreasureBoxObject? Box(string name) => SceneObject.FindAll<TreasureBoxObject>().Find(box => box.Name == name);
     private static int Left => SaveDataManager.GetData<TreasureBoxSaveData>()!.RemainOpenCount;
 

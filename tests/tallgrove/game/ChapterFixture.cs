@@ -39,6 +39,10 @@ public abstract class ChapterFixture() : GameFixture(Enter)
             return Scenes.Active.Name == "stage" && GameManager.CurrentStateKey == GameManagerStateType.InGame;
         }, 90), string.Join('\n', stage.Errors));
         Taps.SkipGuide();
+        LetBoxesCome(false);
         stage.Play(0.5);
     }
+
+    /// <summary>Treasure boxes lie anywhere, and open a page for whoever comes by: only those who ask for them shall meet one.</summary>
+    protected static void LetBoxesCome(bool canCome = true) => SaveDataManager.GetData<TreasureBoxSaveData>()!.SetCanSpawnTreasureBox(canCome);
 }
