@@ -64,7 +64,7 @@ public sealed class ExpHUD : CurrencyHUDBase
     {
         var level = UserManager.LevelData;
         TMP_LevelTxt.Text = $"{level.CurrLevel}";
-        IMG_ProgressBar.Alive()?.FillAmount = level.MaxExp > 0 ? (float)value / level.MaxExp : level.Percent;
+        IMG_ProgressBar.Alive()?.FillAmount = level.Percent;
     }
 }
 
