@@ -206,6 +206,25 @@ public sealed class ChapterTests : ChapterFixture
         Complaints.None(Stage.Errors);
     }
 
+    /// <summary>Until his presents come. At home he is welcome all the same.</summary>
+    [Fact]
+    public void WhoeverGrowsRunsOn()
+    {
+        Settle();
+        var home = Player.Home!.Position;
+        Walk(home + new Vector3(0, 0, -14));
+        UserManager.AddCargoAmount(ECurrencyType.Meat, 5, useLimit: false);
+        UserManager.Exp += UserManager.LevelData.MaxExp;
+        Stage.Frame();
+        var start = Player.Object.Position;
+        Drag(new Vector2(0, 100), 1);
+        Assert.True(Vector3.Distance(start, Player.Object.Position) > 3);
+        Walk(home);
+        Assert.Equal((GameManagerStateType.LevelUp, 5), (GameManager.CurrentStateKey, UserManager.GetCargoAmount(ECurrencyType.Meat)));
+        Settle();
+        Assert.Equal(0, UserManager.GetCargoAmount(ECurrencyType.Meat));
+    }
+
     [Fact]
     public void ThePlayerRunsFallsAndIsBackWithStickAndScreen()
     {

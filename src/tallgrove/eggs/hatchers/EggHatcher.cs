@@ -165,8 +165,8 @@ public sealed class EggHatcher : BehaviourBase
     {
         if (!IsWelcome(col))
             return;
-        if (!_isWelcomed)
-            Welcome(); // he may have been busy when he came in
+        if (!_isWelcomed && OnEnter is not null)
+            Welcome(); // he may have been busy when he came in, or growing
         Guard.TellAll(OnStaySpecificHatcher, this);
         if (IsReadyHatch)
             HatchEgg();

@@ -21,7 +21,8 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         SendFunnelHelper.SendFunnelByLevelUp(_level);
         AnalyticsHelper.LevelUpMeaningful.SendLevelUp(_level);
         GlobalScheduler.SetEnable(false);
-        _hold = MainScreen.Hide();
+        _hold = MainScreen.Hide(withStrip: false);
+        StageHelper.EnableJoypad(true); // he runs on until his presents come
         ZoneManager.ChangeMaxZone(UserManager.Level);
         ZoneManager.RefreshZoneShowObj(UserManager.Level);
         EventCollector.ClearPrevLvCnt();
@@ -86,6 +87,7 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         yield return CoroutineUtil.WaitForSeconds(WAIT_SHOW_VIEW_TIME);
         ShowLevel();
         yield return CoroutineUtil.WaitForSeconds(LEVELUP_FX_WAIT_TIME);
+        StageHelper.EnableJoypad(false);
         var isTaken = false;
         LevelUpRewardManager.ClaimReward(() => isTaken = true);
         while (!isTaken)

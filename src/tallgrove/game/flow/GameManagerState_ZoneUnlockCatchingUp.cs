@@ -21,7 +21,8 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
             ChangeState(GameManagerStateType.InGame);
             return;
         }
-        _hold = MainScreen.Hide();
+        _hold = MainScreen.Hide(withStrip: false);
+        UIManager.Alive()?.SetSideButtonClickEnabled(false);
         _coPlayDirection = StartCoroutine(Co_PlayDirection());
     }
 
@@ -48,6 +49,7 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
             return;
         _hold.Expire();
         _hold = null;
+        UIManager.Alive()?.SetSideButtonClickEnabled(true);
         FinalizeCutscenePlay();
     }
 

@@ -26,11 +26,12 @@ public static class MainScreen
         }
     }
 
-    public static Hold Hide()
+    /// <param name="withStrip">False: level and balances stay in sight.</param>
+    public static Hold Hide(bool withStrip = true)
     {
         var hold = new Hold();
         s_holds.Add(hold);
-        Show(false);
+        Show(false, withStrip);
         return hold;
     }
 
@@ -44,10 +45,11 @@ public static class MainScreen
     /// <summary>Shows it unless somebody holds it back.</summary>
     public static void Refresh() => Show(!IsHidden);
 
-    private static void Show(bool isVisible)
+    private static void Show(bool isVisible, bool withStrip = true)
     {
         StageHelper.SetVisibleMainUI(isVisible, EUIGroup.None);
-        StageHelper.SetVisibleIngameView(isVisible);
+        if (withStrip)
+            StageHelper.SetVisibleIngameView(isVisible);
         StageHelper.EnableJoypad(isVisible);
         if (isVisible)
             AllyTagManager.ResumeTagTime();
