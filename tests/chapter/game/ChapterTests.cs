@@ -141,6 +141,23 @@ public sealed class ChapterTests : ChapterFixture
         Assert.InRange(Player.RemainHPRatio, 0.5f, 0.99f);
     }
 
+    [Fact]
+    public void ALandIsEnteredByWhoIsSteeredThereAndNotByWhoHuntsAlone()
+    {
+        UserManager.DEV_SetLevel(10);
+        ZoneManager.UnlockZone(10, true, null);
+        ZoneManager.ChangeMaxZone(10);
+        Settle();
+        Player.IsLeftAlone = true;
+        Walk(SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.ZoneID == 2).Object.Position);
+        Player.CreateAutoHuntContext().MoveToDestination(Player.Object.Position + new Vector3(0, 0, 3));
+        Stage.Play(0.3);
+        Assert.Equal((2, 1), (Player.GetCurrentZoneIdentifier().zoneId, ZoneManager.GetCurStage()));
+        Player.IsLeftAlone = false;
+        Drag(new Vector2(0, 100), 0.3);
+        Assert.Equal(2, ZoneManager.GetCurStage());
+    }
+
     /// <summary>Its land wakes while the clouds still lie there, and the nearest free ground is on this side of the gate.</summary>
     [Fact]
     public void WhoLivesBehindAGateDoesNotJumpOverIt()

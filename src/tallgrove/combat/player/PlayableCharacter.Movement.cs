@@ -93,7 +93,7 @@ public sealed partial class PlayableCharacter
         _particleController.Alive()?.Stop(EParticleType.Move);
     }
 
-    /// <summary>Whoever is led crosses borders, too, and stands where he has arrived.</summary>
+    /// <summary>Whoever is led stands where he has arrived, and crosses borders, too. Who hunts by himself has not come to see another land.</summary>
     private void EaseMovement()
     {
         _isLed &= !_isMoving; // he has taken the stick
@@ -102,7 +102,7 @@ public sealed partial class PlayableCharacter
             _isLed = false;
             _movementModule?.StopMovement();
         }
-        if (!IsDead && IsRunning)
+        if (!IsDead && IsRunning && !IsLeftAlone)
             CheckZone();
     }
 
