@@ -87,6 +87,11 @@ public sealed class CaveWalkTests : GrowthFixture
         Stage.Play(2);
         Assert.True(AllyManagementManager.Loaded.ViewController.MainPopup!.TryHandleEquipFailure(AllyManagementManager.GetAlly(103)!, false));
         Stage.Play(1);
+        SceneObject.Find<AllyCaveSlotTouchView>()!.Object.GetInChildren<Button>()!.Press(); // only to look at him
+        Stage.Play(2);
+        var page = AllyManagementManager.Loaded.ViewController.DetailPopup!;
+        Assert.Equal((true, true), (page.IsShowing, AllyManagementManager.GetAlly(101)!.IsEquipped));
+        page.Hide(skipAnim: true);
         SceneObject.Find<TabView>()!.Onboarding_CloseButton.OnClick();
         Stage.Play(2);
         AllyManagementManager.ShowView();

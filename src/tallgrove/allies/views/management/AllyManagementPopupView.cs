@@ -43,7 +43,7 @@ public sealed partial class AllyManagementPopupView : PopupViewBase<AllyManageme
             viewContext.IsAllyDispatching, () => DoEvent(EEvent.Click_OwnershipBonusInfo));
         _combatInfoView.Init();
         _caveSlotTouchOverlay = new AllyCaveSlotTouchOverlay(_previewRT, _caveSlotTouchViewOrigin);
-        _caveSlotTouchOverlay.Init(viewContext.AllySlots, slot => viewContext.EvtPressSlot(slot, viewContext.AllySet.GetValueOrDefault(slot.AllyID)));
+        _caveSlotTouchOverlay.Init(viewContext.AllySlots, slot => viewContext.EvtPressCollectionCard(viewContext.AllySet[slot.AllyID]));
         _safeArea.OnRefresh += PlacePreview;
         PlacePreview();
     }
