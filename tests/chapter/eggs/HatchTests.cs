@@ -111,6 +111,7 @@ public sealed class HatchTests : ChapterFixture
         PopupManager.HideAllPopup();
         Stage.Play(1);
         Assert.Equal(["AdOfferShown AdPlacement=EggHatchingRV"], told.LinesOf("AdOfferShown", "AdPlacement"));
+        Assert.Equal(["ad_rewarded action=show placement=EggHatchingRV"], told.LinesOf("ad_rewarded", "action", "placement"));
     }
 
     [Fact]

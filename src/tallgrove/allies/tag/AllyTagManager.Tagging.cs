@@ -127,7 +127,10 @@ public sealed partial class AllyTagManager
         if (!AllyManagementManager.IsCollected(_saveData.TagReadyAllyID))
             ChangeReadyAlly(NOBODY);
         else if (StaticsAllyTag.GetByAllyID(allyID) is { } def)
+        {
             BeginCoolTime(allyID, CalcTagCoolTime(def, AllyManagementManager.GetAlly(allyID)?.Level ?? 1));
+            AnalyticsHelper.Ad.ReachedDisplayPlacement(ERewardedPlacement.AllyTagRV);
+        }
         _button.Alive()?.Refresh(_saveData.TagReadyAllyID);
         TellStats(EPlayerScreenState.TagOff);
         Guard.TellAll(EvtTagEnd);

@@ -71,6 +71,7 @@ public sealed partial class EggHatcherManager
         hatcher.TellsTime = false;
         _eggHatchingPopupView!.Show(hatcher.EggType, hatcher.Object);
         RefreshEggHatchingPopupView();
+        AnalyticsHelper.Ad.ReachedDisplayPlacement(ERewardedPlacement.EggHatchingRV);
     }
 
     private void HideEggHatchingPopupView(EggHatcher hatcher)

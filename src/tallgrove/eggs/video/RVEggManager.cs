@@ -172,8 +172,10 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
 
     public static void ShowPopupView()
     {
-        if (Instance is { } manager && AddGetInfo(Chapter.CurrentChapter)?.GetSpawnedEggData() is { } egg)
-            manager._viewCon.ShowPopupView(egg, manager._saveData.ObtainedToday, manager._dailyObtainableCount);
+        if (Instance is not { } manager || AddGetInfo(Chapter.CurrentChapter)?.GetSpawnedEggData() is not { } egg)
+            return;
+        manager._viewCon.ShowPopupView(egg, manager._saveData.ObtainedToday, manager._dailyObtainableCount);
+        AnalyticsHelper.Ad.ReachedDisplayPlacement(ERewardedPlacement.ObtainEggRV);
     }
 
     /// <summary>It goes with the main screen.</summary>

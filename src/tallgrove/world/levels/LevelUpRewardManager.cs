@@ -94,6 +94,8 @@ public sealed class LevelUpRewardManager : ManagerBase<LevelUpRewardManager>
             popup.Data.Multiplier = DefineHelper.GetDefineInt(StaticDefine.LVUP_RW_MUT);
             (popup.Data.OnTake, popup.Data.OnPlayVideo) = (OnTake, PlayVideo);
             popup.Show();
+            if (!RVNoAdsManager.IsSkipAllAds)
+                AnalyticsHelper.Ad.ReachedDisplayPlacement(ERewardedPlacement.LevelUpRewardRV);
             while (popup.IsShowing)
                 yield return null;
         }

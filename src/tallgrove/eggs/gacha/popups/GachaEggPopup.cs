@@ -117,6 +117,8 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
         }
         _nextAvailableFinishResultAt = Time.UnscaledNow + FINISH_RESULT_INTERVAL;
         View.ShowResultUI(_resultViewInfo);
+        if (_resultViewInfo.BonusRewardInfo is { HasOffer: true, IsOpen: true } offer && offer.CostIn(ads: true) is not null)
+            AnalyticsHelper.Ad.ReachedDisplayPlacement(ERewardedPlacement.GachaBonus);
         AudioHelper.PlaySFX(SoundData.EnterResult);
     }
 
