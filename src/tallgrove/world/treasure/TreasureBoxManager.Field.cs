@@ -99,7 +99,7 @@ public sealed partial class TreasureBoxManager
     private IEnumerator Co_FocusFirstBox(TreasureBoxObject box, TreasureBoxPos place, Action onDone)
     {
         if (box.Exists())
-            RenewOnboardingManager.FocusOnboardingTarget(box.Object, place.ZoneID, null, LocaleKey.TRESURE_BOX_DISCOVER.Locale(), "");
+            RenewOnboardingManager.FocusOnboardingTarget(box.Object, place.ZoneID, null, "", "");
         while (RenewOnboardingManager.IsFocusingOnboardingTarget)
             yield return null;
         (_coFirstBoxFocus, _firstBoxFocusTicket) = (null, null);
