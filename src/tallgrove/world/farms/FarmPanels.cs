@@ -189,13 +189,11 @@ public sealed partial class FarmUpgradeElement : UpgradeRow
         var (hasNext, cost) = (farm.HasNextUpgrade(type), farm.NextUpgradeCost(type));
         TMP_Level.Text = $"{LocaleKey.ABILITY_LEVEL.Locale()} {farm.GetUpgradeLevel(type)}";
         IMG_Icon.Sprite = farm.LoadUpgradeIcon(type);
-        ShowValues(ToText(now, format), hasNext ? ToText(next, format) : null);
+        ShowValues(now.ToString(format, CultureInfo.InvariantCulture), hasNext ? next.ToString(format, CultureInfo.InvariantCulture) : null);
         ShowPrice(hasNext ? CurrencyHelper.LoadThumbnail(cost.Type) : null, hasNext ? CurrencyHelper.ToPriceText(cost.Type, cost.Amount) : null, farm.WaitsForStar(type));
         if (playEffect)
             PlayUpgradeEffect();
     }
-
-    private static string ToText(float value, string format) => value < FloatExtension.THOUSAND ? value.ToString(format, CultureInfo.InvariantCulture) : ((int)value).ToStringWithUnit();
 
     public override void OnButtonEvent(Button button) => _onClick?.Invoke();
 }
@@ -253,12 +251,11 @@ internal struct BarnText(int decimals)
     public bool TryRenew(double stored, int capacity, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out string? text)
     {
         text = null;
-        var isWhole = stored >= capacity || stored >= FloatExtension.THOUSAND;
-        var now = (isWhole ? Math.Floor(stored) : Math.Floor(stored * _factor) / _factor, capacity);
+        var now = (Math.Floor(stored * _factor) / _factor, capacity);
         if (now == _shown)
             return false;
         _shown = now;
-        text = $"{(isWhole ? ((int)stored).ToStringWithUnit() : now.Item1.ToString($"F{decimals}", CultureInfo.InvariantCulture))}/{capacity.ToStringWithUnit()}";
+        text = $"{now.Item1.ToString(decimals > 0 ? $"N{decimals}" : "0", CultureInfo.InvariantCulture)}/{capacity}";
         return true;
     }
 }
