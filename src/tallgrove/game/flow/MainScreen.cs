@@ -24,6 +24,13 @@ public static class MainScreen
             if (s_holds.Remove(this) && !IsHidden)
                 Show(true);
         }
+
+        /// <summary>The player may run on before the rest comes back, unless somebody else still shows something.</summary>
+        public void GiveStickBack()
+        {
+            if (s_holds is [var last] && last == this)
+                StageHelper.EnableJoypad(true);
+        }
     }
 
     /// <param name="withStrip">False: level and balances stay in sight.</param>

@@ -60,4 +60,19 @@ public sealed class GuestTests : ChapterFixture
         var card = SceneObject.Find<FocusConfirmPopupView>()!.Object.GetAllInChildren<RectTransform>().First(static part => part.Object.Name == "Card");
         Assert.True(Camera.Main!.ToScreen(guest.Position).Y > card.Centre.Y + card.Height / 2);
     }
+
+    [Fact]
+    public void WhoeverHasReadTheWordRunsOnWhileTheCameraComesBack()
+    {
+        var guest = new SceneObject("Guest") { Position = Player.Object.Position + new Vector3(0, 0, -60) };
+        RenewOnboardingManager.FocusOnboardingTarget(guest, -1, null, "", "");
+        Assert.True(Stage.PlayUntil(static () => PopupManager.HasShowing, 5));
+        Stage.Play(1);
+        var stick = SceneObject.Find<PanelJoypad>()!;
+        Assert.False(stick.Interactable);
+        SceneObject.Find<FocusConfirmPopupView>()!.BTN_Confirm.Press();
+        Assert.True(Stage.PlayUntil(() => stick.Interactable, 5));
+        Assert.True(MainScreen.IsHidden);
+        Assert.True(Stage.PlayUntil(static () => !MainScreen.IsHidden, 5));
+    }
 }
