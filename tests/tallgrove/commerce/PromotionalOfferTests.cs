@@ -79,6 +79,22 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
         Assert.True(isClosed);
     }
 
+    /// <summary>Also when the offer has come by itself, and stays open.</summary>
+    [Fact]
+    public void WhatIsBoughtInAnOfferIsShownAtOnce()
+    {
+        RewardManager.Receive([new RewardInfo(ERewardType.Ally, 401, 1)], EEarnLocationType.free, null, showAllyPopup: false);
+        Phone.Purchases = _store;
+        GlobalScheduler.SetEnable(true);
+        GlobalScheduler.ScheduleUnasked(static () => true, static () => PromotionalOfferManager.ShowPopupForced(20401, null),
+            static () => PopupManager.Take<AllyPackOfferPopup, StripOfferPopup.PopupContext>() is not { IsShowing: true });
+        Stage.Play(1);
+        SceneObject.Find<AllyPackOfferPopupView>()!.Object.GetAllInChildren<ShopProductView>(includeInactive: false).First().Object.GetAllInChildren<Button>(includeInactive: false).Last().Press();
+        _store.Pay();
+        Stage.Play(1);
+        Assert.True(RewardResultView.IsShowing);
+    }
+
     [Theory]
     [InlineData(101)]
     [InlineData(TravelPack)]

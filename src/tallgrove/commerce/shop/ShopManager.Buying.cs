@@ -11,8 +11,8 @@ public sealed partial class ShopManager
 {
     private const float TOAST_SECONDS = 2;
 
-    /// <summary>What is being paid with money right now, and under which action of the player.</summary>
-    private (IShopProduct Product, string OpId)? _running;
+    /// <summary>What is being paid with money right now.</summary>
+    private Delivery? _running;
 
     /// <summary>Under which action of the player the last purchase was told. None: the store has given back what was bought before.</summary>
     public static string? LastCompletedPurchaseOpId { get; private set; }
@@ -63,7 +63,7 @@ public sealed partial class ShopManager
         switch (cost.CurrencyTypeEnum)
         {
             case ECurrencyType.USD:
-                BuyWithMoney(record, product, cost, Answer);
+                BuyWithMoney(record, delivery, Answer);
                 break;
             case ECurrencyType.Ads when cost.CurrencyValue > 0:
                 BuyWithVideo(record, delivery, Answer);
@@ -93,15 +93,16 @@ public sealed partial class ShopManager
     }
 
     /// <summary>What has been paid for is handed over before anybody hears of it, also if it is paid for long after.</summary>
-    private void BuyWithMoney(Shop.Purchase record, IShopProduct product, IShopCostData cost, Action<EBuyResult> done)
+    private void BuyWithMoney(Shop.Purchase record, Delivery delivery, Action<EBuyResult> done)
     {
-        if (cost.IapProduct is not { } store || _running is not null)
+        var product = delivery.Product;
+        if (delivery.Cost!.IapProduct is not { } store || _running is not null)
         {
             done(EBuyResult.Fail);
             return;
         }
         var before = product.NumberOfPurchased;
-        _running = (product, record.OpId);
+        _running = delivery;
         if (HasCome())
         {
             record.SendTry("Iap");

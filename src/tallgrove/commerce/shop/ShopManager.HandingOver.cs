@@ -70,9 +70,9 @@ public sealed partial class ShopManager
         foreach (var order in Phone.Purchases.PaidOrders.ToArray())
             if (FindSold(order.ProductId) is { Product: { } product, Cost: var cost })
             {
-                var opID = product == _running?.Product ? _running.Value.OpId : Ids.New();
-                if (HasAlready(cost) && _saveData.GetOwed(order.Id).Length == 0
-                    || Deliver(new Delivery(order.Id, opID, product) { Cost = cost, Sale = order }) && _saveData.GetOwed(order.Id).Length == 0)
+                var asked = product == _running?.Product ? _running : null;
+                var delivery = new Delivery(order.Id, asked?.OrderID ?? Ids.New(), product) { Cost = cost, Sale = order, From = asked?.From ?? EShopPurchaseLocation.Shop };
+                if (HasAlready(cost) && _saveData.GetOwed(order.Id).Length == 0 || Deliver(delivery) && _saveData.GetOwed(order.Id).Length == 0)
                     PurchaseHelper.Finish(order);
             }
             else if (!GemSubscriptionManager.Sells(order.ProductId))
