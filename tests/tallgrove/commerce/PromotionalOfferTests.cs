@@ -79,7 +79,7 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
         Assert.True(isClosed);
     }
 
-    /// <summary>Also when the offer has come by itself, and stays open.</summary>
+    /// <summary>Also when the offer has come by itself, and stays open. The friend comes first.</summary>
     [Fact]
     public void WhatIsBoughtInAnOfferIsShownAtOnce()
     {
@@ -91,6 +91,9 @@ public sealed class PromotionalOfferTests() : GameFixture(Load)
         Stage.Play(1);
         SceneObject.Find<AllyPackOfferPopupView>()!.Object.GetAllInChildren<ShopProductView>(includeInactive: false).First().Object.GetAllInChildren<Button>(includeInactive: false).Last().Press();
         _store.Pay();
+        Stage.Play(1);
+        Assert.Equal((true, false), (GachaEggManager.IsGachaPopupShowing, RewardResultView.IsShowing));
+        PopupManager.GetShowingAutoPlayables().OfType<GachaEggPopup>().Single().Hide();
         Stage.Play(1);
         Assert.True(RewardResultView.IsShowing);
     }

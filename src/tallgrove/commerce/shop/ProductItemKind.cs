@@ -16,6 +16,9 @@ public sealed record GrantContext(IShopProduct Product, EEarnLocationType Locati
 
     /// <summary>How a video was paid for.</summary>
     public string? VideoMethod { get; init; }
+
+    /// <summary>In an offer the first friend makes his entrance at once, and this follows it. None: each waits for his turn.</summary>
+    public Action? AfterEntrance { get; set; }
     public string Detail => $"{Product.ProductId}";
 }
 
@@ -32,7 +35,7 @@ public sealed record ProductItemKind(Func<IShopProductItem, Type[]> Documents, A
     {
         [EShopProductItemType.Currency] = new(Purse, Pay, static item => item.ItemId == (int)ECurrencyType.AwakeningTicket ? new RewardInfo(ERewardType.None, 0, 0) : FinalReward(item)),
         [EShopProductItemType.DynamicCurrency] = new(Purse, Pay, FinalReward),
-        [EShopProductItemType.Card_Ally] = new(In<AllyManagementSaveData>(), Pay, FinalReward),
+        [EShopProductItemType.Card_Ally] = new(In<AllyManagementSaveData>(), Introduce, FinalReward),
         [EShopProductItemType.Egg] = new(static _ => [typeof(AllyManagementSaveData), typeof(CurrencySaveData)], Hatch),
         [EShopProductItemType.RefillCurrency] = new(static _ => [typeof(RefillCurrencySaveData), typeof(CurrencySaveData)], Refill),
         [EShopProductItemType.NoAds] = new(static _ => [], static (_, _) =>
@@ -82,6 +85,14 @@ public sealed record ProductItemKind(Func<IShopProductItem, Type[]> Documents, A
         HuntingEvent.TakeInSold((ECurrencyType)reward.Param, reward.Value);
         if (grant.Cost?.CurrencyTypeEnum == ECurrencyType.USD)
             HuntingEventCurrencyEarnBridge.RecordIap(reward.Value, grant.Product.ShopCategoryEnum);
+    }
+
+    /// <summary>Also whom the player knows: he shows how many cards he brings.</summary>
+    private static void Introduce(IShopProductItem item, GrantContext grant)
+    {
+        var next = grant.AfterEntrance;
+        grant.AfterEntrance = null;
+        GachaEggManager.TryObtainAlly(new ObtainAllyParams(item.ItemId, item.Amount, UseReserve: next is null, next, grant.Location, grant.Detail, ShowDirecting: true, SendEarnCardAnalytics: false), grant.Receipt);
     }
 
     private static void Refill(IShopProductItem item, GrantContext grant)

@@ -170,7 +170,10 @@ public sealed partial class ShopManager
     /// <summary>Each thing is paid and struck off as one. One that fails stays owed until the next purchase or start, and what came with it is not paid again.</summary>
     private void HandOverOwed(Delivery delivery, List<RewardInfo> shown)
     {
-        var grant = new GrantContext(delivery.Product, delivery.Location, delivery.Receipt) { Cost = delivery.Cost, VideoMethod = delivery.Video?.Method };
+        var grant = new GrantContext(delivery.Product, delivery.Location, delivery.Receipt)
+        {
+            Cost = delivery.Cost, VideoMethod = delivery.Video?.Method, AfterEntrance = delivery.From == EShopPurchaseLocation.OfferPopup ? () => RewardResultView.Show(shown, null) : null,
+        };
         foreach (var place in _saveData.GetOwed(delivery.OrderID))
             Guard.Try(() =>
             {
@@ -233,6 +236,8 @@ public sealed partial class ShopManager
     private static void Show(Delivery delivery, List<RewardInfo> rewards)
     {
         SendEarnAnalytics(delivery.Location, delivery.EarnDetail, rewards);
+        if (delivery.From == EShopPurchaseLocation.OfferPopup && rewards.Exists(static reward => reward.Type == ERewardType.Ally))
+            return; // they follow the friend's entrance
         if (delivery.From is EShopPurchaseLocation.RV or EShopPurchaseLocation.OfferPopup or EShopPurchaseLocation.ChainOffer
             && !RewardResultView.IsShowing && !GachaEggManager.IsGachaPopupShowing) // a new friend makes his entrance first
             RewardResultView.Show(rewards, null);
