@@ -53,7 +53,7 @@ public sealed class TreasureBoxTests : ChapterFixture
     public void ThePassBoughtAtABoxIsNoLongerSoldThere()
     {
         CharacterBase.DisableDamage();
-        UserManager.DEV_SetLevel(12);
+        UserManager.DEV_SetLevel(3);
         TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
         Settle();
         Open("Box_Field");

@@ -50,7 +50,7 @@ public sealed class NoAdsPassTests() : GameFixture(Load)
     public void ItsButtonComesWithTheLevelAndGoesWithThePurchase(int level, bool isThere)
     {
         UserManager.DEV_SetLevel(level);
-        Assert.Equal((isThere, isThere), (IsShown(), RVNoAdsManager.Product is not null));
+        Assert.Equal((isThere, isThere), (IsShown(), RVNoAdsManager.ShownProduct is not null));
         if (isThere)
             Buy();
         Assert.False(IsShown());

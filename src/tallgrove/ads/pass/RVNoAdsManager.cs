@@ -23,7 +23,10 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
     public static IShopProduct? Product => Instance is not { _pass: { } pass, CanBuy: true } ? null
         : ShopManager.GetProduct(ShopManager.CheckSaleProduct(EShopCategory.IAP_RV_NoAds) ? pass.ProductAfterSale : pass.ProductBeforeSale);
 
-    private bool CanBuy => _pass is { } pass && _offers is not null && UserManager.LevelData.HasReached(pass.ProductLevel, pass.ProductExp) && !IsOver && !IsRunning;
+    /// <summary>The same for the main screen and the shop, which have it from a certain level on.</summary>
+    public static IShopProduct? ShownProduct => Instance?._pass is { } pass && UserManager.LevelData.HasReached(pass.ProductLevel, pass.ProductExp) ? Product : null;
+
+    private bool CanBuy => _pass is not null && _offers is not null && !IsOver && !IsRunning;
     private bool IsRunning => _pass is { } pass && _saveData.GetTimeLeft(pass.SkipAdsPeriod) > TimeSpan.Zero && !IsOver;
 
     /// <summary>The makers have ended it for everybody.</summary>
@@ -92,7 +95,7 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
         GlobalTimer.Unsubscribe(_end);
         if (IsRunning && _pass!.SkipAdsPeriod > 0)
             _end = GlobalTimer.Subscribe(DateTimeHelper.UtcNow + _saveData.GetTimeLeft(_pass.SkipAdsPeriod), static _ => { }, Refresh);
-        var product = Product;
+        var product = ShownProduct;
         if (product is not null && !_button.Exists())
             MakeButton();
         if (!_button.Exists(out var button))

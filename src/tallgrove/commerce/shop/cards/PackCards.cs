@@ -193,7 +193,7 @@ public sealed partial class ShopProductView_RV_NoAds : ShopPackView
 
     private bool _isBecomeVisible;
 
-    protected override IShopProduct? PickSlot() => RVNoAdsManager.Product;
+    protected override IShopProduct? PickSlot() => RVNoAdsManager.ShownProduct;
     protected override string Format(TimeSpan left) => left.GetFormattedTime_Clock();
 
     protected override bool TryDraw()
