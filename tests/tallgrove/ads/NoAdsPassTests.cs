@@ -32,6 +32,19 @@ public sealed class NoAdsPassTests() : GameFixture(Load)
         Assert.True(RVNoAdsManager.IsSkipAllAds);
     }
 
+    [Fact]
+    public void ItsLastDayEndsAtThePlayersOwnMidnight()
+    {
+        using var zone = new OtherZone("Asia/Seoul");
+        Stage.Skip(DateTimeHelper.Now.Date.AddDays(1).AddHours(1) - DateTimeHelper.Now); // in UTC it is still the day before
+        UserManager.DEV_SetLevel(12);
+        Buy();
+        Again(TimeSpan.FromDays(Days) - TimeSpan.FromHours(2));
+        Assert.True(RVNoAdsManager.IsSkipAllAds);
+        Again(TimeSpan.FromHours(2));
+        Assert.False(RVNoAdsManager.IsSkipAllAds);
+    }
+
     /// <summary>By the game's clock, as everything else.</summary>
     [Fact]
     public void TheMakersCanEndItForEverybody()

@@ -99,28 +99,14 @@ public sealed class TagTests : FriendsFixture
     [Fact]
     public void HisVideosOfADayCountUntilHisOwnMidnight()
     {
-        var zone = Environment.GetEnvironmentVariable("TZ");
-        try
-        {
-            SetZone("Asia/Seoul");
-            Document.SetDailyRVCount(3);
-            Document.SetLastDailyRVDate(GameClock.LocalNow);
-            Stage.Skip(DateTimeHelper.Now.Date.AddDays(1) - DateTimeHelper.Now - TimeSpan.FromMinutes(1));
-            Return(TimeSpan.FromDays(-1)); // set back
-            Assert.Equal(3, Document.DailyRVCount);
-            Stage.Skip(TimeSpan.FromMinutes(2));
-            Assert.Equal(0, Document.DailyRVCount);
-        }
-        finally
-        {
-            SetZone(zone);
-        }
-    }
-
-    private static void SetZone(string? name)
-    {
-        Environment.SetEnvironmentVariable("TZ", name);
-        TimeZoneInfo.ClearCachedData();
+        using var zone = new OtherZone("Asia/Seoul");
+        Document.SetDailyRVCount(3);
+        Document.SetLastDailyRVDate(GameClock.LocalNow);
+        Stage.Skip(DateTimeHelper.Now.Date.AddDays(1) - DateTimeHelper.Now - TimeSpan.FromMinutes(1));
+        Return(TimeSpan.FromDays(-1)); // set back
+        Assert.Equal(3, Document.DailyRVCount);
+        Stage.Skip(TimeSpan.FromMinutes(2));
+        Assert.Equal(0, Document.DailyRVCount);
     }
 
     [Fact]

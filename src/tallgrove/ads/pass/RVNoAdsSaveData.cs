@@ -19,7 +19,7 @@ public sealed class RVNoAdsSaveData : SaveDataBase
 
     public void Grant()
     {
-        _granted = PaidSince.At(DateTimeHelper.UtcNow.Date); // its days are whole ones
+        _granted = PaidSince.At(DateTimeHelper.Now.Date.ToUniversalTime()); // its days are whole ones, and the player's own
         Save();
     }
 
