@@ -17,7 +17,7 @@ public sealed partial class IngameHuntingButtonView : IngameButtonBase<IngameHun
 
     public void Refresh(int myRank, float progress)
     {
-        TMP_Rank.Write($"#{myRank}");
+        TMP_Rank.Write($"#{myRank.WithUnit()}");
         IMG_Fill.FillAmount = Math.Clamp(progress, 0, 1);
     }
 
