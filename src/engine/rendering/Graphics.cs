@@ -17,7 +17,7 @@ public static class Graphics
 
     public static Quality Quality { get; set; } = Advised;
 
-    /// <summary>Pixels of the field's picture at low quality, for each of the window.</summary>
+    /// <summary>Pixels of the field's picture at low quality, for each of the window, where the processor has to draw them.</summary>
     internal const float LowDetail = 2f / 3;
 
     /// <summary>The most pixels that the shorter side of the field's picture may have in a window of that size. None: as many as the window.</summary>
@@ -26,7 +26,7 @@ public static class Graphics
     /// <summary>Pixels of the field's picture for each of the window: fewer at most, never more.</summary>
     internal static float Detail(Vector2 window)
     {
-        var detail = Quality == Quality.Low ? LowDetail : 1;
+        var detail = Quality == Quality.Low && !HasCard ? LowDetail : 1;
         return ShortSide is null ? detail : MathF.Min(detail, ShortSide(window) / MathF.Min(window.X, window.Y));
     }
 
