@@ -35,7 +35,6 @@ public sealed class ContentUnlockCinematicManager : ManagerBase<ContentUnlockCin
     {
         if (Instance?._view is not { IsDestroyed: false, IsPlaying: false } view)
             return;
-        IngameToastMessage.HideImmediately();
         view.Object.SetActive(true);
         view.Play(request);
     }
