@@ -26,6 +26,21 @@ public sealed class PlaceTests : IDisposable
         Assert.Equal("in out in out ", story);
     }
 
+    /// <summary>Also after a short stop, while the last puffs still hang in the air.</summary>
+    [Fact]
+    public void DustFollowsWhoeverRunsOn()
+    {
+        var runner = Assets.Load<SceneObject>("Player/PlayableCharacter")!.GetInChildren<ParticleController>(includeInactive: true)!.Object.Copy().Get<ParticleController>()!;
+        runner.Init();
+        runner.Play(EParticleType.Move);
+        _stage.Play(1);
+        runner.Stop(EParticleType.Move);
+        _stage.Play(0.2);
+        runner.Play(EParticleType.Move);
+        _stage.Play(3);
+        Assert.True(runner.Object.Child("Move")!.Get<Particles>()!.IsPlaying);
+    }
+
     /// <summary>Over the border and back, while the last flakes still fall.</summary>
     [Fact]
     public void ItSnowsAgainForWhoeverComesBack()

@@ -33,6 +33,9 @@ public sealed class Particles : SceneComponent, IInterfaceDrawing
     /// <summary>It sprays, or some still fly.</summary>
     public bool IsPlaying { get; private set; }
 
+    /// <summary>Until it is stopped, or has sprayed all there is.</summary>
+    public bool IsSpraying => _isSpraying;
+
     /// <summary>Once, when the last one has gone.</summary>
     public event Action? Stopped;
 

@@ -49,7 +49,7 @@ public sealed class ParticleController : BehaviourBase
     /// <summary>What plays already goes on.</summary>
     public void Play(EParticleType type)
     {
-        if (Find(type).Exists(out var particle) && !(type == EParticleType.Move && particle.IsPlaying))
+        if (Find(type) is { IsSpraying: false } particle)
             particle.Play();
     }
 
