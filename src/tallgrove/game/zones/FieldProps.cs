@@ -58,7 +58,7 @@ public sealed class LavaGround : BehaviourBase
         var resistance = character is PlayableCharacter ? StatCalculator.CalculatePlayerStat(EPlayerStatCalculateCategory.Player, (int)EStatType.Purple_Lava_Resistance) : 0;
         _attackData.SetDamage(MathF.Max(DAMAGE - resistance, 0));
         character.TakeDamage(_attackData, null);
-        if (!EffectPool.Get(EEffectType.FireDamage).Exists(out var effect))
+        if (character.IsDead || !EffectPool.Get(EEffectType.FireDamage).Exists(out var effect))
             return;
         effect.Object.Position = character.Transform.Position;
         effect.Play();
