@@ -5,7 +5,7 @@ namespace Tallgrove.Game;
 public enum JoypadVisibleType { Unknown = -1, Invisible = 0, Visible_Activated = 1, Visible_Always = 2 }
 
 /// <summary>A stick that comes under the finger wherever it touches the field. It knows a direction and no strength.</summary>
-public sealed class PanelJoypad : BehaviourBase, IPressable
+public sealed class PanelJoypad : BehaviourBase, IPressable, IAutoPlayable
 {
     private const int FIRST_TOUCH_IN_SESSION_EVENT_PARAM = 1001;
 
@@ -65,6 +65,21 @@ public sealed class PanelJoypad : BehaviourBase, IPressable
     {
         if (_beginInput)
             FinishInput();
+    }
+
+    bool IAutoPlayable.IsActive => IsActiveAndEnabled && _interactable && !EventCollector.HasEventCount(EGlobalEventType.First_Touch_In_Session);
+    bool IAutoPlayable.IsReady => ((IAutoPlayable)this).IsActive;
+    int IAutoPlayable.GetOrder() => Math.Max(AutoPlayButtonUtil.GetSortingOrder(this, int.MinValue), 1);
+
+    /// <summary>Whoever plays by himself begins with a touch, too.</summary>
+    void IAutoPlayable.AutoPlay(Action? onDone)
+    {
+        if (((IAutoPlayable)this).IsReady)
+        {
+            BeginInput(Interface.Size / 2);
+            FinishInput();
+        }
+        onDone?.Invoke();
     }
 
     protected override void OnUpdate()
