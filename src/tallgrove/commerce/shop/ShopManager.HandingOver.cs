@@ -8,6 +8,7 @@ public sealed partial class ShopManager
     private const int RESULT_PRIORITY = 9;
 
     private Action<IShopProduct>? _onPurchaseDone;
+    private bool _isIAPRestored;
 
     /// <param name="orderID">By which the shop knows what is still owed.</param>
     /// <param name="opID">Under which the makers hear of it. They never get to see the store's numbers.</param>
@@ -93,6 +94,9 @@ public sealed partial class ShopManager
 
     // ---- what the player owns
 
+    /// <summary>The store has said what the player owns, or was silent for too long.</summary>
+    public static bool IsIAPRestored => IsInited && Instance!._isIAPRestored;
+
     /// <summary>Asks the store what the player owns, and hands over what is not here: after a new installation, or on another device.</summary>
     /// <param name="force">Also when it has answered before.</param>
     /// <param name="doneCallback">Once, after a few seconds even if the store is silent.</param>
@@ -101,6 +105,7 @@ public sealed partial class ShopManager
         TryHandOverPaid();
         Instance?.TryHandOverOwned();
         Instance?.RestoreNoAds();
+        Instance?._isIAPRestored = true;
         Guard.TellAll(doneCallback);
     }, force);
 

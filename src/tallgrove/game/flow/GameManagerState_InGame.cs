@@ -106,6 +106,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         {
             yield return CoroutineUtil.WaitWhile(static () => Loading.IsShowing);
             ZoneManager.ForcedShowCurrentZoneEnteringView();
+            yield return CoroutineUtil.WaitUntil(static () => ShopManager.IsIAPRestored); // or what the player owns is offered to him
             do
                 yield return null;
             while (!FieldAttention.IsFree);
