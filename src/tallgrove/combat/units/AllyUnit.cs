@@ -135,10 +135,7 @@ public sealed partial class AllyUnit : CharacterBase
             _movementModule.StopMovement();
         CheckFormationDistance();
         if (_isAttacking && !IsUsingSkill && _target.Exists())
-        {
             MakeRoom(ReachTo(_target));
-            Object.LookAt_OnlyYAxis(_target.Object);
-        }
         LookAtTarget();
         _skillController?.OnUpdate();
     }
@@ -179,7 +176,7 @@ public sealed partial class AllyUnit : CharacterBase
         _formation = tf;
         var place = PlaceIn(tf);
         var lag = Math.Clamp(Vector3.Distance(Object.Position, place) / MAX_DISTANCE_FROM_FORMATION, 0, 1);
-        _movementModule?.MoveDestination(MovementModule.EMovementType.Run, place, _moveSpeed * (1 + (CHARGE_MOVE_SPEED_FACTOR - 1) * lag));
+        _movementModule?.MoveDestination(MovementModule.EMovementType.Walk, place, _moveSpeed * (1 + (CHARGE_MOVE_SPEED_FACTOR - 1) * lag));
         _attackModule?.StopAttack();
     }
 
