@@ -51,6 +51,8 @@ public sealed class HitTests : IDisposable
     {
         var source = Fighter.Stand(new Vector3(3, 0, 0));
         Assert.True(_victim.TryApplyStatusEffect(EStatusEffectType.Poison, 3, 7, source));
+        _stage.Play(0.5);
+        source.Object.Destroy(); // its poison goes on
         _stage.Play(5);
         Assert.Equal(100 - 3 * 7, _victim.HP);
         _blow.SetDamage(1000);

@@ -20,13 +20,13 @@ public sealed class StatusEffectContext(ICharacter target)
 
     public void Release() => IsExpired = true;
 
-    /// <summary>A hit like any other.</summary>
+    /// <summary>A hit like any other, also when its source has gone by now.</summary>
     public void TakeDamage(float damage, ICharacter? source)
     {
-        if (!(damage > 0) || !source.Exists() || !target.Exists() || target.IsDead)
+        if (!(damage > 0) || source is not { } attacker || !target.Exists() || target.IsDead)
             return;
         _atkData.SetDamage(damage);
-        target.TakeDamage(_atkData, source);
+        target.TakeDamage(_atkData, attacker);
     }
 
     public bool TryMoveAlong(Vector3 dir, float distance)
