@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Tallgrove.Game;
 
@@ -6,8 +7,10 @@ namespace Tallgrove.Game;
 public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerStateType.LevelUp)
 {
     private const float WAIT_CHANGE_MODEL_TIME = 0.8f, WAIT_SHOW_VIEW_TIME = 0.4f, LEVELUP_FX_WAIT_TIME = 3;
-    private const float LEVELUP_COMBAT_STAT_TOAST_Y_POS = -195;
+    private const float LEVELUP_COMBAT_STAT_TOAST_Y_POS = -195, LEVELUP_COMBAT_STAT_TOAST_BG_HEIGHT = 120;
     private const string PATH_VIEW = "LevelUp/LevelUpView";
+
+    private static readonly Vector2 LEVELUP_COMBAT_STAT_TOAST_BG_PIVOT = new(0.5f, 1);
 
     private LevelUpView? _levelUpView;
     private Routine? _coPlayLevelUpSquence;
@@ -100,6 +103,6 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         if (!_levelUpView.Exists() && Assets.Load<LevelUpView>(PATH_VIEW).Exists(out var template))
             _levelUpView = Templates.Copy(template);
         _levelUpView.Alive()?.Show(_level);
-        CombatStatToastViewManager.TryShow(EPlayerScreenState.LevelUp, LEVELUP_COMBAT_STAT_TOAST_Y_POS);
+        CombatStatToastViewManager.TryShow(EPlayerScreenState.LevelUp, LEVELUP_COMBAT_STAT_TOAST_Y_POS, LEVELUP_COMBAT_STAT_TOAST_BG_HEIGHT, LEVELUP_COMBAT_STAT_TOAST_BG_PIVOT);
     }
 }
