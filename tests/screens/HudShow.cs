@@ -61,10 +61,10 @@ internal static class HudShow
         studio.Hand.Release();
 
         CombatStatToastViewManager.SetEnabled(true);
+        CombatStatToastViewManager.TryShow(EPlayerScreenState.Upgrade); // before the friend's trick, which makes no sign of its own
         AllyBuffManagementDataModel.AddBuff(EBuffType.Damage, 1, EValueUnit.Percent, 0.4f, 0);
         AllyBuffManagementDataModel.AddBuff(EBuffType.HP, 1, EValueUnit.Value, 12, 0);
         PlayerStatManager.NotifyChanged();
-        CombatStatToastViewManager.TryShow(EPlayerScreenState.Upgrade);
         yield return studio.Shoot("hud-power", frames: 50);
 
         hud.Release();

@@ -55,10 +55,10 @@ internal static class MomentShow
 
     private static IEnumerator ShowPower(Studio studio)
     {
+        CombatStatToastViewManager.TryShow(EPlayerScreenState.Upgrade); // before the friend's trick, which makes no sign of its own
         AllyBuffManagementDataModel.AddBuff(EBuffType.Damage, 1, EValueUnit.Percent, 0.4f, 0);
         AllyBuffManagementDataModel.AddBuff(EBuffType.HP, 1, EValueUnit.Value, 12, 0);
         PlayerStatManager.NotifyChanged();
-        CombatStatToastViewManager.TryShow(EPlayerScreenState.Upgrade);
         for (var i = 1; i <= 3; i++)
         {
             yield return CoroutineUtil.WaitForSeconds(0.5);
