@@ -48,7 +48,7 @@ public sealed partial class PlayerStatsDetailPopupView : ScalingPopupView<PopupV
 
 public sealed partial class PlayerStatsDetailList : UIBase
 {
-    private const float STAT_LIST_BASE_HEIGHT = 48, STAT_DETAIL_ELEMENT_HEIGHT = 48;
+    private const float STAT_LIST_BASE_HEIGHT = 48, STAT_DETAIL_ELEMENT_HEIGHT = 48, BASE_DECO_WIDTH = 240;
 
     [Set] private RectTransform _rectTransform = null!;
     private Rows<PlayerStatDetailElement>? _elements;
@@ -56,6 +56,7 @@ public sealed partial class PlayerStatsDetailList : UIBase
     public void SetStatsList(string title, List<PlayerStatDetailInfo> infos, PlayerStatDetailElement elementPrefab)
     {
         TMP_List_Name.Text = title;
+        RTF_NameDecoLeft.Width = RTF_NameDecoRight.Width = BASE_DECO_WIDTH - TMP_List_Name.PreferredSizeIn(float.PositiveInfinity).X / 2;
         var row = 0;
         (_elements ??= new Rows<PlayerStatDetailElement>(elementPrefab, RTF_VerticalDetailList.Object))
             .Show(infos, (element, info) => element.SetDetailStatText(info, hasStripe: row++ % 2 == 1));
