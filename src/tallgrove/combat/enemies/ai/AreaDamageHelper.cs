@@ -2,14 +2,13 @@ using System.Numerics;
 
 namespace Tallgrove.Combat;
 
-/// <summary>Hurts everybody in an area, each once however many colliders one has.</summary>
+/// <summary>Hurts everybody in an area, once for each collider.</summary>
 public static class AreaDamageHelper
 {
     private const int MAX_OVERLAP_RESULTS = 32;
     private const float FlatRectOverlapHalfExtentY = 0.45f;
 
     private static readonly Collider[] _overlapBuffer = new Collider[MAX_OVERLAP_RESULTS];
-    private static readonly HashSet<ICharacter> s_hit = Restart.Emptied(new HashSet<ICharacter>());
 
     static AreaDamageHelper() => Restart.Register(() => Array.Clear(_overlapBuffer));
 
@@ -63,10 +62,9 @@ public static class AreaDamageHelper
         if (hitCount < 1 || damage < 1)
             return;
         var data = AttackData.Borrow(damage);
-        s_hit.Clear();
         for (var i = 0; i < hitCount; i++)
         {
-            if (!CombatTargetQuery.TryGetValidTarget(_overlapBuffer[i], owner, out var target) || !s_hit.Add(target!))
+            if (!CombatTargetQuery.TryGetValidTarget(_overlapBuffer[i], owner, out var target))
                 continue;
             target!.TakeDamage(data, owner);
             if (type != EStatusEffectType.None)
