@@ -127,27 +127,19 @@ public abstract partial class CombatSubStateBase
         _ => null,
     };
 
+    /// <summary>Once the blow is over they end by themselves.</summary>
     private void UpdateActiveParticles()
     {
         for (var i = _activeParticles.Count - 1; i >= 0; i--)
-            if (Time.Now >= _activeParticles[i].StopTime)
-                StopParticle(i);
-    }
-
-    /// <summary>Those without a time to stop end by themselves.</summary>
-    private void StopAllParticles()
-    {
-        for (var i = _activeParticles.Count - 1; i >= 0; i--)
-            StopParticle(i);
-    }
-
-    private void StopParticle(int index)
-    {
-        var (type, held, _) = _activeParticles[index];
-        _activeParticles.RemoveAt(index);
-        if (!held.Exists(out var effect))
-            return; // it has ended before
-        effect.Stop();
-        EffectPool.Return(type, effect);
+        {
+            var (type, held, stopTime) = _activeParticles[i];
+            if (Time.Now < stopTime)
+                continue;
+            _activeParticles.RemoveAt(i);
+            if (!held.Exists(out var effect))
+                continue; // it has ended before
+            effect.Stop();
+            EffectPool.Return(type, effect);
+        }
     }
 }

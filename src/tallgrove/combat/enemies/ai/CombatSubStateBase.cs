@@ -63,7 +63,6 @@ public abstract partial class CombatSubStateBase : EnemySubStateBase<EEnemyComba
 
     protected override void OnUpdate()
     {
-        UpdateActiveParticles();
         if (_isAllPhasesComplete || CurrentPhase is not { } phase)
             return;
         ProcessSounds();
@@ -84,6 +83,7 @@ public abstract partial class CombatSubStateBase : EnemySubStateBase<EEnemyComba
         if (!IsRunning)
             return;
         ProcessParticles(phase);
+        UpdateActiveParticles();
         if (IsPhaseComplete(phase))
             AdvancePhase(phase);
     }
@@ -99,7 +99,7 @@ public abstract partial class CombatSubStateBase : EnemySubStateBase<EEnemyComba
         _context.ClearStrikeRange();
         _context.ResetAnimSpeed();
         _context.ClearPatternAim();
-        StopAllParticles();
+        _activeParticles.Clear();
         _trackedVolumeDamageTrack.End();
         (_phases, _currentPhaseIndex, CombatParams) = ([], -1, null);
         base.OnExit();
