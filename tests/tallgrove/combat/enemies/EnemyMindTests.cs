@@ -121,11 +121,11 @@ public sealed class EnemyMindTests : IDisposable
     }
 
     [Fact]
-    public void ItDoesWhatTheFirstGroupAllowsInWholePercentsOfHealth()
+    public void ItDoesWhatTheFirstGroupAllows()
     {
-        var isHungry = EEnemyStateConditionType.HpPercentLessOrEqual;
+        var isWhole = EEnemyStateConditionType.HpPercentGreaterOrEqual;
         _arena.Meet(EEnemyType.Lizard, Preset(EEnemyEvent.DetectTarget,
-            Calm(EPeacefulSubStateType.AreaMove, 5, 0, isHungry, 50), Calm(EPeacefulSubStateType.Idle, 1, 100)), 20);
+            Calm(EPeacefulSubStateType.Idle, 5, 100, isWhole, 1), Calm(EPeacefulSubStateType.AreaMove, 1, 0)), 20);
         _arena.Target = null;
         _arena.Play(4);
         Assert.Equal(Vector3.Zero, _arena.Enemy.Object.Position);

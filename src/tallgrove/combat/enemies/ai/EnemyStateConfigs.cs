@@ -1,6 +1,6 @@
 namespace Tallgrove.Combat;
 
-/// <param name="ConditionValue">For health: whole percents.</param>
+/// <param name="ConditionValue">For health: 1 is all of it.</param>
 public readonly record struct EnemyStateConditionData(EEnemyStateConditionType ConditionType, int ConditionValue);
 
 /// <summary>What lets an enemy into a main state, and what keeps it there.</summary>

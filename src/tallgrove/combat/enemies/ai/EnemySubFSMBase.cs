@@ -123,8 +123,8 @@ public sealed class EnemyConditionChecker(EnemySharedContext? context)
         switch (data.ConditionType)
         {
             case EEnemyStateConditionType.None: return true;
-            case EEnemyStateConditionType.HpPercentGreaterOrEqual: return context.GetHpPercent() * 100 >= data.ConditionValue;
-            case EEnemyStateConditionType.HpPercentLessOrEqual: return context.GetHpPercent() * 100 <= data.ConditionValue;
+            case EEnemyStateConditionType.HpPercentGreaterOrEqual: return context.GetHpPercent() >= data.ConditionValue;
+            case EEnemyStateConditionType.HpPercentLessOrEqual: return context.GetHpPercent() <= data.ConditionValue;
             case EEnemyStateConditionType.HasPath: return HasPathPoints(context.GetMovePath());
             case EEnemyStateConditionType.HasTarget: return context.HasTarget;
             default:
