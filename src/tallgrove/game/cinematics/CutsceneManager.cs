@@ -72,7 +72,7 @@ public sealed class CutsceneManager : ManagerBase<CutsceneManager>
         cutscene.Init(new CutsceneContext(def.IsSkippable, _viewController.FadeIn, _viewController.FadeOut, _viewController.SetActiveSkipButton));
         cutscene.SetPlayerAnimatorTrack(_playerAnimator.Alive() ?? StageHelper.GetPlayer().Alive()?.Animator);
         cutscene.SetPlayerTransform(_focusedPlayerTF.Alive() ?? StageHelper.GetPlayerTF());
-        _hold = MainScreen.Hide();
+        _hold = MainScreen.Hide(withTopBar: true);
         AnalyticsHelper.Opening.OnCutscenePlayStarted(def.CutsceneId, def.Group, def.CutscenePath);
         SendFunnelHelper.SendFunnel(SendFunnelHelper.EFunnelStep.narrative_start);
         cutscene.PlayTimeline(End);

@@ -28,7 +28,7 @@ public sealed class GameManagerState_Fail() : GameManagerState(GameManagerStateT
     protected override void _Start(GameManagerStateType preStateKey, object? startParam)
     {
         Chapter.Alive()?.StopAllyUpdateTarget();
-        _hold = MainScreen.Hide();
+        _hold = MainScreen.Hide(withTopBar: true);
         StartCoroutine(Co_Blow());
         Ask(startParam is StartParam param ? param : new StartParam(EEnemyType.Unknown, "manual"));
         EventCollector.AddEventCount(EGlobalEventType.Die);

@@ -24,7 +24,7 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         SendFunnelHelper.SendFunnelByLevelUp(_level);
         AnalyticsHelper.LevelUpMeaningful.SendLevelUp(_level);
         GlobalScheduler.SetEnable(false);
-        _hold = MainScreen.Hide(withStrip: false);
+        _hold = MainScreen.Hide();
         StageHelper.EnableJoypad(true); // he runs on until his presents come
         ZoneManager.ChangeMaxZone(UserManager.Level);
         ZoneManager.RefreshZoneShowObj(UserManager.Level);

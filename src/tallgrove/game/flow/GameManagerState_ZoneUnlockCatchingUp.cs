@@ -21,7 +21,7 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
             ChangeState(GameManagerStateType.InGame);
             return;
         }
-        _hold = MainScreen.Hide(withStrip: false);
+        _hold = MainScreen.Hide();
         UIManager.Alive()?.SetSideButtonClickEnabled(false);
         _coPlayDirection = StartCoroutine(Co_PlayDirection());
     }

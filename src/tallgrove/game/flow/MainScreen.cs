@@ -14,6 +14,8 @@ public static class MainScreen
     {
         private SimpleRefCounter.Unit? _damageOff = CharacterBase.DisableDamage();
 
+        internal bool TakesTopBar { get; init; }
+
         internal Hold() { }
 
         /// <summary>Once or more often.</summary>
@@ -21,8 +23,8 @@ public static class MainScreen
         {
             _damageOff?.Expire();
             _damageOff = null;
-            if (s_holds.Remove(this) && !IsHidden)
-                Show(true);
+            if (s_holds.Remove(this))
+                Refresh();
         }
 
         /// <summary>The player may run on before the rest comes back, unless somebody else still shows something.</summary>
@@ -33,12 +35,12 @@ public static class MainScreen
         }
     }
 
-    /// <param name="withStrip">False: level and balances stay in sight.</param>
-    public static Hold Hide(bool withStrip = true)
+    /// <param name="withTopBar">Else the player goes on seeing who he is and what he owns.</param>
+    public static Hold Hide(bool withTopBar = false)
     {
-        var hold = new Hold();
+        var hold = new Hold { TakesTopBar = withTopBar };
         s_holds.Add(hold);
-        Show(false, withStrip);
+        Refresh();
         return hold;
     }
 
@@ -50,13 +52,11 @@ public static class MainScreen
     }
 
     /// <summary>Shows it unless somebody holds it back.</summary>
-    public static void Refresh() => Show(!IsHidden);
-
-    private static void Show(bool isVisible, bool withStrip = true)
+    public static void Refresh()
     {
+        var isVisible = !IsHidden;
+        StageHelper.SetVisibleIngameView(!s_holds.Exists(static hold => hold.TakesTopBar));
         StageHelper.SetVisibleMainUI(isVisible, EUIGroup.None);
-        if (withStrip)
-            StageHelper.SetVisibleIngameView(isVisible);
         StageHelper.EnableJoypad(isVisible);
         if (isVisible)
             AllyTagManager.ResumeTagTime();

@@ -108,9 +108,10 @@ public sealed partial class UIManager : UIBase
     public void Show_BottomUIView() => _bottomUIView.Show();
     public void Hide_BottomUIView() => _bottomUIView.Hide();
 
-    /// <summary>All but the upper strip.</summary>
+    /// <summary>All but the upper strip, whose menu rests meanwhile.</summary>
     public void SetActiveView(bool isActive)
     {
+        SetSideButtonClickEnabled(isActive);
         if (isActive)
         {
             Show_MiddleUIView();

@@ -47,7 +47,7 @@ public sealed partial class GeneratorQuestManager
     private void Play(IEnumerator show, Action? done)
     {
         _onShowDone = done;
-        _hold = MainScreen.Hide();
+        _hold = MainScreen.Hide(withTopBar: true);
         _coDirect = App.Coroutine(Co_Play(show));
     }
 
