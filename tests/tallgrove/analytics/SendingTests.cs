@@ -140,6 +140,9 @@ public sealed class SendingTests : GameFixture
         var bytes = EventRecord.Write("event", new(texts, null, amounts), new Dictionary<string, string> { ["user_id"] = "hidden", ["own"] = "1" }, 3);
         var record = JsonNode.Parse(bytes)!;
         Assert.DoesNotContain((byte)'\n', bytes);
+        Assert.Equal("event_id event_name user_id cv_user_id session_id session_time client_time app_instance_id appsflyer_id idfa gaid idfv env testGroup schema_version project_id "
+            + "app_version app_build os network_type install_time install_version campaign_id campaign_name privacy_info device event_params user_properties",
+            string.Join(' ', record.AsObject().Select(static member => member.Key)));
         Assert.Equal(["\f\"\\\n한", "0.5"], record["event_params"]!.AsArray().Select(static pair => pair!["value"]!.ToString()));
         Assert.Equal(["own"], record["user_properties"]!.AsArray().Select(static pair => pair!["name"]!.ToString()));
         Assert.Equal(("Spring Promo", "12345"), (record["campaign_name"]!.ToString(), record["campaign_id"]!.ToString()));

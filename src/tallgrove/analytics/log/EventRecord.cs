@@ -23,7 +23,7 @@ internal static class EventRecord
     /// <summary>What stands at the top is not said again among the properties.</summary>
     private static readonly HashSet<string> s_topLevel =
     [
-        KEY_ID, "event_name", "user_id", "cv_user_id", "session_id", "session_time", "client_time", "app_instance_id", "idfa", "gaid", "idfv", "env", "testGroup",
+        KEY_ID, "event_name", "user_id", "cv_user_id", "session_id", "session_time", "client_time", "app_instance_id", "appsflyer_id", "idfa", "gaid", "idfv", "env", "testGroup",
         "schema_version", "project_id", "app_version", "app_build", "os", "network_type", "install_time", "install_version", "campaign_id", "campaign_name", "privacy_info",
     ];
 
@@ -81,6 +81,7 @@ internal static class EventRecord
         s_writer.WriteNumber("session_time", (long)SessionTimeTracker.GetElapsedTimeSeconds());
         s_writer.WriteNumber("client_time", new DateTimeOffset(Time.UtcNow).ToUnixTimeMilliseconds());
         WriteText("app_instance_id", hasConsent ? DeviceInstallationInfo.AnalyticsInstanceId : "");
+        s_writer.WriteNull("appsflyer_id");
         s_writer.WriteNull("idfa");
         s_writer.WriteNull("gaid");
         s_writer.WriteNull("idfv");
