@@ -14,11 +14,11 @@ public sealed class EventLogTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     /// <summary>A second passes in a millisecond.</summary>
-    private EventLogUploader Begin(Uri address, Uri? fallback = null, Uri? settings = null)
+    private EventLogUploader Begin(Uri address, Uri? fallback = null, Uri? settings = null, string kept = "")
     {
         var uploader = new EventLogUploader(new(address, "secret", _folder, "player")
         {
-            Fallback = fallback, RemoteSettings = settings, Second = TimeSpan.FromMilliseconds(1), LongestAnswer = TimeSpan.FromMilliseconds(500),
+            Fallback = fallback, RemoteSettings = settings, KeptRemoteSettings = kept, Second = TimeSpan.FromMilliseconds(1), LongestAnswer = TimeSpan.FromMilliseconds(500),
         });
         uploader.Open(isOff: false, null);
         return uploader;
@@ -132,6 +132,14 @@ public sealed class EventLogTests : IDisposable
         Send(uploader, 1);
         Await(() => !uploader.IsWanted("event") || server.Taken.Count > 0);
         Assert.Equal(isWanted, uploader.IsWanted("event"));
+    }
+
+    [Fact]
+    public void WhatTheySaidLastTimeHoldsWhenNobodyAnswers()
+    {
+        using var settings = new EventServer(0, EventServer.CloseEarly, EventServer.CloseEarly);
+        using var uploader = Begin(settings.Address, settings: settings.Address, kept: """{"LOG_SERVER_ENABLED":false}""");
+        Await(() => !uploader.IsWanted("event"));
     }
 
     [Fact]

@@ -4,12 +4,14 @@ namespace Tallgrove.Analytics;
 public static class EventLog
 {
     private const string PATH_CONFIG = "Corvane/EventLogConfig", FOLDER = "events";
-    private const string RC_KEY_LOG_DISABLED = "CORVANE_LOG_DISABLED", RC_KEY_FALLBACK_URL = "CORVANE_LOG_FALLBACK_URL";
+    private const string RC_KEY_LOG_DISABLED = "CORVANE_LOG_DISABLED", RC_KEY_FALLBACK_URL = "CORVANE_LOG_FALLBACK_URL", PREFS_KEY_REMOTE_JSON = "Corvane.AWSLog.RemoteSettings.Json";
 
     private static EventLogUploader? s_uploader;
     private static int s_projectId;
 
     static EventLog() => Restart.Register(Close);
+
+    private static string RemotePrefsKey => PREFS_KEY_REMOTE_JSON + (BuildSetting.IS_DEV ? ".dev" : ".live");
 
     public static string LastHoldReason => s_uploader?.LastHoldReason ?? "none";
     public static string ActiveEndpointName => s_uploader?.ActiveEndpointName ?? "primary";
@@ -33,6 +35,7 @@ public static class EventLog
         s_uploader = new EventLogUploader(new EventLogUploaderSettings(endpoint, config.ApiKey, Path.Combine(Files.DataFolder, FOLDER), Device.Id)
         {
             Fallback = EventLogConfig.ToAddress(config.FallbackEndpointUrl), RemoteSettings = EventLogConfig.ToAddress(config.RemoteSettingsUrl), IsReachable = Web.Reachability,
+            KeptRemoteSettings = Preferences.GetText(RemotePrefsKey), KeepRemoteSettings = static text => MainThreadDispatcher.Enqueue(() => Preferences.Set(RemotePrefsKey, text)),
         });
         Application.Paused += Hurry;
         Application.Quitting += Close;

@@ -11,7 +11,6 @@ internal sealed class EventLogUploader : IDisposable
 {
     private const int SEND_THRESHOLD = 10, TOO_MANY_REQUESTS = 429, SETTINGS_ATTEMPTS = 2, LONGEST_SETTINGS = 1 << 20;
     private const double RETRY_INTERVAL = 5, REMOTE_CONFIG_TIMEOUT = 60;
-    private const string SETTINGS_FILE = "settings.json";
 
     private static readonly double[] s_waits = [5, 15, 30, 60, 300, 900];
     private static readonly LogClassPrinter s_log = new("AnalyticsV3.EventLog", "#ff8855");
@@ -221,12 +220,12 @@ internal sealed class EventLogUploader : IDisposable
     {
         Hold("remote_pending");
         for (var attempt = 0; attempt < SETTINGS_ATTEMPTS; attempt++)
-            if (await Get(address).ConfigureAwait(false) is { } text && Apply(text, "server"))
+            if (await Get(address).ConfigureAwait(false) is { } text && Apply(text, "cdn"))
             {
-                KeepSettings(text);
+                _settings.KeepRemoteSettings(text);
                 return;
             }
-        if (ReadKeptSettings() is not { } kept || !Apply(kept, "last time"))
+        if (_settings.KeptRemoteSettings.Length == 0 || !Apply(_settings.KeptRemoteSettings, "cache"))
             s_log.Warning(nameof(FetchSettings), "No usable remote settings (fetch failed, no valid cache). Using built-in defaults.");
     }
 
@@ -263,32 +262,6 @@ internal sealed class EventLogUploader : IDisposable
         s_log.Log(nameof(FetchSettings), $"Remote settings applied (from {source}). {settings}{(_isOff ? " This player sends nothing." : "")}");
         return true;
     }
-
-    private string SettingsPath => Path.Combine(_settings.Folder, SETTINGS_FILE);
-
-    private void KeepSettings(string text)
-    {
-        try
-        {
-            Files.WriteWhole(SettingsPath, text);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            s_log.Warning(nameof(KeepSettings), $"Failed: {error.Message}");
-        }
-    }
-
-    private string? ReadKeptSettings()
-    {
-        try
-        {
-            return File.Exists(SettingsPath) ? File.ReadAllText(SettingsPath) : null;
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            return null;
-        }
-    }
 }
 
 /// <param name="Endpoint">The only host that gets the key.</param>
@@ -297,6 +270,12 @@ internal sealed record EventLogUploaderSettings(Uri Endpoint, string ApiKey, str
 {
     public Uri? Fallback { get; init; }
     public Uri? RemoteSettings { get; init; }
+
+    /// <summary>What they said last time, for when nobody answers.</summary>
+    public string KeptRemoteSettings { get; init; } = "";
+
+    /// <summary>From the thread of the log.</summary>
+    public Action<string> KeepRemoteSettings { get; init; } = static _ => { };
     public Func<bool> IsReachable { get; init; } = static () => true;
 
     /// <summary>Tests live faster.</summary>

@@ -38,12 +38,12 @@ public sealed class RemoteLogSettings
             return null;
         }
         var settings = new RemoteLogSettings();
-        Read(KEY_SERVER_URL, "an https address", text => EventLogConfig.ToAddress(text) is { } address && (settings.ServerUrl = address) is not null);
-        Read(KEY_SERVER_ENABLED, "true or false", text => TryParseBool(text, out var isEnabled) && ((settings.Enabled = isEnabled) || true));
-        Read(KEY_FALLBACK_SERVER_URL, "an https address", text => EventLogConfig.ToAddress(text) is { } address && (settings.FallbackServerUrl = address) is not null);
-        Read(KEY_FALLBACK_TRIGGER_FAILURES, "a whole number from 1 to 20", text =>
+        Read(KEY_SERVER_URL, "is not an absolute https URL", "asset endpoint", text => EventLogConfig.ToAddress(text) is { } address && (settings.ServerUrl = address) is not null);
+        Read(KEY_SERVER_ENABLED, "is not a boolean", "true", text => TryParseBool(text, out var isEnabled) && ((settings.Enabled = isEnabled) || true));
+        Read(KEY_FALLBACK_SERVER_URL, "is not an absolute https URL", "built-in fallback", text => EventLogConfig.ToAddress(text) is { } address && (settings.FallbackServerUrl = address) is not null);
+        Read(KEY_FALLBACK_TRIGGER_FAILURES, $"must be an integer in [1, {MOST_TRIGGER_FAILURES}]", $"{FALLBACK_TRIGGER_FAILURES}", text =>
             int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var count) && count is >= 1 and <= MOST_TRIGGER_FAILURES && (settings.FallbackTriggerFailures = count) > 0);
-        Read(KEY_SAMPLING_RATE, "a number from 0 to 1", text =>
+        Read(KEY_SAMPLING_RATE, "must be a number in [0, 1]", "1", text =>
             float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var rate) && rate is >= 0 and <= 1 && (settings.SamplingRate = rate) >= 0);
         if (members.Member(KEY_EVENT_BLOCKLIST) is JsonArray names)
             settings.EventBlocklist = names.Select(static name => name.AsText().Trim()).Where(static name => name.Length > 0).ToHashSet();
@@ -52,10 +52,10 @@ public sealed class RemoteLogSettings
         settings.UpdatedAt = members.Text(KEY_UPDATED_AT).Trim();
         return settings;
 
-        void Read(string key, string what, Func<string, bool> take)
+        void Read(string key, string fault, string otherwise, Func<string, bool> take)
         {
             if (members.ContainsKey(key) && members.Text(key).Trim() is var text && !take(text))
-                complaints.Add($"{key} must be {what} ('{text}'). Using the default.");
+                complaints.Add($"{key} {fault} ('{text}'). Using {otherwise}.");
         }
     }
 
