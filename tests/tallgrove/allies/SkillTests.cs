@@ -175,6 +175,21 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
+    public void AButtLooksLargerWithThePlayersFirstLevels()
+    {
+        var skill = Learn(ESkillType.Headbutt_1);
+        float Look(int level)
+        {
+            UserManager.DEV_SetLevel(level);
+            Use(skill, 0.1f);
+            var size = SceneObject.FindAll<EffectObject>().First(static effect => effect.Type == EEffectType.Skill_Headbutt).Object.LocalScale.X;
+            _stage.Play(6);
+            return size;
+        }
+        Assert.Equal((1, 1.3f), (Look(1), Look(3)));
+    }
+
+    [Fact]
     public void NobodyIsHitOnTheEdgeOfAConeOrTwiceByOneBlow()
     {
         _enemy.Object.Add<Collider>();

@@ -113,10 +113,10 @@ public abstract partial class SkillInst
     {
         if (AnchorOf(type) is not { } anchor || !EffectPool.Get(type).Exists(out var effect))
             return null;
-        if (growsWithLevel)
-            effect.SetScaleFixedFactor(Math.Min(UserManager.Level, LAST_GROWING_LEVEL) - 1);
         effect.Object.SetParent(anchor);
         ResetTf(effect.Object);
+        if (growsWithLevel)
+            effect.SetScaleFixedFactor(Math.Min(UserManager.Level, LAST_GROWING_LEVEL) - 1);
         if (isLeftBehind)
             effect.Object.SetParent(null);
         effect.Play();
