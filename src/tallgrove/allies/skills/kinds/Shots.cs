@@ -10,6 +10,7 @@ public abstract class SkillShot(EEffectType effectType, EIngameObjectType projec
 
     public override EEffectType EffectType => effectType;
     protected override bool HasLooks => !IngameObjectPool.IsReady || IngameObjectPool.Contains(projectileType);
+    protected virtual float Scale => AllyScale;
 
     protected override void OnEnterSkill()
     {
@@ -26,7 +27,7 @@ public abstract class SkillShot(EEffectType effectType, EIngameObjectType projec
             return;
         projectile.Object.SetParent(null);
         projectile.Object.Position = from;
-        projectile.SetScale(AllyScale);
+        projectile.SetScale(Scale);
         projectile.SetShootInfo(at, (int)MathF.Ceiling(SkillDamage), LAYER_ENEMY, _owner, ITS_OWN_SPEED, suppressHitFlash: false);
     }
 }
@@ -39,9 +40,11 @@ public sealed class Skill_ToxicSpit() : SkillShot(EEffectType.Skill_ToxicSpit, E
 
 public sealed class Skill_JumpSlash() : SkillShot(EEffectType.Skill_JumpSlash, EIngameObjectType.Pool_JumpSlash)
 {
+    protected override float Scale => 1;
+
     protected override void Fire(Vector3 from, ICharacter target)
     {
-        Shoot(from, target.Transform.Position with { Y = from.Y });
+        Shoot(from, target.Transform.Position);
         AudioHelper.PlaySFX(SoundData.Skill_Swing, 0.7f);
         AudioHelper.PlaySFX(SoundData.Skill_Radioactivity, 0.7f);
     }
