@@ -52,12 +52,14 @@ public sealed class EffectObject_TrickyGift : EffectObject
     private readonly List<(SceneObject Ornament, Vector3 From, Vector3 To)> _throws = [];
     private double _takenAt;
 
-    /// <summary>Nothing more flies when all are in the air.</summary>
+    /// <summary>Any of those that still lie in it. Nothing more flies when all are in the air.</summary>
     public void ThrowOrnament(Vector3 from, Vector3 to)
     {
         if (_throws.Count >= _ornamentGOs.Count)
             return;
-        var ornament = _ornamentGOs[_throws.Count];
+        var (next, drawn) = (_throws.Count, Dice.Range(_throws.Count, _ornamentGOs.Count));
+        (_ornamentGOs[next], _ornamentGOs[drawn]) = (_ornamentGOs[drawn], _ornamentGOs[next]);
+        var ornament = _ornamentGOs[next];
         _throws.Add((ornament, from, to));
         ornament.Position = from;
         ornament.SetActive(true);
