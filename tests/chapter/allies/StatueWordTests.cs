@@ -15,6 +15,5 @@ public sealed class StatueWordTests : ChapterFixture
         Assert.False(TabViewManager.HasRedDot(ETabContentType.Ally_Statue)); // its tab comes with the first visit
         EventCollector.CountOnce(EGlobalEventType.Building_Interaction, BuildingIds.STATUE);
         Assert.True(TabViewManager.HasRedDot(ETabContentType.Ally_Statue));
-        Assert.True(Stage.PlayUntil(static () => SceneObject.FindAll<SimpleToastMessageView>().Any(static view => view.Object.GetInChildren<Label>(includeInactive: true)!.Text == LocaleKey.STATUE_ALERT.Locale()), 10));
     }
 }

@@ -14,7 +14,6 @@ public sealed partial class AllyStatueGradeManager
     private GradeUpOnStatuePopupView? _gradeUpOnStatueView;
     private AllyStatueWorld? _statueWorld;
     private ScheduleTicket? _gradeUpTicket, _tierUpTicket;
-    private Dictionary<EStatType, float> _lastTold = [];
 
     public static bool IsShowingView => IsInited && Instance!._statuePopup is { IsShowing: true };
 
@@ -77,24 +76,20 @@ public sealed partial class AllyStatueGradeManager
         _statueWorld.Alive()?.Show(StaticsAllyStatueMat.GetMatTypeByTier(_statueTier), data.StarCount);
     }
 
-    /// <summary>On the way to it, and in words when the player sees the field again.</summary>
+    /// <summary>On the way to it.</summary>
     private static void TellTierWaits()
     {
         AllyManagementManager.NotifyNotificationStateChanged();
         TabViewManager.FindStrip(ETabContentType.Ally_Statue)?.RefreshRedDot(ETabContentType.Ally_Statue);
-        if (BuildingManager.IsBuildingActive(ALLY_STATUE_BUILDING_ID))
-            GlobalScheduler.ScheduleLook(static () => SimpleToastMessage.Show(LocaleKey.STATUE_ALERT.Locale()), isCompleted: null, ESchedulePriority.Low);
     }
 
-    /// <summary>When the player sees the field again, all that has come since the last time; on the statue's own page it shows by itself.</summary>
+    /// <summary>When the player sees the field again; on the statue's own page it shows by itself.</summary>
     private void ReserveGradeUpView(Dictionary<EStatType, float> before, Dictionary<EStatType, float> after)
     {
         if (_statuePopup is null or { IsShowing: true } || !BuildingManager.IsBuildingActive(ALLY_STATUE_BUILDING_ID))
             return;
-        if (_gradeUpTicket is not { IsValid: true })
-            _lastTold = before;
         var (grade, stars, places) = (_statueGrade, StaticsAllyStatueGrade.GetStarCountInTier(_currentDef), StaticsAllyStatueGrade.GetTotalStarCountInTier(_statueTier));
-        List<StatInfo> changes = [.. after.Select(stat => new StatInfo(stat.Key, _lastTold[stat.Key], stat.Value, stat.Value - _lastTold[stat.Key], AllyStatueBuffs.UnitOf(stat.Key), IsShow: false))];
+        List<StatInfo> changes = [.. after.Select(stat => new StatInfo(stat.Key, before[stat.Key], stat.Value, stat.Value - before[stat.Key], AllyStatueBuffs.UnitOf(stat.Key), IsShow: false))];
         _gradeUpTicket?.Cancel();
         _gradeUpTicket = GlobalScheduler.ScheduleLook(() => Make(ref _gradeUpView, GRADE_UP_VIEW_PATH).Alive()?.Play(grade, stars, places, changes, START_PLAY_DELAY), () => _gradeUpView.Alive() is not { IsPlaying: true }, ESchedulePriority.Low);
     }
