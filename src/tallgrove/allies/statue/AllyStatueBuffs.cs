@@ -31,7 +31,7 @@ public readonly record struct AllyStatueBuffPair(EStatueBuffType BuffType, EValu
     {
         var unit = AllyStatueBuffs.UnitOf(AllyStatueBuffs.StatOf(current.BuffType));
         var factor = unit == EValueUnit.Percent ? 100 : 1;
-        return new AllyStatueBuffPair(current.BuffType, unit, (int)MathF.Round(current.Value * factor), (int)MathF.Round(next.Value * factor));
+        return new AllyStatueBuffPair(current.BuffType, unit, (int)(current.Value * factor), (int)(next.Value * factor));
     }
 
     public string DescText => (StaticsAllyStatueView.Get((int)BuffType)?.DescLocale ?? "{0}").Replace("{0}", CurrBuffValue.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);

@@ -115,6 +115,7 @@ public sealed partial class StatuePopupView : PopupViewBase<StatuePopupView.Popu
         BTN_TierUp.Object.SetActive(data.CanUpgradeTier);
         RTF_Arrow.Object.SetActive(data.CanUpgradeTier);
         IMG_Scroll.Object.SetActive(!data.CanUpgradeTier);
+        IMG_StarBg.Object.SetActive(!data.CanUpgradeTier);
         for (var i = 0; i < LIST_TMP_BuffDesc.Count; i++)
             ShowBuff(i, i < data.Buffs.Count ? data.Buffs[i] : null);
         OnEndStatOnboarding();
