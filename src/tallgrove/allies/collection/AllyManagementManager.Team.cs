@@ -162,7 +162,7 @@ public sealed partial class AllyManagementManager
     {
         var slots = GetSlotsToFill();
         if (slots.Count == 0)
-            return Refuse("장착 가능한 슬롯이 없습니다.", _slots.Any(static slot => !slot.IsLocked) ? LocaleKey.THIS_ALLY_IS_DISPATCHING : LocaleKey.ALLY_NEED_SLOT);
+            return Refuse("장착 가능한 슬롯이 없습니다.");
         var team = AtHome.OrderByDescending(static ally => ally.CombatPower).ThenBy(static ally => ally.ID).Take(slots.Count).ToList();
         if (team.Count == 0)
             return Refuse("장착 가능한 동료가 없습니다.");
@@ -173,7 +173,7 @@ public sealed partial class AllyManagementManager
         {
             RefreshAutoSetNotice();
             _viewController?.Refresh(isDetail: false);
-            return Refuse("이미 최적의 동료가 편성되어 있습니다.", LocaleKey.ALLY_TEAM_IS_BEST);
+            return Refuse("이미 최적의 동료가 편성되어 있습니다.");
         }
         Guard.TellAll(EvtEquipBegin);
         leaving.ForEach(static slot => slot.UnequipAlly());
