@@ -35,6 +35,7 @@ public sealed class CaveWalkTests : GrowthFixture
     public void WhoeverHasGrownHisFirstFriendIsNotLedAgain(string saved, bool isLed)
     {
         FileSaveUtil.Save("AllyOnboarding", saved);
+        AllyOnboardingManager.Release(); // the start has looked already
         GlobalScheduler.SetEnable(true);
         AllyManagementManager.ShowView();
         Stage.Play(2);

@@ -19,14 +19,9 @@ public sealed partial class AllyManagementManager
     private void PlayOnboarding()
     {
         RenewOnboardingManager.CompleteForced(WAY_STEP_ID); // it only asked him to come in
+        TryRecoverInterruptedAllyOnboarding();
         if (RenewOnboardingManager.IsComplete(ONB_STEP_ID) || GetAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID)) is not { } friend)
             return;
-        if (ShouldSkipAllyOnboarding)
-        {
-            AllyOnboardingManager.Complete(s_phases);
-            RenewOnboardingManager.CompleteForced(ONB_STEP_ID);
-            return;
-        }
         TryCollectAlly(friend.ID);
         if (!CanGoOn(friend))
             return;
@@ -45,14 +40,28 @@ public sealed partial class AllyManagementManager
     private bool ShouldSkipAllyOnboarding => AllyOnboardingManager.IsComplete(EOnboardingType.Ally_LevelUp) || AllyOnboardingManager.IsComplete(EOnboardingType.Ally_End)
         || _slots.Exists(static slot => slot.IsEquipped && GetAlly(slot.AllyID) is { Level: > 1 });
 
+    /// <summary>Also when the game starts.</summary>
+    private void TryRecoverInterruptedAllyOnboarding()
+    {
+        if (RenewOnboardingManager.IsComplete(ONB_STEP_ID) || !ShouldSkipAllyOnboarding)
+            return;
+        AllyOnboardingManager.Complete(s_phases);
+        RenewOnboardingManager.CompleteForced(ONB_STEP_ID);
+    }
+
     private OnboardingRunTimeTask_Walk MakeWalk(IAllyInst friend)
     {
+        var isPageRead = false;
         return new(
             new GuidedPress(() => FirstLocked is { } bed ? Cave?.Onboarding_SlotView(bed) : null, () => _slots.Exists(static slot => !slot.IsLocked))
             {
                 HandEulerZ = BESIDE_THE_PRICE, Prepare = PayForBed, Then = static () => AllyOnboardingManager.Complete(EOnboardingType.Ally_SlotOpen), Rest = 1.3f,
             },
             new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.IsEquipped || IsPageOpen),
+            new GuidedPress(() => Page?.Onboarding_Popup is { } page ? new OnboardingInfo(page.RTF, () => isPageRead = true) : null, () => friend.IsEquipped || isPageRead)
+            {
+                Hand = static () => null,
+            },
             new GuidedPress(() => Page?.Onboarding_EquipButton, () => friend.IsEquipped && !IsPageOpen)
             {
                 Hand = () => Page?.GuideHand_EquipButton, Then = static () => AllyOnboardingManager.Complete(EOnboardingType.Ally_Equip), Rest = 1.3f,

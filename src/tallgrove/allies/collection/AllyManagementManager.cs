@@ -117,6 +117,7 @@ public sealed partial class AllyManagementManager : ManagerBase<AllyManagementMa
 
     protected override bool OnPostInit()
     {
+        TryRecoverInterruptedAllyOnboarding();
         CurrencyManager.OnAddCurrencyAmount -= OnAddCurrencyAmount;
         CurrencyManager.OnAddCurrencyAmount += OnAddCurrencyAmount;
         return true;

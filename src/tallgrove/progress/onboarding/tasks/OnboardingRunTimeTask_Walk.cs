@@ -12,7 +12,7 @@ public sealed record GuidedPress(Func<OnboardingInfo?> Target, Func<bool> IsDone
 
     public float HandEulerZ { get; init; } = 22;
 
-    /// <summary>Where the hand points. None: at the target.</summary>
+    /// <summary>Where the hand points. None: at the target. If it answers none, no hand is shown.</summary>
     public Func<OnboardingInfo?>? Hand { get; init; }
 
     /// <summary>Key of what is said above it.</summary>
@@ -110,7 +110,8 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
             isPressed = true;
             target.OnClick();
         });
-        Tool?.ShowHand(EGuideHandType.Normal, new Vector3((press.Hand?.Invoke() ?? target).RTF.Centre, 0), press.HandEulerZ);
+        if ((press.Hand is { } hand ? hand() : target) is { } point)
+            Tool?.ShowHand(EGuideHandType.Normal, new Vector3(point.RTF.Centre, 0), press.HandEulerZ);
         if (press.Text is { } text)
             Tool?.ShowMessageBubble(new Vector3(Interface.Size.X / 2, target.RTF.Centre.Y + TEXT_ABOVE, 0), text.Locale());
         var patience = new Patience(LONGEST_REFUSAL);
