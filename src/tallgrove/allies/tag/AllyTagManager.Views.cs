@@ -66,12 +66,12 @@ public sealed partial class AllyTagManager
     /// <summary>What it is good for, and then a first choice.</summary>
     private void RegistOnboardingTask()
     {
-        if (_saveData.TagReadyAllyID >= 0) // he has found out without us
+        var friend = DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID);
+        if (_saveData.TagReadyAllyID == friend) // he has found out without us
             RenewOnboardingManager.CompleteForced(ALLY_TAG_ONB_ID);
         if (RenewOnboardingManager.IsComplete(ALLY_TAG_ONB_ID) || _walk is { IsRegistered: true })
             return;
-        var friend = DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID);
-        _walk = new OnboardingRunTimeTask_Walk(new GuidedPress(() => _popup?.Onboarding_CollectionCardView(friend), () => _saveData.TagReadyAllyID >= 0)) { IsOnlyOnce = true };
+        _walk = new OnboardingRunTimeTask_Walk(new GuidedPress(() => _popup?.Onboarding_CollectionCardView(friend), () => _saveData.TagReadyAllyID == friend || IsPlayTagTime)) { IsOnlyOnce = true };
         RenewOnboardingManager.RegistTask(_walk, new OnboardingTaskData(ALLY_TAG_ONB_ID, 2));
         OnboardingRunTimeTask_CustomAction explain = null!;
         explain = new OnboardingRunTimeTask_CustomAction(() => CommonGuideManager.ShowStepTutorialPopup(EStepTutorialType.AllyTag, explain.CompleteForced), null);
