@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 
 namespace Tallgrove.Allies;
 
@@ -162,7 +163,7 @@ public sealed partial class AllyTrialPopupContentView : UIBase, IClickable
     protected override void OnDisable() => _world.Alive()?.SetActive(false);
     protected override void OnDestroy() => _world.Alive()?.Destroy();
 
-    private void ShowPower(float power) => TMP_Power.Text = TMP_Power_Anim.Text = power.RoundWithUnit().ToString();
+    private void ShowPower(float power) => TMP_Power.Text = TMP_Power_Anim.Text = MathF.Round(power).ToString("F0", CultureInfo.InvariantCulture);
 
     /// <summary>Called by the film, as the sounds below.</summary>
     public void StartCountAnimation() => this.SwapCoroutine(ref _coCountAnimation, Co_Count());
