@@ -171,6 +171,23 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
+    public void AVisitorsPageOpensOnceItsContentIsHere()
+    {
+        Start();
+        GlobalScheduler.SetEnable(true);
+        var visitor = StaticsAllyTrial.GetAll()[0].ID;
+        void Visit() => AllyTrialManager.ShowAllyTrialPopup(visitor, null, suppressControlPanel: true);
+        AllyTrialManager.ReserveTrial(new AllyTrialHandler(visitor, static () => true, static () => TimeSpan.FromDays(2), static () => 0, static () => false));
+        AllyTrialManager.TryActiveTrial();
+        Visit();
+        Accept();
+        Finish(1);
+        Assert.Null(SceneObject.Find<AllyTrialPopupView>());
+        Visit();
+        Assert.True(_stage.PlayUntil(static () => SceneObject.Find<AllyTrialPopupView>() is { IsActiveAndEnabled: true }, 5), string.Join('\n', _stage.Errors));
+    }
+
+    [Fact]
     public void TheStartWaitsForContentThatThePlayerHadBefore()
     {
         var host = new BundleHost().WillAnswer("cut cut cut cut cut cut cut cut cut");

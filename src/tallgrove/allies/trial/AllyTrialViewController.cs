@@ -90,6 +90,12 @@ public sealed class AllyTrialViewController(AllyTrialManager manager)
     {
         if (_popup is null && !PopupManager.TryCreatePopup(MakeContext(), out _popup) || _popup is null or { IsShowing: true } || manager.Find(trialId) is not { } visit)
             return;
+        if (!ChapterDownloadManager.IsExtraDownloaded && AssetBundleManager.Instance.BundleNames.Count > 0) // without a list nobody could load it
+        {
+            OverlayButtonManager.CloseActivePopupAndControlPanel();
+            ChapterDownloadManager.ShowExtraPopUpView(null, null, null, EDownloadPopupMode.Optional, EDownloadContentType.AwakeningEvent, useScheduler: true);
+            return;
+        }
         HideGetView();
         _suppressControlPanel = suppressControlPanel;
         var data = _popup.Data;
