@@ -89,11 +89,11 @@ public sealed partial class EnemyManager : IEnemyDataProvider
             EnemyRegenSaveSegment[] records = [.. saved];
             for (var i = 0; i < Math.Min(enemies.Count, records.Length); i++)
             {
-                var elapsed = GameClock.SecondsSince(records[i].StartRegenTime);
-                if (elapsed >= def.GenDelaySec)
+                var start = records[i].StartRegenTime;
+                if (start > GameClock.Now || GameClock.SecondsSince(start) >= def.GenDelaySec) // another device's clock was ahead
                     _saveData.RemoveRegenData(type);
                 else
-                    enemies[i].ShowDelayTime(records[i].StartRegenTime);
+                    enemies[i].ShowDelayTime(start);
             }
         }
     }

@@ -16,11 +16,7 @@ public sealed class EnemyRegenSaveSegment : SaveSegment
 
     public override JsonNode Save() => new JsonObject { [KEY_TYPE] = (int)Type, [KEY_START_REGEN_TIME] = StartRegenTime.Ticks };
 
-    public override void Load(JsonNode? node)
-    {
-        Type = (EEnemyType)node.Int(KEY_TYPE, (int)EEnemyType.Unknown);
-        StartRegenTime = node.Has(KEY_START_REGEN_TIME) ? node.PastTicks(KEY_START_REGEN_TIME) : default;
-    }
+    public override void Load(JsonNode? node) => (Type, StartRegenTime) = ((EEnemyType)node.Int(KEY_TYPE, (int)EEnemyType.Unknown), node.Ticks(KEY_START_REGEN_TIME));
 }
 
 /// <summary>Who is beaten and comes back later, also while the game is closed.</summary>

@@ -114,6 +114,18 @@ public sealed class EnemyLifeTests() : GameFixture(Open)
         }
     }
 
+    /// <summary>Its clock was ahead: he would stay away for hours.</summary>
+    [Fact]
+    public void WhoWasBeatenOnAnotherDeviceInTheFutureIsThere()
+    {
+        var strong = StaticsEnemyUnit.GetAll().First(static def => def is { IsOfflineRegen: true, GenDelaySec: > 100 }).EnemyType;
+        var document = SaveDataManager.GetData<EnemySaveData>()!;
+        document.AddRegenData(strong, GameClock.Now.AddHours(9));
+        document.Save();
+        Again();
+        Assert.False(Meet(strong)[0].IsDead);
+    }
+
     /// <param name="distance">Where the player comes into the field.</param>
     private static PlayableCharacter Challenge(EnemyCharacter enemy, float distance)
     {
