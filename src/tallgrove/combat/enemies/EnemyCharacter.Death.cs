@@ -24,7 +24,7 @@ public sealed partial class EnemyCharacter
         if (killer is { CharacterType: ECharacterType.Player or ECharacterType.Ally })
         {
             if (_deadSFX != "")
-                AudioHelper.PlaySFX(_deadSFX, DEAD_SFX_VOLUME, AttackData.RandomPitch);
+                AudioHelper.PlaySFX(_deadSFX, DEAD_SFX_VOLUME);
             if (_runtimeOptions.EmitProgressEvents)
                 SendKillEvent();
         }
