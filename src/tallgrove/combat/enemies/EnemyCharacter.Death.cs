@@ -123,7 +123,7 @@ public sealed partial class EnemyCharacter
     {
         if (def is { IsOfflineRegen: true, ShowDelayTime: true } && !_footboardTimer.Exists() && Assets.Load<WorldView>(PATH_FOOTBOARD_TIMER).Exists(out var template))
             _footboardTimer = Templates.Copy(template).Object.GetInChildren<Footboard_Timer>();
-        _footboardTimer.Alive()?.Show(_originPos, def.NameLocale.Locale()); // where two fell side by side, nobody could read either
+        _footboardTimer.Alive()?.Show(Object.Position, def.NameLocale.Locale());
         var (hideAt, shownSeconds) = (Time.Now + REGEN_DISAPPEAR_WAIT_SEC, -1);
         while (GameClock.SecondsSince(startRegenTime) is var elapsed && elapsed < def.GenDelaySec)
         {

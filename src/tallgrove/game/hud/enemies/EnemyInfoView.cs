@@ -147,7 +147,7 @@ public sealed partial class DropItemView : UIBase
     }
 }
 
-/// <summary>Lies at the home of an enemy that fell: when it will be back.</summary>
+/// <summary>Lies where an enemy fell: when it will be back.</summary>
 public sealed partial class Footboard_Timer : UIBase
 {
     [Set] private float _yOffset = 2;
