@@ -349,6 +349,7 @@ public sealed class HatchTests : ChapterFixture
         Assert.False(Player.IsCarry);
 
         OpenSecondLand();
+        Walk(s_away);
         Walk(Nest.Object.Position, 1);
         Assert.Equal(102, Player.Home?.Get<EggHatcher>()?.ID);
     }

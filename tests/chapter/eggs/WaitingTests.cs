@@ -3,7 +3,7 @@ using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Eggs;
 
-/// <summary>Eggs for whoever stands there already, and eggs that were on the way.</summary>
+/// <summary>Eggs for whoever waits for them, and eggs that were on the way.</summary>
 public sealed class WaitingTests : ChapterFixture
 {
     private const int NEST = 2;
@@ -54,9 +54,8 @@ public sealed class WaitingTests : ChapterFixture
         }
     }
 
-    /// <summary>Who stands on the nest when its egg comes.</summary>
     [Fact]
-    public void WhoWaitsOnTheNestGetsTheEgg()
+    public void WhoWaitsOnTheNestGetsTheEggWhenHeStepsOnItAgain()
     {
         Walk(Nest.Object.Position, 2);
         Assert.True(Player.IsCarry);
@@ -72,6 +71,9 @@ public sealed class WaitingTests : ChapterFixture
         Assert.False(Nest.HasEggObject);
         Stage.Skip(TimeSpan.FromHours(10));
         Stage.Play(5);
+        Assert.Equal((true, false), (Nest.HasEggObject, Player.IsCarry));
+        Walk(Nest.Object.Position + new Vector3(15, 0, 0));
+        Walk(Nest.Object.Position);
         Assert.True(Player.IsCarry);
     }
 

@@ -31,7 +31,6 @@ public sealed class Nest : BehaviourBase
         {
             _triggerReceiver.Init();
             _triggerReceiver.OnReceiveTriggerEnter += OnEntered;
-            _triggerReceiver.OnPlayerHere += OnPlayerHere;
         }
         if (_nestIndex == DefineHelper.GetDefineInt(StaticDefine.TUT_NEST_ID) && RenewOnboardingManager.IsInited && !RenewOnboardingManager.IsComplete(STEP_TAKE_EGG))
             PrepareTutorial(inst);
@@ -45,10 +44,7 @@ public sealed class Nest : BehaviourBase
     {
         StopWaitingForGuide();
         if (_triggerReceiver.Exists())
-        {
             _triggerReceiver.OnReceiveTriggerEnter -= OnEntered;
-            _triggerReceiver.OnPlayerHere -= OnPlayerHere;
-        }
         (_isInited, _inst, _isEggHatcherFull) = (false, null, null);
     }
 
@@ -118,13 +114,14 @@ public sealed class Nest : BehaviourBase
 
     private void OnEntered(Collider visitor)
     {
-        if (IsFree && IsEggHatcherFull && CharacterBase.Identify(visitor) is PlayableCharacter)
+        if (!IsFree || CharacterBase.Identify(visitor) is not PlayableCharacter player)
+            return;
+        if (IsEggHatcherFull)
+        {
             IngameToastMessage.Show(LocaleKey.TOAST_NEST_FULL.Locale(), TOAST_SECONDS);
-    }
-
-    private void OnPlayerHere(PlayableCharacter player)
-    {
-        if (!IsFree || IsEggHatcherFull || player.IsCarry || !player.TryCarryEgg(_egg!))
+            return;
+        }
+        if (player.IsCarry || !player.TryCarryEgg(_egg!))
             return;
         TakeEgg();
         NestManager.SaveTaken(_nestIndex);
