@@ -90,14 +90,15 @@ public sealed partial class EggCollectManager
     {
         CompleteQuests();
         var onboarding = _saveData.Onboarding;
-        var wasShown = onboarding.IsShowFinishOnboarding || onboarding.EggHatchCount == 0; // where he never worked nobody says goodbye
+        var wasShown = onboarding.IsShowFinishOnboarding;
         ChapterResource.Alive()?.FinishTrial(wasShown, () =>
         {
             if (!wasShown)
+            {
                 onboarding.ShowFinishOnboarding();
-            if (!wasShown)
                 _saveData.ReserveSave();
-            if (Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID && !onboarding.IsFirstPopupShown && onboarding.EggHatchCount > 0)
+            }
+            if (Chapter.CurrentChapter == ONBOARDING_CHAPTER_ID && !onboarding.IsFirstPopupShown)
                 OfferUnasked(ERewardedPlacement.EggCollectorRV, () =>
                 {
                     onboarding.ShowFirstPopup();
