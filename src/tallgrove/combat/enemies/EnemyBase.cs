@@ -149,6 +149,8 @@ public abstract class EnemyBase : CharacterBase
             return;
         _hp = MathF.Min(_hp + MathF.Ceiling(most * ratio), most);
         _recoveryTime = 0;
-        ShowInfo(backHpAnim: true);
+        ShowRecovery();
     }
+
+    protected virtual void ShowRecovery() => ShowInfo(backHpAnim: true);
 }

@@ -13,7 +13,7 @@ public abstract class GuestEnemy : EnemyBase
 
     private GuestFigures _figures;
     private StatusEffectResistDef? _resistDef;
-    private List<DropItemInfo>? _drops;
+    protected List<DropItemInfo>? _drops;
     private Routine? _coReturn;
 
     public override bool IsDead => base.IsDead || _fsmController is null;

@@ -29,6 +29,9 @@ public sealed class SuddenEnemy : GuestEnemy
         _ => 0,
     };
 
+    /// <summary>It bites nobody now.</summary>
+    protected override void ShowRecovery() => _infoPanel?.SetInfo((int)_hp, MaxHP, 0, 0, _drops, backHpAnim: true);
+
     protected override void OnDefeat() => _onDie?.Invoke(this);
     protected override void OnDefeatDone() => _onDieDone?.Invoke(this);
 
