@@ -5,7 +5,7 @@ namespace Tallgrove.Eggs;
 /// <summary>Floats over a hatcher while the player stands beside its egg.</summary>
 public sealed partial class EggHatchingPopupView : UIBase, IAutoPlayable
 {
-    private const float Y_OFFSET = 4.2f, TOP_MARGIN = TakenPlaces.TOP + 20, SIDE_MARGIN = 8, QUESTS = 316, TAIL = 56; // it has a button at its corner, and stands beside the quests
+    private const float Y_OFFSET = 7.5f, TOP_MARGIN = TakenPlaces.TOP + 20, SIDE_MARGIN = 8, QUESTS = 316, TAIL = 56; // it has a button at its corner, and stands beside the quests
     private const string ICON_PATH = "Icons/Eggs/";
 
     [Set] private List<EggHatchingSkipBtnView> _eggHatchingSkipBtnViews = [];
