@@ -24,6 +24,12 @@ public sealed class HatchTests : ChapterFixture
 
     private void GoHome(double seconds = 0.5) => Walk(Hatcher.CareTransform.Position, seconds);
 
+    private void ComeAgain()
+    {
+        Walk(s_away);
+        GoHome(1.5);
+    }
+
     /// <summary>The guide says so. Whatever comes near is bitten, and bites back.</summary>
     [Theory]
     [InlineData(1)]
@@ -311,7 +317,7 @@ public sealed class HatchTests : ChapterFixture
         Assert.Equal(near, Player.Home);
     }
 
-    /// <summary>Also if it becomes ready while he stands there. He opens the old egg first, and leaves the new one.</summary>
+    /// <summary>Also if it becomes ready while he stands there. He opens the old egg first, and leaves the new one when he comes in again.</summary>
     [Fact]
     public void AnEggIsCarriedToANearHouseWhoseOwnEggIsReady()
     {
@@ -327,7 +333,11 @@ public sealed class HatchTests : ChapterFixture
         Assert.Equal(Hatcher.Object, Player.Home);
         Assert.True(Player.IsCarry);
         GoHome();
-        Assert.True(Stage.PlayUntil(static () => !Player.IsCarry, 30));
+        Assert.True(Stage.PlayUntil(static () => { Taps.GoOn(); return !Hatcher.HasEgg; }, 30));
+        Settle();
+        Assert.True(Player.IsCarry);
+        ComeAgain();
+        Assert.False(Player.IsCarry);
     }
 
     private void OpenSecondLand()
@@ -389,6 +399,9 @@ public sealed class HatchTests : ChapterFixture
         Again(TimeSpan.FromHours(10));
         Assert.Equal((false, EEggType.Bronze), (Player.IsCarry, Hatcher.EggType));
         GoHome();
-        Assert.True(Stage.PlayUntil(static () => { Taps.GoOn(); return Hatcher.EggType == EEggType.Emerald; }, 30), string.Join('\n', Stage.Errors));
+        Assert.True(Stage.PlayUntil(static () => { Taps.GoOn(); return Player.IsCarry; }, 30), string.Join('\n', Stage.Errors));
+        Settle();
+        ComeAgain();
+        Assert.Equal(EEggType.Emerald, Hatcher.EggType);
     }
 }

@@ -165,12 +165,13 @@ public sealed class EggHatcher : BehaviourBase
     {
         if (!IsWelcome(col))
             return;
-        if (!_isWelcomed && OnEnter is not null)
-            Welcome(); // he may have been busy when he came in, or growing
+        var hasJustCome = !_isWelcomed && OnEnter is not null; // or was busy until now, or growing
+        if (hasJustCome)
+            Welcome();
         Guard.TellAll(OnStaySpecificHatcher, this);
         if (IsReadyHatch)
             HatchEgg();
-        else
+        else if (hasJustCome)
             ReceiveEggFromPlayer();
     }
 
