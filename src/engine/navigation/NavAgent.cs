@@ -104,6 +104,9 @@ public sealed class NavAgent : SceneComponent
         GoTo(Navigation.Slide(Place, Navigation.Flat(offset)));
     }
 
+    /// <summary>On the spot, as far as it turns in a frame.</summary>
+    public void TurnTowards(Vector3 place) => TurnTowards(Navigation.Flat(place) - Place, TurnSpeed * Time.Delta);
+
     protected override void OnDisable() => ResetPath();
 
     protected override void OnUpdate()

@@ -166,7 +166,7 @@ public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
     private void LookAtEgg()
     {
         if (_eggHatcherHandler?.GetTransform() is { } hatcher)
-            Object.LookAt(hatcher.Position with { Y = Object.Position.Y });
+            _agent.Alive()?.TurnTowards(hatcher.Position);
     }
 
     public void SetAnimData(AnimData data) => _model.Alive()?.SetAnimationParams(data);
@@ -224,11 +224,16 @@ public sealed class EggCollector : BehaviourBase, IEggCollectorFSM
 
     // ---- caring
 
-    public void StartCaring() => _eggHatcherHandler?.SetCaring(true);
+    public void StartCaring()
+    {
+        SetAnimData(AnimData.CreateBool(EAnimType.IsCaring, true));
+        _eggHatcherHandler?.SetCaring(true);
+    }
 
     /// <summary>As long as he works for the player, eggs feel looked after wherever he is.</summary>
     public void StopCaring()
     {
+        SetAnimData(AnimData.CreateBool(EAnimType.IsCaring, false));
         if (_eggHatcherHandler is { IsExpired: false } hatcher && !EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter))
             hatcher.SetCaring(false);
     }
