@@ -80,11 +80,12 @@ public sealed partial class GachaEggPickupPopupView : ScalingPopupView<PopupView
     public override void OnToggleEvent(Toggle toggle) => ShowCards();
     public override void OnButtonEvent(Button button) => DoEvent(button == BTN_Confirm ? EEvent.Confirm : EEvent.Cancel, _selectedAllyID);
 
-    /// <summary>Those whom the player does not have, if he asks for them.</summary>
+    /// <summary>Those whom the player does not have, if he asks for them. When he has all, they stay.</summary>
     private void ShowCards()
     {
+        var missing = _allyIDs.Where(static id => !AllyManagementManager.IsCollected(id)).ToList();
         var context = new ShopAllyCard.Context(SetSelectedAllyID, allyID => DoEvent(EEvent.Glasses, allyID));
-        (_cards ??= new Rows<ShopAllyCard>(_card)).Show(_allyIDs.Distinct().Where(id => !_toggleFilter.IsOn || !AllyManagementManager.IsCollected(id)), (card, allyID) =>
+        (_cards ??= new Rows<ShopAllyCard>(_card)).Show((_toggleFilter.IsOn && missing.Count > 0 ? missing : _allyIDs).Distinct(), (card, allyID) =>
         {
             card.Init(context);
             card.SetAllyID(allyID);
