@@ -73,11 +73,12 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
     }
 
     /// <summary>Shows what came out of eggs.</summary>
-    public static bool TryShowGachaView(GachaEggGroupResultInfo? result, EGachaDirectFlow direct, Action? onDone)
+    /// <param name="useCheat">With all myths, who are only to be seen.</param>
+    public static bool TryShowGachaView(GachaEggGroupResultInfo? result, EGachaDirectFlow direct, Action? onDone, bool useCheat = false)
     {
         if (result is not null && direct != EGachaDirectFlow.None && Instance is { _gachaEggPopup: { IsShowing: false } popup })
         {
-            (popup.Data.GroupResultInfo, popup.Data.DirectType) = (result, direct);
+            (popup.Data.GroupResultInfo, popup.Data.DirectType, popup.Data.UseCheat) = (result, direct, useCheat && BuildSetting.IS_DEV);
             popup.Show(onShow: SimpleLoading.HidePartsOfScreen, onHide: onDone);
             return true;
         }
@@ -172,7 +173,7 @@ public sealed partial class GachaEggManager : ManagerBase<GachaEggManager>
         var flewIn = CurrencyHUD.GetFocusedHUD<CurrencyHUD>() is { UseAbsorbFx: true };
         CurrencyHUD.EnableUseAbsorbFx(false); // nobody would see them fly
         Pay(result, receipt, benefitMethod);
-        return ShowOrReserve(request.UseReserve, () => TryShowGachaView(result, request.Direct, OnDone));
+        return ShowOrReserve(request.UseReserve, () => TryShowGachaView(result, request.Direct, OnDone, request.UseCheat));
 
         void OnDone()
         {

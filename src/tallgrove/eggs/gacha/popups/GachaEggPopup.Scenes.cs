@@ -3,6 +3,10 @@ namespace Tallgrove.Eggs;
 /// <summary>What is filmed, and which cards follow.</summary>
 public sealed partial class GachaEggPopup
 {
+    private const int MOST_CHEAT_CARDS = 9;
+
+    private static readonly int[] MYTHIC_ALLY_IDS = [601, 602, 603];
+
     /// <summary>Who was new in this run; who is new in this film; who has the mark on a card.</summary>
     private readonly HashSet<int> _newCheckSet = [], _sessionNewCheckSet = [], _resultViewNewCheckSet = [];
 
@@ -16,8 +20,11 @@ public sealed partial class GachaEggPopup
         if (Data.GroupResultInfo is { } result)
         {
             var rewards = result.ResultInfos.SelectMany(static egg => egg.Rewards).ToList();
+            var hasCards = Data.DirectType != EGachaDirectFlow.OnlyIndividualAllies && rewards.Count >= 2;
+            if (Data.UseCheat)
+                rewards.AddRange(MYTHIC_ALLY_IDS.Select(static id => new RewardInfo(ERewardType.Ally, id, Dice.Range(1, MOST_CHEAT_CARDS + 1))));
             _directInfos = CreateScenes(result, rewards);
-            _resultViewInfo = Data.DirectType == EGachaDirectFlow.OnlyIndividualAllies || rewards.Count < 2 ? null : new ResultViewInfo(CreateCards(rewards), CreateBonusRewardInfo(result));
+            _resultViewInfo = hasCards ? new ResultViewInfo(CreateCards(rewards), CreateBonusRewardInfo(result)) : null;
             return true;
         }
         if (Data.OnlyAllyData is not { } ally)
@@ -33,7 +40,7 @@ public sealed partial class GachaEggPopup
         var friends = rewards.Select(CreateAppearInfo).OfType<AppearAllyDirectInfo>().ToList();
         if (Data.DirectType != EGachaDirectFlow.Full)
             return [.. friends];
-        var best = friends.Select(static friend => friend.AllyDef.Rarity).Append(EAllyRarityType.Common).Max();
+        var best = Data.UseCheat ? EAllyRarityType.Legendary : friends.Select(static friend => friend.AllyDef.Rarity).Append(EAllyRarityType.Common).Max();
         if (friends.Count > 0)
             friends[0] = friends[0] with { NeedTransition = false };
         return [new EggHatchDirectInfo(result.MainDef, best, result.PackageSize, NeedTransition: true), .. friends];

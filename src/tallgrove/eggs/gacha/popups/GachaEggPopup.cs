@@ -23,8 +23,9 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
         public bool OnlyAllyIsFirstObtain { get; set; }
         public GachaEggGroupResultInfo? GroupResultInfo { get; set; }
         public EGachaDirectFlow DirectType { get; set; }
+        public bool UseCheat { get; set; }
 
-        public void Clear() => (OnlyAllyData, OnlyAllyObtainedCount, OnlyAllyIsFirstObtain, GroupResultInfo, DirectType) = (null, 0, false, null, EGachaDirectFlow.None);
+        public void Clear() => (OnlyAllyData, OnlyAllyObtainedCount, OnlyAllyIsFirstObtain, GroupResultInfo, DirectType, UseCheat) = (null, 0, false, null, EGachaDirectFlow.None, false);
     }
 
     private const string VIEW_PATH = "GachaEgg/GachaEggPopupView", DIRECTOR_PATH = "GachaEgg/GachaEggDirector";
