@@ -11,7 +11,7 @@ public sealed partial class GachaEggPopup
     private ResultBonusRewardInfo CreateBonusRewardInfo(GachaEggGroupResultInfo result)
     {
         var hasExtra = EggCollectManager.IsEggCollectorProductBenefitActive();
-        return new ResultBonusRewardInfo(new ResultCardInfo(result.BonusRewardInfo, IsNew: false), new ResultCardInfo(result.ExtraBonusRewardInfo, IsNew: false), Context.ObtainableBonusCount?.Invoke() ?? -1)
+        return new ResultBonusRewardInfo(CreateBonusCard(result.BonusRewardInfo), CreateBonusCard(result.ExtraBonusRewardInfo), Context.ObtainableBonusCount?.Invoke() ?? -1)
         {
             CanShowExtraBonus = hasExtra || EggCollectManager.IsEnableByStaticDefine() && EggCollectManager.IsProductExposed(),
             CanObtainableExtraBonus = hasExtra,
@@ -36,7 +36,11 @@ public sealed partial class GachaEggPopup
     {
         if (_resultViewInfo is not { } info || Data.GroupResultInfo is not { } result)
             return;
-        _resultViewInfo = info with { BonusRewardInfo = CreateBonusRewardInfo(result) with { WatchedRVCount = info.BonusRewardInfo.WatchedRVCount } };
+        var shown = info.BonusRewardInfo;
+        _resultViewInfo = info with
+        {
+            BonusRewardInfo = CreateBonusRewardInfo(result) with { BonusReward = shown.BonusReward, ExtraBonusReward = shown.ExtraBonusReward, WatchedRVCount = shown.WatchedRVCount },
+        };
         View.SetBonusRewardInfo(_resultViewInfo.BonusRewardInfo);
     });
 
@@ -88,6 +92,6 @@ public sealed partial class GachaEggPopup
         earned.Finish();
 
         _resultViewInfo = null;
-        PlayDirect([.. rewards.Select(CreateAppearInfo).OfType<AppearAllyDirectInfo>()]);
+        PlayDirect([.. CreateAppearInfos(rewards).Select(Mark)]);
     }
 }

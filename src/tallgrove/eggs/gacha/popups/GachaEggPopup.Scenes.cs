@@ -37,7 +37,7 @@ public sealed partial class GachaEggPopup
     /// <summary>The first friend steps out of the light of the eggs; leaves lead to all others.</summary>
     private List<IDirectInfo> CreateScenes(GachaEggGroupResultInfo result, List<RewardInfo> rewards)
     {
-        var friends = rewards.Select(CreateAppearInfo).OfType<AppearAllyDirectInfo>().ToList();
+        var friends = CreateAppearInfos(rewards).Select(Mark).ToList();
         if (Data.DirectType != EGachaDirectFlow.Full)
             return [.. friends];
         var best = Data.UseCheat ? EAllyRarityType.Legendary : friends.Select(static friend => friend.AllyDef.Rarity).Append(EAllyRarityType.Common).Max();
@@ -46,9 +46,14 @@ public sealed partial class GachaEggPopup
         return [new EggHatchDirectInfo(result.MainDef, best, result.PackageSize, NeedTransition: true), .. friends];
     }
 
-    private AppearAllyDirectInfo? CreateAppearInfo(RewardInfo reward) => reward.Type == ERewardType.Ally && StaticsAlly.GetDef(reward.Param) is { } ally
-        ? new AppearAllyDirectInfo(ally, TakeNewMark(ally.ID), reward.Value, NeedTransition: true)
-        : null;
+    private static IEnumerable<AppearAllyDirectInfo> CreateAppearInfos(IEnumerable<RewardInfo> rewards)
+    {
+        foreach (var reward in rewards)
+            if (reward.Type == ERewardType.Ally && StaticsAlly.GetDef(reward.Param) is { } ally)
+                yield return new AppearAllyDirectInfo(ally, IsNew: false, reward.Value, NeedTransition: true);
+    }
+
+    private AppearAllyDirectInfo Mark(AppearAllyDirectInfo friend) => friend with { IsNew = TakeNewMark(friend.AllyDef.ID) };
 
     /// <summary>Friends one by one; of everything else one card with the sum.</summary>
     private List<ResultCardInfo> CreateCards(List<RewardInfo> rewards) =>
@@ -59,6 +64,10 @@ public sealed partial class GachaEggPopup
             .Select(static same => new ResultCardInfo(new RewardInfo(same.Key.Type, same.Key.Param, same.Aggregate(0, static (sum, reward) => MathUtil.Sum(sum, reward.Value))), IsNew: false)),
     ];
 
+    private ResultCardInfo CreateBonusCard(RewardInfo reward) => new(reward, reward.Type == ERewardType.Ally && IsStillNew(reward.Param) && _resultViewNewCheckSet.Add(reward.Param));
+
     /// <summary>Once in a run, at the first entrance.</summary>
-    private bool TakeNewMark(int allyID) => !_newCheckSet.Contains(allyID) && AllyManagementManager.IsNewAlly(allyID) && _sessionNewCheckSet.Add(allyID);
+    private bool TakeNewMark(int allyID) => IsStillNew(allyID) && _sessionNewCheckSet.Add(allyID);
+
+    private bool IsStillNew(int allyID) => !_newCheckSet.Contains(allyID) && AllyManagementManager.IsNewAlly(allyID);
 }

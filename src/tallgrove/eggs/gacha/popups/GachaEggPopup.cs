@@ -67,7 +67,7 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
     {
         View.HideAll();
         _director!.Object.SetActive(true);
-        _director.PrepareResources([.. _directInfos, .. GetBonusRewards(withLocked: true).Select(CreateAppearInfo).OfType<AppearAllyDirectInfo>()], Begin);
+        _director.PrepareResources([.. _directInfos, .. CreateAppearInfos(GetBonusRewards(withLocked: true))], Begin);
         View.ShowDirectImage();
         BGMManager.Mute(immediately: false);
     }
@@ -77,6 +77,7 @@ public sealed partial class GachaEggPopup : PopupBase<GachaEggPopup.PopupContext
         base.OnHide(skipAnim);
         BGMManager.RestoreVolume(immediately: false);
         _newCheckSet.UnionWith(_sessionNewCheckSet);
+        _newCheckSet.UnionWith(_resultViewNewCheckSet);
         _director!.ClearState();
         _director.Object.SetActive(false);
         ShowField(true);
