@@ -95,12 +95,12 @@ public sealed partial class FarmTierView : UIBase
         _nextLevelView.RefreshAnimState();
     }
 
+    /// <summary>Only the last upgrade of a level moves more than the bar.</summary>
     public void ChangeOnUpgrade()
     {
         SetUpgradeProgress();
-        RefreshAnimState(skip: false);
-        if (_data is { } farm && !_isPlayingUpgradeAnim)
-            _currLevelView.Set(farm.Level, farm.CurrentMultiplier);
+        if (_data is { } farm && farm.TotalUpgradeCNTInLV == StaticsFarmUpgrade.GetUpgradeCNTByLevel(farm.ID, farm.Level))
+            RefreshAnimState(skip: false);
     }
 
     public void RefreshBuyBtns()
