@@ -6,7 +6,7 @@ namespace Tallgrove.World;
 /// <summary>A helper. It decides for itself what it does; here is what it can do.</summary>
 public abstract class Bot : BehaviourBase
 {
-    private const float MOVE_SPEED = 8, PUSH_ITEM_CURVE_TIME = 0.8f, PUSH_ITEM_HEIGHT_OFFSET = 4, TRANSFER_INTERVAL = 0.1f;
+    private const float MOVE_SPEED = 8, PUSH_ITEM_CURVE_TIME = 0.8f, PUSH_ITEM_HEIGHT_OFFSET = 10, TRANSFER_INTERVAL = 0.1f;
 
     [Set] private BotModel _model = null!;
     [Set] private NavAgent _agent = null!;
