@@ -20,6 +20,9 @@ public abstract class OfferPopup : PopupBase<OfferPopup.PopupContext, OfferView,
     /// <summary>Bought, it goes without a movement.</summary>
     protected virtual bool HidesAtOnce => false;
 
+    /// <summary>When its time is over, it goes without a movement.</summary>
+    public virtual bool EndsAtOnce => true;
+
     /// <summary>It says so when nothing was bought.</summary>
     protected virtual bool TellsFailure => false;
 

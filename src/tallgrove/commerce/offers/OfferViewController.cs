@@ -120,7 +120,7 @@ public sealed class OfferViewController
 
     private void Hide()
     {
-        HidePopup(immediately: true);
+        HidePopup(immediately: _popup is { EndsAtOnce: true });
         _button.Alive()?.Object.SetActive(false);
     }
 

@@ -112,10 +112,12 @@ public sealed partial class GeneratorQuestManager
 public sealed class GeneratorOfferPopup_Air : OfferPopup
 {
     protected override string ViewPrefabPath => "GeneratorQuest/Prefabs/GeneratorOfferPopupView_Air";
+    public override bool EndsAtOnce => false;
 }
 
 /// <summary>Fins of those who live in the water.</summary>
 public sealed class GeneratorOfferPopup_Ground : OfferPopup
 {
     protected override string ViewPrefabPath => "GeneratorQuest/Prefabs/GeneratorOfferPopupView_Ground";
+    public override bool EndsAtOnce => false;
 }
