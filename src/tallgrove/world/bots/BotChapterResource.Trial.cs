@@ -13,19 +13,25 @@ public sealed partial class BotChapterResource
     private readonly List<Bot> _trialBots = [];
     private ScheduleTicket? _filmTicket;
     private Routine? _coTrialSequence;
+    private bool _isSayingGoodbye;
 
     public bool IsShowingTrialSequence { get; private set; }
 
-    /// <param name="onStarted">All of them stand there.</param>
+    /// <param name="onStarted">All of them have come.</param>
     public void ShowTrialStart(BotSharedContext context, bool withFilm, Action onStarted)
     {
+        _isSayingGoodbye = false;
         if (withFilm)
             Film(Co_Arrive(context), onStarted);
         else
             this.SwapCoroutine(ref _coTrialSequence, Co_Begin(context, onStarted));
     }
 
-    public void ShowTrialEnd(BotSharedContext context, Action onDone) => Film(Co_Leave(context), onDone);
+    public void ShowTrialEnd(BotSharedContext context, Action onDone)
+    {
+        _isSayingGoodbye = true;
+        Film(Co_Leave(context), onDone);
+    }
 
     private void ReleaseTrial()
     {

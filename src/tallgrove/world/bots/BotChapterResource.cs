@@ -55,8 +55,8 @@ public sealed partial class BotChapterResource : BehaviourBase
     {
         foreach (var bot in _bots)
             Work(bot);
-        if (IsShowingTrialSequence)
-            return; // they stand and are looked at
+        if (_isSayingGoodbye)
+            return;
         foreach (var bot in _trialBots)
             Work(bot);
     }
