@@ -38,6 +38,27 @@ public sealed class FriendPageTests : ChapterFixture
         }
     }
 
+    /// <summary>The number counts up, and never back.</summary>
+    [Fact]
+    public void ANewLevelsAttackIsNeverTakenBack()
+    {
+        Settle();
+        var friend = AllyManagementManager.GetAlly(101)!;
+        AllyManagementManager.TryAddAllyExp(friend.ID, friend.NeedUpgradeExp + 1, EEarnLocationType.egg, null, 1, autoCollect: true, receipt: null);
+        CurrencyManager.GetSilently(friend.UpgradePriceType, friend.UpgradePrice);
+        Open(friend.ID);
+        var number = SceneObject.Find<StatView>()!.TMP_Value;
+        var shown = new List<int>();
+        SceneObject.Find<AllyDetailPopupView>()!.UpgradeButton.Button.Press();
+        for (var time = 0; time < 60; time++)
+        {
+            shown.Add(int.Parse(number.Text, null));
+            Stage.Play(0.05);
+        }
+        Assert.Equal((2, friend.AtkDmg), (friend.Level, shown[^1]));
+        Assert.Equal(shown.Order(), shown);
+    }
+
     private ScrollView Open(int friend)
     {
         AllyManagementManager.Loaded!.ViewController.ShowAllyDetailPopup(AllyManagementManager.GetAlly(friend)!, -1, isInfoOnly: false);

@@ -91,6 +91,7 @@ public sealed partial class AllyDetailPopupView
     /// <summary>True when the level has brought something new.</summary>
     private bool PlaySkill()
     {
+        ShowAttack(_ally!, _shownLevel);
         var hasNew = false;
         foreach (var row in _skillInfos.Shown)
             if (row.RequireLevel == _shownLevel && !row.IsUnlock)
