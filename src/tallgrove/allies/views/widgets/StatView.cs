@@ -63,11 +63,15 @@ public sealed partial class StatView : UIBase
     private IEnumerator Co_ChangeStat(int from, int to, Action? doneCallback)
     {
         GO_Arraw.SetActive(false);
+        var shown = from;
         for (var tick = 1; tick <= TICKS; tick++)
         {
             yield return CoroutineUtil.WaitForSeconds(CHANGE_STAT_TIME / TICKS);
-            Write((int)MathF.Round(from + (to - from) * (float)tick / TICKS), _addedStatColor);
-            _textAnim.Alive()?.Play("Pulse");
+            var next = (int)MathF.Round(from + (to - from) * (float)tick / TICKS);
+            Write(next, _addedStatColor);
+            if (next != shown)
+                _textAnim.Alive()?.Play("Pulse");
+            shown = next;
         }
         _coChangeStat = null;
         yield return CoroutineUtil.WaitForSeconds(CHANGE_DONE_WAIT_TIME);
