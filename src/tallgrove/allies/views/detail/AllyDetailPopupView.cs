@@ -22,7 +22,8 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
     }
 
     private const float SCREEN_RATIO_9_16 = 9f / 16, SCREEN_RATIO_9_21 = 9f / 21, POPUP_HEIGHT_9_16 = 920, POPUP_HEIGHT_9_21 = 1100;
-    private const float SCROLL_VIEW_ORIGINAL_BOTTOM = 285, SCROLL_VIEW_STRANGER_BOTTOM = 212, SCROLL_VIEW_INFO_ONLY_BOTTOM = 66, ROAR_DELAY = 0.4f;
+    private const float SCROLL_VIEW_ORIGINAL_BOTTOM = 285, SCROLL_VIEW_INFO_ONLY_BOTTOM = 215, PAPER_ORIGINAL_BOTTOM = 35, PAPER_INFO_ONLY_BOTTOM = 150;
+    private const float BUTTON_ORIGINAL_POS_Y = -20, BUTTON_INFO_ONLY_POS_Y = 70, ROAR_DELAY = 0.4f;
 
     [Set] private CurrencyHUD _meatHUD = null!, _evolutionStoneHUD = null!, _amberHUD = null!;
     [Set] private RarityLabel _rarityLabel = null!;
@@ -34,7 +35,7 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
     [Set] private List<SkillIcon> _icons = [];
     [Set] private SkillInfoView _skillInfoViewPrefab = null!;
     [Set] private SceneObject _expProgressBar = null!;
-    [Set] private RectTransform _scrollView = null!;
+    [Set] private RectTransform _scrollView = null!, _paper = null!, _closeButton = null!;
     [Set] private Image _allyCardIconBack = null!, _allyCardIcon = null!, _allyCardIconThumbnail = null!, _paperBottomDeco = null!;
 
     private PopupContext _context = null!;
@@ -132,6 +133,9 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
         foreach (var counter in (ReadOnlySpan<CurrencyHUD>)[_meatHUD, _amberHUD, _evolutionStoneHUD])
             counter.Object.SetActive(!isInfoOnly);
         _paperBottomDeco.Object.SetActive(!isInfoOnly);
+        _closeButton.AnchoredPosition = _closeButton.AnchoredPosition with { Y = isInfoOnly ? BUTTON_INFO_ONLY_POS_Y : BUTTON_ORIGINAL_POS_Y };
+        _paper.OffsetMin = _paper.OffsetMin with { Y = isInfoOnly ? PAPER_INFO_ONLY_BOTTOM : PAPER_ORIGINAL_BOTTOM };
+        _scrollView.OffsetMin = _scrollView.OffsetMin with { Y = isInfoOnly ? SCROLL_VIEW_INFO_ONLY_BOTTOM : SCROLL_VIEW_ORIGINAL_BOTTOM };
         RefreshActionButtonVisibility();
     }
 
@@ -168,8 +172,6 @@ public sealed partial class AllyDetailPopupView : PopupViewBase<AllyDetailPopupV
         _equipBtn.Object.SetActive(!_isInfoOnly && (isCollected || canObtain));
         _expProgressBar.SetActive(!_isInfoOnly && (isCollected || canObtain));
         TMP_Obtain.Text = LocaleKey.GET_ALLY.Locale();
-        var bottom = _isInfoOnly ? SCROLL_VIEW_INFO_ONLY_BOTTOM : isCollected || canObtain ? SCROLL_VIEW_ORIGINAL_BOTTOM : SCROLL_VIEW_STRANGER_BOTTOM;
-        _scrollView.OffsetMin = _scrollView.OffsetMin with { Y = bottom };
     }
 
     // ---- its tricks
