@@ -23,7 +23,7 @@ public sealed partial class AllyManagementCard : UIBase
         GO_SelectFrame.SetActive(isInTeam);
         _rarityFrame.Refresh(ally.RarityType);
         GO_Level.SetActive(ally.IsCollected);
-        GO_Arrow.SetActive(!isDispatching && ally is { IsCollected: true, IsMaxLevel: false, IsUpgradable: true });
+        GO_Arrow.SetActive(ally is { IsCollected: true, IsMaxLevel: false, IsUpgradable: true });
         AMT_Animator.SetInt("iState", (int)(!ally.IsCollected ? EState.Uncollected : isInTeam ? EState.Equipped : EState.Unequipped));
         _characterCard.SetCard(ally.RarityType, ally.Thumbnail);
         TMP_Level.Text = $"{LocaleKey.INGAME_LV.Locale()}{ally.Level}";
