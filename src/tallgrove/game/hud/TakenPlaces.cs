@@ -84,7 +84,7 @@ public static class TakenPlaces
     }
 
     /// <summary>Where on the screen the ground is on which the player stands, below that point of the field.</summary>
-    public static float GetGround(Camera camera, Vector3 point) => camera.ToScreen(point with { Y = StageHelper.GetPlayer()!.Object.Position.Y }).Y;
+    private static float GetGround(Camera camera, Vector3 point) => camera.ToScreen(point with { Y = StageHelper.GetPlayer()!.Object.Position.Y }).Y;
 
     /// <summary>The shortest way towards the middle of the screen on which that area comes to lie on none of them.</summary>
     public static Vector2 GetWayAside(Rect area)
@@ -119,13 +119,6 @@ public static class TakenPlaces
             if (IsShown(taken) && taken.Bounds.Overlaps(inner))
                 return false;
         return true;
-    }
-
-    /// <summary>To the side, from where a tip can still point at what that area belongs to; only without room there the shortest way.</summary>
-    public static Vector2 GetWayBeside(in Rect area)
-    {
-        var (left, right) = GetRoom(area);
-        return right - left < area.Size.X ? GetWayAside(area) : new Vector2(Math.Clamp(area.X, left, right - area.Size.X) - area.X, 0);
     }
 
     private static void StepAsideForAll(ref Rect area, bool isUpright)

@@ -14,7 +14,7 @@ public class BuildingButtonInfo(SceneObject followingTf, Action onClick, string 
 /// <summary>Floats over a building while the player is there, and never leaves the screen.</summary>
 public partial class BuildingInteractionButtonView : UIBase
 {
-    private const float HIDE_DURATION = 0.2f, ASIDE_FACTOR = 12, TIP = 40;
+    private const float HIDE_DURATION = 0.2f, TIP = 40;
     private const float CANVAS_HORIZONTAL_MIN_RATIO = 0.05f, CANVAS_HORIZONTAL_MAX_RATIO = 0.95f, CANVAS_VERTICAL_MIN_RATIO = 0.2f, CANVAS_VERTICAL_MAX_RATIO = 0.8f;
 
     private static readonly int ANIM_SHOW = Animator.Hash("show"), ANIM_POP = Animator.Hash("pop");
@@ -27,7 +27,6 @@ public partial class BuildingInteractionButtonView : UIBase
 
     private bool _isShowing;
     private double _hideStartTime;
-    private Vector2 _aside;
 
     static BuildingInteractionButtonView() => Restart.Register(static () => _isVisible = true);
 
@@ -142,19 +141,7 @@ public partial class BuildingInteractionButtonView : UIBase
         var least = canvas * new Vector2(CANVAS_HORIZONTAL_MIN_RATIO, CANVAS_VERTICAL_MIN_RATIO) + low;
         var most = canvas * new Vector2(CANVAS_HORIZONTAL_MAX_RATIO, CANVAS_VERTICAL_MAX_RATIO) - high;
         var place = Vector2.Clamp(new Vector2(point.X, point.Y), least, most);
-        var offPlayer = GetWayOffPlayer(Rect.Between(place - low, place + high), camera, target.Position);
-        var goal = offPlayer + TakenPlaces.GetWayBeside(Rect.Between(place + offPlayer - low, place + offPlayer + high));
-        _aside = Vector2.Lerp(_aside, goal, Math.Min(1, ASIDE_FACTOR * Time.UnscaledDelta));
-        place = Vector2.Clamp(place + _aside, least, most);
         RTF_BTN.AnchoredPosition = place - canvas * RTF_BTN.AnchorMin;
         RTF_Tip.AnchoredPosition = RTF_Tip.AnchoredPosition with { X = Math.Clamp(point.X - place.X, TIP - low.X, high.X - TIP) };
-    }
-
-    /// <summary>Below whoever stands behind the building, and above whoever stands before it.</summary>
-    private static Vector2 GetWayOffPlayer(in Rect area, Camera camera, Vector3 building)
-    {
-        if (TakenPlaces.OfPlayer is not { } player || !player.Overlaps(area))
-            return Vector2.Zero;
-        return new Vector2(0, TakenPlaces.GetGround(camera, building) < player.Y ? player.Y - area.Top : player.Top - area.Y);
     }
 }
