@@ -18,7 +18,6 @@ public sealed class Building_GeneratorStation : BuildingBase, IGeneratorQuestSta
     static Building_GeneratorStation() => Restart.Register(static () => s_timed = null);
 
     public SceneObject Tf => Object;
-    public override bool HasNotification => _isActive && _buildingInfo is { IsActivated: true, IsRewardable: true };
     protected override string? ButtonPath => "Buildings/BuildingInteractionButtonView_Generator";
 
     protected override void OnSetActive()
