@@ -65,6 +65,14 @@ public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
         PlaySound(_enemyTypeEnum.IsDragonfly() ? EAudio.Hit_EnemyDragonfly : EAudio.Hit_EnemySpino);
     }
 
+    protected override void RegenHP()
+    {
+        var before = _hp;
+        base.RegenHP();
+        if (_hp != before)
+            RefreshMoveSpeed();
+    }
+
     protected override void ShowInfo(bool backHpAnim)
     {
         base.ShowInfo(backHpAnim);
