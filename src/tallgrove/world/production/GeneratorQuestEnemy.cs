@@ -3,6 +3,8 @@ namespace Tallgrove.World;
 /// <summary>A creature with what a station wants. The more it is hurt the faster it goes.</summary>
 public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
 {
+    private const float VOLUME_AFAR = 0.7f;
+
     [Set] private EGeneratorEnemyType _enemyTypeEnum = EGeneratorEnemyType.Unknown;
 
     private GeneratorQuestEnemyStatDef? _def;
@@ -62,7 +64,10 @@ public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
     {
         base.Cal_HP(data, attacker);
         RefreshMoveSpeed();
-        PlaySound(_enemyTypeEnum.IsDragonfly() ? EAudio.Hit_EnemyDragonfly : EAudio.Hit_EnemySpino);
+        if (_enemyTypeEnum.IsDragonfly())
+            PlaySound(EAudio.Hit_EnemyDragonfly);
+        else
+            PlaySound(EAudio.Hit_EnemySpino, _target.Exists(out var target) && _triggerReceiver.Alive()?.IsInRangeBySphere(target.Object) == false ? VOLUME_AFAR : 1);
     }
 
     protected override void RegenHP()
@@ -87,7 +92,7 @@ public sealed class GeneratorQuestEnemy : GuestEnemy, IPoolObject
         LastBattleTime = 0;
     }
 
-    private static void PlaySound(EAudio audio) => StaticsGeneratorQuestResource.GetAudio(audio)?.PlayWithRandom(1, useInterval: true);
+    private static void PlaySound(EAudio audio, float volume = 1) => StaticsGeneratorQuestResource.GetAudio(audio)?.PlayWithRandom(volume, useInterval: true);
 
     protected override void OnDefeat() => PlaySound(EAudio.Die_Enemy);
     protected override void OnDefeatDone() => Guard.TellAll(OnDieDone, this);
