@@ -56,7 +56,7 @@ public sealed class NewBuildingTests : ChapterFixture
     }
 
     [Fact]
-    public void WhoDeclinesTheVideoForABuildingIsAskedAgainOnlyWhenHeComesBack()
+    public void WhoDeclinesTheVideoForABuildingIsAskedAgainWhenItsRingIsFull()
     {
         var (video, asked) = (new LongVideo(), new HashSet<Action<bool>>());
         Phone.Adverts = video;
@@ -72,7 +72,7 @@ public sealed class NewBuildingTests : ChapterFixture
                 end(false);
         }
         Stage.Play(1); // the last result comes
-        Assert.Equal(2, asked.Count);
+        Assert.Equal(3, asked.Count);
     }
 
     [Fact]

@@ -220,15 +220,9 @@ public partial class BuildingBase : BehaviourBase
     {
         AudioHelper.PlaySFX(SoundData.Heal_3);
         if (_def is { CostType: EBuildingCostType.Currency, CostParam: (int)ECurrencyType.Ads })
-            AdsHelper.RewardedVideo.Offer(ERewardedPlacement.BuildingRV, _ => Build(), OfferAgain);
+            AdsHelper.RewardedVideo.Offer(ERewardedPlacement.BuildingRV, _ => Build(), () => ActivatePurchasePlace(immediate: false));
         else
             Build();
-    }
-
-    private void OfferAgain()
-    {
-        ActivatePurchasePlace(immediate: false);
-        _purchasePlace.Alive()?.WaitUntilLeft();
     }
 
     private void Build()

@@ -5,7 +5,7 @@ namespace Tallgrove.World;
 /// <summary>The pad on which the player pays for a building. What is taken counts at once, and shows when it has landed.</summary>
 public sealed class PurchasePlace : BehaviourBase
 {
-    private const float LANDING_DEPTH = 0.5f, PUSH_ASIDE = 2, SMALLEST_SCALE = 0.7f, LANDING_VOLUME = 1.5f, AWAY = 0.5f;
+    private const float LANDING_DEPTH = 0.5f, PUSH_ASIDE = 2, SMALLEST_SCALE = 0.7f, LANDING_VOLUME = 1.5f;
 
     private struct Flight
     {
@@ -32,7 +32,6 @@ public sealed class PurchasePlace : BehaviourBase
     private string _iconPath = "";
     private int _costParam, _costAmount, _paiedCost, _reservePayCost;
     private bool _isInit, _isPurchased;
-    private double _refusedUntil;
 
     public event Action? OnPurchased;
 
@@ -81,16 +80,7 @@ public sealed class PurchasePlace : BehaviourBase
         View.Alive()?.Release();
     }
 
-    /// <summary>Whoever has said no is asked again when he comes back.</summary>
-    public void WaitUntilLeft() => _refusedUntil = Time.Now + AWAY;
-
-    public void FillProgress()
-    {
-        if (Time.Now < _refusedUntil)
-            WaitUntilLeft();
-        else
-            View.Alive()?.SetProgress();
-    }
+    public void FillProgress() => View.Alive()?.SetProgress();
 
     public void ReduceProgress()
     {
