@@ -39,7 +39,7 @@ public sealed partial class AllyOwnershipBonusView : UIBase
 
     private static string ToText(OwnershipEffectValue value)
     {
-        var (amount, share) = (((int)value.AdditiveValue).ToStringWithUnit(), (int)MathF.Round(value.MultiplicativeValue * 100));
+        var (amount, share) = ((int)value.AdditiveValue, (int)MathF.Round(value.MultiplicativeValue * 100));
         return value.MultiplicativeValue <= 0 ? $"+{amount}" : value.AdditiveValue <= 0 ? $"+{share}%" : $"+{amount}, +{share}%";
     }
 }
