@@ -162,7 +162,7 @@ public sealed partial class BotAbilityCellView : UpgradeRow
     }
 
     internal static string TextOf(EValueUnit unit, float value) =>
-        unit == EValueUnit.Percent ? $"{(int)MathF.Round(value * 100)}%" : value.RoundWithUnit().ToString();
+        unit == EValueUnit.Percent ? $"{(int)MathF.Round(value * 100)}%" : $"{value}";
 }
 
 /// <summary>Counts an ability up to its new value.</summary>
@@ -179,6 +179,6 @@ public sealed partial class BotUpgradeResultView : ChangeBanner
         Play(MathF.Round(ability.CurValue * factor), MathF.Round(ability.NextValue * factor));
     }
 
-    protected override string TextOf(float value) => value.RoundWithUnit() + _unit;
+    protected override string TextOf(float value) => $"{MathF.Round(value)}{_unit}";
     protected override string TextOfChange(float change) => TextOf(change);
 }
