@@ -36,6 +36,17 @@ public sealed class BotScreenTests : ChapterFixture
         Assert.Equal((600, false), (CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat), Row(EBotAbilityType.CargoBot_Capacity).GO_Locked.ActiveSelf));
     }
 
+    [Fact]
+    public void ANewcomerIsLedToTheFirstCarrier()
+    {
+        CurrencyManager.GetSilently(ECurrencyType.Meat, 1500 - CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat));
+        BotManager.ShowUpgradePopup();
+        Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.Blind is { IsReady: true }, 5));
+        RenewOnboardingManager.Blind!.AutoPlay(null);
+        Stage.Play(1);
+        Assert.Equal(600, CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat));
+    }
+
     /// <summary>The game dies while the player pays for the first of the chain. The second one stands there when it starts again.</summary>
     [Fact]
     public void TheirOfferGoesOnAfterAKill()

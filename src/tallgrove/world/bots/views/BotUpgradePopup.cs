@@ -33,7 +33,8 @@ public sealed class BotUpgradePopup
     /// <summary>Before the level rises.</summary>
     public void ShowUpgradeResult(IBotAbilityViewData ability) => Draw(view => view.ShowUpgradeResult(ability));
 
-    public OnboardingInfo? GetOnboardingInfo(EBotAbilityType type) => IsShowing ? View.Alive()?.ScrollTo(type) : null;
+    public void ScrollAbilityCellToTop(EBotAbilityType type) => Draw(view => view.ScrollAbilityCellToTop(type));
+    public OnboardingInfo? GetOnboardingInfo(EBotAbilityType type) => IsShowing ? View.Alive()?.GetOnboardingInfo(type) : null;
 
     private void Draw(Action<BotUpgradePopupView> draw)
     {
@@ -46,8 +47,14 @@ public sealed partial class BotUpgradePopupView : ScalingPopupView<PopupViewEmpt
 {
     public enum EEventType { Click_Close = 0 }
 
+    private const float SCROLL_TIME = 0.3f;
+
+    private static readonly Curve s_scroll = EaseUtil.ToAnimationCurve(EaseType.QuadOut, 5);
+
     [Set] private List<BotAbilityCategoryView> _abilityCategoryViews = [];
     [Set] private BotUpgradeResultView _botUpgradeResultView = null!;
+
+    private Routine? _coScroll;
 
     protected override void OnInit(PopupViewEmptyContext viewContext) => LocaleHelper.Localize(TMP_Title, LocaleKey.BOT_SHOP);
 
@@ -65,18 +72,19 @@ public sealed partial class BotUpgradePopupView : ScalingPopupView<PopupViewEmpt
 
     public void ShowUpgradeResult(IBotAbilityViewData ability) => _botUpgradeResultView.Show(ability);
 
-    /// <summary>Brings its row into the window.</summary>
-    public OnboardingInfo? ScrollTo(EBotAbilityType type)
+    /// <summary>As far as the list goes.</summary>
+    public void ScrollAbilityCellToTop(EBotAbilityType type)
     {
-        foreach (var category in _abilityCategoryViews)
-            if (category.Find(type) is { } cell)
-            {
-                var (window, row) = (SR_ScrollRect.Viewport!.Bounds, cell.Object.Rect!.Bounds);
-                RTF_ScrollContent.AnchoredPosition += new System.Numerics.Vector2(0, Math.Max(0, window.Y - row.Y) - Math.Max(0, row.Top - window.Top));
-                return cell.GetOnboardingInfo();
-            }
-        return null;
+        var hidden = RTF_ScrollContent.Height - SR_ScrollRect.Viewport!.Height;
+        if (hidden <= 0 || !_abilityCategoryViews.Find(view => view.Find(type).Exists()).Exists(out var category))
+            return;
+        var (start, end) = (SR_ScrollRect.NormalisedPosition, 1 - Math.Min((RTF_ScrollContent.Bounds.Top - category.TopOf(type)) / hidden, 1));
+        this.SwapCoroutine(ref _coScroll, ViewUtil.Run(SCROLL_TIME, share => SR_ScrollRect.NormalisedPosition = start with { Y = float.Lerp(start.Y, end, share) }, s_scroll));
     }
+
+    /// <summary>None while the list glides.</summary>
+    public OnboardingInfo? GetOnboardingInfo(EBotAbilityType type) =>
+        _coScroll is { IsOver: false } ? null : _abilityCategoryViews.Select(category => category.Find(type)).FirstOrDefault(static cell => cell.Exists()).Alive()?.GetOnboardingInfo();
 
     public override void OnButtonEvent(Button button) => DoEvent(EEventType.Click_Close);
 }
@@ -108,6 +116,9 @@ public sealed partial class BotAbilityCategoryView : UIBase
     }
 
     public BotAbilityCellView? Find(EBotAbilityType type) => _abilityCellViews.Shown.FirstOrDefault(cell => cell.Type == type);
+
+    /// <summary>The title belongs to the first row.</summary>
+    public float TopOf(EBotAbilityType type) => (_abilityCellViews.Shown[0].Type == type ? this : (UIBase)Find(type)!).Object.Rect!.Bounds.Top;
 }
 
 /// <summary>What an upgrade gives now and next, and what it costs.</summary>

@@ -51,7 +51,7 @@ public sealed class BotViewController_UpgradePopup
         {
             _walk = new OnboardingRunTimeTask_Walk(
                 Hire(hunter, LocaleKey.BOT_ABILITY_ONBOARDING_DESC1, () => hunter.CurLevel > 0 || !CanPayBoth(hunter, carrier)),
-                Hire(carrier, LocaleKey.BOT_ABILITY_ONBOARDING_DESC2, () => carrier.CurLevel > 0));
+                Hire(carrier, LocaleKey.BOT_ABILITY_ONBOARDING_DESC2, () => carrier.CurLevel > 0) with { Prepare = () => _popup?.ScrollAbilityCellToTop(carrier.Type) });
             RenewOnboardingManager.RegistTask(_walk, new OnboardingTaskData(BOT_UPGRADE_ONBOARDING_ID, 1));
         }
         RenewOnboardingManager.TryPlay(BOT_UPGRADE_ONBOARDING_ID);
