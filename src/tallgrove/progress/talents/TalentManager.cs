@@ -171,6 +171,8 @@ public sealed class TalentManager : ManagerBase<TalentManager>
                 Complete(inst, result.OperationId, result.CostTypeCount);
                 _saveData!.Save(); // nobody watches a video twice for it
             }
+            if (!result.Success)
+                IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
             onDone?.Invoke(result.Success ? ETalentOpenResult.Success : ETalentOpenResult.FailLoadRV);
         }, source.OpId, paymentSelected: null, source.Location, source.Detail);
     }

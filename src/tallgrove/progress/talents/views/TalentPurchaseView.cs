@@ -75,13 +75,14 @@ public sealed partial class TalentPurchaseView : UIBase
             return;
         if (result == ETalentOpenResult.Success)
             Hide();
+        else if (result == ETalentOpenResult.FailLoadRV)
+            SimpleToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale());
         else
             IngameToastMessage.Show(result switch
             {
                 ETalentOpenResult.NotAccessible => LocaleKey.TOAST_NOT_ACCESSABLE.Locale(),
                 ETalentOpenResult.AlreadyOpen => LocaleKey.TOAST_TALENT_ALREADY_UNLOCKED.Locale(),
                 ETalentOpenResult.NotEnoughRV => LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale(),
-                ETalentOpenResult.FailLoadRV => LocaleKey.TOAST_ADS_FAIL.Locale(),
                 _ => null, // the player knows already
             });
     }
