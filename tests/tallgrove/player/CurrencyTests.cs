@@ -24,12 +24,10 @@ public sealed class CurrencyTests : PlayerFixture
     }
 
     [Theory]
-    [InlineData(2850, 2854, "2.86k")]
-    [InlineData(2854, 2854, "2.85k")]
-    [InlineData(2100, 2854, "2.85k")]
-    [InlineData(999_995, 999_999, "1.00m")]
+    [InlineData(2850, 2854, "2.85k")]
+    [InlineData(999_995, 999_999, "999.99k")]
     [InlineData(7, 8, "8")]
-    public void APriceReadsAsMoreThanAPurseThatIsTooSmall(int balance, int price, string expected)
+    public void APriceReadsTheSameForWhoeverLacksAFew(int balance, int price, string expected)
     {
         Get(Meat, balance);
         Assert.Equal(expected, CurrencyHelper.ToPriceText(Meat, price));

@@ -46,13 +46,6 @@ public static class IntExtension
     /// <summary>The same for a label that writes.</summary>
     public static AmountWithUnit WithUnit(this int number) => new(number);
 
-    /// <summary>The least amount that reads as more than this one.</summary>
-    public static int NextToRead(this int number)
-    {
-        var step = number < FloatExtension.THOUSAND ? 1 : (int)FloatExtension.UnitOf(number).Divisor / 100;
-        return (number / step + 1) * step;
-    }
-
     /// <summary>How far a task is: every single step counts, until there are too many to read.</summary>
     public static AmountWithUnit AsCount(this int number) => new(number, MAX_READABLE);
 

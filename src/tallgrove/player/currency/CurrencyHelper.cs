@@ -30,12 +30,8 @@ public static class CurrencyHelper
             CurrencyManager.Get(currency, amount, source, isSaveImmediately: true);
     }
 
-    /// <summary>A price as it is written. Who lacks a few must not read the very sum that he has.</summary>
-    public static string ToPriceText(ECurrencyType currency, int price)
-    {
-        var balance = CurrencyManager.GetCurrencyAmount(currency);
-        return (balance < price ? Math.Max(price, balance.NextToRead()) : price).ToStringWithUnit();
-    }
+    /// <summary>A price as it is written. A video has none.</summary>
+    public static string ToPriceText(ECurrencyType currency, int price) => currency == ECurrencyType.Ads ? LocaleKey.FREE.Locale() : price.ToStringWithUnit();
 
     public static string GetCurrencyLocale(ECurrencyType currency) => currency.ConvertToLocalizedName();
 

@@ -38,15 +38,7 @@ public sealed partial class CurrencyView : UIBase, IPriceView
         }
     }
 
-    public void Set(ECurrencyType currency, int amount) => (CurrencyType, Amount) = (currency, amount);
-
-    public void SetPrice(ECurrencyType currency, int amount)
-    {
-        Set(currency, amount);
-        TMP_Text.Text = CurrencyHelper.ToPriceText(currency, amount);
-        UpdateLayout();
-    }
-
+    public void SetPrice(ECurrencyType currency, int amount) => (CurrencyType, Amount) = (currency, amount);
     public void SetVisibleUnit(bool isVisible) => Object.SetActive(isVisible);
     public void SetTextColor(Colour colour) => TMP_Text.Colour = colour;
     public void Release() => (CurrencyType, _value) = (ECurrencyType.Unknown, 0);

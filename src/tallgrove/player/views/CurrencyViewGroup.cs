@@ -32,7 +32,7 @@ public sealed partial class CurrencyViewGroup : UIBase
         {
             _currencyViews[i].SetVisibleUnit(i < values.Count);
             if (i < values.Count)
-                _currencyViews[i].Set(values[i].CurrencyType, values[i].Amount);
+                _currencyViews[i].SetPrice(values[i].CurrencyType, values[i].Amount);
         }
         UpdateLayout();
     }

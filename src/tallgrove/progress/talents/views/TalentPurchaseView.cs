@@ -90,12 +90,12 @@ public sealed partial class TalentPurchaseView : UIBase
     public Button? AutoPlayBuyButton => Object.ActiveInHierarchy && TalentCardView.IsAutoPlayPurchasable(Inst) && AutoPlayButtonUtil.IsReady(BTN_Buy) ? BTN_Buy : null;
 }
 
-/// <summary>The price of a talent. A video has none.</summary>
+/// <summary>The price of a talent.</summary>
 public sealed partial class TalentPriceView : UIBase
 {
     public void SetPrice(ECurrencyType currency, int value)
     {
         IMG_Icon.Sprite = CurrencyHelper.LoadThumbnail(currency);
-        TMP_Price.Text = currency == ECurrencyType.Ads ? LocaleKey.FREE.Locale() : CurrencyHelper.ToPriceText(currency, value);
+        TMP_Price.Text = CurrencyHelper.ToPriceText(currency, value);
     }
 }
