@@ -194,7 +194,7 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
         (chest.Object.Position, chest.Object.LocalScale) = (Navigation.Nearest(place, GROUND_SAMPLE_MAX_DIST) ?? place with { Y = 0 }, new Vector3(_reSizeValue));
         chest.Init(() => ShowPopupView(box), () => RemoveBox(box), isIn => TreasureBoxLifeCycleManager.PauseTime(boxID, isIn), CanOpenBox);
         _boxes.Add(box);
-        TreasureBoxLifeCycleManager.StartBoxLifeCycle_Field(boxID, aliveTime, chest.CloseBox);
+        TreasureBoxLifeCycleManager.StartBoxLifeCycle_Field(boxID, aliveTime, condition == EConditionType.Field ? chest.CloseBox : () => RemoveBox(box));
         IndicateTarget();
         return chest;
     }
