@@ -33,6 +33,7 @@ public abstract class UpgradeRow : UIBase
         TMP_AfterStar.Object.SetActive(price is null && waitsForStar);
     }
 
+    protected void SetPriceColour(Colour colour) => TMP_Price_Button_Main.Colour = colour;
     protected void ShowCanBuy(bool canBuy) => BTN_Buy.Get<Image>()!.Sprite = canBuy ? _enableBtnSprite : _disableBtnSprite;
 
     protected void PlayUpgradeEffect()

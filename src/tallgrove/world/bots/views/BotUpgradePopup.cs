@@ -150,6 +150,7 @@ public sealed partial class BotAbilityCellView : UpgradeRow
         ShowValues(TextOf(data.ValueUnit, data.CurValue), hasNext ? TextOf(data.ValueUnit, data.NextValue) : null);
         ShowPrice(hasNext && data.CostAmount_1 > 0 ? CurrencyHelper.LoadThumbnail(data.CostType_1) : null,
             !hasNext ? null : data.CostAmount_1 > 0 ? CurrencyHelper.ToPriceText(data.CostType_1, data.CostAmount_1) : LocaleKey.FREE.Locale());
+        SetPriceColour(data.IsCurrencyEnough_1 ? Colour.White : s_tooLittle);
         ShowCanBuy(hasNext && data is { IsCurrencyEnough_1: true, IsCurrencyEnough_2: true });
         BTN_Buy.Object.SetActive(isActivated);
         GO_Locked.SetActive(!isActivated);
