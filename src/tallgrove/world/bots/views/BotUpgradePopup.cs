@@ -47,16 +47,23 @@ public sealed partial class BotUpgradePopupView : ScalingPopupView<PopupViewEmpt
 {
     public enum EEventType { Click_Close = 0 }
 
-    private const float SCROLL_TIME = 0.3f;
+    private const float SCROLL_TIME = 0.3f, LEAF_DELAY = 0.15f;
 
     private static readonly Curve s_scroll = EaseUtil.ToAnimationCurve(EaseType.QuadOut, 5);
 
     [Set] private List<BotAbilityCategoryView> _abilityCategoryViews = [];
     [Set] private BotUpgradeResultView _botUpgradeResultView = null!;
+    [Set] private List<LeafDecoAni> _leafDecoAnis = [];
 
     private Routine? _coScroll;
 
     protected override void OnInit(PopupViewEmptyContext viewContext) => LocaleHelper.Localize(TMP_Title, LocaleKey.BOT_SHOP);
+
+    public override System.Collections.IEnumerator Co_Appear()
+    {
+        LeafDecoAni.ShowAll(_leafDecoAnis, SHOW_PLAY_TIME + LEAF_DELAY);
+        yield return base.Co_Appear();
+    }
 
     public void SetView(Func<EBotAbilityType, bool> onClickUpgrade, IReadOnlyCollection<IBotAbilityViewData> abilities)
     {
