@@ -72,13 +72,13 @@ public sealed class HuntingEventInst
     // ---- steps
 
     /// <summary>Takes all steps up to this one. What they pay and that they are taken is written together.</summary>
-    /// <returns>What to show: the same things added up.</returns>
+    /// <returns>What to show.</returns>
     public List<RewardInfo> UpdateClaimIndex(int claimIndex)
     {
-        var (steps, rewards) = (Def.ProgressGroup, new List<RewardInfo>());
+        var (steps, first) = (Def.ProgressGroup, ClaimIndex + 1);
         var last = Math.Min(claimIndex, (steps?.Count ?? 0) - 1);
-        if (last <= ClaimIndex)
-            return rewards;
+        if (last < first)
+            return [];
         var receipts = new List<AnalyticsHelper.RewardReceipt>();
         SaveDataManager.SaveTogether(() =>
         {
@@ -90,13 +90,12 @@ public sealed class HuntingEventInst
                 Abilities.Add(step);
                 Saved.ClaimIndex++;
                 AnalyticsHelper.LiveEventMeaningful.SendHuntingEventRewardClaim(this, EndedCount);
-                Collect(rewards, step);
             }
             _saveData.ReserveSave();
         });
         receipts.ForEach(static receipt => receipt.SendEvent_RewardClaim());
         PlayerStatManager.NotifyChanged();
-        return rewards;
+        return GetShown([.. steps!.Take(last + 1).Skip(first)]);
     }
 
     /// <param name="claimType">"Progress" for a step, "Rank" for the place at the end.</param>
@@ -118,23 +117,14 @@ public sealed class HuntingEventInst
             EventCollector.AddEventCount(EGlobalEventType.Earn_HuntingEvent, reward.Value, reward.Param);
     }
 
-    private static void Collect(List<RewardInfo> rewards, HuntingProgressDef step)
+    /// <summary>Friends, what the player has become better at, and currencies. Eggs open unseen.</summary>
+    private static List<RewardInfo> GetShown(List<HuntingProgressDef> steps)
     {
-        if (step is { ValueUnitEnum: EValueUnit.Percent, AbilityTypeEnum: not EAbilityType.Unknown })
-            AddUp(rewards, new RewardInfo(ERewardType.Ability, (int)step.AbilityTypeEnum, (int)MathF.Round(step.RewardAbilityValue * ABILITY_REWARD_INFO_FACTOR)));
-        if (step.RewardInfo.Type == ERewardType.Ally)
-            rewards.Add(step.RewardInfo);
-        else if (step.RewardInfo.IsValid)
-            AddUp(rewards, step.RewardInfo);
-    }
+        var abilities = steps.Where(static step => step is { ValueUnitEnum: EValueUnit.Percent, AbilityTypeEnum: not EAbilityType.Unknown })
+            .Select(static step => new RewardInfo(ERewardType.Ability, (int)step.AbilityTypeEnum, (int)MathF.Round(step.RewardAbilityValue * ABILITY_REWARD_INFO_FACTOR)));
+        return RewardResultView.GetGroupedRewards([.. Paid(ERewardType.Ally), .. abilities, .. Paid(ERewardType.Currency)]);
 
-    private static void AddUp(List<RewardInfo> rewards, RewardInfo reward)
-    {
-        var place = rewards.FindIndex(other => other.Type == reward.Type && other.Param == reward.Param);
-        if (place < 0)
-            rewards.Add(reward);
-        else
-            rewards[place] = reward with { Value = MathUtil.Sum(rewards[place].Value, reward.Value) };
+        IEnumerable<RewardInfo> Paid(ERewardType type) => steps.Select(static step => step.RewardInfo).Where(reward => reward.IsValid && reward.Type == type);
     }
 
     // ---- in the field
