@@ -29,15 +29,16 @@ public sealed partial class HuntingEvent
         _buttonView.Init(new IngameHuntingButtonView.IngameButtonContext(ShowPopup));
         _buttonView.RefreshTime(inst.RemainTime);
         RefreshButton();
+        RefreshRedDot(inst, isNew: !inst.Saved.IsFirstPopupShown);
     }
 
     private void RefreshButton()
     {
-        if (_inst is not { } inst || !_buttonView.Exists(out var button))
-            return;
-        button.Refresh(inst.CurrRank, inst.CalProgress());
-        button.SetActiveRedDot(!inst.Saved.IsFirstPopupShown || inst.ClaimIndex < inst.ClaimableIndex);
+        if (_inst is { } inst)
+            _buttonView.Alive()?.Refresh(inst.CurrRank, inst.CalProgress());
     }
+
+    private void RefreshRedDot(HuntingEventInst inst, bool isNew = false) => _buttonView.Alive()?.SetActiveRedDot(isNew || inst.ClaimIndex < inst.ClaimableIndex);
 
     private void RefreshRanking()
     {
@@ -58,7 +59,7 @@ public sealed partial class HuntingEvent
             return;
         inst.Saved.IsFirstPopupShown = true;
         _saveData!.ReserveSave();
-        RefreshButton();
+        RefreshRedDot(inst);
     }
 
     private bool CreatePopupMain(HuntingEventInst inst)
@@ -106,6 +107,7 @@ public sealed partial class HuntingEvent
                 RewardHelper.ReserveShowResultView(rewards, RESULT_PRIORITY, null);
         });
         RefreshButton();
+        RefreshRedDot(inst);
         CombatStatToastViewManager.TryShow(EPlayerScreenState.LiveOps);
     }
 

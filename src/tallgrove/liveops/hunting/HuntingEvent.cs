@@ -275,6 +275,7 @@ public sealed partial class HuntingEvent() : LiveOpsEvent("LHU", PRIORITY)
         inst.SetCurrencyAmount(balance);
         _behaviour.Alive()?.RefreshBuilding();
         RefreshButton();
+        RefreshRedDot(inst);
     }
 
     /// <summary>What was paid for counts, however late it comes. It is in the balance by now, and kept together with this.</summary>
