@@ -121,7 +121,7 @@ public sealed class HuntingTests : GameFixture
         Assert.Null(IngameRVManager.GetCurrentEventCurrencyType());
     }
 
-    /// <summary>It is looked for again soon, and complained of once.</summary>
+    /// <summary>It is looked for again at once, and complained of once.</summary>
     [Fact]
     public void AGoldenAnimalWithoutAPlaceDoesNotWaitForTheNextTurn()
     {
@@ -129,11 +129,9 @@ public sealed class HuntingTests : GameFixture
         var (tries, def) = (0, Hunt.Def);
         var spawner = new HuntingGoldEnemySpawner(def, null!, type => { tries += type == EHuntingEnemyType.GoldNormal ? 1 : 0; return []; });
         spawner.Tick(def.GoldEnemyFirstCooltime);
-        spawner.Tick(1);
         Assert.Equal(1, tries);
-        for (var i = 0; i < 10; i++)
-            spawner.Tick(1);
-        Assert.Equal(3, tries);
+        spawner.Tick(0.1f);
+        Assert.Equal(2, tries);
         Assert.Single(Stage.Errors, static error => error.Contains($"{EHuntingEnemyType.GoldNormal}"));
     }
 

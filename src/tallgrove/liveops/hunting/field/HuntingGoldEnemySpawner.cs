@@ -5,8 +5,6 @@ namespace Tallgrove.LiveOps;
 /// <summary>Now and then a golden animal, or a golden boss. Never two of one kind.</summary>
 public sealed class HuntingGoldEnemySpawner(HuntingEventDef def, HuntingSpawner spawner, Func<EHuntingEnemyType, IReadOnlyList<SpawnPoint>> getSpawnPoints)
 {
-    private const float NEXT_TRY_SECONDS = 5;
-
     private sealed class Kind(EHuntingEnemyType type, float firstCooltime, float cooltime)
     {
         public readonly SpawnPointPicker Picker = new();
@@ -36,13 +34,12 @@ public sealed class HuntingGoldEnemySpawner(HuntingEventDef def, HuntingSpawner 
             kind.Remain = 0;
     }
 
-    /// <summary>If it cannot come it is tried again soon. What is missing is told once.</summary>
+    /// <summary>If it cannot come it is tried again in the next frame. What is missing is told once.</summary>
     private void Spawn(Kind kind)
     {
         var points = getSpawnPoints(kind.Type);
         var place = kind.Picker.Pick(points, points.Count);
-        kind.IsActive = place is not null && spawner.Spawn(kind.Type, place.point!.Position, place.path, _ => kind.IsActive = false).Exists();
-        kind.Remain = kind.IsActive ? kind.Cooltime : NEXT_TRY_SECONDS;
+        kind.IsActive = place is not null && spawner.Spawn(kind.Type, place.point!.Position, place.path, _ => (kind.IsActive, kind.Remain) = (false, kind.Cooltime)).Exists();
         if (kind.IsActive || kind.IsToldMissing)
             return;
         kind.IsToldMissing = true;
