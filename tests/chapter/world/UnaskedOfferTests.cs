@@ -25,6 +25,7 @@ public sealed class UnaskedOfferTests : ChapterFixture
         Assert.False(Opens<ChainOfferPopupView>(20));
     }
 
+    /// <summary>Not over the page from which he comes.</summary>
     [Fact]
     public void TheFriendsPackOpensWhenHeComesAndOnce()
     {
@@ -33,7 +34,12 @@ public sealed class UnaskedOfferTests : ChapterFixture
         Settle();
         for (var i = 0; i < 2; i++)
         {
+            ShopManager.ShowShop(null, EShopCategory.Unknown, "test");
+            Stage.Play(1);
             RewardManager.Receive([new RewardInfo(ERewardType.Ally, 401, 1)], EEarnLocationType.free, null, showAllyPopup: false);
+            Stage.Play(3);
+            Assert.False(IsOpen<AllyPackOfferPopupView>());
+            ShopManager.HideShop();
             Assert.Equal(i == 0, Opens<AllyPackOfferPopupView>(1));
             Settle();
         }

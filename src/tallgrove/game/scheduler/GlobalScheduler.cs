@@ -91,7 +91,9 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
 
     /// <summary>For whatever opens without the player's asking. Below the blind of a lesson nobody could close it: that ends first.</summary>
     /// <param name="isStillWanted">Asked when its turn comes.</param>
-    public static ScheduleTicket? ScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver) => Instance?.OnScheduleUnasked(isStillWanted, show, isOver);
+    /// <param name="waitsForPages">It opens over no other page.</param>
+    public static ScheduleTicket? ScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver, bool waitsForPages = false) =>
+        Instance?.OnScheduleUnasked(isStillWanted, show, isOver, waitsForPages);
 
     public static ScheduleTicket? Schedule(Action? execute, Func<bool>? isCompleted, ESchedulePriority priority, EGlobalEventType? triggerEvent = null) =>
         Instance?.OnSchedule(execute, isCompleted, priority, triggerEvent);
@@ -148,9 +150,9 @@ public sealed class GlobalScheduler : ManagerBase<GlobalScheduler>
         return new ScheduleTicket(item.Id);
     }
 
-    private ScheduleTicket OnScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver)
+    private ScheduleTicket OnScheduleUnasked(Func<bool> isStillWanted, Action show, Func<bool> isOver, bool waitsForPages)
     {
-        var item = new ScheduleItem(++_lastScheduleId, ESchedulePriority.Low, show, isOver, isStillWanted, static () => RenewOnboardingManager.HasUiGuide);
+        var item = new ScheduleItem(++_lastScheduleId, ESchedulePriority.Low, show, isOver, isStillWanted, () => RenewOnboardingManager.HasUiGuide || waitsForPages && PopupManager.IsAnyOpen);
         _waiting.Add(item); // whoever offers it has its ticket before it shows
         return new ScheduleTicket(item.Id);
     }

@@ -75,8 +75,17 @@ public sealed class PromotionalOfferManager : ManagerBase<PromotionalOfferManage
             || _ticket is { IsValid: true } && _target is not null && !Replaces(_target, next))
             return;
         CancelDirecting();
-        _ticket = GlobalScheduler.ScheduleUnasked(() => next.IsActive && IsOnSale(next.Def), () => Show(next), () => FindPopup(next.Def) is not { IsShowing: true });
+        _ticket = GlobalScheduler.ScheduleUnasked(() => IsStillFor(next), () => Show(next), () => FindPopup(next.Def) is not { IsShowing: true }, waitsForPages: true);
         _target = next;
+    }
+
+    /// <summary>Whoever has outgrown it while it waited may have it at its next event.</summary>
+    private static bool IsStillFor(PromotionalOfferConditionChecker offer)
+    {
+        if (offer.IsActive && IsOnSale(offer.Def))
+            return true;
+        offer.FulfillCoolTime();
+        return false;
     }
 
     private static bool IsOnSale(PromotionalOfferDef def) => ShopManager.GetProductByExposeCount(def.ProductID) is { IsSoldOut: false }
