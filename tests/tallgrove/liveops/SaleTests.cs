@@ -99,6 +99,21 @@ public sealed class SaleTests : GameFixture
     }
 
     [Fact]
+    public void TwoSalesAtOnceShowTheirPagesInTurn()
+    {
+        Open(-1, 7, slot: 1).Release();
+        var sale = Open(-2, 7);
+        GlobalScheduler.SetEnable(true);
+        sale.ShowViewsIfNeeded(static () => { });
+        for (var shown = 1; shown <= 2; shown++)
+        {
+            Stage.Play(3);
+            Assert.Equal(shown, Document.StartedEvents.Sum(static run => run.StartPopupShownCount));
+            PopupManager.HideAllPopup();
+        }
+    }
+
+    [Fact]
     public void ItsPageCountsWhenItHasAppearedAndLeadsToTheShop()
     {
         var (shown, shop) = (0, 0);

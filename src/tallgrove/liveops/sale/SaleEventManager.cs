@@ -13,8 +13,8 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
     private readonly HashSet<long> _startPopupShownUIDs = [];
     private readonly SaleEventViewController _viewController = new();
     private readonly SalePushMessages _pushMessages = new();
+    private readonly List<ScheduleTicket> _startPopupTickets = [];
     private SaleEventSaveData? _saveData;
-    private ScheduleTicket? _startPopupTicket;
     private long _currenctEventLabelUID;
 
     public override bool IsRunning => _infos.Count > 0;
@@ -41,7 +41,7 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
 
     public override void Release()
     {
-        _startPopupTicket?.Cancel();
+        _startPopupTickets.ForEach(static ticket => ticket.Cancel());
         _viewController.Release();
         _pushMessages.Cancel();
         _infos.Clear();
@@ -153,8 +153,12 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
     protected override void OnShowViews()
     {
         CreateEventLabel();
-        if (_startPopupTicket is not { IsValid: true } && !_viewController.IsAnyPopupShowing && _infos.Values.FirstOrDefault(CanShowStartPopup) is { } info)
-            _startPopupTicket = GlobalScheduler.ScheduleUnasked(() => CanShowStartPopup(info), () => ShowStartPopup(info), () => !_viewController.IsAnyPopupShowing);
+        if (_viewController.IsAnyPopupShowing || _startPopupTickets.Exists(static ticket => ticket.IsValid))
+            return;
+        _startPopupTickets.Clear();
+        foreach (var info in _infos.Values.Where(CanShowStartPopup))
+            if (GlobalScheduler.ScheduleUnasked(() => CanShowStartPopup(info), () => ShowStartPopup(info), () => !_viewController.IsAnyPopupShowing) is { } ticket)
+                _startPopupTickets.Add(ticket);
     }
 
     private void ShowStartPopup(SaleEventInfo info) => _viewController.ShowStartPopup(info, () =>
@@ -167,7 +171,7 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
     /// <summary>Once between two starts of the game, and so often a day.</summary>
     private bool CanShowStartPopup(SaleEventInfo info)
     {
-        if (!info.IsValid || _startPopupShownUIDs.Contains(info.UniqueID) || info.Def.StartPopupPath == "" || _saveData?.GetStartedEventSegment(info.UniqueID) is not { } started)
+        if (!info.IsRunning || _startPopupShownUIDs.Contains(info.UniqueID) || info.Def.StartPopupPath == "" || _saveData?.GetStartedEventSegment(info.UniqueID) is not { } started)
             return false;
         var (now, last) = (DateTimeHelper.UtcNow, started.LastPopupShownTimeUTC);
         if (started.StartPopupShownCount >= info.Def.DailyPopupMaxCnt)
