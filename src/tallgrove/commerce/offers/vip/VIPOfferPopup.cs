@@ -64,4 +64,8 @@ public sealed partial class VIPOfferPopupView : OfferPopupView
         AudioHelper.PlaySFX(SoundData.Offer_SingleRewardAppear, 0.9f);
         AudioHelper.PlaySFX(SoundData.Attack_Normal, 0.3f, delay: 0.25f);
     }
+
+    public void PlayShowBuyButtonSound() => AudioHelper.PlaySFX(SoundData.BuyButtonAppear, 0.7f);
+    public void PlayButtonFlickSound() => AudioHelper.PlaySFX(SoundData.BuyButtonAnimate, 0.7f);
+    public void PlayButtonShineSound() => AudioHelper.PlaySFX(SoundData.BuyButtonShine, 0.3f);
 }
