@@ -62,6 +62,22 @@ public sealed class PiggyBankTests : GameFixture
         Assert.Equal((60, 10, true), (Bells, Gems, Piggy.IsRunning));
     }
 
+    [Fact]
+    public void OnItsPageItEatsOnlyWhatIsNew()
+    {
+        Give(30);
+        Begin();
+        Piggy.OnTryBuy(null);
+        Give(80);
+        Piggy.ShowViewsIfNeeded(static () => { });
+        Give(40);
+        Piggy.ShowPopup();
+        Stage.Play(0.4);
+        Assert.Equal("160", SceneObject.Find<PiggyBankPopupView>()!.TMP_CurCurrencyAmount.Text);
+        Stage.Play(3);
+        Assert.Equal("240", SceneObject.Find<PiggyBankPopupView>()!.TMP_CurCurrencyAmount.Text);
+    }
+
     /// <summary>The game is killed after the player has paid, and comes back when the event is long over.</summary>
     [Theory]
     [InlineData(0)]

@@ -162,7 +162,11 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
         _popupBtn.SetActiveGuideHand(piggy.IsOnboarding); // until it was pressed
         RefreshButton();
         _popupBtn.RefreshTime(piggy.ViewRemainTime);
+        TryMakePopup(piggy);
     }
+
+    private bool TryMakePopup(PiggyBank piggy) =>
+        _popup is not null || PopupManager.TryCreatePopup(new PiggyBankPopup.PopupContext { PiggyBank = piggy, OnTryBuy = OnTryBuy }, out _popup);
 
     private void RefreshButton()
     {
@@ -180,10 +184,10 @@ public sealed class PiggyBankManager() : LiveOpsEvent("LPB", 1000)
 
     public void ShowPopup()
     {
-        if (!IsRunning || _curPiggyBank is not { } piggy || _popup is null && !PopupManager.TryCreatePopup(new PiggyBankPopup.PopupContext { PiggyBank = piggy, OnTryBuy = OnTryBuy }, out _popup))
+        if (!IsRunning || _curPiggyBank is not { } piggy || !TryMakePopup(piggy))
             return;
         ShopHelper.FetchQuillonHolds(piggy.CurrencyType == ECurrencyType.PteroWing ? EShopCategory.HE_PTERO_PIGGY_BANK : EShopCategory.HE_GOAT_PIGGY_BANK);
-        _popup.Show(onHide: ShowPayout);
+        _popup!.Show(onHide: ShowPayout);
     }
 
     // ---- emptying it

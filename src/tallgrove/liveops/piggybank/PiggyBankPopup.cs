@@ -2,7 +2,7 @@ namespace Tallgrove.LiveOps;
 
 /// <summary>Shows how full the piggy is, and what it gives for which price.</summary>
 public sealed class PiggyBankPopup
-    : PopupBase<PiggyBankPopup.PopupContext, PiggyBankPopupView, PopupViewEmptyContext, PiggyBankPopupView.EEvent>, IAutoPlayable
+    : PopupBase<PiggyBankPopup.PopupContext, PiggyBankPopupView, PiggyBankPopupView.PopupContext, PiggyBankPopupView.EEvent>, IAutoPlayable
 {
     public sealed class PopupContext : PopupContextBase
     {
@@ -13,9 +13,11 @@ public sealed class PiggyBankPopup
     }
 
     private IShopProduct? _curProduct;
+    private int _amountAtFirst;
 
     protected override string ViewPrefabPath => Context.PiggyBank.Def.PopupPath;
-    protected override PopupViewEmptyContext GenerateViewContext() => new();
+    protected override void OnInit() => _amountAtFirst = Context.PiggyBank.TotalAmount;
+    protected override PiggyBankPopupView.PopupContext GenerateViewContext() => new(_amountAtFirst);
 
     /// <summary>The free one needs neither product nor price.</summary>
     public override bool TryRefresh()

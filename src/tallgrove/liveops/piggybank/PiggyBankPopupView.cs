@@ -4,9 +4,16 @@ using System.Numerics;
 namespace Tallgrove.LiveOps;
 
 /// <summary>Each time it opens, the piggy eats before the player's eyes what has come since the last time.</summary>
-public sealed partial class PiggyBankPopupView : PopupViewBase<PopupViewEmptyContext, PiggyBankPopupView.EEvent>
+public sealed partial class PiggyBankPopupView : PopupViewBase<PiggyBankPopupView.PopupContext, PiggyBankPopupView.EEvent>
 {
     public enum EEvent { None = 0, Click_Close = 1, Click_Buy = 2, Click_Tutorial = 3 }
+
+    /// <param name="totalAmount">What it held when its page was made: that it has eaten already.</param>
+    public sealed class PopupContext(int totalAmount) : IPopupViewContext
+    {
+        public int TotalAmount => totalAmount;
+        public void Release() { }
+    }
 
     private const float GAUGE_FULL_WIDTH = 480;
 
@@ -29,7 +36,11 @@ public sealed partial class PiggyBankPopupView : PopupViewBase<PopupViewEmptyCon
     private EPiggyBankStep Step => _marks.GetStep(_totalAmount);
     private bool IsFull => Step == _marks.GetStep(_marks.Most);
 
-    protected override void OnInit(PopupViewEmptyContext viewContext) => _bottomView.Init(OnClickBuy, OnClickClose);
+    protected override void OnInit(PopupContext viewContext)
+    {
+        _curCurrencyAmount = viewContext.TotalAmount;
+        _bottomView.Init(OnClickBuy, OnClickClose);
+    }
 
     public void SetPopupData(PiggyBank piggy, PiggyBankStageDef stage, string price)
     {
