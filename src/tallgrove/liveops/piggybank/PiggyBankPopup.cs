@@ -52,11 +52,8 @@ public sealed class PiggyBankPopup
             Hide();
     }
 
-    protected override void OnShow(bool skipAnim)
-    {
-        AudioHelper.PlaySFX(Context.PiggyBank.Def.ShowPopupSoundKey);
-        View.StartShowAnim();
-    }
+    protected override void OnPrepareAppear(bool skipAnim) => AudioHelper.PlaySFX(Context.PiggyBank.Def.ShowPopupSoundKey);
+    protected override void OnShow(bool skipAnim) => View.StartShowAnim();
 
     protected override void OnEvent(PiggyBankPopupView.EEvent eventType, object? param)
     {
