@@ -76,8 +76,9 @@ public sealed partial class ShopTabView : EventTabView
     public override void Show()
     {
         base.Show();
-        if (_shopCells.Values.Any(static cell => cell.Data is { CurrencyType: ECurrencyType.Ads, CanPurchase: true }))
-            AnalyticsHelper.Ad.ReachedDisplayPlacement(_rvPlacement);
+        foreach (var cell in _shopCells.Values)
+            if (cell.Data is { CurrencyType: ECurrencyType.Ads, CanPurchase: true })
+                AnalyticsHelper.Ad.ReachedDisplayPlacement(_rvPlacement);
     }
 
     public void Refresh(int id)
