@@ -53,9 +53,9 @@ public sealed class SaleTests : GameFixture
         sale = Open(-1, 20);
         Assert.False(sale.IsRunning);
 
-        Stage.Skip(TimeSpan.FromDays(-8)); // the clock was wrong
+        Stage.Skip(TimeSpan.FromDays(-8)); // none comes twice, or all that was bought could be bought again
         sale.StartEvent(static () => { });
-        Assert.True(sale.IsRunning);
+        Assert.False(sale.IsRunning);
     }
 
     /// <summary>With the calendar as it is. A notice names the sale that runs, and promises what its packs give.</summary>

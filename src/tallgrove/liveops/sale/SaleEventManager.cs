@@ -122,7 +122,7 @@ public sealed class SaleEventManager() : LiveOpsEvent("SE", 10)
         _infos.Remove(info.UniqueID);
         _viewController.HideStartPopup(info.UniqueID);
         _saveData?.RemoveStartedEvent(info.UniqueID);
-        _saveData?.AddEndedEvent(info.EventID, info.UniqueID, info.EndDateUTC);
+        _saveData?.AddEndedEvent(info.EventID, info.UniqueID);
         _saveData?.ReserveSave();
         ResetPurchaseCount(info);
         ShopHelper.TryRemoveQuillonHolds(info.Def.ShopCategory);

@@ -39,17 +39,16 @@ public sealed class StartedEventSegment : SaveSegment
 /// <summary>A sale that is over.</summary>
 public sealed class EndedEventSegment : SaveSegment
 {
-    private const string KEY_EVENT_ID = "k_ei", KEY_UNIQUE_ID = "k_ui", KEY_END = "k_ed";
+    private const string KEY_EVENT_ID = "k_ei", KEY_UNIQUE_ID = "k_ui";
 
     public int EventID { get; private set; }
     public long UniqueID { get; private set; }
-    public DateTime EndDateUTC { get; private set; }
 
-    public EndedEventSegment(int eventID, long uniqueID, DateTime endDateUTC) => (EventID, UniqueID, EndDateUTC) = (eventID, uniqueID, endDateUTC);
+    public EndedEventSegment(int eventID, long uniqueID) => (EventID, UniqueID) = (eventID, uniqueID);
     public EndedEventSegment(JsonNode? node) => Load(node);
 
-    public override JsonNode Save() => new JsonObject { [KEY_EVENT_ID] = EventID, [KEY_UNIQUE_ID] = UniqueID, [KEY_END] = EndDateUTC.Ticks };
-    public override void Load(JsonNode? node) => (EventID, UniqueID, EndDateUTC) = (node.Int(KEY_EVENT_ID, -1), node.Long(KEY_UNIQUE_ID, -1), node.Ticks(KEY_END));
+    public override JsonNode Save() => new JsonObject { [KEY_EVENT_ID] = EventID, [KEY_UNIQUE_ID] = UniqueID };
+    public override void Load(JsonNode? node) => (EventID, UniqueID) = (node.Int(KEY_EVENT_ID, -1), node.Long(KEY_UNIQUE_ID, -1));
 }
 
 public sealed class SaleEventSaveData : SaveDataBase
@@ -68,10 +67,8 @@ public sealed class SaleEventSaveData : SaveDataBase
     public void AddStartedEvent(int eventID, long uniqueID, DateTime startedDateUTC, DateTime endDateUTC) =>
         _startedEvent.Add(new StartedEventSegment(eventID, uniqueID, startedDateUTC, endDateUTC));
 
-    public void AddEndedEvent(int eventID, long uniqueID, DateTime endDateUTC) => _endedEvents.Add(new EndedEventSegment(eventID, uniqueID, endDateUTC));
-
-    /// <summary>A run whose end lies ahead again has been ended by a wrong clock, and may go on.</summary>
-    public bool ContainsUIDFromEndedEvent(long uniqueID) => _endedEvents.Exists(ended => ended.UniqueID == uniqueID && ended.EndDateUTC <= DateTimeHelper.UtcNow);
+    public void AddEndedEvent(int eventID, long uniqueID) => _endedEvents.Add(new EndedEventSegment(eventID, uniqueID));
+    public bool ContainsUIDFromEndedEvent(long uniqueID) => _endedEvents.Exists(ended => ended.UniqueID == uniqueID);
 
     public StartedEventSegment? GetStartedEventSegment(long uniqueID) => _startedEvent.Find(started => started.UniqueID == uniqueID);
 
