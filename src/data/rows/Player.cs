@@ -36,7 +36,7 @@ public class DefeatGuideConditionData : Data
 
 public class DefeatGuideItemData : Data
 {
-    public int group_id, condition_type, condition_value;
+    public int group_id;
     public string desc_locale = "", icon_path = "";
 }
 

@@ -6,9 +6,6 @@ public sealed class DefeatGuideItemDef(DefeatGuideItemData rawData) : DefBase<De
     public int GroupId => _rawData.group_id;
     public string IconPath => _rawData.icon_path;
     public string DescLocale => _rawData.desc_locale;
-
-    /// <summary>The player has what it speaks of.</summary>
-    public bool IsOfUse => DefeatGuideConditionChecker.IsMet((EGlobalEventType)_rawData.condition_type, _rawData.condition_value);
 }
 
 public sealed class StaticsDefeatGuideItem : GroupedStatics<StaticsDefeatGuideItem, DefeatGuideItemDef, DefeatGuideItemData>
@@ -22,7 +19,7 @@ public sealed class DefeatGuideConditionDef(DefeatGuideConditionData rawData) : 
 {
     public EGlobalEventType ConditionType => (EGlobalEventType)_rawData.condition_type;
     public int ConditionValue => _rawData.condition_value;
-    public IReadOnlyList<DefeatGuideItemDef> Items => [.. StaticsDefeatGuideItem.GetGroup(_rawData.item_group_id).Where(static item => item.IsOfUse)];
+    public IReadOnlyList<DefeatGuideItemDef> Items => StaticsDefeatGuideItem.GetGroup(_rawData.item_group_id);
 
     /// <summary>What the shop offers beside it.</summary>
     public IEnumerable<int> ProductIDs => new[] { _rawData.product_id1, _rawData.product_id2, _rawData.product_id3 }.Where(static id => id > 0);
@@ -41,14 +38,6 @@ public static class DefeatGuideConditionChecker
         [EGlobalEventType.LevelUp] = static level => UserManager.Level >= level,
         [EGlobalEventType.Open_Chapter] = static chapter => StageHelper.GetMaxChapter() >= chapter,
         [EGlobalEventType.Build] = BuildingManager.IsBuildingActive,
-    };
-
-    /// <summary>Nothing asked for is met.</summary>
-    public static bool IsMet(EGlobalEventType type, int value) => type switch
-    {
-        EGlobalEventType.Unknown => true,
-        EGlobalEventType.CompleteIngameButtonCinematic => IngameButtonManager.IsShown((EIngameButtonType)value),
-        _ => s_evaluators.TryGetValue(type, out var isMet) && isMet(value),
     };
 
     /// <summary>The row that says most; of equals the first. None: nothing suits.</summary>
