@@ -5,7 +5,7 @@ namespace Tallgrove.World;
 /// <summary>What is in a box.</summary>
 public sealed partial class TreasureBoxManager
 {
-    private const float ITEM_DROP_FORCE_FACTOR = 6;
+    private const float ITEM_DROP_FORCE_FACTOR = 15;
     private const int MOST_PIECES = 5;
 
     private static readonly Vector3 ITEM_DROP_POS_OFFSET = new(0, 3, 0);
@@ -34,14 +34,11 @@ public sealed partial class TreasureBoxManager
     {
         StaticsTreasureBoxReward.TryGetRewardList(isExReward && box.BoxDef.ExRewardGroupID >= 0 ? box.BoxDef.ExRewardGroupID : box.BoxDef.BaseRewardGroupID, out var rewards);
         if (rewards.Count > 0)
-        {
             SaveDataManager.SaveTogether(() =>
             {
                 ConsumeBox(box);
                 SpendReward(rewards, box, isExReward, video);
             });
-            EventCollector.AddEventCount(EGlobalEventType.OpenBox, 1, (int)box.Condition);
-        }
         box.TreasureBoxObject.Alive()?.CloseBox();
     }
 

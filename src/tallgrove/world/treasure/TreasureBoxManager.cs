@@ -217,6 +217,7 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
     {
         if (box.Condition == EConditionType.Hidden)
         {
+            CountOpening(box);
             SpendBoxReward(box, isExReward: false);
             return;
         }
@@ -238,6 +239,7 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
         if (_currentBoxData is not { } box)
             return;
         _currentBoxData = null;
+        CountOpening(box);
         if (isExtraReward)
             PlayVideo(box);
         else
@@ -246,6 +248,9 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
             IntervalAdManager.TryTriggerAd(EInterstitialPlacement.TreasureBoxInterval, null);
         }
     }
+
+    /// <summary>Also when its video is broken off.</summary>
+    private static void CountOpening(TempBoxData box) => EventCollector.AddEventCount(EGlobalEventType.OpenBox, 1, (int)box.Condition);
 
     /// <summary>Whoever has closed the popup: what was not taken stays in the box.</summary>
     private void OnTapExit()
