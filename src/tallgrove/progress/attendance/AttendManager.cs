@@ -228,9 +228,9 @@ public sealed class AttendManager : ManagerBase<AttendManager>
         _attendPopup.Show(onHide: onHide);
     }
 
-    private void ShowClaimedDayReward(Action onSeen)
+    private void ShowClaimedDayReward()
     {
-        RewardResultView.Show(_pendingResultRewardInfos, onSeen);
+        RewardResultView.Show(_pendingResultRewardInfos, null);
         _pendingResultRewardInfos = [];
     }
 

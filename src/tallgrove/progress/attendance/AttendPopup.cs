@@ -125,6 +125,7 @@ public sealed partial class AttendPopupView : ScalingPopupView<PopupViewEmptyCon
             element.SetState(EAttendDayState.Claimed);
         }
         _tooltip.Hide();
+        RefreshDaysContainer(board.IsAllClaimed);
         SetCloseButtonActive(true);
         DoEvent(EEventType.Request_ShowReward);
     }
@@ -132,10 +133,9 @@ public sealed partial class AttendPopupView : ScalingPopupView<PopupViewEmptyCon
 
 public sealed class AttendPopup : PopupBase<AttendPopup.PopupContext, AttendPopupView, PopupViewEmptyContext, AttendPopupView.EEventType, AttendPopup.PopupData>, IAutoPlayable
 {
-    /// <param name="onRequestShowReward">Tells when the player has seen it.</param>
-    public sealed class PopupContext(Action<Action> onRequestShowReward) : PopupContextBase
+    public sealed class PopupContext(Action onRequestShowReward) : PopupContextBase
     {
-        public Action<Action> OnRequestShowReward => onRequestShowReward;
+        public Action OnRequestShowReward => onRequestShowReward;
     }
 
     public sealed class PopupData : IPopupData
@@ -181,16 +181,9 @@ public sealed class AttendPopup : PopupBase<AttendPopup.PopupContext, AttendPopu
     protected override void OnEvent(AttendPopupView.EEventType eventType, object? param)
     {
         if (eventType == AttendPopupView.EEventType.Request_ShowReward)
-            Context.OnRequestShowReward(ShowWhatIsLeft);
+            Context.OnRequestShowReward();
         else
             Hide();
-    }
-
-    /// <summary>Before the last day's present has been seen, "all taken" would look like a missed one.</summary>
-    private void ShowWhatIsLeft()
-    {
-        if (IsShowing && Data.AttendBoardView is { } board)
-            View.RefreshDaysContainer(board.IsAllClaimed);
     }
 
     private void StopTimer()
