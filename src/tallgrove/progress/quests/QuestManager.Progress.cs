@@ -22,11 +22,10 @@ public sealed partial class QuestManager
         Guard.TellAll(OnChangeQuestStatus, quest.CompletionType, questID);
     }
 
-    /// <summary>First why, then where, then the card. What is done already leads nowhere.</summary>
+    /// <summary>First why, then where, then the card.</summary>
     private void Present(QuestInst quest)
     {
-        var (isOpen, type) = (!quest.CompletionFulfilled, quest.CompletionType);
-        var isFocused = isOpen && quest.FocusTargetOnActivate;
+        var (isFocused, type) = (quest.FocusTargetOnActivate, quest.CompletionType);
         if (!isFocused)
             _questCardViewController.AddCard(quest);
         if ((quest.ShowPopupOnActivate || quest.HasOwnerNpcMono) && QuestHelper.HasDetail(type)
@@ -37,9 +36,9 @@ public sealed partial class QuestManager
             TryShowQuestGuide(quest, isManual: false);
             ReserveQuestCard(quest);
         }
-        else if (isOpen && quest.ShowPathOnActivate && type is EGlobalEventType.Kill or EGlobalEventType.UnlockZone_Kill)
+        else if (quest.ShowPathOnActivate && type is EGlobalEventType.Kill or EGlobalEventType.UnlockZone_Kill)
             TryShowPathToAnyEnemy();
-        else if (isOpen && quest.ShowPathOnActivate && !RenewOnboardingManager.IsArrowPlaying && CameraViewPointManager.GetViewPoint(type, quest.CompletionParam).Exists(out var point))
+        else if (quest.ShowPathOnActivate && !RenewOnboardingManager.IsArrowPlaying && CameraViewPointManager.GetViewPoint(type, quest.CompletionParam).Exists(out var point))
             RenewOnboardingManager.ShowPath(point.Object, CheckQuestPathCondition(quest, point.Object));
     }
 
