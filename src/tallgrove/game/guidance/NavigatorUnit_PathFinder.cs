@@ -93,8 +93,8 @@ public sealed class PathArrow : BehaviourBase
     /// <summary>Glides there, unless nobody sees it.</summary>
     public void Place(Vector3 place, Vector3 way, float scale, float share, bool isShown)
     {
-        Object.Position = IsSeen ? Vector3.Lerp(Object.Position, place, Math.Min(share, 1)) : place;
-        Object.LookAt_OnlyYAxis(Object.Position + way);
+        share = IsSeen ? Math.Min(share, 1) : 1;
+        (Object.Position, Object.Rotation) = (Vector3.Lerp(Object.Position, place, share), Quaternion.Slerp(Object.Rotation, Angles.Towards(way) ?? Object.Rotation, share));
         Object.LocalScale = new Vector3(scale);
         Object.Get<Model>()!.Prominence = PROMINENCE * scale;
         SetShow(isShown);
