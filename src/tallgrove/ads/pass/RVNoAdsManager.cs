@@ -26,6 +26,9 @@ public sealed class RVNoAdsManager : ManagerBase<RVNoAdsManager>
     /// <summary>The same for the main screen and the shop, which have it from a certain level on.</summary>
     public static IShopProduct? ShownProduct => Instance?._pass is { } pass && UserManager.LevelData.HasReached(pass.ProductLevel, pass.ProductExp) ? Product : null;
 
+    /// <summary>Its page is open.</summary>
+    public static bool IsShowing => Existing?._popup is { IsShowing: true };
+
     private bool CanBuy => _pass is not null && _offers is not null && !IsOver && !IsRunning;
     private bool IsRunning => _pass is { } pass && _saveData.GetTimeLeft(pass.SkipAdsPeriod) > TimeSpan.Zero && !IsOver;
 

@@ -65,7 +65,7 @@ public sealed partial class Chapter
     private IEnumerator Co_RefreshLiveOpsEvents()
     {
         yield return null;
-        if (EggHatcherManager.CheckOpeningEgg())
+        if (RVNoAdsManager.IsShowing || EggHatcherManager.CheckOpeningEgg())
             yield break; // the next occasion is soon
         while (GlobalScheduler.HasSchedule)
             yield return null;
