@@ -15,11 +15,6 @@ public sealed class TextTests
     public void WholeAmounts(int amount, string expected) => Assert.Equal(expected, amount.ToStringWithUnit());
 
     [Theory]
-    [InlineData(99_999, "99999")]
-    [InlineData(15_000_000, "15.00m")]
-    public void Counts(int count, string expected) => Assert.Equal(expected, count.AsCount().ToString());
-
-    [Theory]
     [InlineData(1000, false, "1k")]
     [InlineData(1000, true, "1.00k")]
     [InlineData(1500, false, "1.50k")]

@@ -34,8 +34,6 @@ public static class FloatExtension
 
 public static class IntExtension
 {
-    private const int MAX_READABLE = 99999;
-
     private static readonly StringBuilder _sb = new();
 
     static IntExtension() => Restart.Register(() => _sb.Clear());
@@ -45,9 +43,6 @@ public static class IntExtension
 
     /// <summary>The same for a label that writes.</summary>
     public static AmountWithUnit WithUnit(this int number) => new(number);
-
-    /// <summary>How far a task is: every single step counts, until there are too many to read.</summary>
-    public static AmountWithUnit AsCount(this int number) => new(number, MAX_READABLE);
 
     /// <summary>Days and hours that are 0 are left out, unless asked for. Minutes always show.</summary>
     public static string ToTimerString(this int sec, bool isContainZeroTime, bool isContainDay, bool isContainHour, bool isContainMin, bool isContainSec) =>
@@ -84,11 +79,11 @@ public static class IntExtension
 }
 
 /// <summary>An amount as <see cref="IntExtension.ToStringWithUnit"/> tells it, which needs no text of its own.</summary>
-public readonly record struct AmountWithUnit(long Number, int MaxWhole = 999) : ISpanFormattable
+public readonly record struct AmountWithUnit(long Number) : ISpanFormattable
 {
     public bool TryFormat(Span<char> destination, out int charsWritten, ReadOnlySpan<char> format, IFormatProvider? provider)
     {
-        if (Number <= MaxWhole)
+        if (Number < FloatExtension.THOUSAND)
             return Number.TryFormat(destination, out charsWritten, default, CultureInfo.InvariantCulture);
         var (unit, divisor) = FloatExtension.UnitOf(Number);
         var whole = MathUtil.DivRem(Number, (long)divisor, out var rest);

@@ -42,7 +42,7 @@ public sealed partial class LiveOpsMissionCellView : UIBase
         GO_MissionGauge.SetActive(!isVideo && !Data.IsFree());
         if (isVideo)
             LocaleHelper.Localize(TMP_RefreshDesc, LocaleKey.EASTER_REMAIN_COUNT, Data.CurTargetCount - Data.CurAdsWatchCount, Data.CurTargetCount);
-        TMP_Gauge.Write($"{Data.CurProgressionCount.AsCount()} / {Data.CurTargetCount.AsCount()}");
+        TMP_Gauge.Write($"{Data.CurProgressionCount} / {Data.CurTargetCount}");
         SLD_MissionGauge.Value = Data.CurTargetCount > 0 ? (float)Data.CurProgressionCount / Data.CurTargetCount : 1;
     }
 

@@ -36,7 +36,7 @@ public sealed partial class MissionCenterMission : UIBase
         TMP_RewardPoint.Text = def.RewardPointAmount.ToString(CultureInfo.InvariantCulture);
         TMP_MissionDesc.Text = StaticsQuestView.Get((int)def.CompletionCondTypeEnum) is { } view
             ? QuestHelper.Describe(view, def.CompletionCondTypeEnum, def.CompletionCondParam, def.CompletionCondCount) : "-";
-        TMP_ProgressText.Text = $"{progress.AsCount()}/{def.CompletionCondCount.AsCount()}";
+        TMP_ProgressText.Text = $"{progress}/{def.CompletionCondCount}";
         _progressBar.FillAmount = def.CompletionCondCount < 1 ? 0 : (float)progress / def.CompletionCondCount;
         BTN_GetButton.Object.SetActive(state == EMissionState.Completable);
         GO_Dimmed.SetActive(state == EMissionState.InProgress);

@@ -34,7 +34,7 @@ public static class QuestHelper
 
     public static string Describe(QuestViewDef view, EGlobalEventType type, int param, int count) =>
         (param == 0 && view.AnyDescLocaleKey != "" ? view.AnyDescLocaleKey : view.DescLocaleKey).Locale()
-            .Replace("{0}", count.AsCount().ToString(), StringComparison.Ordinal).Replace("{1}", type.GetParamAsDescStr(param), StringComparison.Ordinal);
+            .Replace("{0}", $"{count}", StringComparison.Ordinal).Replace("{1}", type.GetParamAsDescStr(param), StringComparison.Ordinal);
 
     /// <summary>Whom or what it asks for is not in the game any more.</summary>
     public static bool IsTargetGone(EGlobalEventType type, int param) => type switch

@@ -169,7 +169,7 @@ public sealed partial class QuestCard : UIBase, IAutoPlayable, IPoolObject
     private void WriteProgress(IQuestViewInst quest)
     {
         _progressionCount = quest.CompletionProgressionCount;
-        _progressView.Label.Alive()?.Write($"{_progressionCount.AsCount()}/{quest.CompletionFulfillmentCount.AsCount()}");
+        _progressView.Label.Alive()?.Write($"{_progressionCount}/{quest.CompletionFulfillmentCount}");
     }
 
     public void RefreshProgress()

@@ -16,7 +16,7 @@ public sealed partial class QuestPopupView : ScalingPopupView<PopupViewEmptyCont
         IMG_ConditionIcon.Sprite = QuestUIHelper.GetThumbnail(quest.CompletionType, quest.CompletionParam);
         IMG_RewardIcon.Sprite = QuestUIHelper.GetRewardThumbnail(quest.Reward.Type, quest.Reward.Param);
         (TMP_ConditionTitle.Text, TMP_ConditionDesc.Text, TMP_RewardCount.Text) = (quest.Title, quest.Description, $"x{quest.Reward.Value.ToStringWithUnit()}");
-        _progressView.Text = $"{quest.CompletionProgressionCount.AsCount()}/{quest.CompletionFulfillmentCount.AsCount()}";
+        _progressView.Text = $"{quest.CompletionProgressionCount}/{quest.CompletionFulfillmentCount}";
         _progressView.Progress = (float)quest.CompletionProgressionCount / Math.Max(quest.CompletionFulfillmentCount, 1);
         LocaleHelper.Localize(TMP_Button, _achieved ? LocaleKey.QUEST_COMPLETE : LocaleKey.QUEST_OK);
         _buttonImage.Sprite = _achieved ? _completeSprite : _okSprite;

@@ -49,7 +49,7 @@ public sealed partial class QuestPopupViewV2 : ScalingPopupView<PopupViewEmptyCo
         var land = QuestHelper.DescribeLand(quest);
         TMP_Place.Text = quest.CommonDescription.Contains(land, StringComparison.Ordinal) ? "" : land;
         TMP_RewardCount.Text = $"x{quest.Reward.Value.ToStringWithUnit()}";
-        TMP_Progress.Text = $"{quest.CompletionProgressionCount.AsCount()}/{quest.CompletionFulfillmentCount.AsCount()}";
+        TMP_Progress.Text = $"{quest.CompletionProgressionCount}/{quest.CompletionFulfillmentCount}";
         IMG_Progress.FillAmount = quest.CompletionFulfillmentCount < 1 ? 0 : (float)quest.CompletionProgressionCount / quest.CompletionFulfillmentCount;
         LocaleHelper.Localize(TMP_Button, LocaleKey.QUEST_OK);
     }
