@@ -18,7 +18,8 @@ internal static class Qualities
         yield return new Figure("a frame at low, of one at high", low / high, "times", 2d / 3);
 
         var memory = ChangeOften(); // with all that the graphics driver keeps
-        yield return new Figure($"the quality was changed {Changes} times: memory grew by", ChangeOften() - memory, "MB", 10);
+        var after = Math.Min(ChangeOften(), ChangeOften()); // at times it keeps one picture of 28 MB more, but a leak only grows
+        yield return new Figure($"the quality was changed {Changes} times: memory grew by", after - memory, "MB", 10);
 
         // the least on the way, as the driver lets go of each picture some frames later
         double ChangeOften()
