@@ -171,4 +171,17 @@ public sealed class DailyTests : GrowthFixture
         Assert.Equal(gems + reached.Sum(static reward => reward.Reward.Value), Has(ECurrencyType.Gem));
         Assert.All(reached, static reward => Assert.True(Missions.SegmentProgress.Daily.IsClaimed(reward.ID)));
     }
+
+    [Theory]
+    [InlineData("0", false)]
+    [InlineData("-3", true)]
+    public void GroupZeroOfTheRemoteSettingsMeansNoMissions(string group, bool hasMissions)
+    {
+        MissionCenterManager.Release();
+        DataBase.Get<RemoteConfig>(RemoteConfig.AB_MSC_PROGRESS_GROUP)!.value = group;
+        RemoteConfigCacher.Clear();
+        MissionCenterManager.PreInit();
+        EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, 1, 25);
+        Assert.Equal(hasMissions, Missions.IsActive);
+    }
 }

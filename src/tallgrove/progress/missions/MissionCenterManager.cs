@@ -19,8 +19,13 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
     private ScheduleTicket? _unlockTicket;
 
     private static DateTime Today => GameClock.Today;
-    private static bool IsEnabled => RemoteConfig.AB_MSC_ON.RemoteConfigToInt() == 1;
+    private static bool IsEnabled => RemoteConfig.AB_MSC_ON.RemoteConfigToInt() == 1 && ProgressGroup > 0 && MissionGroup > 0;
     private static int QuestId => RemoteConfig.AB_MSC_QUEST_ID.RemoteConfigToInt();
+
+    // 0: there are no missions for him
+    private static int ProgressGroup => GroupOf(RemoteConfig.AB_MSC_PROGRESS_GROUP);
+    private static int MissionGroup => GroupOf(RemoteConfig.AB_MSC_MISSION_GROUP);
+    private static int GroupOf(string key) => RemoteConfigCacher.GetInt(key, DEFAULT_GROUP) is >= 0 and var group ? group : DEFAULT_GROUP;
 
     public static void RequestShowMissionCenter() => Instance?.OnRequestShowMissionCenter();
 
@@ -153,7 +158,7 @@ public sealed class MissionCenterManager : ManagerBase<MissionCenterManager>
     /// <summary>What the tables lack leaves the player what he has.</summary>
     private void SelectGroups()
     {
-        var (progress, mission) = (RemoteConfigCacher.GetInt(RemoteConfig.AB_MSC_PROGRESS_GROUP, DEFAULT_GROUP), RemoteConfigCacher.GetInt(RemoteConfig.AB_MSC_MISSION_GROUP, DEFAULT_GROUP));
+        var (progress, mission) = (ProgressGroup, MissionGroup);
         _saveData.ProgressGroupID = StaticsMissionCenterProgress.HasGroup(progress) ? progress : Math.Max(_saveData.ProgressGroupID, DEFAULT_GROUP);
         _saveData.MissionGroupID = StaticsMissionCenterMission.GetGroup(mission) is not null ? mission : Math.Max(_saveData.MissionGroupID, DEFAULT_GROUP);
     }
