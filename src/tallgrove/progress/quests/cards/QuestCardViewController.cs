@@ -40,7 +40,7 @@ public sealed class QuestCardViewController
         canvas.SetVisibility(true);
         foreach (var id in canvas.GetAllCardIDs())
             if (canvas.GetCard(id).Exists(out var card) && card.IsClaimable)
-                _completeCardStartTimes.TryAdd(id, Time.Now - COMPLETE_GUIDE_WAIT_TIME);
+                _completeCardStartTimes[id] = Time.Now - COMPLETE_GUIDE_WAIT_TIME;
     }
 
     public void HideQuestCardCanvas() => _questCardCanvas.Alive()?.SetVisibility(false);
