@@ -65,5 +65,21 @@ public sealed class QuestCardTests : Game.ChapterFixture
         }
     }
 
+    [Fact]
+    public void WhoeverReadsTheLastCardStillSeesItWhenTheListIsFolded()
+    {
+        UserManager.DEV_SetLevel(6);
+        QuestManager.ExcutePostProcessing();
+        Settle();
+        var list = SceneObject.Find<QuestCardCanvas>()!;
+        list.CLS_FoldButton.BTN_Fold.Press();
+        Stage.Play(1);
+        list.SR_CardScroll.NormalisedPosition = default;
+        Assert.True(list.RTF_Content.AnchoredPosition.Y > 0, $"{Cards.Count} cards");
+        list.CLS_FoldButton.BTN_Fold.Press();
+        Stage.Play(1);
+        Assert.Equal(0, list.SR_CardScroll.NormalisedPosition.Y, 0.01);
+    }
+
     private static List<QuestCard> Cards => SceneObject.FindAll<QuestCard>().FindAll(static card => card.IsValid);
 }

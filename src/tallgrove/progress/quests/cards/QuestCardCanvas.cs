@@ -200,17 +200,24 @@ public sealed partial class QuestCardCanvas : UIBase
 
     public override void OnButtonEvent(Button button)
     {
+        if (_coRefreshRootSize is { IsOver: false })
+            return;
         _foldState = _foldState == FoldState.Folded ? FoldState.Stretched : FoldState.Folded;
         BTN_FoldRefresh();
         this.SwapCoroutine(ref _coRefreshRootSize, Co_RefreshRootSize());
     }
 
+    /// <summary>Whoever has scrolled to the last card goes on seeing it.</summary>
     private IEnumerator Co_RefreshRootSize()
     {
         var (start, end) = (RTF_Self.Height, ShownHeight(_foldState == FoldState.Folded ? SHOW_FOLD_CARD_COUNT : SHOW_STRETCHED_CARD_COUNT));
+        var (scroll, endScroll) = (RTF_Content.AnchoredPosition.Y, RTF_Content.Height - end);
+        var isAtBottom = RTF_Content.Height > start && scroll >= RTF_Content.Height - start - 1 && endScroll > 0;
         return ViewUtil.Run(ROOT_SIZE_REFRESH_TIME, share =>
         {
             RTF_Self.Height = float.Lerp(start, end, share);
+            if (isAtBottom && _coScrollToTop is not { IsOver: false })
+                RTF_Content.AnchoredPosition = RTF_Content.AnchoredPosition with { Y = float.Lerp(scroll, endScroll, share) };
             RefreshMask();
         });
     }
