@@ -65,7 +65,7 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
 {
     public enum EEvent { None, Click_Close, Click_ClaimAll, Click_Entry, Box_Opened }
 
-    private const float SCROLL_TIME = 0.35f, ABOVE_ENTRY = 120;
+    private const float SCROLL_TIME = 0.35f, ABOVE_ENTRY = 22;
 
     [Set] private CodexTabView _tabView = null!;
     [Set] private CodexProgressView _progressView = null!;
@@ -127,10 +127,7 @@ public sealed partial class CodexMainView : ScalingPopupView<PopupViewEmptyConte
         var content = SR_ScrollRect.Content!;
         var start = content.AnchoredPosition;
         var top = content.Rect.Top - content.ToLocal(shell.Centre).Y - shell.Height / 2 - ABOVE_ENTRY;
-        var view = SR_ScrollRect.Viewport!.Height;
-        if (top + ABOVE_ENTRY + shell.Height < view)
-            top = 0; // one sees it from there, and the chapter's name as well
-        var end = start with { Y = Math.Clamp(top, 0, Math.Max(0, content.Height - view)) };
+        var end = start with { Y = Math.Clamp(top, 0, Math.Max(0, content.Height - SR_ScrollRect.Viewport!.Height)) };
         _coScroll?.Stop();
         _coScroll = StartRoutine(ViewUtil.Co_SetAnchoredPosition(content, start, end, SCROLL_TIME, ViewUtil.GetCurve(EaseType.QuadOut, 8)));
     }
