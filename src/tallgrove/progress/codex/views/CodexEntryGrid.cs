@@ -59,6 +59,8 @@ public sealed partial class EnemyCodexStageView : UIBase
 /// <summary>Somebody who was bitten, or a shadow of somebody who was not.</summary>
 public sealed partial class CodexEntryView : UIBase, IVirtualizedItemView
 {
+    private static readonly Colour[] s_bands = [new(0.36f, 0.33f, 0.23f, 1), new(0.63f, 0.41f, 0.14f, 1), new(0.56f, 0.25f, 0.64f, 1)];
+
     private CodexEntry? _entry;
     private Action<CodexEntry>? _onClick;
 
@@ -73,6 +75,7 @@ public sealed partial class CodexEntryView : UIBase, IVirtualizedItemView
         IMG_Frame.Sprite = Assets.Load<Sprite>($"Codex/Textures/Frame_Collection_{rarity}");
         IMG_Bg.Sprite = Assets.Load<Sprite>($"Codex/Textures/Frame_Base_Collection_{rarity}");
         IMG_BgLeaf.Sprite = Assets.Load<Sprite>($"Codex/Textures/BG_Collection_{rarity}");
+        IMG_BottomDimmed.Colour = s_bands[Math.Clamp((int)entry.Rarity, 1, s_bands.Length) - 1];
         TMP_Power.Text = entry.Power.ToStringWithUnit();
         Refresh();
     }
@@ -84,7 +87,9 @@ public sealed partial class CodexEntryView : UIBase, IVirtualizedItemView
         GO_Lock.SetActive(!entry.IsUnlocked);
         GO_LockBg.SetActive(!entry.IsUnlocked);
         GO_PowerPanel.SetActive(entry.IsUnlocked);
+        IMG_BottomDimmed.Object.SetActive(entry.IsUnlocked);
         GO_New.SetActive(entry.IsNew && entry.IsUnlocked);
+        GO_FrameNew.SetActive(entry.IsNew && entry.IsUnlocked);
         GO_Reddot.SetActive(entry.CanClaimReward);
         IMG_Icon.Colour = entry.IsUnlocked ? Colour.White : Colour.Black;
         IMG_Gauge_Complete.Object.SetActive(entry.CanClaimReward);
