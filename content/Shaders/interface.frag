@@ -22,7 +22,11 @@ float within(vec2 middle, vec2 half_size, float round_by)
 
 void main()
 {
-    result = texture(picture, uv) * colour;
+    bool is_grey = uv.x > 1.5;          // beside its sheet: without its colours
+    result = texture(picture, is_grey ? uv - vec2(2., 0.) : uv);
+    if (is_grey)
+        result.rgb = vec3(dot(result.rgb, vec3(.3, .59, .11)));
+    result *= colour;
 #ifdef CLIPPED
     result *= within((bounds.xy + bounds.zw) * .5, (bounds.zw - bounds.xy) * .5, 0.) * within(rounded.xy, rounded.zw, radius)
         * (fade.z > 0. ? clamp((fade.x - at.y) / fade.z, 0., 1.) : 1.) * (fade.w > 0. ? clamp((at.y - fade.y) / fade.w, 0., 1.) : 1.);

@@ -16,7 +16,7 @@ public sealed class DrawTests : IDisposable
         public readonly List<Corner> Corners = [];
 
         public void Begin(in Matrix4x4 view, bool isInField) => Drawn.Clear();
-        public void Draw(Sprite? sprite, Vector2 stretch, ReadOnlySpan<Corner> corners, Colour tint)
+        public void Draw(Sprite? sprite, Vector2 stretch, ReadOnlySpan<Corner> corners, Colour tint, bool isGrey = false)
         {
             Drawn.Add(FormattableString.Invariant($"{tint.R:0}{(tint.A < 1 ? FormattableString.Invariant($"*{tint.A:0.##}") : "")}"));
             Corners.Clear();
@@ -188,7 +188,7 @@ public sealed class DrawTests : IDisposable
     {
         public static readonly Mute Pen = new();
         public void Begin(in Matrix4x4 view, bool isInField) { }
-        public void Draw(Sprite? sprite, Vector2 stretch, ReadOnlySpan<Corner> corners, Colour tint) { }
+        public void Draw(Sprite? sprite, Vector2 stretch, ReadOnlySpan<Corner> corners, Colour tint, bool isGrey = false) { }
         public void DrawPicture(string picture, ReadOnlySpan<Corner> corners, Colour tint) { }
         public void DrawText(Label label, Colour tint) { }
         public void Clip(in ClipArea? area) { }

@@ -22,7 +22,8 @@ public interface IInterfaceBatch
 
     /// <param name="sprite">None: plain white.</param>
     /// <param name="stretch">Units of the interface for each unit of the sprite, so that it is drawn as large as needed.</param>
-    void Draw(Sprite? sprite, Vector2 stretch, ReadOnlySpan<Corner> corners, Colour tint);
+    /// <param name="isGrey">Without its colours.</param>
+    void Draw(Sprite? sprite, Vector2 stretch, ReadOnlySpan<Corner> corners, Colour tint, bool isGrey = false);
 
     /// <summary>What cameras film under that name.</summary>
     void DrawPicture(string picture, ReadOnlySpan<Corner> corners, Colour tint);

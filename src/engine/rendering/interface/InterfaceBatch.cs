@@ -11,6 +11,9 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 {
     private const float LargestInField = 576, NearestInField = 3;
 
+    /// <summary>So far beside its sheet the shader finds a picture without its colours.</summary>
+    private const float Grey = 2;
+
     /// <summary>Draws the quads up to the end, or goes on in the picture of a group: the one of that depth, 0 is the window.</summary>
     private readonly record struct Step(int End, uint Texture, ClipArea? Clip, int Group = -1, bool IsNew = false);
 
@@ -62,14 +65,14 @@ internal sealed class InterfaceBatch : IInterfaceBatch, IDisposable
 
     // ---- sprites and pictures
 
-    public void Draw(Sprite? sprite, Vector2 stretch, ReadOnlySpan<Corner> corners, Colour tint)
+    public void Draw(Sprite? sprite, Vector2 stretch, ReadOnlySpan<Corner> corners, Colour tint, bool isGrey = false)
     {
         var picture = sprite is null ? _pictures.White : _pictures.Sprite(sprite, SizeOf(sprite, stretch, corners[0].Place));
         if (picture.Page is null)
             return;
         Use(picture.Page);
         var (area, colour) = (picture.Area, QuadCorner.Pack(Faded(tint)));
-        var (start, size) = (new Vector2(area.X, area.Y), new Vector2(area.Z - area.X, area.W - area.Y));
+        var (start, size) = (new Vector2(area.X + (isGrey ? Grey : 0), area.Y), new Vector2(area.Z - area.X, area.W - area.Y));
         for (var i = 0; i < corners.Length; i += 4)
         {
             var quad = AddQuad();

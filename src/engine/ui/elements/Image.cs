@@ -33,6 +33,9 @@ public sealed class Image : Graphic
     /// <summary>Fills from the other end, or against the clock.</summary>
     [Set] public bool IsReversed { get; set => Change(ref field, value); }
 
+    /// <summary>Without its colours.</summary>
+    [Set] public bool IsGrey { get; set => Change(ref field, value); }
+
     /// <summary>As large as fits, not stretched.</summary>
     [Set] public bool KeepsShape { get; set => Change(ref field, value); }
 
@@ -49,7 +52,7 @@ public sealed class Image : Graphic
         if (WasTouched())
             _stretch = _quads.Show(this);
         if (_quads.Corners.Length > 0)
-            batch.Draw(Sprite, _stretch, _quads.Corners, Colour * tint);
+            batch.Draw(Sprite, _stretch, _quads.Corners, Colour * tint, IsGrey);
     }
 
     private void Change<T>(ref T member, T value)
