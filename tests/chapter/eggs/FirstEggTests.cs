@@ -20,14 +20,13 @@ public sealed class FirstEggTests() : GameFixture(Enter)
         Assert.Equal((false, true), (Player.IsCarry, Nest.HasEggObject));
     }
 
-    /// <summary>The page of upgrades had come between.</summary>
     [Fact]
-    public void WhoHasSpentHisMeatIsNotLedHomeAgainTheNextDay()
+    public void WhoClosesTheGameOnHisWayHomeIsLedThereAgain()
     {
         EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, 1, 11);
         Assert.True(RenewOnboardingManager.IsPlaying(SAFE_HOME));
         Again();
-        Assert.False(RenewOnboardingManager.IsPlaying(SAFE_HOME));
+        Assert.True(RenewOnboardingManager.IsPlaying(SAFE_HOME));
     }
 
     private static void Enter(Stage stage)

@@ -7,7 +7,7 @@ namespace Tallgrove.Progress;
 public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboardingManager>
 {
     private const string VIEW_PATH = "OnboardingView";
-    private const int TUTORIAL_END_LEVEL = 2, SAFE_HOME = 1002, FIRST_UPGRADE = 1003, FIRST_QUEST = 1008;
+    private const int TUTORIAL_END_LEVEL = 2, FIRST_QUEST = 1008;
 
     /// <summary>They end with the second level, however far the player has come.</summary>
     private static readonly int[] s_tutorial = [1000, 1001, 1002, 1003, 1004, 1005, 1006];
@@ -180,16 +180,13 @@ public sealed partial class RenewOnboardingManager : ManagerBase<RenewOnboarding
             yield return null;
         _coResume = null;
         var stepID = _saveData.PlayStepID;
-        if (stepID == OnboardingSaveData.NONE || IsOutgrown(stepID))
-            stepID = _insts.Values.FirstOrDefault(inst => inst.CheckCondition() && IsShownOnRestart(inst.ID) && !IsOutgrown(inst.ID))?.ID ?? OnboardingSaveData.NONE;
+        if (stepID == OnboardingSaveData.NONE)
+            stepID = _insts.Values.FirstOrDefault(static inst => inst.CheckCondition() && IsShownOnRestart(inst.ID))?.ID ?? OnboardingSaveData.NONE;
         if (IsShownOnRestart(stepID))
             Find(stepID)?.Play();
         else
             _saveData.SetPlayStepID(OnboardingSaveData.NONE);
     }
-
-    /// <summary>Whoever has spent what he brought home knows the way there.</summary>
-    private bool IsOutgrown(int stepID) => stepID == SAFE_HOME && _saveData.ContainsCompleteStepID(FIRST_UPGRADE);
 
     private static bool IsShownOnRestart(int stepID) => StaticsOnboardingCondition.Get(stepID) is { ShowOnRestart: true };
 
