@@ -83,9 +83,9 @@ public sealed partial class ShopProductView_LegendaryVivedodoPack : ShopPackView
             data.Desc.Alive()?.Text = Product.LocalizedProductDesc;
             foreach (var item in Product.Items)
                 if (item.ItemTypeEnum == EShopProductItemType.Card_Ally)
-                    data.CardCount.Alive()?.Text = $"x{item.Amount.ToStringWithUnit()}";
+                    data.CardCount.Alive()?.Text = $"x{item.Amount}";
                 else if (item.ItemTypeEnum == EShopProductItemType.Currency && data.LIST_CLS_Items.Count > 0)
-                    data.LIST_CLS_Items[0].CurrencyAmount.Text = item.Amount.ToStringWithUnit();
+                    data.LIST_CLS_Items[0].CurrencyAmount.Text = $"{item.Amount}";
         }
         return true;
     }
