@@ -8,9 +8,6 @@ public static class RVCostViewProvider
     public static ECurrencyType CurrencyType => Def?.CurrencyTypeEnum ?? ECurrencyType.Unknown;
     public static int GetMaxAmount() => Def?.MaxAmount ?? 0;
     public static int GetCurrentAmount() => CurrencyType is var type && type == ECurrencyType.Unknown ? 0 : CurrencyManager.GetCurrencyAmount(type);
-
-    /// <summary>Beside a ticket the videos left today would read like tickets.</summary>
-    public static string GetCountText(int remaining, int limit) => RVSkipTicketManager.HasTicket ? $"{GetCurrentAmount()}/1" : $"{remaining}/{limit}";
 }
 
 /// <summary>On a button that is paid with a video: shows a ticket instead for as long as the player has one.</summary>

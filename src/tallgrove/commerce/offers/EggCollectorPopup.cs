@@ -207,7 +207,7 @@ public sealed partial class EggCollectorPopupView : PopupViewBase<PopupViewEmpty
         _rvCostView.Object.SetActive(!isInProgress);
         _rvCostView.TrackAnalyticsPlacement(isInProgress ? null : placement.ToString());
         _rvCostView.SetInteractable(canUse);
-        _rvCostView.SetRemainCountText(RVCostViewProvider.GetCountText(remainingCount, dailyLimit));
+        _rvCostView.SetRemainCountText($"{remainingCount}/{dailyLimit}");
     }
 
     private void Show(bool isOnboarding)

@@ -120,7 +120,7 @@ public sealed partial class EggHatchingSkipBtnView : UIBase
             : $"-{skip.SkipSecsOnAds / SECONDS_A_MINUTE} {LocaleKey.EGG_HATCHING_SKIP_MIN.Locale()}";
         if (isVideo)
         {
-            TMP_CurrencyValue.Text = RVCostViewProvider.GetCountText(remainCount, maxCount);
+            TMP_CurrencyValue.Text = $"{remainCount}/{maxCount}";
             TMP_RemainTime.Text = $"{timeToReset.Hours:D2}h:{timeToReset.Minutes:D2}m";
         }
         else if (skip.Cost != _currCost)

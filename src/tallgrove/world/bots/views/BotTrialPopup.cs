@@ -143,7 +143,7 @@ public sealed partial class BotTrialPopupView : PopupViewBase<PopupViewEmptyCont
 
     public void SetRewardedAvailability(int remainingCount, int dailyLimit, bool canUse)
     {
-        _rvCostView.SetRemainCountText(RVCostViewProvider.GetCountText(remainingCount, dailyLimit));
+        _rvCostView.SetRemainCountText($"{remainingCount}/{dailyLimit}");
         _rvCostView.SetInteractable(canUse);
     }
 
