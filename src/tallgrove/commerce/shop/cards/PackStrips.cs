@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Tallgrove.Commerce;
 
 /// <summary>Packs beside each other, one of them in the middle. Each comes when it can be had.</summary>
@@ -40,7 +42,12 @@ public abstract class ShopPackStripView : ShopProductView
         {
             _snapScrollView.Init();
             _snapScrollView.OnChangeItemIndexEvent += _ => DrawArrows();
-            _snapScrollView.OnBeginScrollEvent += ScrollLater;
+            _snapScrollView.OnBeginScrollEvent += () => this.ReleaseCoroutine(ref _coAutoScroll);
+            _snapScrollView.OnEndedScrollEvent += () =>
+            {
+                if (_coAutoScroll is null)
+                    StartAutoScroll(isTouched: true);
+            };
         }
         _snapScrollView.ResetItemNormals();
         if (isNew)
@@ -77,13 +84,13 @@ public abstract class ShopPackStripView : ShopProductView
     public override void OnButtonEvent(Button button)
     {
         _snapScrollView.GoItemPos(_snapScrollView.ItemIndex + (button == BTN_ArrowLeft ? -1 : 1), immediate: false);
-        ScrollLater();
+        StartAutoScroll(isTouched: true);
     }
 
     protected override void OnEnable()
     {
         base.OnEnable();
-        ScrollLater();
+        StartAutoScroll(isTouched: false);
     }
 
     private void DrawArrows()
@@ -92,12 +99,19 @@ public abstract class ShopPackStripView : ShopProductView
         BTN_ArrowRight.Object.SetActive(_snapScrollView.ItemIndex < _shown.Count - 1);
     }
 
-    /// <summary>It goes on by itself once the player leaves it alone.</summary>
-    private void ScrollLater()
+    /// <summary>It goes on by itself.</summary>
+    /// <param name="isTouched">The player has turned to this page: he may look at it for twice as long.</param>
+    private void StartAutoScroll(bool isTouched)
     {
-        _coAutoScroll?.Stop();
-        _coAutoScroll = _enableAutoScroll && IsActiveAndEnabled
-            ? StartRoutine(CoroutineUtil.Every(_autoScrollInterval, () => _snapScrollView.GoItemPos((_snapScrollView.ItemIndex + 1) % Math.Max(1, _shown.Count), immediate: false), isRealtime: true)) : null;
+        if (_enableAutoScroll && IsActiveAndEnabled)
+            this.SwapCoroutine(ref _coAutoScroll, Co_AutoScroll(isTouched));
+    }
+
+    private IEnumerator Co_AutoScroll(bool isTouched)
+    {
+        if (isTouched)
+            yield return CoroutineUtil.WaitForSecondsRealtime(_autoScrollInterval);
+        yield return CoroutineUtil.Every(_autoScrollInterval, () => _snapScrollView.GoItemPos((_snapScrollView.ItemIndex + 1) % Math.Max(1, _shown.Count), immediate: false), isRealtime: true);
     }
 }
 
