@@ -86,12 +86,20 @@ public sealed partial class ShopProductView_DailyCrystalTrain : ShopProductView
         for (var end = Time.Now + PAGE_COMES_WITHIN; Time.Now < end && !RewardResultView.IsShowing;)
             yield return null;
         yield return CoroutineUtil.WaitWhile(static () => RewardResultView.IsShowing);
+        SetInteractable(false);
         if (claims <= _gemRVCells.Count)
             _gemRVCells[claims - 1].SetState(GemRVCellState.Received, showAnimation: true);
         yield return CoroutineUtil.WaitForSecondsRealtime(RECEIVED_SECONDS);
         if (claims < _gemRVCells.Count)
             _gemRVCells[claims].SetState(GemRVCellState.Ready, showAnimation: true);
         yield return CoroutineUtil.WaitForSecondsRealtime(READY_SECONDS);
+        SetInteractable(true);
+    }
+
+    private void SetInteractable(bool isInteractable)
+    {
+        BTN_Receive.Interactable = BTN_Complete.Interactable = isInteractable;
+        _rvCostView.SetInteractable(isInteractable);
     }
 
     public override void OnButtonEvent(Button button)
@@ -104,6 +112,7 @@ public sealed partial class ShopProductView_DailyCrystalTrain : ShopProductView
 
     public override void OnShow()
     {
+        SetInteractable(true); // closed on its way, the train has arrived
         if (_rvCostView.Object.ActiveSelf)
             AnalyticsHelper.Ad.ReachedDisplayPlacement(ERewardedPlacement.StoreGemRV);
     }
