@@ -86,7 +86,9 @@ public sealed partial class RVSkipTicketButtonView : IngameButtonBase<RVSkipTick
     public void Refresh(bool isBought)
     {
         IMG_Check.Object.SetActive(isBought);
+        GO_Clock.SetActive(isBought);
         TMP_RemainTime.Object.SetActive(isBought);
+        TMP_Label.Object.SetActive(!isBought);
     }
 
     public void SetRemainTime(TimeSpan left) => TMP_RemainTime.Text = left.GetFormattedTime();
