@@ -14,14 +14,17 @@ public sealed class IngameRVSaveData : SaveDataBase
     public override int Version => 1;
     public DateTime Date { get; private set; }
 
-    public int GetWatchCount(ECurrencyType currency) => GameClock.IsNewDay(Date) ? 0 : _watchCounts.GetValueOrDefault(currency);
+    /// <summary>Until the player's own midnight.</summary>
+    private bool IsOver => GameClock.LocalNow.Date > Date;
+
+    public int GetWatchCount(ECurrencyType currency) => IsOver ? 0 : _watchCounts.GetValueOrDefault(currency);
 
     public void AddWatchCount(ECurrencyType currency)
     {
-        if (GameClock.IsNewDay(Date))
+        if (IsOver)
             _watchCounts.Clear();
         _watchCounts[currency] = _watchCounts.GetValueOrDefault(currency) + 1;
-        Date = GameClock.Today;
+        Date = GameClock.LocalNow.Date;
     }
 
     protected override void OnSave(JsonObject node)
