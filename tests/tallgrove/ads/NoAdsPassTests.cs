@@ -71,6 +71,24 @@ public sealed class NoAdsPassTests() : GameFixture(Load)
         static bool IsShown() => SceneObject.Find<RVNoAdsIconView>() is { Object.ActiveSelf: true };
     }
 
+    /// <summary>Its page then says what the pass usually costs, and whoever buys it there pays that.</summary>
+    [Fact]
+    public void ItsPageStaysWhenTheLowerPriceEnds()
+    {
+        UserManager.DEV_SetLevel(12);
+        EventCollector.AddEventCount(EGlobalEventType.RewardVideo);
+        Phone.Purchases = _store;
+        RVNoAdsManager.ShowPopup();
+        Stage.Play(1);
+        Assert.True(Says(RVNoAdsManager.Product!) && ShopManager.CheckSaleProduct(EShopCategory.IAP_RV_NoAds));
+        Stage.Skip(TimeSpan.FromDays(3));
+        Stage.Play(2);
+        Assert.True(Says(RVNoAdsManager.Product!) && !ShopManager.CheckSaleProduct(EShopCategory.IAP_RV_NoAds));
+
+        static bool Says(IShopProduct product) =>
+            SceneObject.Find<RVNoAdsPopupView>()!.Object.GetAllInChildren<Label>().Any(label => label.Object.ActiveInHierarchy && label.Text == product.LocalPrice);
+    }
+
     /// <summary>The later of two passes counts, so that nothing paid for gets lost.</summary>
     [Theory]
     [InlineData(-40, 0, false)]

@@ -48,7 +48,12 @@ public sealed partial class RVNoAdsPopupView : ScalingPopupView<PopupViewEmptyCo
         var end = cost is null ? null : ShopExposure.GetEnd(product, cost);
         GO_Timer.SetActive(end < DateTime.MaxValue);
         if (end < DateTime.MaxValue)
-            _countdown = GlobalTimer.Subscribe(end.Value, left => TMP_Timer.Text = left.GetFormattedTime_Clock(), () => DoEvent(EEventType.Click_Close));
+            _countdown = GlobalTimer.Subscribe(end.Value, left => TMP_Timer.Text = left.GetFormattedTime_Clock(), () =>
+            {
+                ShopExposure.GetEnd(product, cost!); // once this price is over, the pass has its usual one
+                if (RVNoAdsManager.Product is { } next)
+                    Show(next);
+            });
     }
 
     public override void OnButtonEvent(Button button) => DoEvent(button == BTN_Buy ? EEventType.Click_Buy : EEventType.Click_Close);
@@ -66,5 +71,5 @@ public sealed partial class RVNoAdsIconView : IngameButtonBase<RVNoAdsIconView.I
     public override int PriorityOnStacked => 0;
 
     public void SetTimed(bool isTimed) => GO_Timer.SetActive(isTimed);
-    public void SetRemainTime(TimeSpan left) => TMP_Timer.Text = left.GetFormattedTime();
+    public void SetRemainTime(TimeSpan left) => TMP_Timer.Text = left.Days > 0 ? $"{left.Days}D {left.Hours:D2}H" : left.GetFormattedTime();
 }
