@@ -94,6 +94,18 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     }
 
     [Fact]
+    public void ATabStaysWhereItWasScrolledTo()
+    {
+        var view = Open(EShopCategory.IAP_Gems);
+        var content = view.Object.GetAllInChildren<ScrollView>().Find(static scroll => scroll.Object.ActiveInHierarchy)!.Content!;
+        var place = content.AnchoredPosition.Y;
+        view.TabChanged(ETabContentType.Shop_Gacha);
+        view.TabChanged(ETabContentType.Shop_Goods);
+        Stage.Play(1);
+        Assert.Equal((true, place), (place > 0, content.AnchoredPosition.Y));
+    }
+
+    [Fact]
     public void WhatIsFreeIsTakenOnceAndComesBack()
     {
         Open(EShopCategory.Game_Currency);

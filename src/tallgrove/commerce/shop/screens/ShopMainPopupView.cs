@@ -137,8 +137,6 @@ public sealed partial class ShopMainPopupView : PopupViewBase<PopupViewEmptyCont
         _currentTab = IndexOf(tab);
         for (var i = 0; i < LIST_SR_View.Count; i++)
             LIST_SR_View[i].Object.SetActive(i == _currentTab);
-        LIST_SR_View[_currentTab].Stop();
-        Offset = 0;
         foreach (var block in _contentsViewsByTabType[_currentTab])
             block.OnShow();
         Arrange();
