@@ -107,11 +107,11 @@ public sealed class ShopMainPopup : PopupBase<ShopMainPopup.PopupContext, ShopMa
 
     protected override void OnSetupCanvas(int sortingOrder) => _tabViewHandler?.ResetTabCanvasOrder(ETabContentType.Shop_Gacha, sortingOrder);
 
-    /// <summary>The wanted tab, or else the last one, or else the first that is open.</summary>
+    /// <summary>The wanted tab, or the last one; while that is closed, the first that is open.</summary>
     protected override void OnPrepareAppear(bool skipAnim)
     {
-        var wanted = Data.ScrollCategory != EShopCategory.Unknown ? ShopHelper.GetTabType(Data.ScrollCategory) : _cachedTab;
-        foreach (var tab in (IEnumerable<ETabContentType>)[wanted, DEFAULT_TAB, .. ShopHelper.Tabs.Select(static tab => tab.Type)])
+        var wanted = Data.ScrollCategory != EShopCategory.Unknown ? ShopHelper.GetTabType(Data.ScrollCategory) : CheckActiveTab(_cachedTab) ? _cachedTab : DEFAULT_TAB;
+        foreach (var tab in (IEnumerable<ETabContentType>)[wanted, .. ShopHelper.Tabs.Select(static tab => tab.Type)])
             if (CheckActiveTab(tab))
             {
                 ShowTab(tab);
