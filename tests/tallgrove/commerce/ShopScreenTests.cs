@@ -58,7 +58,7 @@ public sealed class ShopScreenTests() : GameFixture(Load)
     public void APackThatIsBoughtOutStaysInTheMiddleOfItsStrip()
     {
         User.Stage = 3;
-        Open(EShopCategory.IAP_ChapterPack);
+        var view = Open(EShopCategory.IAP_ChapterPack);
         var strip = SceneObject.Find<ShopProductView_ChapterPackScrollView>()!;
         var pages = strip.Object.GetAllInChildren<SnapScroll>()[0];
         var card = strip.Object.GetAllInChildren<ShopProductView_ChapterPack>()[pages.ItemIndex];
@@ -68,6 +68,8 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Stage.Play(3);
         Assert.True(page > 0 && card.IsActive);
         Assert.Equal((page, place), (pages.ItemIndex, card.Object.Position.X));
+        view.TabChanged(ETabContentType.Shop_SpecialPackage);
+        Assert.True(card.IsActive);
     }
 
     /// <summary>A press there would buy what nobody sees.</summary>

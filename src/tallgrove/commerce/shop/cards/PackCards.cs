@@ -3,6 +3,9 @@ namespace Tallgrove.Commerce;
 /// <summary>What helps in one zone, or with the first steps.</summary>
 public sealed partial class ShopProductView_ChapterPack : ShopPackView
 {
+    /// <summary>It keeps its place until the game starts again.</summary>
+    protected override bool IsShownSoldOut => true;
+
     protected override bool TryDraw()
     {
         if (!base.TryDraw())

@@ -21,9 +21,12 @@ public abstract class ShopPackView : ShopProductView
     protected IShopCostData? Cost => Product is { } product
         && product.Costs.Where(static cost => cost.CurrencyTypeEnum == ECurrencyType.USD).ToList() is { Count: > 0 } costs ? costs[Math.Min(product.NumberOfPurchased, costs.Count - 1)] : null;
 
+    /// <summary>Only where it has just been bought out.</summary>
+    protected virtual bool IsShownSoldOut => _isBoughtHere || IsBuying;
+
     protected override bool TryDraw()
     {
-        if (Product is not { } product || Cost is not { } cost || product.IsSoldOut && !_isBoughtHere && !IsBuying || ShopExposure.GetEnd(product, cost) is not { } end)
+        if (Product is not { } product || Cost is not { } cost || product.IsSoldOut && !IsShownSoldOut || ShopExposure.GetEnd(product, cost) is not { } end)
             return false;
         TMP_Name.Text = product.LocalizedProductName;
         TMP_PurchaseCount.Alive()?.Text = $"{product.NumberOfPurchases - product.NumberOfPurchased}/{product.NumberOfPurchases}";
