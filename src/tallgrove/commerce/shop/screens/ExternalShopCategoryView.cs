@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tallgrove.Commerce;
 
-/// <summary>Up to three products of the shop on another screen.</summary>
+/// <summary>Up to three products of the shop on another screen. What is free there stays there.</summary>
 public sealed partial class ExternalShopCategoryView : UIBase
 {
     private const string VIEW_RESOURCE_PATH = "Shop/ExternalShopCategoryView";
@@ -62,7 +62,7 @@ public sealed partial class ExternalShopCategoryView : UIBase
     {
         _thumbnail = products[0].ProductThumbnail;
         if (ShopCardKind.All.TryGetValue(products[0].ShopCategoryEnum, out var kind))
-            _views.AddRange(kind.Make(products, context, Object).Take(MAX_VIEW_COUNT));
+            _views.AddRange(kind.Make([.. products.Where(static product => product.GetCostGroupData(0)?.CurrencyTypeEnum != ECurrencyType.Free)], context, Object).Take(MAX_VIEW_COUNT));
         Arrange();
         return _views.Exists(static view => view.IsActive);
     }
