@@ -83,13 +83,13 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
     protected override void OnEvent(CurrencyPopupView.EEventType eventType, object? param)
     {
         if (!_isPlayingRV)
-            Hide();
+            Hide(skipAnim: true);
     }
 
     private void OnAnswered(bool isBought)
     {
         if (isBought && IsShowing)
-            Hide();
+            Hide(skipAnim: true);
     }
 
     private void RefreshRVCard() => View.SetRVReward(CanShowRV ? _rvRewardAmount : 0, OnClickRV);
@@ -119,7 +119,7 @@ public class CurrencyPopup : PopupBase<CurrencyPopup.PopupContext, CurrencyPopup
         View.SetInputEnabled(true);
         if (isSeen)
         {
-            Hide();
+            Hide(skipAnim: true);
             return;
         }
         RefreshRVCard();
