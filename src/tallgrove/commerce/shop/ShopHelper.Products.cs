@@ -9,8 +9,8 @@ public static partial class ShopHelper
     public static int GetChapterIdByProductId(int productId) => PRODUCT_ID_TO_CHAPTER_ID_MAP.GetValueOrDefault(productId);
     public static int GetDefaultEggCollectorProductId(int chapter) => CHAPTER_ID_TO_EGC_DEFAULT_PRODUCT_ID_MAP.GetValueOrDefault(chapter);
 
-    /// <summary>"Chapter 1 + 2": where this egg collector works.</summary>
-    public static string GetEggCollectorChapters(IShopProduct product, string formKey = LocaleKey.CHAPTER) =>
+    /// <summary>"Chapter 1 + 2 for good": where this egg collector works.</summary>
+    public static string GetEggCollectorChapters(IShopProduct product, string formKey) =>
         formKey.Locale(string.Join(" + ", product.Items.Select(static item => item.ItemId)));
 
     public static RewardInfo GetRewardInfo(IShopProductItem? item) =>

@@ -236,7 +236,7 @@ public sealed partial class ShopProductView_EggCollector : ShopPackView
             || !IsAllOfferPopup && EggCollectManager.IsEggCollectorActiveInField(Chapter.CurrentChapter) || !base.TryDraw())
             return false;
         IMG_Icon.Sprite = Product!.ProductThumbnail;
-        TMP_Chapter.Text = ShopHelper.GetEggCollectorChapters(Product);
+        TMP_Chapter.Text = LocaleKey.CHAPTER.Locale(ShopHelper.GetChapterIdByProductId(Product.ProductId));
         TMP_Desc_BonusMeat.Text = LocaleKey.SHOP_EGG_COLLECTOR_DESC3.Locale(100 - DefineHelper.GetDefineInt(StaticDefine.EGGCOLLECTOR_HATCHING_TIME_PERC));
         GO_Sooner.SetActive(!EggCollectManager.IsBought);
         return true;
