@@ -6,7 +6,7 @@ public sealed partial class ShopAllyCard : UIBase
     /// <param name="OnClickGlasses">Shows it alive. None: there is no magnifier.</param>
     /// <param name="UseAnim">It hops when it becomes somebody else.</param>
     /// <param name="UseChange">A sign says that another friend can be chosen.</param>
-    public sealed record Context(Action<int>? OnClickButton = null, Action<int>? OnClickGlasses = null, bool UseAnim = false, bool UseChange = false);
+    public sealed record Context(Action<int>? OnClickButton = null, Action<int>? OnClickGlasses = null, bool UseAnim = false, bool UseChange = false, bool UseYellowGlow = false);
 
     private const float SHOW_CHANGE_DURATION = 0.1f;
     private static readonly int HASH_STATE = Animator.Hash("Equip");
@@ -22,6 +22,7 @@ public sealed partial class ShopAllyCard : UIBase
         _context = context;
         BTN_Glasses.Object.SetActive(context.OnClickGlasses is not null);
         IMG_Change.Object.SetActive(context.UseChange);
+        GO_YellowGlow.SetActive(context.UseYellowGlow);
         SetIsSelected(false);
     }
 

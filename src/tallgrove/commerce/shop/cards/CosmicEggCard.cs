@@ -24,8 +24,8 @@ public sealed partial class ShopProductView_Egg3 : ShopProductView_Egg2
 
     protected override void OnCreate()
     {
-        _oldAllyCard.Init(new ShopAllyCard.Context());
-        _newAllyCard.Init(new ShopAllyCard.Context(_ => Pick(), UseChange: true));
+        _oldAllyCard.Init(new ShopAllyCard.Context(UseYellowGlow: true));
+        _newAllyCard.Init(new ShopAllyCard.Context(_ => Pick(), UseChange: true, UseYellowGlow: true));
     }
 
     protected override bool TryDraw()
