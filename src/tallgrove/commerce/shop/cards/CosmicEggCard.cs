@@ -19,6 +19,7 @@ public sealed partial class ShopProductView_Egg3 : ShopProductView_Egg2
     private int _selectedAllyID = -1;
     private Routine? _coRefreshAlly;
 
+    protected override int PityCountSize => 30;
     private GachaPityDef? PickupStep => Egg?.PityGroup?.FirstOrDefault();
     private int PickedAllyID => Egg is { } egg && PickupStep is { } step && GachaEggManager.GetPitySelectedAllyIDs(egg.ID, step.ID) is { Count: > 0 } picked ? picked[0] : -1;
 

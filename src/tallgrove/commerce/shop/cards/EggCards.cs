@@ -87,13 +87,12 @@ public sealed partial class ShopProductView_Egg1 : ShopProductView
 /// <summary>One egg, or ten.</summary>
 public partial class ShopProductView_Egg2 : ShopProductView
 {
-    private const int PITY_COUNT_SIZE = 32;
-
     public partial class TryBuy
     {
         [Set] public ShopProductCurrencyView _currencyView = null!;
     }
 
+    protected virtual int PityCountSize => 32;
     protected GachaEggDef? Egg => Product?.GetProductItem(0) is { } item ? StaticsGachaEgg.Get(item.ItemId) : null;
 
     protected override bool TryDraw()
@@ -101,8 +100,8 @@ public partial class ShopProductView_Egg2 : ShopProductView
         if (Egg is not { } egg)
             return false;
         TMP_Name.Text = Product!.LocalizedProductName;
-        Show(TMP_PityDesc_1, GO_Pity_1, EggPity.GetText(egg, 0, PITY_COUNT_SIZE));
-        Show(TMP_PityDesc_2, GO_Pity_2, EggPity.GetText(egg, 1, PITY_COUNT_SIZE));
+        Show(TMP_PityDesc_1, GO_Pity_1, EggPity.GetText(egg, 0, PityCountSize));
+        Show(TMP_PityDesc_2, GO_Pity_2, EggPity.GetText(egg, 1, PityCountSize));
         foreach (var image in LIST_IMG_Icon)
             image.Sprite = Product.ProductThumbnail;
         for (var i = 0; i < LIST_CLS_TryBuy.Count; i++)
