@@ -67,7 +67,7 @@ public sealed partial class ShopManager
         RemoveExpiredEventProducts();
         var count = _eventInfoSet.Count;
         foreach (var info in LiveOpsEventManager.GetShopProductInfos() ?? [])
-            if (!info.IsExpired && _filteredProducts.TryGetValue(info.ShopCategoryEnum, out var products) && _eventInfoSet.TryAdd(info.ShopCategoryEnum, info) && !info.IsFirstShown)
+            if (!info.IsExpired && _filteredProducts.TryGetValue(info.ShopCategoryEnum, out var products) && _eventInfoSet.TryAdd(info.ShopCategoryEnum, info))
                 products.ForEach(static product => product.SetIsFirstShowByAddNewProduct(true)); // also if an earlier event has sold it
         return _eventInfoSet.Count > count;
     }
