@@ -36,6 +36,9 @@ public sealed partial class ShopProductView_GrowthPack : ShopPackView
 {
     [Set] private readonly List<SceneObject> _purchaseCountGOs = [];
 
+    /// <summary>In the shop the next one takes its place at once.</summary>
+    protected override bool IsShownSoldOut => !Context!.IsShop && base.IsShownSoldOut;
+
     protected override bool TryDraw()
     {
         var card = Product?.Items.FirstOrDefault(static item => item.ItemTypeEnum == EShopProductItemType.Card_Ally);
