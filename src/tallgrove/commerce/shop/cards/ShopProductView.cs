@@ -115,8 +115,7 @@ public abstract class ShopProductView : UIBase
         Context.OnTryBuy(product, cost, Context.Location, isBought =>
         {
             IsBuying = false;
-            if (isBought)
-                AudioHelper.PlaySFX(SoundData.upgrade_0);
+            AudioHelper.PlaySFX(isBought ? SoundData.upgrade_0 : SoundData.Button_Click);
             if (this.Exists())
                 OnAnswered(isBought);
         });
