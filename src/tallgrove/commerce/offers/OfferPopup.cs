@@ -145,10 +145,10 @@ public abstract class OfferView : PopupViewBase<PopupViewEmptyContext, OfferView
     // ---- called by the clip that shows it
 
     public virtual void PlayShow() => AudioHelper.PlaySFX(_showSound);
-    public void PlaySingleRewardAppear() => AudioHelper.PlaySFX(SoundData.Offer_SingleRewardAppear);
-    public void PlayShowBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonAppear);
-    public void PlayAnimateBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonAnimate);
-    public void PlayShineBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonShine);
+    public virtual void PlaySingleRewardAppear() => AudioHelper.PlaySFX(SoundData.Offer_SingleRewardAppear);
+    public virtual void PlayShowBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonAppear);
+    public virtual void PlayAnimateBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonAnimate);
+    public virtual void PlayShineBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonShine);
 }
 
 /// <summary>One product.</summary>

@@ -27,4 +27,9 @@ public sealed partial class BossZoneOfferPopupView : OfferPopupView
         AudioHelper.PlaySFX(SoundData.dirty_water_splash_001, 0.54f, delay: 0.2f);
         AudioHelper.PlaySFX(SoundData.vivedodo_roar_034, 0.64f, delay: 0.3f);
     }
+
+    public override void PlaySingleRewardAppear() => AudioHelper.PlaySFX(SoundData.Offer_SingleRewardAppear, 0.7f);
+    public override void PlayShowBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonAppear, 0.53f);
+    public override void PlayAnimateBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonAnimate, 0.22f);
+    public override void PlayShineBuyButton() => AudioHelper.PlaySFX(SoundData.BuyButtonShine, 0.18f);
 }
