@@ -38,6 +38,10 @@ public sealed class BossOfferTests : ChapterFixture
         RemoteConfigCacher.Clear();
         Walk(Arena + new Vector3(18, 0, 0), seconds: 4);
         Walk(home, seconds: 1);
+        ShopManager.ShowShop(null, EShopCategory.Unknown, "test");
+        Stage.Play(6);
+        Assert.False(IsPageOpen || HasButton); // not over another page
+        ShopManager.HideShop();
         Assert.True(OpensPage(20), FieldAttention.TakenBy);
         Assert.True(HasButton);
     }
@@ -54,6 +58,10 @@ public sealed class BossOfferTests : ChapterFixture
         Lose();
         Settle();
         Assert.False(OpensPage(20));
+        SaveDataManager.GetData<BossZoneOfferSaveData>()!.AddGetSegment(EEnemyType.Chimera_Dragon).PopupShownCount = 0; // as if the game had been closed before
+        Walk(Arena + new Vector3(18, 0, 0));
+        Lose();
+        Assert.True(OpensPage(10), FieldAttention.TakenBy);
     }
 
     private void Lose()

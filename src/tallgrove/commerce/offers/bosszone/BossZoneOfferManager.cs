@@ -104,10 +104,12 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
 
     private void OnPlayerDie(EEnemyType deathCause) => _lastDeathCause = deathCause;
 
-    /// <summary>What was to open soon opens now, too.</summary>
+    /// <summary>What has not opened yet opens now, too, whoever has won.</summary>
     private void OnFailViewClosed()
     {
-        if (_lastDeathCause == TARGET_BOSS && TryActivateOffer() || _coOpen is { IsOver: false })
+        if (_lastDeathCause == TARGET_BOSS)
+            TryActivateOffer();
+        if (_views.IsStanding && Segment.PopupShownCount == 0)
             App.SwapCoroutine(ref _coOpen, Co_Open(0));
     }
 
@@ -126,9 +128,16 @@ public sealed class BossZoneOfferManager : ManagerBase<BossZoneOfferManager>
         return true;
     }
 
+    /// <summary>Over no other page.</summary>
     private IEnumerator Co_Open(float seconds)
     {
         yield return CoroutineUtil.WaitForSeconds(seconds);
+        while (PopupManager.IsAnyOpen)
+            yield return null;
+        if (!_views.IsStanding)
+            yield break;
+        Segment.PopupShownCount++;
+        _saveData.ReserveSave();
         _views.Refresh();
         _views.OpenUnasked();
     }

@@ -5,7 +5,7 @@ namespace Tallgrove.Commerce;
 /// <summary>How often the offer of one boss has come, and until when it stands.</summary>
 public sealed class SaveSegment_BossZoneOffer(EEnemyType bossType) : SaveSegment
 {
-    private const string KEY_BOSS_TYPE = "bt", KEY_ACTIVATE_COUNT = "ac", KEY_DEACTIVATE_AT = "da", KEY_PURCHASE_COUNT = "pc";
+    private const string KEY_BOSS_TYPE = "bt", KEY_ACTIVATE_COUNT = "ac", KEY_DEACTIVATE_AT = "da", KEY_PURCHASE_COUNT = "pc", KEY_POPUP_SHOWN_COUNT = "psc";
 
     public EEnemyType BossType { get; private set; } = bossType;
     public int ActivateCount { get; private set; }
@@ -16,17 +16,22 @@ public sealed class SaveSegment_BossZoneOffer(EEnemyType bossType) : SaveSegment
     /// <summary>Since it has come the last time.</summary>
     public int PurchaseCount { get; set; }
 
-    public void Activate(DateTime deactivateAt) => (DeactivateAtUTC, PurchaseCount, ActivateCount) = (deactivateAt, 0, ActivateCount + 1);
+    /// <summary>By itself, since it has come the last time.</summary>
+    public int PopupShownCount { get; set; }
+
+    public void Activate(DateTime deactivateAt) => (DeactivateAtUTC, PurchaseCount, PopupShownCount, ActivateCount) = (deactivateAt, 0, 0, ActivateCount + 1);
 
     public override JsonNode Save() => new JsonObject
     {
         [KEY_BOSS_TYPE] = (int)BossType, [KEY_ACTIVATE_COUNT] = ActivateCount, [KEY_DEACTIVATE_AT] = DeactivateAtUTC.Ticks, [KEY_PURCHASE_COUNT] = PurchaseCount,
+        [KEY_POPUP_SHOWN_COUNT] = PopupShownCount,
     };
 
     public override void Load(JsonNode? node)
     {
         BossType = EnumExtension.Find(node.Int(KEY_BOSS_TYPE), EEnemyType.Unknown);
-        (ActivateCount, DeactivateAtUTC, PurchaseCount) = (node.Int(KEY_ACTIVATE_COUNT), node.Ticks(KEY_DEACTIVATE_AT), node.Int(KEY_PURCHASE_COUNT));
+        (ActivateCount, DeactivateAtUTC) = (node.Int(KEY_ACTIVATE_COUNT), node.Ticks(KEY_DEACTIVATE_AT));
+        (PurchaseCount, PopupShownCount) = (node.Int(KEY_PURCHASE_COUNT), node.Int(KEY_POPUP_SHOWN_COUNT));
     }
 }
 
