@@ -134,10 +134,10 @@ public sealed class EggCollectorPopup
             return;
         ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.None, isBought =>
         {
+            AudioHelper.PlaySFX(isBought ? SoundData.upgrade_0 : SoundData.Button_Click);
             if (!isBought)
                 return;
             OfferAnalyticsHelper.NotifyOfferPurchase(product);
-            AudioHelper.PlaySFX(SoundData.upgrade_0);
             if (IsShowing)
                 Hide();
         });

@@ -58,11 +58,11 @@ public sealed class OneTimeOfferPopup : PromotionalOfferPopup<OneTimeOfferPopupV
         ShopManager.TryBuyByProduct(product, product.GetCostGroupData(0), EShopPurchaseLocation.Shop, isBought =>
         {
             _isBuying = false;
+            AudioHelper.PlaySFX(isBought ? SoundData.upgrade_0 : SoundData.Button_Click);
             if (!isBought)
                 return;
             OfferAnalyticsHelper.NotifyOfferPurchase(product);
             ShopHelper.TryRemoveQuillonHold(product);
-            AudioHelper.PlaySFX(SoundData.upgrade_0);
             if (IsShowing)
                 Hide();
         });
