@@ -11,7 +11,7 @@ public abstract class StripOfferPopup : PromotionalOfferPopup<StripOfferPopupVie
     /// <summary>The player has bought something, and there is nothing left to buy.</summary>
     protected virtual bool IsOver => Products.All(static product => product.IsSoldOut);
 
-    /// <summary>Under which several are told as one.</summary>
+    /// <summary>Under which all of them are told as one. Empty: it is always a single one.</summary>
     protected virtual string OfferKey => "";
     protected override string[] AutoPlayButtons => ["BTN_NoThanks"];
 
@@ -29,7 +29,7 @@ public abstract class StripOfferPopup : PromotionalOfferPopup<StripOfferPopupVie
 
     protected override void OnShow(bool skipAnim)
     {
-        if (Products.Count == 1)
+        if (OfferKey.Length == 0)
             OfferAnalyticsHelper.BeginOfferSession(Products[0], EOffersShowMethod.offer, emitVerbose: true);
         else
             OfferAnalyticsHelper.BeginOfferGroup(Products, EOffersShowMethod.offer, OfferKey);
