@@ -61,9 +61,9 @@ public sealed class EggCollectorPopup
             Instance.Hide(skipAnim);
     }
 
-    public void Show(ERewardedPlacement rewardedPlacement)
+    public void Show(ERewardedPlacement rewardedPlacement, EOffersShowMethod showMethod = EOffersShowMethod.offer)
     {
-        Data.RewardedPlacement = rewardedPlacement;
+        (Data.RewardedPlacement, Data.ShowMethod) = (rewardedPlacement, showMethod);
         Show();
     }
 

@@ -69,6 +69,6 @@ public sealed partial class IngameRVManager
         if (gift.RewardType == ERewardType.BotTrial)
             ShowBotTrialOffer(gift, Chapter.CurrentChapter);
         else
-            EggCollectorPopup.Instance!.Show(ERewardedPlacement.AdSupplyEggRV);
+            EggCollectorPopup.Instance!.Show(ERewardedPlacement.AdSupplyEggRV, EOffersShowMethod.icon);
     }
 }
