@@ -48,8 +48,8 @@ public sealed partial class ShopManager
         public string EarnDetail => Cost switch
         {
             { CurrencyTypeEnum: ECurrencyType.USD, IapProduct: { } store } => store.ProductName,
-            { CurrencyTypeEnum: ECurrencyType.Ads } => $"{ShopHelper.GetPlacement(Cost, From)}",
-            { CurrencyTypeEnum: ECurrencyType.Free } => ShopHelper.GetFreeDetail(Product) ?? Product.ProductName,
+            { CurrencyTypeEnum: ECurrencyType.Ads } => From == EShopPurchaseLocation.ChainOffer ? $"{EEarnLocationType.chain_offer}" : $"{ShopHelper.GetPlacement(Cost, From)}",
+            { CurrencyTypeEnum: ECurrencyType.Free } => From == EShopPurchaseLocation.ChainOffer ? "free" : ShopHelper.GetFreeDetail(Product) ?? Product.ProductName,
             _ => Product.ProductName,
         };
     }
