@@ -68,12 +68,12 @@ public static partial class AdsHelper
             : s_pending is not null ? "Another one is awaited"
             : null;
 
-        /// <summary>From the question until the answer, or until nobody waits for it any more. What comes later counts nothing.</summary>
+        /// <summary>From the question until the answer. Nobody waits for ever: whoever asked may go on earlier.</summary>
         private sealed class Request(string placement, Action? doneCallback)
         {
             private readonly AnalyticsHelper.AdAttempt _attempt = new("Is", placement);
+            private Action? _doneCallback = doneCallback;
             private Routine? _timeOut;
-            private bool _isOver;
 
             public void Begin(bool forced)
             {
@@ -85,21 +85,18 @@ public static partial class AdsHelper
                         _attempt.StopObservingIfNotDisplayed();
                     else if (!isShown)
                         _attempt.FailedBeforeDisplay();
-                    if (!_isOver)
-                        ShowCount++;
                     Finish();
+                    ShowCount++;
                 }, placement, checkInterstitial: !forced);
                 isInsideCall = false;
             }
 
             private void Finish()
             {
-                if (_isOver)
-                    return;
-                _isOver = true;
-                s_pending = null;
+                if (s_pending == this)
+                    s_pending = null;
                 _timeOut?.Stop();
-                Guard.TellAll(doneCallback);
+                Guard.TellOnce(ref _doneCallback);
                 EventCollector.AddEventCount(EGlobalEventType.Show_Interstitial);
             }
 
