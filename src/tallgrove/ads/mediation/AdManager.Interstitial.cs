@@ -58,7 +58,7 @@ public sealed partial class AdManager
             return false;
         }
         var (sec, count) = (secText.IntValue(), countText.IntValue());
-        if (Math.Abs((Time.LocalNow - PrevTime).TotalSeconds) > sec) // also when the clock was set back
+        if ((Time.LocalNow - PrevTime).TotalSeconds > sec)
         {
             (PrevTime, CurrentAdCounter) = (Time.LocalNow, 0);
             return true;
@@ -79,7 +79,7 @@ public sealed partial class AdManager
     }
 
     /// <param name="callback">Whether one was shown.</param>
-    /// <param name="timeOut">Not longer than five seconds, whatever it says.</param>
+    /// <param name="timeOut">Five seconds, whatever it says.</param>
     public static void ShowInterstitial(Action<bool>? callback, string interstitialPlacement, bool waitUntilLoaded, float timeOut)
     {
         if (!CanShow || s_interstitial is not null)
@@ -88,7 +88,7 @@ public sealed partial class AdManager
             return;
         }
         var request = s_interstitial = new Request<bool>(callback);
-        Adapter!.ShowInterstitial(request.Answer, interstitialPlacement, waitUntilLoaded, Math.Min(timeOut, TIME_OUT));
+        Adapter!.ShowInterstitial(request.Answer, interstitialPlacement, waitUntilLoaded, TIME_OUT);
     }
 
     public static void ShowInterstitialByCondition(Action? callback, string placement, bool checkInterstitial) =>
