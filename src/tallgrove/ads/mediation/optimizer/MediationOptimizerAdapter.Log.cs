@@ -11,8 +11,6 @@ public sealed partial class MediationOptimizerAdapter
 
     private readonly record struct LogEntry(LogType Type, string Log);
 
-    private const int MOST_LINES = 500;
-
     private static readonly List<LogEntry> logTextLines = Restart.Emptied(new List<LogEntry>());
 
     public static MediationOptimizerAdapter? Instance { get; private set; }
@@ -28,8 +26,6 @@ public sealed partial class MediationOptimizerAdapter
         var time = Time.LocalNow.ToString("mm:ss", CultureInfo.InvariantCulture);
         Log.Info($"[{time}][{type}]AOA:{text}");
         logTextLines.Insert(0, new LogEntry(type, $"[{time}][{type}]:{text}"));
-        if (logTextLines.Count > MOST_LINES)
-            logTextLines.RemoveAt(MOST_LINES);
     }
 
     public static void LogClear() => logTextLines.Clear();
