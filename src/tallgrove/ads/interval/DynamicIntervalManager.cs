@@ -112,8 +112,8 @@ public static class DynamicIntervalManager
         StartUpdate();
     }
 
-    /// <summary>The player has just seen another one: the wait begins anew.</summary>
-    public static void ResetInterval() => s_resetAt = Time.Now;
+    /// <summary>The player has just seen another one: the wait begins anew. The time that it took counts, too, though the game stood still.</summary>
+    public static void ResetInterval() => s_resetAt = Time.Real;
 
     private static IEnumerator Co_Update()
     {
@@ -121,7 +121,7 @@ public static class DynamicIntervalManager
         {
             CurrentIntervalData = s_today!.GetIntervalData(Progress + 1);
             Print("DI-INFO", $"grp: {CurrentIntervalData.Group},  day: {CurrentIntervalData.Day},  cnt: {CurrentIntervalData.Count},  prs: {Progress}");
-            var begin = s_resetAt = Time.Now;
+            var begin = s_resetAt = Time.Real;
             yield return Wait("Waiting interval", CurrentIntervalData.Interval);
             if (Math.Ceiling(s_resetAt - begin) is > 0 and var more)
                 yield return Wait("Waiting ex-interval", more);
