@@ -174,4 +174,15 @@ public sealed class MediationTests : GameFixture
         DeviceTierConfig.Initialize(new DeviceFigures(model, 8000, 0, 50, 8));
         Assert.Equal((expected, "Premium"), (DeviceTierConfig.CurrentEcpmTier.ToString(), DeviceTierConfig.CurrentDeviceTier.ToString()));
     }
+
+    [Theory]
+    [InlineData("""{"android": {"Acme|One": "L", "acme|one": "M", "Acme|One": "P"}}""", "Premium")] // the last one counts
+    [InlineData("""{"ios": {"x": "L"}, "android": {"Acme|One": "H", "Acme|Two": """, "High")] // cut off
+    [InlineData("nothing to read", "Unknown")]
+    public void OfADamagedMapOfDevicesCountsWhatCanBeRead(string map, string expected)
+    {
+        DataBase.AddRemoteConfig("DEVICE_TIER_ECPM_DATA", map);
+        DeviceTierConfig.Initialize(new DeviceFigures("ACME One", 8000, 0, 50, 8));
+        Assert.Equal((expected, true), (DeviceTierConfig.CurrentEcpmTier.ToString(), DeviceTierConfig.IsInitialized));
+    }
 }

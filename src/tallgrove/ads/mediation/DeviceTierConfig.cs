@@ -1,10 +1,10 @@
 using System.Globalization;
-using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace Tallgrove.Ads;
 
 /// <summary>What can be expected of this device: of its adverts, going by its model, and of its speed, going by its parts.</summary>
-public static class DeviceTierConfig
+public static partial class DeviceTierConfig
 {
     public enum Tier { Unknown = -1, Low = 0, Mid = 1, High = 2, Premium = 3 }
 
@@ -17,7 +17,7 @@ public static class DeviceTierConfig
         ["at&t"] = "AT&T", ["att"] = "AT&T", ["onn"] = "ONN", ["t-mobile"] = "T-Mobile", ["tcl"] = "TCL",
     };
 
-    private static JsonObject s_android = [];
+    private static readonly OrderedDictionary<string, string> s_android = new(StringComparer.OrdinalIgnoreCase);
 
     public static Tier CurrentEcpmTier { get; private set; }
     public static Tier CurrentDeviceTier { get; private set; }
@@ -34,8 +34,11 @@ public static class DeviceTierConfig
         Restart.Register(Reset);
     }
 
-    private static void Reset() => (CurrentEcpmTier, CurrentDeviceTier, DetectedDevice, DeviceTierReport, IsInitialized, BannerInterval, s_android) =
-        (Tier.Unknown, Tier.Unknown, "", "", false, BANNER_INTERVAL_DEFAULT, []);
+    private static void Reset()
+    {
+        s_android.Clear();
+        (CurrentEcpmTier, CurrentDeviceTier, DetectedDevice, DeviceTierReport, IsInitialized, BannerInterval) = (Tier.Unknown, Tier.Unknown, "", "", false, BANNER_INTERVAL_DEFAULT);
+    }
 
     public static void Initialize() => Initialize(Device.Figures);
 
@@ -65,14 +68,19 @@ public static class DeviceTierConfig
         return Assets.Load<RawFile>(MAP_PATH)?.Text ?? "";
     }
 
+    /// <summary>Whatever can be read of a damaged map counts, and of what stands twice the last.</summary>
     private static void ParseJson(string json)
     {
-        var root = SaveDataJsonReader.Parse(json, out var fault);
-        if (root is null)
-            Log.Warning($"[DeviceTier] The map of devices cannot be read: {fault}");
-        s_android = root.Member("android") as JsonObject ?? [];
-        Log.Info($"[DeviceTier] JSON loaded: Android={s_android.Count}, iOS={(root.Member("ios") as JsonObject)?.Count ?? 0}");
+        foreach (Match pair in TextPair.Matches(AndroidSection.Match(json).Value))
+            s_android[pair.Groups[1].Value] = pair.Groups[2].Value;
+        Log.Info($"[DeviceTier] JSON loaded: Android={s_android.Count}");
     }
+
+    [GeneratedRegex(@"(?<=""android""\s*:\s*\{)[^}]*")]
+    private static partial Regex AndroidSection { get; }
+
+    [GeneratedRegex(@"""((?:[^""\\]|\\.)*)""\s*:\s*""((?:[^""\\]|\\.)*)""")]
+    private static partial Regex TextPair { get; }
 
     /// <summary>The model itself, else the first of the same maker whose name is part of it, or the other way round.</summary>
     internal static Tier ResolveEcpm(string device)
@@ -84,9 +92,9 @@ public static class DeviceTierConfig
             if (key.Split('|') is not [var otherMaker, var otherModel] || !Equals(otherMaker, maker))
                 continue;
             if (Equals(otherModel, model))
-                return ParseTier(code.AsText());
+                return ParseTier(code);
             if (Contains(model, otherModel) || Contains(otherModel, model))
-                similar ??= ParseTier(code.AsText());
+                similar ??= ParseTier(code);
         }
         return similar ?? Tier.Unknown;
 
