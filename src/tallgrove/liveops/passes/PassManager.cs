@@ -88,7 +88,7 @@ public sealed class PassManager : ManagerBase<PassManager>
         pass.Init();
         pass.Changed += Refresh;
         _passes.Add(pass);
-        TabViewManager.RegisterTabContext(tab, onDone => OnShowPass(pass, skipAnimation: true, onDone), pass.HidePassPopupPopup, () => pass.IsUnlocked, () => pass.HasRedDot, () => pass.IsGuideHandActived);
+        TabViewManager.RegisterTabContext(tab, onDone => OnShowPass(pass, skipAnimation: true, onDone), pass.HidePassPopupPopup, () => pass.IsUnlocked, () => pass.HasRedDot, () => pass is LaterPass { IsGuideHandActived: true });
         Refresh();
     }
 
