@@ -195,6 +195,19 @@ public sealed class AccountTests : AccountFixture
     }
 
     [Fact]
+    public void WithANewAccountTheGameGoesOnAlsoInAnotherLanguage()
+    {
+        Start("phone");
+        var restarts = 0;
+        OptionTests.ChooseKorean(Stage, () => restarts++).OnClickSaveAccount();
+        Press<LoginView>(static view => view.BTN_GoogleLogin);
+        Press<AgreementView>(static view => view.BTN_Agree);
+        Until(static () => GameLanguage.Current == SystemLanguage.Korean);
+        Stage.Play(2);
+        Assert.Equal(0, restarts);
+    }
+
+    [Fact]
     public void WithoutTheCloudNobodyIsLoggedOutAndNothingIsLost()
     {
         Start("phone");

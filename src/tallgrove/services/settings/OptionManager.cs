@@ -61,10 +61,13 @@ public sealed class OptionManager : ManagerBase<OptionManager>
     /// <param name="onRebootGame">After another language or another account.</param>
     public static void ShowOptionPopup(Action? onRebootGame) => Instance?.OnShowOptionPopup(onRebootGame);
 
+    /// <summary>Another language is taken, but the game goes on.</summary>
     public static void HideOptionPopup()
     {
-        if (Existing?._optionPopup is { IsShowing: true } popup)
-            popup.Hide();
+        if (Existing is not { _optionPopup: { IsShowing: true } popup } manager)
+            return;
+        manager._onRebootGame = null;
+        popup.Hide();
     }
 
     public static void TryEndLowSpecAtQuit() => Existing?._lowSpecQualityPolicy.TryEndAtQuit();
@@ -141,7 +144,7 @@ public sealed class OptionManager : ManagerBase<OptionManager>
     {
         var context = new OptionPopup.PopupContext
         {
-            LanguageChangedDuringPopup = ChangeLanguage, OnSignIn = () => AccountManager.OpenAccountPage(HideOptionPopup, Reboot),
+            LanguageChangedDuringPopup = ChangeLanguage, OnSignIn = () => AccountManager.OpenAccountPage(HideOptionPopup, _onRebootGame ?? (static () => { })),
             OnCoupon = CouponManager.ShowPopup, OnSupportCenter = SupportCenterManager.ShowPopup,
             OnFollow = OnFollow, OnRestore = HandleRestore,
         };
@@ -158,11 +161,8 @@ public sealed class OptionManager : ManagerBase<OptionManager>
         UserManager.ConvertResource(saveIfChanged: false);
         if (ProgramLoader.IsLoaded)
             SaveDataManager.FlushAllDatas();
-        Reboot();
+        Guard.TellAll(_onRebootGame);
     }
-
-    /// <summary>Once: another account may come together with another language.</summary>
-    private void Reboot() => Guard.TellOnce(ref _onRebootGame);
 
     /// <summary>Paid once for each page, and only when it has opened.</summary>
     private static void OnFollow(ESNSType page)
