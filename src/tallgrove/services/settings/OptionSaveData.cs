@@ -22,8 +22,7 @@ public sealed class OptionSaveData : SaveDataBase
     {
         if (node is null)
             return;
-        if (node.Member(KEY_HIGH_QUALITY) is { } isOn)
-            IsHighQualityOn = isOn.AsBool();
+        IsHighQualityOn = node.Member(KEY_HIGH_QUALITY).AsBool();
         IsManualChangedQuality = node.Member(KEY_CHANGED_BY_HAND).AsBool();
         IsLowSpecJudged = version < LOW_SPEC_JUDGED_MIGRATION_VERSION || node.Member(KEY_LOW_SPEC_JUDGED).AsBool();
         LowSpecNoticeShowCount = node.Member(KEY_LOW_SPEC_NOTICES).AsInt();
