@@ -17,7 +17,7 @@ public static partial class AccountManager
     public delegate void OnTryLoginAccountCallbackDelegate(bool result, bool isLoadExistingAccount);
 
     private const string VIEW_FOLDER = "CVAccount/";
-    private const EAccountType SUPPORTED = EAccountType.Google | EAccountType.Apple;
+    private const EAccountType SUPPORTED = EAccountType.Google;
 
     private static readonly Dictionary<Type, UIBase> s_views = [];
 
