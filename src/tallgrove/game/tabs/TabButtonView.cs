@@ -29,6 +29,10 @@ public sealed partial class TabButtonView : UIBase
 
     public void ActiveReddot(bool active) => GO_RedDot.SetActive(active);
     public void ActiveGuideHand(bool active) => GO_GuideHand.SetActive(active);
+
+    /// <summary>Between this tab and the next.</summary>
+    public void ActiveDivider(bool active) => GO_Divider.SetActive(active);
+
     public void SetInteractable(bool interactable) => BTN_Tab.Interactable = interactable;
 
     public override void OnButtonEvent(Button button) => _onTabChange?.Invoke(ContentType);

@@ -51,8 +51,12 @@ public sealed partial class TabView : UIBase
             button.Object.SetActive(_getContext(button.ContentType) is { } context && context.CheckActiveTab());
         }
         SR_Tabs.Horizontal = _tabs.Shown.Count(static button => button.IsVisible) > MAX_TAB_COUNT;
+        var last = _tabs.Shown.LastOrDefault(static button => button.IsVisible);
         foreach (var button in _tabs.Shown)
+        {
             button.Object.Rect!.Width = SR_Tabs.Horizontal ? NARROW_TAB : WIDE_TAB;
+            button.ActiveDivider(button != last);
+        }
         RefreshRedDot();
         RefreshGuideHand();
     }
