@@ -154,8 +154,8 @@ public sealed class TimeTests : IDisposable
 
     [Theory]
     [InlineData(SystemLanguage.English, "^[0-9]+:[0-9]{2} [AP]M$")]
-    [InlineData(SystemLanguage.Korean, "^오[전후] [0-9]+:[0-9]{2}$")]
-    [InlineData(SystemLanguage.German, "^[0-9]+:[0-9]{2}$")]
+    [InlineData(SystemLanguage.Korean, "^[0-9]+:[0-9]{2} 오[전후]$")]
+    [InlineData(SystemLanguage.German, "^[0-9]+:[0-9]{2} [AP]M$")]
     public void TimesOfDaySpeakThePlayersLanguage(SystemLanguage language, string expected)
     {
         GameLanguage.Current = language;

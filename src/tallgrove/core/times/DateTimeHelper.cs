@@ -55,17 +55,10 @@ public static class DateTimeHelper
 
     public static bool IsInDateTimeNow(DateTime startDate, DateTime endDate) => UtcNow is var now && startDate <= now && now <= endDate;
 
-    /// <summary>As clocks show it today: summer moves them. Koreans name the half of the day first, and most others count to 24.</summary>
-    public static string GetLocalTimeText(int utcHour, int utcMinute)
-    {
-        var time = UtcNow.Date.AddMinutes(utcHour * 60 + utcMinute).ToLocalTime();
-        return GameLanguage.Current switch
-        {
-            SystemLanguage.English => time.ToString("h:mm tt", CultureInfo.CurrentCulture),
-            SystemLanguage.Korean => time.ToString("tt h:mm", s_korean),
-            _ => time.ToString("H:mm", CultureInfo.InvariantCulture),
-        };
-    }
+    /// <summary>As clocks show it today: summer moves them.</summary>
+    public static string GetLocalTimeText(int utcHour, int utcMinute) =>
+        UtcNow.Date.AddMinutes(utcHour * 60 + utcMinute).ToLocalTime()
+            .ToString("h:mm tt", GameLanguage.Current == SystemLanguage.Korean ? s_korean : CultureInfo.CurrentCulture);
 
     /// <summary>The two largest units.</summary>
     public static string GetFormattedTime(this TimeSpan timeSpan) =>
