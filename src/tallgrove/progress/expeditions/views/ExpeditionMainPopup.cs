@@ -60,7 +60,6 @@ public sealed class ExpeditionMainPopup
 
     protected override void OnRelease() => StopViewRefreshTimer();
     protected override void OnPrepareAppear(bool skipAnim) => _tabViewHandler = TabViewManager.Show(TAB_CONTENT_TYPE, View.SortingOrder, this);
-    protected override void OnShow(bool skipAnim) => ShowFreeRegion();
     protected override void OnSetupCanvas(int sortingOrder) => _tabViewHandler?.ResetTabCanvasOrder(TAB_CONTENT_TYPE, sortingOrder);
 
     protected override void OnHide(bool skipAnim)
