@@ -1,4 +1,6 @@
 using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 
 namespace Tallgrove.Services.Cloud;
@@ -10,6 +12,7 @@ public sealed class CVGameServerDBAdapter(Func<string> token) : IDBAdapter
     private const float LONGEST_ANSWER = 30;
 
     private static readonly LogClassPrinter _logPrinter = new("Account.CVGameServerAdapter", "#88ff88");
+    private static readonly JsonSerializerOptions s_bodyOptions = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping }; // no web page, and documents are full of quotes
 
     public enum ESyncResultCode { Failed = 0, Success = 200, RequestValidationFailed = 422, InternalServerError = 500, NotSupported = int.MinValue }
 
@@ -65,7 +68,7 @@ public sealed class CVGameServerDBAdapter(Func<string> token) : IDBAdapter
     /// <summary>A whole game makes a long text: it is written elsewhere, and no frame waits.</summary>
     private void Upload(string api, string collection, Dictionary<string, object?> fields, Action<bool> doneCallback) => Task.Run(() =>
     {
-        var body = new JsonObject { ["value"] = SyncJson.Write(fields, asTexts: true) }.ToJsonString();
+        var body = new JsonObject { ["value"] = SyncJson.Write(fields, asTexts: true) }.ToJsonString(s_bodyOptions);
         MainThreadDispatcher.Enqueue(() => Ask(nameof(Upload), HttpMethod.Post, api, collection, body, result => doneCallback(result is not null)));
     });
 
