@@ -210,6 +210,6 @@ public sealed class DownloadTests : IDisposable
     [Theory]
     [InlineData(123_456_789, 117.7)]
     [InlineData(1_048_575, 0.9)]
-    [InlineData(2_000, 0.1)]
+    [InlineData(2_000, 0)]
     public void SizesAreRoundedDown(long size, double expected) => Assert.Equal(expected, AssetDownloadPopup.ToMegabytes(size, 1));
 }

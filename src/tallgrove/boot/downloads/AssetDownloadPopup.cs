@@ -76,11 +76,11 @@ public sealed partial class AssetDownloadPopup : UIBase, IAutoPlayable
         _ => (LocaleKey.DL_POPUP_RE_TITLE, LocaleKey.DL_POPUP_RE_DESC),
     };
 
-    /// <summary>Rounded down, but nobody is asked for 0.</summary>
+    /// <summary>Rounded down: nobody is told more than will come.</summary>
     internal static double ToMegabytes(long size, int decimalPlaces)
     {
         var factor = Math.Pow(10, decimalPlaces);
-        return Math.Max(Math.Floor(size / BYTES_PER_MB * factor), 1) / factor;
+        return Math.Floor(size / BYTES_PER_MB * factor) / factor;
     }
 
     private void ShowScreen(bool isReconfirm)
