@@ -111,7 +111,8 @@ public static partial class AnalyticsHelper
 
         private static void AddCommonParams(EventValues values)
         {
-            values.Texts.Add("UID", EventRecord.UserId); // never that of an account
+            values.Texts.Add("UID", UMPHelper.HasConsent ? AccountManager.LoggedInUserId : "");
+            values.Texts.Add("FID", UMPHelper.HasConsent ? User.AUTH_UID : EventRecord.UserId);
             values.Texts.Add("LoginType", AccountManager.LoggedInAccountType.ToString());
             foreach (var (isReady, known) in s_common)
                 if (isReady())

@@ -183,6 +183,7 @@ public sealed class ReportTests() : GameFixture(Begin)
         {
             if (!hasAgreed)
                 Phone.Consent = new Nobody();
+            User.AUTH_UID = "the player";
             var told = Recorder.Hear();
             Dispatch.SendEvent_DispatchStart("a long journey", 1, 1, 1, 1, 1, []);
             LiveEvent.SendEvent_EventStart(LiveEvent.Run(LiveEvent.HUNT, 1, 1, 0), default, default);
@@ -191,7 +192,7 @@ public sealed class ReportTests() : GameFixture(Begin)
             DeviceInstallationInfo.SetAnalyticsInstanceId("the instance");
             UserProperties.Forget();
             var record = JsonNode.Parse(EventRecord.Write("event", default, UserProperties.Current, 1))!;
-            return [.. told.Told.SelectMany(static one => one.Values).Where(static pair => pair.Key is "UID" or "DispatchId" or "EvtRunId").Select(static pair => pair.Value),
+            return [.. told.Told.SelectMany(static one => one.Values).Where(static pair => pair.Key is "UID" or "FID" or "DispatchId" or "EvtRunId").Select(static pair => pair.Value),
                 .. new[] { "user_id", "session_id", "app_instance_id" }.Select(key => $"{record[key]}").Where(static text => text.Length > 0),
                 .. record["user_properties"]!.AsArray().Select(static pair => $"{pair!["value"]}").Where(static text => text.Length >= 16),
                 .. record["install_time"]!.GetValue<long>() is var time && time % TimeSpan.MillisecondsPerDay != 0 ? new[] { $"{time}" } : []];
@@ -199,7 +200,7 @@ public sealed class ReportTests() : GameFixture(Begin)
         var first = Tell();
         Again(TimeSpan.FromMinutes(1));
         var common = Tell().Intersect(first).Count();
-        Assert.Equal(hasAgreed ? 7 : 0, common);
+        Assert.Equal(hasAgreed ? 8 : 0, common);
     }
 
     [Fact]
