@@ -160,7 +160,6 @@ public sealed partial class KeyA_HUD : CurrencyHUDBase
     }
 
     protected override int GetCurrencyValue_FromUserData() => CurrencyManager.GetCurrencyAmount(ECurrencyType.Key_Diamond);
-    protected override string ValueToString(int value) => value.ToStringWithUnit();
     protected override void RegistEvent(Action<int> callback) => CurrencyManager.AddOnChangeListener(ECurrencyType.Key_Diamond, RefreshWithAni);
     protected override void UnregistEvent(Action<int> callback) => CurrencyManager.RemoveOnChangeListener(ECurrencyType.Key_Diamond, RefreshWithAni);
 
