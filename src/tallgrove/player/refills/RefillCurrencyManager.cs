@@ -153,7 +153,7 @@ public sealed class RefillCurrencyManager : ManagerBase<RefillCurrencyManager>
             if (TryClaim(def, null, EEarnLocationType.free, null) is { } reward)
                 claimed.Add(reward);
         if (claimed.Count > 0)
-            GlobalScheduler.ScheduleLook(() => RewardHelper.ReserveShowResultView(claimed, RESULT_PRIORITY, null, LocaleKey.CURRENCY_REFILLED), null, ESchedulePriority.Medium);
+            RewardHelper.ReserveShowResultView(claimed, RESULT_PRIORITY, null, LocaleKey.CURRENCY_REFILLED);
     }
 
     private void StartCheckLoop() => App.SwapCoroutine(ref _checkLoop, Co_RefillCheckLoop());
