@@ -91,6 +91,7 @@ public sealed partial class CurrencyHUD : CurrencyHUDBase
     {
         if (!_interactablePlusBtn)
             return;
+        AudioHelper.PlaySFX(SoundData.Button_Click);
         Action? onHide = null;
         if (!ShopManager.IsVisibleShop)
         {
