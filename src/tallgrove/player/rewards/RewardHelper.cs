@@ -28,7 +28,7 @@ public static class RewardHelper
             if (isShown || RewardResultView.IsShowing)
                 return;
             isShown = true;
-            RewardResultView.ShowAsGrouped(rewards, onDone, title);
+            RewardResultView.Show(rewards, onDone, title);
         }
     }
 
