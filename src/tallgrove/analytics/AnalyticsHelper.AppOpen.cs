@@ -25,7 +25,7 @@ public static partial class AnalyticsHelper
         [
             ("levelpass_step1", static () => GetBattlePassStatus(EPassType.Battle, 0)), ("levelpass_step2", static () => GetBattlePassStatus(EPassType.Battle, 1)),
             ("levelpass_step3", static () => GetBattlePassStatus(EPassType.Battle, 2)), ("ads_skip", static () => User.NoAds), ("monthly_card", static () => HasMonthlyCard(isSuper: false)),
-            ("super_monthly_card", static () => HasMonthlyCard(isSuper: true)), ("evolution_pass", static () => GetBattlePassStatus(EPassType.Evolution, 0)),
+            ("super_monthly_card", static () => HasMonthlyCard(isSuper: true)), ("event_pass", static () => GetBattlePassStatus(EPassType.Easter, 0, EPassCategory.Limited)), ("evolution_pass", static () => GetBattlePassStatus(EPassType.Evolution, 0)),
             ("amber_pass", static () => GetBattlePassStatus(EPassType.Amber, 0)), ("mythic_hatch", static () => GetBattlePassStatus(EPassType.Awakening, 0, EPassCategory.Limited)),
             ("rv_skip", static () => RVSkipTicketManager.IsActive),
         ];
