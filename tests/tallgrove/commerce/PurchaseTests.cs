@@ -37,6 +37,20 @@ public sealed class PurchaseTests() : GameFixture(Load)
         Assert.Equal(price is null ? 1 : 0, Stage.Errors.Count());
     }
 
+    private sealed class BrokenStore : IPurchaseService
+    {
+        public void Start(Action<bool> done) => done(false);
+        public StoreProduct? GetProduct(string productId) => throw new InvalidOperationException("broken");
+    }
+
+    [Fact]
+    public void AStoreThatBreaksLeavesThePricesOfTheCatalogue()
+    {
+        Phone.Purchases = new BrokenStore();
+        Assert.True(PurchaseHelper.TryGetLocalPrice(EProductCategory.Consumable, Gems, out var price));
+        Assert.Equal("$1.99", price);
+    }
+
     [Fact]
     public void WhatLastsIsSoldOnceAndKnownWithoutTheStore()
     {

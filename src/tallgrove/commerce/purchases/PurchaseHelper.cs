@@ -121,7 +121,11 @@ public static partial class PurchaseHelper
     /// <param name="price">What it costs without the discount, to be shown crossed out; "-" when the store does not know.</param>
     public static bool TryGetLocalFakePrice(EProductCategory category, EProductName name, float discountPercent, out string price)
     {
-        var known = PurchaseItem.Find(category, name) is { } item ? IapManager.GetProductPriceWithFakeDiscount(item.ProductId, discountPercent, EPriceDisplayType.WithCode) : null;
+        price = "-";
+        if (PurchaseItem.Find(category, name) is not { } item)
+            return false;
+        string? known = $"${item.Price}"; // unless the store can answer
+        Guard.Try(() => known = IapManager.GetProductPriceWithFakeDiscount(item.ProductId, discountPercent, EPriceDisplayType.WithCode));
         price = known ?? "-";
         return known is not null;
     }
