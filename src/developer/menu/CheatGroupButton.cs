@@ -13,15 +13,10 @@ public sealed partial class CheatGroupButton : UIBase
     {
         _textName.Text = info.GroupName;
         _groupBtn.Clicked.Add(onClick);
-        Describe(info.Description);
+        _btnInfo.Object.SetActive(info.Description.Length > 0);
+        _textDescription.Text = info.Description;
         _objDescription.SetActive(false);
         _btnInfo.Clicked.Add(() => _objDescription.SetActive(!_objDescription.ActiveSelf));
         _btnDescription.Clicked.Add(() => _objDescription.SetActive(false));
-    }
-
-    public void Describe(string description)
-    {
-        _btnInfo.Object.SetActive(description.Length > 0);
-        _textDescription.Text = description;
     }
 }

@@ -174,10 +174,7 @@ public sealed class CheatManager<T_Group> where T_Group : struct, Enum
     private void RegisterGroupDescription(string group, string description)
     {
         if (_groupDescriptions.ContainsKey(group))
-        {
             _groupDescriptions[group] = description;
-            _cheatView.Alive()?.Describe(_cheatGroups.IndexOf(group), description);
-        }
         else
             Log.Warning($"그룹 '{group}'이 존재하지 않습니다. 그룹을 먼저 초기화해주세요.");
     }

@@ -36,8 +36,6 @@ public sealed partial class CheatView : UIBase
         ShowGroupMode();
     }
 
-    public void Describe(int position, string description) => _scrollRectGroup.Content!.Object.Children[position].Get<CheatGroupButton>().Alive()?.Describe(description);
-
     public void Show()
     {
         Object.SetActive(true);
