@@ -48,7 +48,8 @@ public static partial class AnalyticsHelper
             var report = Meaningful("app_open");
             foreach (var (key, type) in s_currencies)
                 report.Add(key, type.GetCurrency());
-            report.Add("player_attack_power", (long)StatCalculator.CalculateCombatPower()).AddStatus()
+            report.Add("player_attack_power", (long)StatCalculator.CalculateCombatPower())
+                .AddStatus(except: ["powerLV", "capacityLV", "speedLV", "hpLV", "criticalchanceLV", "attackspeedLV", "attackcountLV"])
                 .Add("mutant_meat_upgrade_count", AbilityManager.GetLevelByCategory(EAbilityCategory.Mutant));
             foreach (var (key, category) in s_abilities)
                 report.Add(key, BuildAbilityLevelParam(category));

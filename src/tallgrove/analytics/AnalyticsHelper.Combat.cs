@@ -64,7 +64,7 @@ public static partial class AnalyticsHelper
         public static void SendDeathCnt(int deathCount, string cause, int level, int exp, string playType) => Meaningful("death").Add("death_cause", cause).Add("playtype", playType)
             .Add("death_count", deathCount).Add("player_level", level).Add("level_exp", exp).Send();
 
-        internal static void SendEnemyFirstKillEvent_Status(int enemyID, string enemyName) => Meaningful("enemy_first_kill").Add("enemy_name", enemyName).Add("enemyID", enemyID).AddStatus()
+        internal static void SendEnemyFirstKillEvent_Status(int enemyID, string enemyName) => Meaningful("enemy_first_kill").Add("enemy_name", enemyName).Add("enemyID", enemyID).AddStatus(except: ["statueLV"])
             .Add("mutant_meat_upgrade_count", AbilityManager.GetLevelByCategory(EAbilityCategory.Mutant)).AddHoldings().AddEggParams().Send();
     }
 

@@ -70,10 +70,12 @@ public static partial class AnalyticsHelper
 
     /// <param name="spelling">What this event calls otherwise.</param>
     /// <param name="isNew">The player has only just come: all is zero, and nobody need be asked.</param>
-    private static Event AddStatus(this Event report, IReadOnlyDictionary<string, string>? spelling = null, bool isNew = false)
+    /// <param name="except">What this event does not tell.</param>
+    private static Event AddStatus(this Event report, IReadOnlyDictionary<string, string>? spelling = null, bool isNew = false, ReadOnlySpan<string> except = default)
     {
         foreach (var (key, read) in s_status)
-            report.Add(spelling?.GetValueOrDefault(key) ?? key, isNew ? 0 : read());
+            if (!except.Contains(key))
+                report.Add(spelling?.GetValueOrDefault(key) ?? key, isNew ? 0 : read());
         return report;
     }
 
