@@ -15,8 +15,7 @@ public sealed partial class CheatInitializer
         static string Tell(float? distance) => distance is > 0 ? distance.Value.ToString("F1", CultureInfo.InvariantCulture) : "OFF";
     }
 
-    /// <summary>The flash is white: a colour says how bright.</summary>
-    private static void SetFlash(string which, string text, Action<float> set)
+    private static void SetFlash(string which, string text, Action<Colour> set)
     {
         var digits = text.Length is 3 or 4 ? string.Concat(text.Select(static digit => new string(digit, 2))) : text;
         if (!Colour.TryParse("#" + digits, out var colour))
@@ -24,7 +23,7 @@ public sealed partial class CheatInitializer
             Log.Warning($"[Cheat] HEX 파싱 실패 - {which}: #{text}");
             return;
         }
-        set(Math.Max(colour.R, Math.Max(colour.G, colour.B)));
+        set(colour);
         Log.Info($"[Cheat] HitFlash {which} 적용: #{text}");
     }
 }

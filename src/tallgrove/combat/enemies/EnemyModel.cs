@@ -162,19 +162,19 @@ public sealed class HitFlashEffect(List<Model> renderers)
 {
     private const float FLASH_DURATION_SEC = 0.2f, MAX_RADIUS = 20;
 
-    [Lasting] private static float s_high = 0.8f;
-    [Lasting] private static float s_low = 0.357f;
+    [Lasting] private static Colour s_high = new(0.8f, 0.8f, 0.8f);
+    [Lasting] private static Colour s_low = new(0.357f, 0.357f, 0.357f);
 
     private float _cachedRadius = MAX_RADIUS, _elapsedTime = -1;
 
-    private float FlashStart => float.Lerp(s_high, s_low, Math.Clamp(_cachedRadius / MAX_RADIUS, 0, 1));
+    private Colour FlashStart => Colour.Mix(s_high, s_low, Math.Clamp(_cachedRadius / MAX_RADIUS, 0, 1));
 
     public void SetRadius(float radius) => _cachedRadius = radius;
 
     public void Play()
     {
         _elapsedTime = 0;
-        Apply(FlashStart);
+        Apply(1);
     }
 
     public void Stop()
@@ -193,16 +193,22 @@ public sealed class HitFlashEffect(List<Model> renderers)
         if (_elapsedTime >= FLASH_DURATION_SEC)
             Stop();
         else
-            Apply(FlashStart * (1 - _elapsedTime / FLASH_DURATION_SEC));
+            Apply(1 - _elapsedTime / FLASH_DURATION_SEC);
     }
 
-    public static void DEV_SetFlashColorHigh(float light) => s_high = light;
-    public static void DEV_SetFlashColorLow(float light) => s_low = light;
+    public static void DEV_SetFlashColorHigh(Colour colour) => s_high = colour;
+    public static void DEV_SetFlashColorLow(Colour colour) => s_low = colour;
 
-    private void Apply(float light)
+    private void Apply(float share)
     {
+        var (red, green, blue, _) = FlashStart;
+        var light = Math.Max(red, Math.Max(green, blue));
         foreach (var renderer in renderers)
-            renderer.Alive()?.Flash = light;
+        {
+            renderer.Alive()?.Flash = light * share;
+            if (light > 0)
+                renderer.Alive()?.FlashColour = new Colour(red / light, green / light, blue / light);
+        }
     }
 }
 
