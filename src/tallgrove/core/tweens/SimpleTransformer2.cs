@@ -29,7 +29,7 @@ public sealed class SimpleTransformer2 : BehaviourBase
 
     public SceneObject? GetTransform(string? key) => _infos.FindLast(info => info.Exists() && info.Key == key && key != "").Alive()?.Object;
     public Vector3 GetPosition(string? key) => GetTransform(key).Alive()?.Position ?? default;
-    public Vector3 GetRotation(string? key) => GetTransform(key).Alive()?.Turn ?? default;
+    public Vector3 GetRotation(string? key) => TweenUtil.Positive(GetTransform(key).Alive()?.Turn ?? default);
     public Vector3 GetScale(string? key) => GetTransform(key).Alive()?.LocalScale ?? default;
     public Curve? GetCurve(string? key) => key == "" ? null : _curves.FindLast(info => info.Key == key)?.Curve;
 
