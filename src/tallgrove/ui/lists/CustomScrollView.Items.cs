@@ -37,8 +37,14 @@ public sealed partial class CustomScrollView
             Log.Warning("[InfiniteScrollView] AddItems: itemTypes가 null 또는 비어있습니다.");
     }
 
-    public void InsertItem(int index, int itemType, Vector2? customSize = null) =>
+    /// <summary>The list begins at its top again. It stays where it is for <see cref="InsertItems"/>.</summary>
+    public void InsertItem(int index, int itemType, Vector2? customSize = null)
+    {
+        var count = TotalItemCount;
         Insert(index, [itemType], customSize is { } size ? [size] : null, "삽입");
+        if (TotalItemCount > count)
+            ScrollReset();
+    }
 
     public void InsertItems(int startIndex, int[]? itemTypes, Vector2[]? customSizes = null)
     {
