@@ -32,6 +32,9 @@ public static partial class AnalyticsHelper
             public string PayType { get; private set; }
             public bool IsTrySent { get; private set; }
 
+            /// <summary>By which the store knows the payment. None: it has not told.</summary>
+            public string? TransactionId { get; set; }
+
             private Purchase(long productId, string buySrc, string payType, string? offerShowId, StoreProduct? storeProduct) =>
                 (_productId, _buySrc, PayType, _offerShowId, _storeProduct) = (productId, buySrc, payType, offerShowId, storeProduct);
 
@@ -51,23 +54,26 @@ public static partial class AnalyticsHelper
                 if (IsTrySent)
                     return;
                 (IsTrySent, PayType) = (true, payType);
-                CommonVerbose.RunWithSnapshot(_requestSnapshot, () => Begin("PurchaseTry").Send());
+                CommonVerbose.RunWithSnapshot(_requestSnapshot, () => Begin("PurchaseTry", isPriced: true).Send());
             }
 
+            /// <summary>Each payment of the store once, also over restarts.</summary>
             public void Complete(long costTypeCnt)
             {
                 if (_isCompleted)
                     return;
                 _isCompleted = true;
-                Begin("PurchaseComplete").Add("ProductCnt", 1).Add("CostTypeCnt", costTypeCnt)
+                if (TransactionId is { } id && AnalyticsHelperSaveData.Loaded?.MarkSent($"purchase:{id}") == false)
+                    return;
+                Begin("PurchaseComplete", isPriced: TransactionId is not null).Add("TransactionId", TransactionId).Add("ProductCnt", 1).Add("CostTypeCnt", costTypeCnt)
                     .Add("PurchaseTime", PlayTime.TryGetSeconds(out var now) && _startedAt is { } start ? Math.Max(now - start, 0) : (long?)null).Send();
             }
 
-            private Event Begin(string name)
+            private Event Begin(string name, bool isPriced)
             {
                 var report = Verbose(name).Add("OpId", OpId).Add("PurchaseTryId", _tryId).Add("ProductId", _productId).Add("PayType", PayType).Add("BuySrc", _buySrc)
-                    .Add("StoreProductId", _storeProduct?.Id).Add("OfferShowId", _offerShowId).Add("PriceCode", _storeProduct?.CurrencyCode.ToUpperInvariant());
-                return _storeProduct is null ? report : report.Add("Price", (double)_storeProduct.Price);
+                    .Add("StoreProductId", _storeProduct?.Id).Add("OfferShowId", _offerShowId);
+                return _storeProduct is null || !isPriced ? report : report.Add("Price", (double)_storeProduct.Price).Add("PriceCode", _storeProduct.CurrencyCode.ToUpperInvariant());
             }
         }
 

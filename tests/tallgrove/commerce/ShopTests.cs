@@ -195,11 +195,11 @@ public sealed class ShopTests() : GameFixture(Load)
         Assert.Equal((true, 1), (EggCollectManager.IsEggCollectorActiveInField(1), ShopManager.GetProduct(EggCollector)!.NumberOfPurchased));
     }
 
-    /// <summary>The makers join what was paid with what it brought. What the store calls it is nobody else's business.</summary>
+    /// <summary>The makers join what was paid with what it brought, and with what the store tells them.</summary>
     [Theory]
-    [InlineData(113)]
-    [InlineData(331)]
-    public void APurchaseAndWhatItBringsAreToldUnderOneNumber(int product)
+    [InlineData(113, "PurchaseComplete TransactionId=order 1 Price=1")]
+    [InlineData(331, "PurchaseComplete")]
+    public void APurchaseAndWhatItBringsAreToldUnderOneNumber(int product, string payment)
     {
         SessionTimeTracker.Initialize();
         var told = Recorder.Hear();
@@ -208,7 +208,7 @@ public sealed class ShopTests() : GameFixture(Load)
             _store.Pay();
         var numbers = told.LinesOf("PurchaseComplete", "OpId").Concat(told.LinesOf("RewardClaim", "OpId")).Concat(told.LinesOf("CurGet", "OpId")).Select(static line => line.Split(' ')[1]);
         Assert.Equal((3, 1), (numbers.Count(), numbers.Distinct().Count()));
-        Assert.DoesNotContain(told.Told, static report => report.Values.ContainsValue("order 1"));
+        Assert.Equal([payment], told.LinesOf("PurchaseComplete", "TransactionId", "Price"));
     }
 
     /// <summary>Also one whose answer never came, because the game was killed.</summary>

@@ -59,7 +59,7 @@ public sealed partial class ShopManager
     private void Buy(IShopProduct product, IShopCostData cost, EShopPurchaseLocation location, Action<bool> doneCallback)
     {
         var record = Shop.Purchase.Begin(product.ProductId, $"{location}", cost.CurrencyTypeEnum, cost.CurrencyValue, OfferAnalyticsHelper.GetAnalyticsOfferId(product));
-        var delivery = new Delivery(record.OpId, record.OpId, product) { Cost = cost, From = location };
+        var delivery = new Delivery(record.OpId, record.OpId, product) { Cost = cost, From = location, Record = record };
         switch (cost.CurrencyTypeEnum)
         {
             case ECurrencyType.USD:

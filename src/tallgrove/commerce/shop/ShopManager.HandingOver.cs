@@ -11,7 +11,7 @@ public sealed partial class ShopManager
     private bool _isIAPRestored;
 
     /// <param name="orderID">By which the shop knows what is still owed.</param>
-    /// <param name="opID">Under which the makers hear of it. They never get to see the store's numbers.</param>
+    /// <param name="opID">Under which the makers hear of it.</param>
     private sealed class Delivery(string orderID, string opID, IShopProduct product)
     {
         public string OrderID => orderID;
@@ -26,6 +26,9 @@ public sealed partial class ShopManager
         /// <summary>None: nobody knows any more how it was paid for.</summary>
         public IShopCostData? Cost { get; init; }
         public EShopPurchaseLocation From { get; init; } = EShopPurchaseLocation.Shop;
+
+        /// <summary>What the makers hear of it. None: the player has not just asked for it.</summary>
+        public Shop.Purchase? Record { get; init; }
 
         /// <summary>None: it has been paid for already.</summary>
         public Func<CurrencyChange>? Pay { get; set; }
@@ -161,7 +164,11 @@ public sealed partial class ShopManager
             _saveData.ReserveSave();
         });
         if (isNew && delivery.Sale is { } sale)
+        {
+            if (delivery.Product == _running?.Product)
+                _running.Record!.TransactionId = sale.Id;
             PaymentManager.TellSale(sale);
+        }
         receipt.SendEvent_RewardClaim();
         delivery.Video?.RecordRewards(receipt);
         if (shown.Count > 0)
