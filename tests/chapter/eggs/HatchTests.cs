@@ -94,14 +94,14 @@ public sealed class HatchTests : ChapterFixture
         Assert.True(SceneObject.Find<CurrencyPopupView>() is { Object.ActiveInHierarchy: true });
     }
 
-    /// <summary>And not how many videos are left today.</summary>
+    /// <summary>It pays for one of them, so their limit holds for it, too.</summary>
     [Fact]
-    public void BesideATicketStandsHowManyThereAre()
+    public void BesideATicketStandsHowManyVideosAreLeft()
     {
         CurrencyManager.GetSilently(RVCostViewProvider.CurrencyType, 2);
         BringEgg();
         GoHome(1.5);
-        Assert.Equal("2/1", SceneObject.FindAll<EggHatchingSkipBtnView>().First(static view => !view.IMG_CurrencyIcon.Object.ActiveSelf).TMP_CurrencyValue.Text);
+        Assert.Equal("5/5", SceneObject.FindAll<EggHatchingSkipBtnView>().First(static view => !view.IMG_CurrencyIcon.Object.ActiveSelf).TMP_CurrencyValue.Text);
     }
 
     [Fact]
