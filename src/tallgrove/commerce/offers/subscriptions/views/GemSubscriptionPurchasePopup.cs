@@ -146,8 +146,7 @@ public sealed partial class GemSubscriptionPurchaseCardView : UIBase
         {
             _lockedButtons = false;
             SimpleLoading.HidePartsOfScreen();
-            if (result == EBuyResult.Success)
-                AudioHelper.PlaySFX(SoundData.upgrade_0);
+            AudioHelper.PlaySFX(result == EBuyResult.Success ? SoundData.upgrade_0 : SoundData.Button_Click);
             if (!IsDestroyed)
                 RefreshPurchased();
         });
