@@ -32,7 +32,8 @@ public sealed partial class ShopProductView_HE_GameCurrency : ShopProductView
     {
         if (Product?.GetProductItem(0) is not { } item || Product.GetCostGroupData(0)?.IapProduct is not { } store)
             return false;
-        item.Show(IMG_Icon, TMP_Amount, prefix: "");
+        item.Show(IMG_Icon, amount: null);
+        TMP_Amount.Text = item.ToReward().Value.ToStringWithUnit();
         var isKnown = PurchaseHelper.TryGetLocalPrice(store.ProductCategoryEnum, store.ProductNameEnum, out var price);
         TMP_Price.Text = isKnown ? price : "";
         GO_Loading.SetActive(!isKnown);

@@ -52,18 +52,11 @@ public sealed partial class ShopProductView_GrowthPack : ShopPackView
         IMG_AllyIcon1.Sprite = IMG_AllyIcon2.Sprite = GachaEggHelper.LoadAllyThumbnail(ally.ID);
         TMP_CardCount.Text = $"x{card.Amount}";
         IMG_GradationMid.Colour = Colour.White.WithAlpha(ally.Rarity == EAllyRarityType.Legendary ? 0.4f : 0.3f);
-        ShowCurrency(Product.GetProductItem(1), IMG_CurrencyIcon1, TMP_CurrencyAmount1);
-        ShowCurrency(Product.GetProductItem(2), IMG_CurrencyIcon2, TMP_CurrencyAmount2);
+        Product.GetProductItem(1)?.Show(IMG_CurrencyIcon1, TMP_CurrencyAmount1, "");
+        Product.GetProductItem(2)?.Show(IMG_CurrencyIcon2, TMP_CurrencyAmount2, "");
         return true;
 
         static void Show(List<SceneObject> parts, bool isShown) => parts.ForEach(part => part.SetActive(isShown));
-
-        static void ShowCurrency(IShopProductItem? item, Image icon, Label amount)
-        {
-            item?.Show(icon, amount, "");
-            if (item?.ItemTypeEnum == EShopProductItemType.Currency)
-                amount.Text = $"{item.Amount}";
-        }
     }
 
     public override void OnButtonEvent(Button button)

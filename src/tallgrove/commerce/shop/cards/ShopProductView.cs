@@ -139,14 +139,14 @@ internal static class ShopGoods
         return new RewardInfo(type, param, value);
     }
 
-    /// <param name="prefix">"x": how many there are, in full unless they grow with the player.</param>
+    /// <summary>What it is, and how many: in full, unless they grow with the player.</summary>
     public static void Show(this IShopProductItem item, Image? icon, Label? amount, string prefix = "x")
     {
         var reward = item.ToReward();
         if (icon.Exists(out var shown))
             shown.Sprite = RewardThumbnailView.GetRewardThumbnail(reward.Type, reward.Param);
         if (amount.Exists(out var text))
-            text.Text = prefix + (prefix == "x" && item.ItemTypeEnum != EShopProductItemType.DynamicCurrency ? $"{reward.Value}" : reward.Value.ToStringWithUnit());
+            text.Text = prefix + (item.ItemTypeEnum == EShopProductItemType.DynamicCurrency ? reward.Value.ToStringWithUnit() : $"{reward.Value}");
     }
 
     /// <summary>One place for each thing that it holds; the others hide.</summary>
