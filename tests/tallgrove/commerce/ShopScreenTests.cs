@@ -36,6 +36,16 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.Equal(open, string.Concat(ShopHelper.Tabs.Select(static tab => ShopHelper.IsOpenTab(tab.Type) ? '1' : '0')));
     }
 
+    [Theory]
+    [InlineData("0,0,0,9900", 0)]
+    [InlineData("9900,9900,0,9900", 2)]
+    public void WhoeverWantsAClosedTabSeesTheFirstThatIsOpen(string hurdles, int tab)
+    {
+        DataBase.Get<StaticDefine>(StaticDefine.SHOP_TAB_HURDLE_LEVELS)!.value = hurdles;
+        var view = Open(EShopCategory.IAP_Weekly_Offer);
+        Assert.Equal(tab, view.LIST_SR_View.FindIndex(static scroll => scroll.Object.ActiveSelf));
+    }
+
     [Fact]
     public void WhatIsBoughtOutSaysSoUntilTheShopOpensAgain()
     {
@@ -70,6 +80,25 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.Equal((page, place), (pages.ItemIndex, card.Object.Position.X));
         view.TabChanged(ETabContentType.Shop_SpecialPackage);
         Assert.True(card.IsActive);
+    }
+
+    /// <summary>Nor soon after he has let go.</summary>
+    [Fact]
+    public void NoPageOfPacksTurnsUnderThePlayersFinger()
+    {
+        var view = Open(EShopCategory.IAP_ChapterPack);
+        view.AddProductView(EShopCategory.IAP_Legendary_Bundle_Pack_BF, ShopManager.GetFilteredProducts(EShopCategory.IAP_Legendary_Bundle_Pack_BF), DateTimeHelper.UtcNow.AddDays(1), null);
+        view.ScrollTo(EShopCategory.IAP_Legendary_Bundle_Pack_BF, 0, immediately: true);
+        var strip = SceneObject.Find<ShopProductView_LegendaryVivedodoPackScrollView>()!;
+        var pages = strip.Object.GetAllInChildren<SnapScroll>()[0];
+        Stage.Play(5);
+        Assert.Equal(1, pages.ItemIndex);
+        var middle = pages.Viewport.Bounds.Centre;
+        Stage.Drag(middle, middle + new Vector2(30, 0), seconds: 6);
+        Stage.Play(6);
+        Assert.Equal(1, pages.ItemIndex);
+        Stage.Play(4);
+        Assert.Equal(2, pages.ItemIndex);
     }
 
     /// <summary>A press there would buy what nobody sees.</summary>
@@ -352,6 +381,15 @@ public sealed class ShopScreenTests() : GameFixture(Load)
         Assert.True(card.IsFirstShowByAddNewProduct);
 
         SceneObject Find(string name) => card.Object.GetAllInChildren<Button>(includeInactive: true).Find(found => found.Name == name)!.Object;
+    }
+
+    [Fact]
+    public void OnOtherScreensNothingIsFree()
+    {
+        UserManager.DEV_SetLevel(30);
+        var goods = ShopManager.GetFilteredProducts(EShopCategory.Game_Currency);
+        var cards = ExternalShopCategoryView.Make(goods, new SceneObject("page"), EShopPurchaseLocation.RV)!.Object.GetAllInChildren<ShopProductView>().ToList();
+        Assert.DoesNotContain(goods, product => product.GetCostGroupData(0)!.CurrencyTypeEnum == ECurrencyType.Free && cards.Exists(card => card.ContainsProductId(product.ProductId)));
     }
 
     [Theory]
