@@ -1,3 +1,5 @@
+using Tallgrove.Tests.Analytics;
+
 namespace Tallgrove.Tests.Commerce;
 
 public sealed class ChainOfferTests() : GameFixture(Load)
@@ -59,6 +61,23 @@ public sealed class ChainOfferTests() : GameFixture(Load)
         Begin();
         Assert.Equal((1, 1, true), (Segment!.Round, Segment.CurrentStep, Button is { IsActive: true }));
         Complaints.None(Stage.Errors);
+    }
+
+    [Fact]
+    public void TheMakersHearThatAGiftWasOfAChain()
+    {
+        var videos = new LongVideo();
+        Phone.Adverts = videos;
+        SessionTimeTracker.Initialize();
+        Begin();
+        OpenZone();
+        var told = Recorder.Hear();
+        Buy(Free);
+        Buy(Video);
+        videos.End!(true);
+        Stage.Play(1);
+        Assert.Equal(["Src=chain_offer SrcDetail=free", "Src=ads SrcDetail=chain_offer"],
+            told.LinesOf("RewardClaim", "Src", "SrcDetail").Concat(told.LinesOf("CurGet", "Src", "SrcDetail")).Select(static line => line[(line.IndexOf(' ') + 1)..]).Distinct());
     }
 
     [Fact]

@@ -9,7 +9,7 @@ public enum EShopProductItemType
 }
 
 /// <summary>What is being handed over, and why.</summary>
-public sealed record GrantContext(IShopProduct Product, EEarnLocationType Location, RewardReceipt Receipt)
+public sealed record GrantContext(IShopProduct Product, EEarnLocationType Location, string Detail, RewardReceipt Receipt)
 {
     /// <summary>None: it comes back with a restored purchase, or is late.</summary>
     public IShopCostData? Cost { get; init; }
@@ -19,7 +19,6 @@ public sealed record GrantContext(IShopProduct Product, EEarnLocationType Locati
 
     /// <summary>In an offer the first friend makes his entrance at once, and this follows it. None: each waits for his turn.</summary>
     public Action? AfterEntrance { get; set; }
-    public string Detail => $"{Product.ProductId}";
 }
 
 /// <summary>

@@ -37,7 +37,7 @@ public sealed partial class ShopManager
         /// <summary>The player has owned it before, perhaps on another device.</summary>
         public bool IsRestored { get; init; }
 
-        public string Detail => $"{Product.ProductId}";
+        public string Detail => GiftDetail ?? $"{Product.ProductId}";
         public RewardReceipt Receipt => field ??= RewardReceipt.ForSource($"{Location}", Detail, opID, null);
         public EEarnLocationType Location => IsRestored ? EEarnLocationType.restore : Cost?.CurrencyTypeEnum switch
         {
@@ -47,12 +47,20 @@ public sealed partial class ShopManager
             _ => EEarnLocationType.field_egg_event_purchase,
         };
 
+        /// <summary>A chain's gifts are told as such. None: it is something else.</summary>
+        private string? GiftDetail => From != EShopPurchaseLocation.ChainOffer ? null : Cost?.CurrencyTypeEnum switch
+        {
+            ECurrencyType.Ads => $"{EEarnLocationType.chain_offer}",
+            ECurrencyType.Free => "free",
+            _ => null,
+        };
+
         /// <summary>What the makers' reports call the way on which it came.</summary>
-        public string EarnDetail => Cost switch
+        public string EarnDetail => GiftDetail ?? Cost switch
         {
             { CurrencyTypeEnum: ECurrencyType.USD, IapProduct: { } store } => store.ProductName,
-            { CurrencyTypeEnum: ECurrencyType.Ads } => From == EShopPurchaseLocation.ChainOffer ? $"{EEarnLocationType.chain_offer}" : $"{ShopHelper.GetPlacement(Cost, From)}",
-            { CurrencyTypeEnum: ECurrencyType.Free } => From == EShopPurchaseLocation.ChainOffer ? "free" : ShopHelper.GetFreeDetail(Product) ?? Product.ProductName,
+            { CurrencyTypeEnum: ECurrencyType.Ads } => $"{ShopHelper.GetPlacement(Cost, From)}",
+            { CurrencyTypeEnum: ECurrencyType.Free } => ShopHelper.GetFreeDetail(Product) ?? Product.ProductName,
             _ => Product.ProductName,
         };
     }
@@ -182,7 +190,7 @@ public sealed partial class ShopManager
     /// <summary>Each thing is paid and struck off as one. One that fails stays owed until the next purchase or start, and what came with it is not paid again.</summary>
     private void HandOverOwed(Delivery delivery, List<RewardInfo> shown)
     {
-        var grant = new GrantContext(delivery.Product, delivery.Location, delivery.Receipt)
+        var grant = new GrantContext(delivery.Product, delivery.Location, delivery.Detail, delivery.Receipt)
         {
             Cost = delivery.Cost, VideoMethod = delivery.Video?.Method, AfterEntrance = delivery.From == EShopPurchaseLocation.OfferPopup ? () => RewardResultView.Show(shown, null) : null,
         };
