@@ -27,7 +27,7 @@ public sealed class BossBoundsTests : IDisposable
         [1] = new(24, 46),
         [2] = new(75, 194),
         [3] = new(300, 546),
-        [4] = new(950, 1510),
+        [4] = new(605, 990),
         [5] = new(1700, 2700),
         [6] = new(5400, 6440),
         [7] = new(6000, 6700),
