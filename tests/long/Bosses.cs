@@ -3,7 +3,7 @@ using Tallgrove.Tests.Game;
 
 namespace Tallgrove.Tests.Long;
 
-/// <summary>Fights all bosses, each as strong as somebody is who comes there: a few times stepping aside, and as often standing still.</summary>
+/// <summary>Fights all bosses, each as strong as somebody is who comes there.</summary>
 internal static class Bosses
 {
     private const int TRIES = 3, FIRST_EVEN = 11;
@@ -12,16 +12,18 @@ internal static class Bosses
 
     private static IEnumerable<int> Lands => StaticsEnemyUnit.GetAll().Where(static enemy => enemy.Rarity == EEnemyRarityType.Champion).Select(static enemy => enemy.ZoneID).Order();
 
-    /// <param name="saved">A game of that land. None: as strong as planned.</param>
-    /// <param name="frames">A second, while they fight.</param>
-    public static IEnumerable<string> Fight(int? land, string? saved, int frames)
+    /// <summary>Whether each can be won: another fight only after a lost one.</summary>
+    public static IEnumerable<string> FightOnce(Words words) =>
+        ChooseLands(words).Where(zone => !FightOften(zone, words, stepsAside: true).Any(static fight => fight.IsWon)).Select(NobodyWins);
+
+    /// <summary>Each a few times stepping aside, and as often standing still.</summary>
+    public static IEnumerable<string> Fight(Words words)
     {
-        UI.Tables.Load();
-        foreach (var zone in land is { } one ? [one] : Lands.ToList())
+        foreach (var zone in ChooseLands(words))
         {
-            var (careful, still) = (FightOften(zone, saved, frames, stepsAside: true), FightOften(zone, saved, frames, stepsAside: false));
+            var (careful, still) = (FightOften(zone, words, stepsAside: true).ToList(), FightOften(zone, words, stepsAside: false).ToList());
             if (!careful.Exists(static fight => fight.IsWon))
-                yield return $"land {zone}: nobody wins";
+                yield return NobodyWins(zone);
             var seconds = careful.Where(static fight => fight.IsWon).Select(static fight => fight.Seconds).DefaultIfEmpty(SHORTEST).Average();
             if (zone >= FIRST_EVEN && seconds is < SHORTEST or > LONGEST)
                 yield return $"land {zone}: {seconds:0} s are {(seconds < SHORTEST ? "no fight" : "too long")}";
@@ -31,10 +33,20 @@ internal static class Bosses
         }
     }
 
-    /// <summary>Chance decides which blows of a boss meet: a single fight says little.</summary>
-    private static List<FightRecord> FightOften(int zone, string? saved, int frames, bool stepsAside) =>
-        Enumerable.Range(1, TRIES).Select(seed => Fight(zone, saved, frames, seed, stepsAside)).ToList();
+    private static List<int> ChooseLands(Words words)
+    {
+        UI.Tables.Load();
+        return words["zone"] is { } zone ? [int.Parse(zone)] : Lands.ToList();
+    }
 
+    private static string NobodyWins(int zone) => $"land {zone}: nobody wins";
+
+    /// <summary>Chance decides which blows of a boss meet: a single fight says little.</summary>
+    private static IEnumerable<FightRecord> FightOften(int zone, Words words, bool stepsAside) =>
+        Enumerable.Range(1, TRIES).Select(seed => Fight(zone, words["saved"], words.Number("frames", 60), seed, stepsAside));
+
+    /// <param name="saved">A game of that land. None: as strong as planned.</param>
+    /// <param name="frames">A second, while they fight.</param>
     private static FightRecord Fight(int zone, string? saved, int frames, int seed, bool stepsAside)
     {
         var (morning, folder) = (new Morning(saved), Mode.NewFolder());
