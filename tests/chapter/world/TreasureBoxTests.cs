@@ -79,12 +79,12 @@ public sealed class TreasureBoxTests : ChapterFixture
         Press("BTN_Exit");
         Assert.Equal((12, false), (Left, box.IsOpen));
 
-        Walk(box.Object.Position + new Vector3(20, 0, 0));
-        Open("Box_Field");
-        Press(SceneObject.Find<RVCostView>()!.Object.GetInChildren<Button>()!.Name);
+        WatchVideo(isReady: false);
+        Assert.Equal((12, false, 0), (Left, box.IsOpen, Opened()));
+        WatchVideo(isReady: true);
         video.End!(false); // nothing was seen, so nothing was given
         Assert.True(Stage.PlayUntil(() => box.IsDestroyed, 5));
-        Assert.Equal(12, Left);
+        Assert.Equal((12, 1), (Left, Opened()));
 
         Walk(new Vector3(20, 0, 0));
         TreasureBoxManager.TryCreateFieldBox_Loop(isForceSpawn: true);
@@ -97,6 +97,16 @@ public sealed class TreasureBoxTests : ChapterFixture
         Assert.True(TreasureBoxManager.IsCooltimeSpawn);
         Assert.Null(Box("Box_Field"));
         Complaints.None(Stage.Errors);
+
+        static int Opened() => EventCollector.GetEventCountWithParam(EGlobalEventType.OpenBox, (int)EConditionType.Field);
+
+        void WatchVideo(bool isReady)
+        {
+            video.IsRewardedReady = isReady;
+            Walk(box.Object.Position + new Vector3(20, 0, 0));
+            Open("Box_Field");
+            Press(SceneObject.Find<RVCostView>()!.Object.GetInChildren<Button>()!.Name);
+        }
 
         // Whoever is killed between the box and its amber finds it closed.
         static void NobodyHasOpenedItYet(ECurrencyType currency, int balance)

@@ -10,10 +10,12 @@ public sealed partial class TreasureBoxManager
 
     private static readonly Vector3 ITEM_DROP_POS_OFFSET = new(0, 3, 0);
 
-    /// <summary>One that is broken off takes the box with it, but no opening.</summary>
+    /// <summary>One that is broken off takes the box with it, but none of the day's openings. Where there is none, the box can be opened again.</summary>
     private void PlayVideo(TempBoxData box)
     {
         var isReady = AdsHelper.RewardedVideo.IsAdReady;
+        if (isReady)
+            CountOpening(box);
         AdsHelper.RewardedVideo.Offer(ERewardedPlacement.TreasureBoxRV, result =>
         {
             if (IsInited)

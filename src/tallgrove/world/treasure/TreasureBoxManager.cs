@@ -239,17 +239,16 @@ public sealed partial class TreasureBoxManager : ManagerBase<TreasureBoxManager>
         if (_currentBoxData is not { } box)
             return;
         _currentBoxData = null;
-        CountOpening(box);
         if (isExtraReward)
             PlayVideo(box);
         else
         {
+            CountOpening(box);
             SpendBoxReward(box, isExReward: false);
             IntervalAdManager.TryTriggerAd(EInterstitialPlacement.TreasureBoxInterval, null);
         }
     }
 
-    /// <summary>Also when its video is broken off.</summary>
     private static void CountOpening(TempBoxData box) => EventCollector.AddEventCount(EGlobalEventType.OpenBox, 1, (int)box.Condition);
 
     /// <summary>Whoever has closed the popup: what was not taken stays in the box.</summary>
