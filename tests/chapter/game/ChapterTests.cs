@@ -141,21 +141,32 @@ public sealed class ChapterTests : ChapterFixture
         Assert.InRange(Player.RemainHPRatio, 0.5f, 0.99f);
     }
 
+    /// <summary>Automatic play leads him along a quest's way, which may end there.</summary>
     [Fact]
-    public void ALandIsEnteredByWhoIsSteeredThereAndNotByWhoHuntsAlone()
+    public void ALandIsEnteredByWhoIsSteeredOrLedThereAndNotByWhoHuntsAlone()
     {
         UserManager.DEV_SetLevel(10);
         ZoneManager.UnlockZone(10, true, null);
         ZoneManager.ChangeMaxZone(10);
         Settle();
+        var home = Player.Object.Position;
         Player.IsLeftAlone = true;
         Walk(SceneObject.FindAll<EnemyCharacter>(includeInactive: true).First(static enemy => enemy.ZoneID == 2).Object.Position);
-        Player.CreateAutoHuntContext().MoveToDestination(Player.Object.Position + new Vector3(0, 0, 3));
-        Stage.Play(0.3);
+        Lead();
         Assert.Equal((2, 1), (Player.GetCurrentZoneIdentifier().zoneId, ZoneManager.GetCurStage()));
         Player.IsLeftAlone = false;
-        Drag(new Vector2(0, 100), 0.3);
+        Lead();
         Assert.Equal(2, ZoneManager.GetCurStage());
+        Walk(home);
+        Settle();
+        Drag(new Vector2(0, 100), 0.3);
+        Assert.Equal(1, ZoneManager.GetCurStage());
+
+        void Lead()
+        {
+            Player.CreateAutoHuntContext().MoveToDestination(Player.Object.Position + new Vector3(0, 0, 3));
+            Stage.Play(0.3);
+        }
     }
 
     /// <summary>Its land wakes while the clouds still lie there, and the nearest free ground is on this side of the gate.</summary>
