@@ -56,7 +56,7 @@ public sealed partial class PlayerStatsDetailList : UIBase
     public void SetStatsList(string title, List<PlayerStatDetailInfo> infos, PlayerStatDetailElement elementPrefab)
     {
         TMP_List_Name.Text = title;
-        RTF_NameDecoLeft.Width = RTF_NameDecoRight.Width = BASE_DECO_WIDTH - TMP_List_Name.PreferredSizeIn(float.PositiveInfinity).X / 2;
+        RTF_NameDecoLeft.Width = RTF_NameDecoRight.Width = BASE_DECO_WIDTH - TMP_List_Name.PreferredSize.X / 2;
         var row = 0;
         (_elements ??= new Rows<PlayerStatDetailElement>(elementPrefab, RTF_VerticalDetailList.Object))
             .Show(infos, (element, info) => element.SetDetailStatText(info, hasStripe: row++ % 2 == 1));
