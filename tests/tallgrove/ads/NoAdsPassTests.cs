@@ -32,16 +32,19 @@ public sealed class NoAdsPassTests() : GameFixture(Load)
         Assert.True(RVNoAdsManager.IsSkipAllAds);
     }
 
-    [Fact]
-    public void ItsLastDayEndsAtThePlayersOwnMidnight()
+    [Theory]
+    [InlineData("Asia/Seoul")]
+    [InlineData("Australia/Sydney")] // its summer time ends meanwhile
+    public void ItsLastDayEndsAtThePlayersOwnMidnight(string place)
     {
-        using var zone = new OtherZone("Asia/Seoul");
+        using var zone = new OtherZone(place);
         Stage.Skip(DateTimeHelper.Now.Date.AddDays(1).AddHours(1) - DateTimeHelper.Now); // in UTC it is still the day before
         UserManager.DEV_SetLevel(12);
         Buy();
-        Again(TimeSpan.FromDays(Days) - TimeSpan.FromHours(2));
+        var end = DateTimeHelper.Now.Date.AddDays(Days).ToUniversalTime();
+        Again(end - DateTimeHelper.UtcNow - TimeSpan.FromMinutes(30));
         Assert.True(RVNoAdsManager.IsSkipAllAds);
-        Again(TimeSpan.FromHours(2));
+        Again(TimeSpan.FromMinutes(30));
         Assert.False(RVNoAdsManager.IsSkipAllAds);
     }
 

@@ -24,7 +24,13 @@ public sealed class RVNoAdsSaveData : SaveDataBase
     }
 
     /// <param name="days">-1: for good.</param>
-    public TimeSpan GetTimeLeft(int days) => days >= 0 ? _granted.TimeLeft(TimeSpan.FromDays(days)) : _granted.Date == default ? TimeSpan.Zero : TimeSpan.MaxValue;
+    public TimeSpan GetTimeLeft(int days)
+    {
+        if (days < 0)
+            return _granted.Date == default ? TimeSpan.Zero : TimeSpan.MaxValue;
+        var end = _granted.Date.ToLocalTime().AddDays(days).ToUniversalTime(); // clocks may be changed on the way
+        return _granted.TimeLeft(end - _granted.Date);
+    }
 
     public override void RegistAccountListener() => HearAccount<string>(ACC_KEY_ENABLE_SKIP_ADS_TIME, TakeFromAccount);
 
