@@ -49,6 +49,9 @@ public sealed class PurchaseTests() : GameFixture(Load)
         Phone.Purchases = new BrokenStore();
         Assert.True(PurchaseHelper.TryGetLocalPrice(EProductCategory.Consumable, Gems, out var price));
         Assert.Equal("$1.99", price);
+        var tag = Templates.Copy(Assets.Load<ShopPriceTag>("Shop/PriceTag")!);
+        tag.Show(ShopManager.GetRegisteredProduct(412)!.GetCostGroupData(0));
+        Assert.False(tag.GO_FakeOff.ActiveSelf, "what was the price before, nobody knows");
     }
 
     [Fact]

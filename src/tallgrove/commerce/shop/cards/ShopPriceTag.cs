@@ -12,13 +12,16 @@ public sealed partial class ShopPriceTag : UIBase
         GO_Loading.SetActive(!isKnown);
         TMP_Price.Object.SetActive(isKnown);
         TMP_Price.Text = price;
-        var off = isKnown ? cost!.FakeOffPercent : 0;
-        TMP_Amount.Object.SetActive(isKnown && off < 1);
-        GO_FakeOff.SetActive(off > 0);
-        if (off < 1 || !PurchaseHelper.TryGetLocalFakePrice(cost!.IapProduct!.ProductCategoryEnum, cost.IapProduct.ProductNameEnum, off, out var before))
+        var (off, before) = (isKnown ? cost!.FakeOffPercent : 0, price);
+        if (off > 0)
+            PurchaseHelper.TryGetLocalFakePrice(cost!.IapProduct!.ProductCategoryEnum, cost.IapProduct.ProductNameEnum, off, out before);
+        var isLower = before != price; // while the store is broken, only one price is known
+        TMP_Amount.Object.SetActive(isKnown && !isLower);
+        GO_FakeOff.SetActive(isLower);
+        if (!isLower)
             return;
         TMP_FaceOffCost.Text = before;
-        TMP_FakeOffPercent.Text = $"{(usesPromotionValue ? cost.PromotionValue : off)}%";
+        TMP_FakeOffPercent.Text = $"{(usesPromotionValue ? cost!.PromotionValue : off)}%";
         LocaleHelper.Localize(TMP_FakeOffCaption, usesPromotionValue ? LocaleKey.COMMON_VALUE : LocaleKey.SHOP_OFFER);
     }
 }
