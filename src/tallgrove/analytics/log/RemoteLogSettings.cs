@@ -66,6 +66,6 @@ public sealed class RemoteLogSettings
         : (float)Math.Min(BinaryPrimitives.ReadUInt32BigEndian(MD5.HashData(Encoding.UTF8.GetBytes(samplingKey))) / (double)(1L << 32), MathF.BitDecrement(1));
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture,
-        $"{KEY_SERVER_URL}={ServerUrl?.Host ?? "(asset)"}, {KEY_SERVER_ENABLED}={Enabled}, {KEY_FALLBACK_SERVER_URL}={FallbackServerUrl?.Host ?? "(asset)"}, "
+        $"{KEY_SERVER_URL}={ServerUrl?.Host ?? "(asset)"}, {KEY_SERVER_ENABLED}={Enabled}, {KEY_FALLBACK_SERVER_URL}={FallbackServerUrl?.Host ?? "(built-in)"}, "
         + $"{KEY_FALLBACK_TRIGGER_FAILURES}={FallbackTriggerFailures}, {KEY_EVENT_BLOCKLIST}=[{string.Join(',', EventBlocklist)}], {KEY_SAMPLING_RATE}={SamplingRate}, {KEY_UPDATED_AT}={UpdatedAt}");
 }
