@@ -59,6 +59,7 @@ public static partial class AnalyticsHelper
                 ("isLvPass1Active", static () => ToFlag(GetBattlePassStatus(EPassType.Battle, 0))), ("isLvPass2Active", static () => ToFlag(GetBattlePassStatus(EPassType.Battle, 1))),
                 ("isLvPass3Active", static () => ToFlag(GetBattlePassStatus(EPassType.Battle, 2))), ("isEvoPassActive", static () => ToFlag(GetBattlePassStatus(EPassType.Evolution, 0))),
                 ("isAmberPassActive", static () => ToFlag(GetBattlePassStatus(EPassType.Amber, 0))),
+                ("isEventPassActive", static () => ToFlag(GetBattlePassStatus(EPassType.Easter, 0, EPassCategory.Limited))),
                 ("isMythicHatchActive", static () => ToFlag(GetBattlePassStatus(EPassType.Awakening, 0, EPassCategory.Limited))),
             ]),
             (static () => RVSkipTicketManager.IsInited, [("isRvSkipActive", static () => ToFlag(RVSkipTicketManager.IsActive))]),
