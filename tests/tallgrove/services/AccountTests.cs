@@ -1,6 +1,7 @@
 using System.Collections;
 using Corvane.Core;
 using Tallgrove.Desktop.StandIns;
+using Tallgrove.Tests.Analytics;
 
 namespace Tallgrove.Tests.Services;
 
@@ -205,6 +206,25 @@ public sealed class AccountTests : AccountFixture
         Until(static () => GameLanguage.Current == SystemLanguage.Korean);
         Stage.Play(2);
         Assert.Equal(0, restarts);
+    }
+
+    [Theory]
+    [InlineData(true, "LoginType=Google UID=../Google")]
+    [InlineData(false, "LoginType=None")]
+    public void TheMakersHearWhoIsLoggedIn(bool isLoggedIn, string expected)
+    {
+        Start("phone");
+        LinkNewAccount();
+        if (!isLoggedIn)
+        {
+            Quit();
+            GoOnAt("tablet");
+            Quit();
+            Start("phone");
+        }
+        var told = Recorder.Hear();
+        AnalyticsHelper.Tutorial.SendEvent_Start(3, "Build");
+        Assert.Equal([$"TutorialStart {expected}"], told.LinesOf("TutorialStart", "LoginType", "UID"));
     }
 
     [Fact]
