@@ -97,10 +97,10 @@ public abstract class AccountFixture : IDisposable
     }, 20), string.Join('\n', Stage.Lines.TakeLast(5)));
 
     /// <summary>From the options through all pages to what the account answers.</summary>
-    protected void SignIn()
+    protected void SignIn(Func<LoginView, Button>? button = null)
     {
         OpenPage();
-        Press<LoginView>(static view => view.BTN_GoogleLogin);
+        Press(button ?? (static view => view.BTN_GoogleLogin));
         Press<AgreementView>(static view => view.BTN_Agree);
     }
 
@@ -111,7 +111,9 @@ public abstract class AccountFixture : IDisposable
     {
         Until(static () => SceneObject.Find<T>() is { Object.ActiveInHierarchy: true });
         Stage.Play(0.5);
-        button(SceneObject.Find<T>()!).Press();
+        var pressed = button(SceneObject.Find<T>()!);
+        Assert.True(pressed.Object.ActiveInHierarchy, "nobody can press what is not there");
+        pressed.Press();
         Stage.Play(0.5);
     }
 

@@ -182,6 +182,26 @@ public sealed class AccountTests : AccountFixture
         Assert.Equal((true, 300), (AccountManager.IsLoggedIn, Gems));
     }
 
+    /// <summary>Also to a kind of account that is no longer offered to others.</summary>
+    [Fact]
+    public void WhoeverLogsOutFindsTheWayBack()
+    {
+        Start("phone");
+        AccountManager.SetSupportedLoginTypes(EAccountType.Apple);
+        SignIn(static view => view.BTN_AppleLogin);
+        Press<LogoutView>(static view => view.BTN_Close);
+        Gems = 300;
+        OpenPage();
+        Press<LogoutView>(static view => view.BTN_LogOut);
+        Reboot();
+
+        Start("phone");
+        SignIn(static view => view.BTN_AppleLogin);
+        Press<LoadAccountView>(static view => view.BTN_LoadData);
+        Reboot();
+        Assert.Equal(300, Gems);
+    }
+
     [Fact]
     public void AnotherLanguageAndAnotherGameBeginTogether()
     {

@@ -140,7 +140,7 @@ public static partial class AccountManager
         {
             Tell(EFlowAction.Clicked_LoginClose);
             view.Hide(() => Fail(report, LocaleKey.ACCOUNT_LOGIN_FAILED));
-        }, _supportedLoginTypes);
+        }, _supportedLoginTypes | UsedTypes);
     }
 
     private static void ShowAgreement(Action<ELoginStates> report)

@@ -7,7 +7,7 @@ namespace Tallgrove.Services;
 /// <summary>Keeps the player's game safe in an account, and brings it to another device. It outlives every restart of the game.</summary>
 public static partial class AccountManager
 {
-    private const string CACHE_KEY_LOGGEDIN_TYPE = "qe_am_lt", CACHE_KEY_LOGGEDIN_USER_ID = "qe_am_ui", LOCAL_CACHE_FILE_PATH = "q_e_am_lc";
+    private const string CACHE_KEY_LOGGEDIN_TYPE = "qe_am_lt", CACHE_KEY_LOGGEDIN_USER_ID = "qe_am_ui", CACHE_KEY_USED_TYPES = "qe_am_ut", LOCAL_CACHE_FILE_PATH = "q_e_am_lc";
     private const string JNN_ACCOUNT_TYPE = "at", JNN_ACCOUNT_ID = "ai", AD_ID_DUMMY = "00000000-0000-0000-0000-000000000000";
 
     private static readonly LogClassPrinter _logPrinter = new("Account.AccountManager", "#00ff55");
@@ -37,6 +37,9 @@ public static partial class AccountManager
     public static bool IsOvertaken { get; private set; }
 
     internal static string AdvertisingId { get; private set; } = "";
+
+    /// <summary>Kinds of accounts that have a game of this device: whoever logs out of one must find the way back.</summary>
+    private static EAccountType UsedTypes => (EAccountType)(Preferences.GetInt(CACHE_KEY_USED_TYPES) | Preferences.GetInt(CACHE_KEY_LOGGEDIN_TYPE));
 
     static AccountManager() => Restart.Register(() =>
     {
@@ -110,6 +113,7 @@ public static partial class AccountManager
             FileSaveUtil.Save(LOCAL_CACHE_FILE_PATH, new JsonObject { [JNN_ACCOUNT_TYPE] = $"{LoggedInAccountType}", [JNN_ACCOUNT_ID] = LoggedInUserId }.ToJsonString());
         if (!toPreferences)
             return;
+        Preferences.Set(CACHE_KEY_USED_TYPES, (int)UsedTypes);
         Preferences.Set(CACHE_KEY_LOGGEDIN_TYPE, (int)LoggedInAccountType);
         Preferences.Set(CACHE_KEY_LOGGEDIN_USER_ID, LoggedInUserId);
         Preferences.Save();
