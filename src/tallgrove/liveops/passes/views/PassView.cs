@@ -153,7 +153,11 @@ public partial class PassView : PopupViewBase<PopupViewEmptyContext, PassView.EE
         _rewardDecoImage.AnchoredPosition = Step.Purchased ? _postReceivePosition : _preReceivePosition;
         _rewardDecoImage.Object.LocalScale = new Vector3(Step.Purchased ? _postReceiveScale : 1);
 
-        _passSkipCurrencyView.Alive()?.SetPrice(ECurrencyType.Gem, _pass.CalculateSkipButtonCost() ?? 0);
+        if (!_passSkipButton.Exists())
+            return;
+        var cost = _pass.CalculateSkipButtonCost();
+        _passSkipButton.Object.SetActive(cost is not null);
+        _passSkipCurrencyView.Alive()?.SetPrice(ECurrencyType.Gem, cost ?? 0);
     }
 
     /// <returns>The store knows it.</returns>
