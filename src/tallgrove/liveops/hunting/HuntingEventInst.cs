@@ -122,7 +122,7 @@ public sealed class HuntingEventInst
     {
         var abilities = steps.Where(static step => step is { ValueUnitEnum: EValueUnit.Percent, AbilityTypeEnum: not EAbilityType.Unknown })
             .Select(static step => new RewardInfo(ERewardType.Ability, (int)step.AbilityTypeEnum, (int)MathF.Round(step.RewardAbilityValue * ABILITY_REWARD_INFO_FACTOR)));
-        return RewardResultView.GetGroupedRewards([.. Paid(ERewardType.Ally), .. abilities, .. Paid(ERewardType.Currency)]);
+        return [.. Paid(ERewardType.Ally), .. RewardResultView.GetGroupedRewards([.. abilities, .. Paid(ERewardType.Currency)])];
 
         IEnumerable<RewardInfo> Paid(ERewardType type) => steps.Select(static step => step.RewardInfo).Where(reward => reward.IsValid && reward.Type == type);
     }
