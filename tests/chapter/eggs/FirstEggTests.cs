@@ -20,13 +20,16 @@ public sealed class FirstEggTests() : GameFixture(Enter)
         Assert.Equal((false, true), (Player.IsCarry, Nest.HasEggObject));
     }
 
+    /// <summary>The button for upgrades comes as soon as he is there, and its guide would leave this one unfinished.</summary>
     [Fact]
-    public void WhoClosesTheGameOnHisWayHomeIsLedThereAgain()
+    public void WhoClosesTheGameOnHisWayHomeIsLedThereAgainUntilHeHasBroughtMeat()
     {
         EventCollector.AddEventCount(EGlobalEventType.CompleteQuest, 1, 11);
         Assert.True(RenewOnboardingManager.IsPlaying(SAFE_HOME));
         Again();
         Assert.True(RenewOnboardingManager.IsPlaying(SAFE_HOME));
+        EventCollector.AddEventCount(EGlobalEventType.Earn_Field, 10, (int)ECurrencyType.Meat);
+        Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.IsComplete(SAFE_HOME), 20));
     }
 
     private static void Enter(Stage stage)
