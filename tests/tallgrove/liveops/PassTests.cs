@@ -79,6 +79,10 @@ public sealed class PassTests() : GameFixture(Load)
         DataBase.Get<RemoteConfig>(RemoteConfig.PASS_AMBER_POINT_PRICE)!.value = "";
         RemoteConfigCacher.Clear();
         Assert.Null(Pass(EPassType.Amber).CalculateSkipButtonCost());
+        PassManager.ShowPass(EPassType.Amber);
+        Stage.Play(2);
+        Assert.True(Pass(EPassType.Amber).IsViewShowing);
+        Assert.DoesNotContain(SceneObject.FindAll<Button>(), static button => button.Name == "_passSkipButton");
 
         static void Spend(int amount) => EventCollector.AddEventCount(EGlobalEventType.Spend_SpecificCurrency, amount, Amber);
     }
