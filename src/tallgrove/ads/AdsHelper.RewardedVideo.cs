@@ -29,18 +29,23 @@ public static partial class AdsHelper
         /// <summary>The way of all buttons that offer something for a video: the player hears why nothing comes.</summary>
         /// <param name="seen">Only then. Change and write first, then tell.</param>
         /// <param name="notSeen">There was none, or it was stopped.</param>
-        /// <param name="paymentSelected">This and what follows as in <see cref="ShowWithResult"/>.</param>
+        /// <param name="paymentSelected">This and the cost as in <see cref="ShowWithResult"/>.</param>
+        /// <param name="waits">For a video that is still loading. Nothing can be pressed meanwhile.</param>
         public static void Offer(ERewardedPlacement placement, Action<AnalyticsHelper.Ad.Result> seen, Action? notSeen = null, string? operationId = null,
-            Action<string>? paymentSelected = null, ESpendLocationType costSource = ESpendLocationType.unknown, string? costDetail = "unknown")
+            Action<string>? paymentSelected = null, ESpendLocationType costSource = ESpendLocationType.unknown, string? costDetail = "unknown", bool waits = false)
         {
-            if (!IsAdReady)
+            if (!waits && !IsAdReady)
             {
                 IngameToastMessage.Show(LocaleKey.TOAST_ADS_NOT_AVAILABLE.Locale(), TOAST_SECONDS);
                 notSeen?.Invoke();
                 return;
             }
+            if (waits)
+                SimpleLoading.ShowPartsOfScreen();
             ShowWithResult(placement, result =>
             {
+                if (waits)
+                    SimpleLoading.HidePartsOfScreen();
                 if (result.Success)
                 {
                     seen(result);

@@ -58,13 +58,15 @@ public sealed class NewBuildingTests : ChapterFixture
     [Fact]
     public void WhoDeclinesTheVideoForABuildingIsAskedAgainWhenItsRingIsFull()
     {
-        var (video, asked) = (new LongVideo(), new HashSet<Action<bool>>());
+        var (video, asked) = (new LongVideo { IsRewardedReady = false }, new HashSet<Action<bool>>());
         Phone.Adverts = video;
         var row = DataBase.Get<BuildingData>(BuildingIds.TALENT)!;
         (row.cost_param, row.cost_amount) = ((int)ECurrencyType.Ads, 1);
         BuildingManager.DEV_Unlock(BuildingIds.TALENT);
         Settle();
         var pad = BuildingManager.GetBuildingTF(BuildingIds.TALENT)!.GetInChildren<PurchasePlace>()!.Object.Position;
+        Walk(pad, seconds: 3);
+        video.IsRewardedReady = true; // it was still loading
         foreach (var place in new[] { pad, pad, pad + new Vector3(0, 0, 12), pad })
         {
             Walk(place, seconds: 4);

@@ -40,6 +40,25 @@ public sealed class AdvertTests() : GameFixture(Load)
         Assert.Equal((false, true, 2), (Audio.IsPaused, Time.Now > now, Videos));
     }
 
+    [Theory]
+    [InlineData(false, 0, "refused")]
+    [InlineData(true, 3, "seen")]
+    [InlineData(true, 7, "refused")]
+    public void AVideoThatIsStillLoadingIsWaitedForWhereSomebodyWaits(bool waits, double seconds, string expected)
+    {
+        var (video, heard) = (new LongVideo { IsRewardedReady = false }, new List<string>());
+        Phone.Adverts = video;
+        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.BuildingRV, _ => heard.Add("seen"), () => heard.Add("refused"), waits: waits);
+        Assert.Equal(waits, SimpleLoading.IsVisiblePartsOfScreen);
+        Stage.Play(seconds);
+        video.IsRewardedReady = true;
+        Stage.Play(1);
+        video.End?.Invoke(true);
+        Stage.Play(1);
+        Assert.Equal([expected], heard);
+        Assert.False(SimpleLoading.IsVisiblePartsOfScreen);
+    }
+
     [Fact]
     public void OneThatComesBetweenAnswersWhoeverHappensToAskOnce()
     {

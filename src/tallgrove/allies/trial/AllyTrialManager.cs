@@ -140,7 +140,7 @@ public sealed class AllyTrialManager : ManagerBase<AllyTrialManager>
             {
                 if (ApplyTrial(visit.Def))
                     result.RecordBenefit("Buff", null, (long)visit.Def.TrialDuration);
-            });
+            }, waits: true);
     }
 
     private bool ApplyTrial(AllyTrialDef def)

@@ -81,7 +81,7 @@ public sealed class EggCollectRVController
             _isRequestingRewardedTrial = false;
             if (!_isReleased)
                 done?.Invoke(false);
-        });
+        }, waits: true);
     }
 
     private bool TryBegin(int chapterID, int collectAmount, ERewardedPlacement placement)

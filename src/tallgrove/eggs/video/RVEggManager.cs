@@ -122,19 +122,13 @@ public sealed class RVEggManager : ManagerBase<RVEggManager>
             done(false);
             return;
         }
-        SimpleLoading.ShowPartsOfScreen();
         AdsHelper.RewardedVideo.Offer(ERewardedPlacement.ObtainEggRV, result =>
         {
-            SimpleLoading.HidePartsOfScreen();
             var isThere = IsInited && info.IsSpawned;
             if (isThere)
                 Open(info, egg, result);
             done(isThere);
-        }, () =>
-        {
-            SimpleLoading.HidePartsOfScreen();
-            done(false);
-        });
+        }, () => done(false), waits: true);
     }
 
     /// <summary>An egg with nothing in it goes, too, but costs none of today's.</summary>

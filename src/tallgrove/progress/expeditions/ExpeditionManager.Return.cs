@@ -97,17 +97,12 @@ public sealed partial class ExpeditionManager
     internal void TryReduceTimeByAd(ExpeditionSlotInfo slot)
     {
         if (slot.GetState() == EExpeditionSlotState.InProgress && TryBeginSlotActionProcessing())
-            AdsHelper.RewardedVideo.ShowWithResult(ERewardedPlacement.ExpeditionRV, result => OnVideoEnded(slot, result));
+            AdsHelper.RewardedVideo.Offer(ERewardedPlacement.ExpeditionRV, result => OnVideoSeen(slot, result), EndSlotActionProcessing, waits: true);
     }
 
-    private void OnVideoEnded(ExpeditionSlotInfo slot, AnalyticsHelper.Ad.Result result)
+    private void OnVideoSeen(ExpeditionSlotInfo slot, AnalyticsHelper.Ad.Result result)
     {
         EndSlotActionProcessing();
-        if (!result.Success)
-        {
-            IngameToastMessage.Show(LocaleKey.TOAST_ADS_FAIL.Locale(), TOAST_SECONDS);
-            return;
-        }
         if (!_slotInfos.Contains(slot) || slot.GetState() != EExpeditionSlotState.InProgress)
             return; // they were quicker
         var (seconds, left) = (DefineHelper.GetDefineInt(StaticDefine.EXPEDITION_RV_REDUCE_SEC), slot.GetRemainingTime().TotalSeconds);

@@ -220,7 +220,7 @@ public partial class BuildingBase : BehaviourBase
     {
         AudioHelper.PlaySFX(SoundData.Heal_3);
         if (_def is { CostType: EBuildingCostType.Currency, CostParam: (int)ECurrencyType.Ads })
-            AdsHelper.RewardedVideo.Offer(ERewardedPlacement.BuildingRV, _ => Build(), () => ActivatePurchasePlace(immediate: false));
+            AdsHelper.RewardedVideo.Offer(ERewardedPlacement.BuildingRV, _ => Build(), () => ActivatePurchasePlace(immediate: false), waits: true);
         else
             Build();
     }

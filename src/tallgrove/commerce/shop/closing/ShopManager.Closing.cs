@@ -46,15 +46,8 @@ public sealed partial class ShopManager
         Ad.ReachedDisplayPlacement(ERewardedPlacement.ShopCloseRV);
     }
 
-    private static void OnSelectShopCloseRVData(RewardInfo reward)
-    {
-        SimpleLoading.ShowPartsOfScreen();
-        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.ShopCloseRV, video =>
-        {
-            SimpleLoading.HidePartsOfScreen();
-            PayForVideo(reward, ERewardedPlacement.ShopCloseRV, video);
-        }, SimpleLoading.HidePartsOfScreen);
-    }
+    private static void OnSelectShopCloseRVData(RewardInfo reward) =>
+        AdsHelper.RewardedVideo.Offer(ERewardedPlacement.ShopCloseRV, video => PayForVideo(reward, ERewardedPlacement.ShopCloseRV, video), waits: true);
 
     /// <summary>It is on the disk before it is shown.</summary>
     internal static void PayForVideo(RewardInfo reward, ERewardedPlacement placement, Ad.Result video)

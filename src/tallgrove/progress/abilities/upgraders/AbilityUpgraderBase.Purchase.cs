@@ -48,10 +48,8 @@ public abstract partial class AbilityUpgraderBase
             doneCallback?.Invoke(false);
             return;
         }
-        SimpleLoading.ShowPartsOfScreen();
         AdsHelper.RewardedVideo.Offer(ERewardedPlacement.UpgradeRV, result =>
         {
-            SimpleLoading.HidePartsOfScreen();
             if (_abilitySave is null)
             {
                 doneCallback?.Invoke(false);
@@ -64,11 +62,7 @@ public abstract partial class AbilityUpgraderBase
             AfterLevelUp(type, previous, result.OperationId, result.CostTypeCount);
             _abilitySave.Save(); // nobody watches a video twice for it
             doneCallback?.Invoke(true);
-        }, () =>
-        {
-            SimpleLoading.HidePartsOfScreen();
-            doneCallback?.Invoke(false);
-        });
+        }, () => doneCallback?.Invoke(false), waits: true);
     }
 
     private void AfterLevelUp(EAbilityType type, int previous, string opId, int costTypeCount)

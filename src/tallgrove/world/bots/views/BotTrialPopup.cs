@@ -89,7 +89,7 @@ public sealed class BotTrialPopup
             _onClosed = null;
             _afterClosed = () => StartTrial(def, chapter, result.OperationId, onClosed, onResult);
             Hide();
-        }, () => _isRequestingAd &= version != _offerVersion);
+        }, () => _isRequestingAd &= version != _offerVersion, waits: true);
     }
 
     private static void StartTrial(AdSupplyEtcDef def, int chapter, string? operationId, Action? onClosed, Action<bool>? onResult)
