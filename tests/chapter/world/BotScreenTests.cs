@@ -42,6 +42,7 @@ public sealed class BotScreenTests : ChapterFixture
         CurrencyManager.GetSilently(ECurrencyType.Meat, 1500 - CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat));
         BotManager.ShowUpgradePopup();
         Assert.True(Stage.PlayUntil(static () => RenewOnboardingManager.Blind is { IsReady: true }, 5));
+        Assert.True(Row(EBotAbilityType.CargoBot_Count).Object.GetInParents<ScrollView>()!.NormalisedPosition.Y < 0.5f, "the list still stands at the hunters");
         RenewOnboardingManager.Blind!.AutoPlay(null);
         Stage.Play(1);
         Assert.Equal(600, CurrencyManager.GetCurrencyAmount(ECurrencyType.Meat));
