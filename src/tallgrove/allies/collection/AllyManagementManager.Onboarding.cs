@@ -60,7 +60,7 @@ public sealed partial class AllyManagementManager
             new GuidedPress(() => Cave?.Onboarding_CollectionCardView(friend), () => friend.IsEquipped || IsPageOpen),
             new GuidedPress(() => Page?.Onboarding_Popup is { } page ? new OnboardingInfo(page.RTF, () => isPageRead = true) : null, () => friend.IsEquipped || isPageRead)
             {
-                Hand = static () => null,
+                Hand = static () => null, Text = LocaleKey.TAP_TO_CONTINUE,
             },
             new GuidedPress(() => Page?.Onboarding_EquipButton, () => friend.IsEquipped && !IsPageOpen)
             {

@@ -35,7 +35,6 @@ public sealed record GuidedPress(Func<OnboardingInfo?> Target, Func<bool> IsDone
 public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : OnboardingRunTimeTask
 {
     private const double LONGEST_WAIT = 10;
-    private const float TEXT_ABOVE = 64;
 
     private Routine? _coPlay;
 
@@ -113,7 +112,7 @@ public sealed class OnboardingRunTimeTask_Walk(params GuidedPress[] way) : Onboa
         if ((press.Hand is { } hand ? hand() : target) is { } point)
             Tool?.ShowHand(EGuideHandType.Normal, new Vector3(point.RTF.Centre, 0), press.HandEulerZ);
         if (press.Text is { } text)
-            Tool?.ShowMessageBubble(new Vector3(Interface.Size.X / 2, target.RTF.Centre.Y + TEXT_ABOVE, 0), text.Locale());
+            Tool?.ShowMessageBubble(new Vector3(Interface.Size.X / 2, target.RTF.Bounds.Top, 0), text.Locale());
         var patience = new Patience(LONGEST_REFUSAL);
         while (!isPressed && !press.IsDone() && !patience.IsOver() && target.RTF.Exists(out var place) && place.Object.ActiveInHierarchy)
             yield return null;
