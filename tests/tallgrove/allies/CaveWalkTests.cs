@@ -44,6 +44,25 @@ public sealed class CaveWalkTests : GrowthFixture
         Assert.Equal(!isLed, AllyOnboardingManager.IsComplete(EOnboardingType.Ally_End));
     }
 
+    [Fact]
+    public void NobodyIsLedToAFriendWhoIsAway()
+    {
+        SendAway(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID));
+        GlobalScheduler.SetEnable(true);
+        AllyManagementManager.ShowView();
+        Stage.Play(2);
+        Assert.False(RenewOnboardingManager.HasUiGuide);
+    }
+
+    private void SendAway(int friend)
+    {
+        var journeys = SaveDataManager.GetData<ExpeditionSaveData>()!;
+        journeys.SetActive(true);
+        journeys.AddSlot(new ExpeditionSlotSegment(1, GameClock.Now, GameClock.Now.AddHours(9), [friend], 500));
+        SaveDataManager.SaveAll();
+        Again();
+    }
+
     /// <summary>Nobody sits before a page that does not answer.</summary>
     [Fact]
     public void WhoeverLosesSightOfWhatHeIsShownIsFree()
@@ -112,10 +131,15 @@ public sealed class CaveWalkTests : GrowthFixture
         Assert.Contains(SceneObject.Find<AllyManagementCollectionScrollView>()!.Object.GetAllInChildren<Label>(), static label => label.Text == $"1/{AllyManagementManager.GetAllies()!.Count}");
     }
 
-    /// <summary>The first time that the player wants to be somebody else.</summary>
-    [Fact]
-    public void TheFirstVisitToTheTagEndsWithAChoice()
+    /// <summary>The first time that the player wants to be somebody else. Nobody is made to choose a friend who is away.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheFirstVisitToTheTagEndsWithAChoice(bool isAway)
     {
+        var friend = DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID);
+        if (isAway)
+            SendAway(friend);
         GlobalScheduler.SetEnable(true);
         AllyTagManager.SetupAllyTag(static _ => { }, static () => { }, static (_, _) => { });
         AllyTagManager.ShowView();
@@ -126,8 +150,8 @@ public sealed class CaveWalkTests : GrowthFixture
             else if (CommonGuideManager.IsShowingStepTutorialPopup)
                 Taps.GoOn();
             return RenewOnboardingManager.IsComplete(2003);
-        }, 30), string.Join('\n', Stage.Warnings));
-        Assert.True(AllyTagManager.IsTagReadyAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID)));
+        }, 5), string.Join('\n', Stage.Warnings));
+        Assert.Equal(!isAway, AllyTagManager.IsTagReadyAlly(friend));
         Complaints.None(Stage.Errors);
     }
 }

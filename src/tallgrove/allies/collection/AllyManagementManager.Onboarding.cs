@@ -23,7 +23,7 @@ public sealed partial class AllyManagementManager
         if (RenewOnboardingManager.IsComplete(ONB_STEP_ID) || GetAlly(DefineHelper.GetDefineInt(StaticDefine.TUT_ALLY_ID)) is not { } friend)
             return;
         TryCollectAlly(friend.ID);
-        if (!CanGoOn(friend))
+        if (!CanGoOn(friend) || IsAllyDispatching(friend.ID))
             return;
         if (_walk is not { IsRegistered: true })
         {

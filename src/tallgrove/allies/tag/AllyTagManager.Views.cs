@@ -71,7 +71,7 @@ public sealed partial class AllyTagManager
             RenewOnboardingManager.CompleteForced(ALLY_TAG_ONB_ID);
         if (RenewOnboardingManager.IsComplete(ALLY_TAG_ONB_ID) || _walk is { IsRegistered: true })
             return;
-        _walk = new OnboardingRunTimeTask_Walk(new GuidedPress(() => _popup?.Onboarding_CollectionCardView(friend), () => _saveData.TagReadyAllyID == friend || IsPlayTagTime)) { IsOnlyOnce = true };
+        _walk = new OnboardingRunTimeTask_Walk(new GuidedPress(() => _popup?.Onboarding_CollectionCardView(friend), () => _saveData.TagReadyAllyID == friend || IsPlayTagTime || ExpeditionManager.IsAllyOnExpedition(friend))) { IsOnlyOnce = true };
         RenewOnboardingManager.RegistTask(_walk, new OnboardingTaskData(ALLY_TAG_ONB_ID, 2));
         OnboardingRunTimeTask_CustomAction explain = null!;
         explain = new OnboardingRunTimeTask_CustomAction(() => CommonGuideManager.ShowStepTutorialPopup(EStepTutorialType.AllyTag, explain.CompleteForced), null);
