@@ -34,12 +34,12 @@ public sealed class CaveWalkTests : GrowthFixture
     [InlineData("", true)]
     public void WhoeverHasGrownHisFirstFriendIsNotLedAgain(string saved, bool isLed)
     {
-        FileSaveUtil.Save("AllyOnboarding", saved);
-        AllyOnboardingManager.Release(); // the start has looked already
+        Again(early: () => FileSaveUtil.Save("AllyOnboarding", saved));
+        Assert.Equal(!isLed, RenewOnboardingManager.IsComplete(STEP));
         GlobalScheduler.SetEnable(true);
         AllyManagementManager.ShowView();
         Stage.Play(2);
-        Assert.Equal((isLed, !isLed), (RenewOnboardingManager.HasUiGuide, RenewOnboardingManager.IsComplete(STEP)));
+        Assert.Equal(isLed, RenewOnboardingManager.HasUiGuide);
         AllyOnboardingManager.Release();
         Assert.Equal(!isLed, AllyOnboardingManager.IsComplete(EOnboardingType.Ally_End));
     }
