@@ -17,8 +17,8 @@ public sealed record GrantContext(IShopProduct Product, EEarnLocationType Locati
     /// <summary>How a video was paid for.</summary>
     public string? VideoMethod { get; init; }
 
-    /// <summary>In an offer the first friend makes his entrance at once, and this follows it. None: each waits for his turn.</summary>
-    public Action? AfterEntrance { get; set; }
+    /// <summary>In an offer the first friend makes his entrance as soon as all is paid. All others wait for their turn.</summary>
+    public bool HasEntranceAtOnce { get; set; }
 }
 
 /// <summary>
@@ -89,9 +89,9 @@ public sealed record ProductItemKind(Func<IShopProductItem, Type[]> Documents, A
     /// <summary>Also whom the player knows: he shows how many cards he brings.</summary>
     private static void Introduce(IShopProductItem item, GrantContext grant)
     {
-        var next = grant.AfterEntrance;
-        grant.AfterEntrance = null;
-        GachaEggManager.TryObtainAlly(new ObtainAllyParams(item.ItemId, item.Amount, UseReserve: next is null, next, grant.Location, grant.Detail, ShowDirecting: true, SendEarnCardAnalytics: false), grant.Receipt);
+        var waits = !grant.HasEntranceAtOnce;
+        grant.HasEntranceAtOnce = false;
+        GachaEggManager.TryObtainAlly(new ObtainAllyParams(item.ItemId, item.Amount, UseReserve: true, null, grant.Location, grant.Detail, ShowDirecting: waits, SendEarnCardAnalytics: false), grant.Receipt);
     }
 
     private static void Refill(IShopProductItem item, GrantContext grant)

@@ -192,7 +192,7 @@ public sealed partial class ShopManager
     {
         var grant = new GrantContext(delivery.Product, delivery.Location, delivery.Detail, delivery.Receipt)
         {
-            Cost = delivery.Cost, VideoMethod = delivery.Video?.Method, AfterEntrance = delivery.From == EShopPurchaseLocation.OfferPopup ? () => RewardResultView.Show(shown, null) : null,
+            Cost = delivery.Cost, VideoMethod = delivery.Video?.Method, HasEntranceAtOnce = delivery.From == EShopPurchaseLocation.OfferPopup,
         };
         foreach (var place in _saveData.GetOwed(delivery.OrderID))
             Guard.Try(() =>
@@ -256,9 +256,9 @@ public sealed partial class ShopManager
     private static void Show(Delivery delivery, List<RewardInfo> rewards)
     {
         SendEarnAnalytics(delivery.Location, delivery.EarnDetail, rewards);
-        if (delivery.From == EShopPurchaseLocation.OfferPopup && rewards.Exists(static reward => reward.Type == ERewardType.Ally))
-            return; // they follow the friend's entrance
-        if (delivery.From is EShopPurchaseLocation.RV or EShopPurchaseLocation.OfferPopup or EShopPurchaseLocation.ChainOffer
+        if (delivery.From == EShopPurchaseLocation.OfferPopup && rewards.Find(static reward => reward.Type == ERewardType.Ally) is { IsValid: true } friend)
+            GachaEggManager.TryShowGachaView(friend.Param, friend.Value, () => RewardResultView.Show(rewards, null), isFirstObtain: false);
+        else if (delivery.From is EShopPurchaseLocation.RV or EShopPurchaseLocation.OfferPopup or EShopPurchaseLocation.ChainOffer
             && !RewardResultView.IsShowing && !GachaEggManager.IsGachaPopupShowing) // a new friend makes his entrance first
             RewardResultView.Show(rewards, null);
         else
