@@ -76,7 +76,7 @@ public sealed partial class AllyStatueGradeManager
         _statueWorld.Alive()?.Show(StaticsAllyStatueMat.GetMatTypeByTier(_statueTier), data.StarCount);
     }
 
-    /// <summary>On the way to it.</summary>
+    /// <summary>By the dots on the way to its page.</summary>
     private static void TellTierWaits()
     {
         AllyManagementManager.NotifyNotificationStateChanged();

@@ -81,12 +81,11 @@ public sealed partial class AllyStatueGradeManager : ManagerBase<AllyStatueGrade
 
     private void OnCalStatueGrade(int allyLevelSum)
     {
-        var wasWaiting = IsTierWaiting;
         _allyLevelSum = allyLevelSum;
         if (_currentDef is not { } current || StaticsAllyStatueGrade.GetByAllyLvSum(allyLevelSum) is not { } reached || reached.Grade == current.Grade)
             return;
         Guard.TellAll(EvtReadyForNewTier, IsTierWaiting);
-        if (IsTierWaiting && !wasWaiting)
+        if (IsTierWaiting)
             TellTierWaits();
         if (reached.Grade < current.Grade || IsTierWaiting)
             return;
