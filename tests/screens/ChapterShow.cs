@@ -52,6 +52,14 @@ internal static class ChapterShow
         yield return GrowUp(level, chapter);
     }
 
+    /// <summary>What some pages ask for before they open.</summary>
+    internal static IEnumerator Download()
+    {
+        var isLoaded = false;
+        AssetBundleManager.Instance.TryDownloadAssetBundles(DownloadOffer.ALL_BUNDLE_NAMES, null, (isSuccess, _, _) => isLoaded = isSuccess);
+        yield return CoroutineUtil.WaitForSecondsOrUntil(60, () => isLoaded);
+    }
+
     /// <summary>While the game still loads.</summary>
     internal static IEnumerator GrowUp(int level, int chapter = 1)
     {

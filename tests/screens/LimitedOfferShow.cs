@@ -23,9 +23,7 @@ internal static class LimitedOfferShow
 
     private static IEnumerator Welcome(Studio studio)
     {
-        var isLoaded = false;
-        AssetBundleManager.Instance.TryDownloadAssetBundles(DownloadOffer.ALL_BUNDLE_NAMES, null, (isSuccess, _, _) => isLoaded = isSuccess);
-        yield return CoroutineUtil.WaitForSecondsOrUntil(60, () => isLoaded);
+        yield return ChapterShow.Download();
         BuildingManager.DEV_Active(FirstHouse);
         yield return ChapterShow.Settle();
         StageHelper.GetPlayer()!.TryWarp(EggHatcherManager.GetEggHatchers().First(static hatcher => hatcher.Chapter == 2).CareTransform.Position);

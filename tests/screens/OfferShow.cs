@@ -81,6 +81,7 @@ internal static class OfferShow
 
     private static IEnumerator BuyFriend(Studio studio)
     {
+        yield return ChapterShow.Download();
         AllyTrialManager.ReserveTrial(new AllyTrialHandler(Mythic, static () => true, static () => TimeSpan.FromDays(2), static () => 6003, static () => false));
         AllyTrialManager.TryActiveTrial();
         AllyTrialManager.ShowAllyProductPopup(Mythic, null, null, suppressControlPanel: true);
