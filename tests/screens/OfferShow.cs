@@ -59,7 +59,7 @@ internal static class OfferShow
         yield return Press(studio, SceneObject.Find<ConsentView>()!.BTN_No);
         yield return studio.Shoot("offer-cancelled", 1);
         yield return Press(studio, SceneObject.Find<OfferPopupView>()!.BTN_Close);
-        yield return CoroutineUtil.WaitForSeconds(1);
+        yield return ChapterShow.Settle(); // the guide may have waited for this
         yield return studio.Shoot("offer-button", 1);
         yield return Press(studio, Taps.OfferButton<GeneratorOfferPopup_Air>()!.Button!);
         yield return CoroutineUtil.WaitForSeconds(2);
