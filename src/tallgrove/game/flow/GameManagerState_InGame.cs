@@ -79,6 +79,7 @@ public sealed partial class GameManagerState_InGame() : GameManagerState(GameMan
         }
         _player = null;
         RadiationManager.IsStayingEggHatcher = false;
+        EggCollectManager.SetBlockedEggCollectorChat(false); // he may leave his home while nobody listens
         CharacterBase.OnDamagedEvent -= OnDamaged;
         EggHatcher.OnPushEggEvent = null;
         EggHatcher.OnEnter -= OnEnterEggHatcher;
