@@ -244,6 +244,7 @@ public sealed class ChapterTests : ChapterFixture
         UserManager.AddCargoAmount(ECurrencyType.Meat, 5, useLimit: false);
         UserManager.Exp += UserManager.LevelData.MaxExp;
         Stage.Frame();
+        MainScreen.Hide().Expire(); // something else has been shown for a moment
         var start = Player.Object.Position;
         Drag(new Vector2(0, 100), 1);
         Assert.True(Vector3.Distance(start, Player.Object.Position) > 3);

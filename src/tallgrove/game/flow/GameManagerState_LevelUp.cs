@@ -25,7 +25,7 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         AnalyticsHelper.LevelUpMeaningful.SendLevelUp(_level);
         GlobalScheduler.SetEnable(false);
         _hold = MainScreen.Hide();
-        StageHelper.EnableJoypad(true); // he runs on until his presents come
+        _hold.TakesStick = false; // he runs on until his presents come
         ZoneManager.ChangeMaxZone(UserManager.Level);
         ZoneManager.RefreshZoneShowObj(UserManager.Level);
         EventCollector.ClearPrevLvCnt();
@@ -90,7 +90,7 @@ public sealed class GameManagerState_LevelUp() : GameManagerState(GameManagerSta
         yield return CoroutineUtil.WaitForSeconds(WAIT_SHOW_VIEW_TIME);
         ShowLevel();
         yield return CoroutineUtil.WaitForSeconds(LEVELUP_FX_WAIT_TIME);
-        StageHelper.EnableJoypad(false);
+        _hold?.TakesStick = true;
         var isTaken = false;
         LevelUpRewardManager.ClaimReward(() => isTaken = true);
         while (!isTaken)

@@ -9,12 +9,24 @@ public static class MainScreen
     private static readonly List<Hold> s_holds = Restart.Emptied(new List<Hold>());
 
     public static bool IsHidden => s_holds.Count > 0;
+    public static bool CanSteer => !s_holds.Exists(static hold => hold.TakesStick);
 
     public sealed class Hold
     {
         private SimpleRefCounter.Unit? _damageOff = CharacterBase.DisableDamage();
 
         internal bool TakesTopBar { get; init; }
+
+        /// <summary>False: the player may run on while the rest is away.</summary>
+        public bool TakesStick
+        {
+            get;
+            set
+            {
+                field = value;
+                StageHelper.EnableJoypad(CanSteer);
+            }
+        } = true;
 
         internal Hold() { }
 
@@ -25,13 +37,6 @@ public static class MainScreen
             _damageOff = null;
             if (s_holds.Remove(this))
                 Refresh();
-        }
-
-        /// <summary>The player may run on before the rest comes back, unless somebody else still shows something.</summary>
-        public void GiveStickBack()
-        {
-            if (s_holds is [var last] && last == this)
-                StageHelper.EnableJoypad(true);
         }
     }
 
@@ -57,7 +62,7 @@ public static class MainScreen
         var isVisible = !IsHidden;
         StageHelper.SetVisibleIngameView(!s_holds.Exists(static hold => hold.TakesTopBar));
         StageHelper.SetVisibleMainUI(isVisible, EUIGroup.None);
-        StageHelper.EnableJoypad(isVisible);
+        StageHelper.EnableJoypad(CanSteer);
         if (isVisible)
             AllyTagManager.ResumeTagTime();
         else

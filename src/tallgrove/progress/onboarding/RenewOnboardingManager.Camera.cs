@@ -100,7 +100,7 @@ public sealed partial class RenewOnboardingManager
         Guard.TellAll(focus.Arrived);
         yield return Co_Confirm(focus);
         Guard.TellOnce(ref _confirmed);
-        _hold?.GiveStickBack();
+        _hold?.TakesStick = false;
         _camController.Alive()?.ClearOverrideRadius();
         yield return Co_GoBack(DEFAULT_CAM_MOVING_TIME);
         ZoneManager.RefreshPlayerIn(true);

@@ -142,7 +142,7 @@ public sealed class OnboardingRunTimeTask_GuideBtn : OnboardingRunTimeTask
     {
         if (!_isUseRayBlocker)
             return;
-        StageHelper.EnableJoypad(!isBlocked && !MainScreen.IsHidden);
+        StageHelper.EnableJoypad(!isBlocked && MainScreen.CanSteer);
         Tool?.SetRayBlock(isBlocked);
     }
 
