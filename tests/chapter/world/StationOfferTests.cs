@@ -73,6 +73,7 @@ public sealed class StationOfferTests : ChapterFixture
         PopupManager.HideAllPopup();
         Stage.Play(1);
         Assert.Equal(1, SceneObject.Find<GeneratorQuestEnemy>()!.RemainHPRatio);
+        Assert.Equal(0, SceneObject.Find<TopUIView>()!.Get<CanvasGroup>()!.Alpha); // the camera shows it
     }
 
     [Fact]

@@ -62,7 +62,9 @@ public sealed partial class GeneratorQuestManager
             return false;
         quest.Segment.HasFirstFocusTarget = true;
         ReserveSave();
-        RenewOnboardingManager.FocusOnboardingTarget(enemy.Object, GetZoneID(quest.Building), null, "", "");
+        var hold = MainScreen.Hide(withTopBar: true);
+        hold.TakesStick = false; // the camera gives it back earlier
+        RenewOnboardingManager.FocusOnboardingTarget(enemy.Object, GetZoneID(quest.Building), hold.Expire, "", "");
         return true;
     }
 
