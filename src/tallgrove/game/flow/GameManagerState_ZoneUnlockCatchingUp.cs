@@ -22,7 +22,6 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
             return;
         }
         _hold = MainScreen.Hide();
-        UIManager.Alive()?.SetSideButtonClickEnabled(false);
         _coPlayDirection = StartCoroutine(Co_PlayDirection());
     }
 
@@ -49,7 +48,6 @@ public sealed class GameManagerState_ZoneUnlockCatchingUp() : GameManagerState(G
             return;
         _hold.Expire();
         _hold = null;
-        UIManager.Alive()?.SetSideButtonClickEnabled(true);
         FinalizeCutscenePlay();
     }
 

@@ -108,7 +108,7 @@ public sealed partial class UIManager : UIBase
     public void Show_BottomUIView() => _bottomUIView.Show();
     public void Hide_BottomUIView() => _bottomUIView.Hide();
 
-    /// <summary>All but the upper strip, whose menu rests meanwhile.</summary>
+    /// <summary>All but the upper strip, whose buttons rest meanwhile.</summary>
     public void SetActiveView(bool isActive)
     {
         SetSideButtonClickEnabled(isActive);

@@ -69,7 +69,7 @@ public sealed class GuestTests : ChapterFixture
         Assert.True(Stage.PlayUntil(static () => PopupManager.HasShowing, 5));
         Stage.Play(1);
         var stick = SceneObject.Find<PanelJoypad>()!;
-        Assert.False(stick.Interactable);
+        Assert.False(stick.Interactable || SceneObject.Find<CombatInfoView>()!.BTN_PlayerStats.IsInteractable);
         SceneObject.Find<FocusConfirmPopupView>()!.BTN_Confirm.Press();
         Assert.True(Stage.PlayUntil(() => stick.Interactable, 5));
         Assert.True(MainScreen.IsHidden);

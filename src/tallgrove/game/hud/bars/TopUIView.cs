@@ -63,7 +63,7 @@ public sealed partial class TopUIView : UIBase
 
     public void SetSideButtonClickEnabled(bool isEnabled)
     {
-        _isSideButtonClickEnabled = isEnabled;
+        _isSideButtonClickEnabled = _combatInfoView.BTN_PlayerStats.Interactable = isEnabled;
         if (!isEnabled)
             _sideMenuView.CloseByTrigger();
     }
