@@ -122,6 +122,7 @@ public sealed class BootTests : IDisposable
         (Phone.Consent, Phone.Identity, Phone.RemoteConfig, Phone.Adverts, Phone.Purchases) = (broken, broken, broken, broken, broken);
         GameStart.Begin();
         Assert.True(_stage.PlayUntil(static () => GameManager.CurrentStateKey == GameManagerStateType.Opening, 60), string.Join('\n', _stage.Errors));
+        Assert.True(_stage.PlayUntil(static () => ShopManager.IsIAPRestored, 6));
     }
 
     [Fact]
@@ -134,6 +135,7 @@ public sealed class BootTests : IDisposable
         GameStart.Begin();
         Assert.True(Reaches("stage", 35));
         Assert.Equal("timeout", App.RemoteConfigFetchStatus);
+        Assert.True(_stage.PlayUntil(static () => ShopManager.IsIAPRestored, 10));
     }
 
     private sealed class Unavailable : IIdentityService

@@ -113,7 +113,7 @@ public sealed partial class ShopManager
     /// <param name="doneCallback">Once, after a few seconds even if the store is silent.</param>
     public static void TryRestoreIAPProducts(bool force, Action? doneCallback) => PurchaseHelper.TryRestore(() =>
     {
-        TryHandOverPaid();
+        Guard.Try(TryHandOverPaid); // whoever waits for the rest must not wait for a broken store
         Instance?.TryHandOverOwned();
         Instance?.RestoreNoAds();
         Instance?._isIAPRestored = true;
