@@ -21,8 +21,8 @@ public sealed partial class CombatStatToastView : UIBase
     public void ShowAllToasts(float prevCombatPower, float newCombatPower, List<CombatStatInfo> statDifferences, CombatPowerToast.Place place, bool areStatsBelow)
     {
         _usualHeight ??= RTF_Stats.AnchoredPosition.Y;
-        PutStatsBelow(areStatsBelow ? place.Y : _usualHeight.Value + STATS_BELOW_POWER);
         _combatPowerToast.Show(prevCombatPower, newCombatPower, place);
+        PutStatsBelow((areStatsBelow ? place.Y : _usualHeight.Value + STATS_BELOW_POWER) - _combatPowerToast.Overhang);
         _coSubToasts?.Stop();
         _coSubToasts = StartRoutine(CoShowStats(statDifferences));
     }
@@ -76,6 +76,9 @@ public sealed partial class CombatPowerToast : ChangeBanner
 {
     private (float Height, Vector2 Pivot)? _background;
     private bool _hasDecimals;
+
+    /// <summary>How far its board hangs below the usual one.</summary>
+    public float Overhang => RTF_Background.Height - Object.Rect!.Height;
 
     /// <param name="Y">From the middle of the screen.</param>
     /// <param name="BackgroundHeight">None: the layout's own, as with the pivot.</param>
