@@ -37,6 +37,15 @@ public sealed class TransformerTests : IDisposable
     }
 
     [Theory]
+    [InlineData(-90, 270)]
+    [InlineData(-0.000001f, 0)]
+    public void AnglesAreNeverAWholeTurn(float turn, float expected)
+    {
+        _end.Turn = new Vector3(0, turn, 0);
+        Assert.Equal(expected, _transformer.GetRotation("end").Y, 0.01f);
+    }
+
+    [Theory]
     [InlineData(0, "end", "beyond", "해당 옵션을 실행할 수 없습니다. option: 0")]
     [InlineData(1, "", "beyond", "끝 정보의 키가 없습니다.")]
     [InlineData(1, "End", "", "커브 정보의 키가 없습니다.")]

@@ -198,5 +198,5 @@ public static class TweenUtil
     private static Quaternion Look(Vector3 from, Vector3 to, Quaternion otherwise) => Angles.Towards(to - from) ?? otherwise;
 
     internal static Vector3 Positive(Vector3 turn) => new(Round(turn.X), Round(turn.Y), Round(turn.Z));
-    private static float Round(float angle) => angle < 0 ? angle + 360 : angle;
+    private static float Round(float angle) => angle < 0 ? (angle + 360) % 360 : angle; // a hair below 0 is 0, not a whole turn
 }
