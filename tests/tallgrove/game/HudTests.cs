@@ -254,6 +254,16 @@ public sealed class HudTests : IDisposable
     [InlineData(-2f, false, "-2")]
     public void ChangesOfStatsReadWell(float change, bool isPercent, string text) => Assert.Equal(text, CombatStatToastView.FormatStatDifference(change, isPercent));
 
+    [Fact]
+    public void ATallBoardOfPowerLeavesRoomForTheStatsBelow()
+    {
+        var view = Overlay.Make<CombatStatToastView>("CombatStatToast/CombatStatToastView")!;
+        view.ShowAllToasts(10, 20, [], new CombatPowerToast.Place(-195, 120, new Vector2(0.5f, 1)), areStatsBelow: false);
+        _stage.Play(0.5);
+        var power = view.GetInChildren<CombatPowerToast>()!;
+        Assert.True(view.RTF_Stats.Bounds.Top + 20 < power.RTF_Background.Bounds.Y); // they rise while they are read
+    }
+
     /// <summary>White over who was bitten, and larger and red when it was critical.</summary>
     [Theory]
     [InlineData(-1, "#FFFFFE", 1.5f)]
