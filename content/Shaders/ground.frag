@@ -4,19 +4,15 @@ out vec4 colour;
 uniform sampler2D fields, pathMap, cliffMap, glowMap, marks;
 #include "common"
 #include "plan"
+#include "sight"
 
-uniform vec4 hero;              // where the player stands, and the radius of the hole in what hides him: it grows from 0 to 3.4
-
-// How far a ledge is from the hole through which the player is seen, or from the camera's own. Negative inside.
-float hole(vec3 p)
+// How far a ledge is from its hole. It ends where the player stands, and is narrow: a low ledge hides no more than feet, and
+// stays whole.
+float besideLedgesHole(vec3 p)
 {
-    if (hero.w == 0.) return 9.;
-    vec3 way = hero.xyz - eye, there = p - eye;
-    float reach = length(way), along = dot(there, way) / reach;
-    // narrow: a low ledge hides no more than feet, and stays whole
-    float beside = length(there - way * along / reach) - hero.w * .5, behind = dot(p.xz - hero.xz, normalize(way.xz)) + .3;
+    float beside = besideHole(p, 1.) + hero.w * .3, behind = dot(p.xz - hero.xz, normalize(hero.xz - eye.xz)) + .3;
     float corner = max(1. - abs(beside - behind) / 2.4, 0.);
-    return min(length(there) - reach * hero.w * .056, max(beside, behind) + corner * corner * .6);
+    return max(beside, behind) + corner * corner * .6;
 }
 
 float edge(float d, float soft) { return smoothstep(soft, -soft, d); }
@@ -74,8 +70,8 @@ void main()
     float near = smoothstep(hazeReach.y * 2., hazeReach.y * .9, distance(at, eye));        // towards the horizon there is only haze
     colour = vec4(mix(haze, vec3(1.), smoothstep(.47, .53, a) * .55 * near), 1.);
 #else
-    float rim = at.y > .6 ? hole(at) : 9.;
-    if (rim < 0.) discard;
+    float beside = at.y > .6 ? besideLedgesHole(at) : 9.;
+    if (beside < 0.) discard;
     vec2 uv = (p - area.xy) * area.zw;
     vec4 ground = texture(groundMap, uv);
     vec3 c;
@@ -112,7 +108,7 @@ void main()
     lit = lightAt(at) * (1. - .34 * smoothstep(.55, .66, textureLod(marks, p / 110. + vec2(time * .004, time * .003), 2.).a));
     lit = max(lit, under);
 #endif
-    c *= mix(shadeColour, sunColour, lit) * (rim < .12 ? .78 : 1.);
+    c *= mix(shadeColour, sunColour, lit) * (beside < HoleRim ? .78 : 1.);
     colour = vec4(finish(c, at, smoothstep(.3, .7, ground.a)), 1.);
 #endif
 }

@@ -3,7 +3,7 @@ out vec3 at;
 out vec3 normal;
 out vec3 colour;
 out vec3 paint;                         // inside the accent and the mark paint, and how open the place is
-flat out uvec4 look;                    // accent; mark; flash and its share; how solid, how much of its upper part has given way, gloss
+flat out uvec4 look;                    // accent; mark; flash and its share; how solid, how far its hole is open, gloss
 
 uint inBytes(vec4 c)
 {

@@ -6,7 +6,7 @@ layout(location = 3) in vec2 depth;
 layout(location = 4) in vec3 dye;
 layout(location = 5) in vec4 place;     // where, and its size
 layout(location = 6) in vec4 nature;    // sine and cosine of its turn, tint, how much it sways
-layout(location = 7) in float gone;
+layout(location = 7) in float opened;
 
 #include "plan"
 uniform mat4 view;
@@ -30,7 +30,7 @@ void main()
     int tint = int(hold.w);
     colour = dye * 2. * (tint == 0 ? vec3(1.) : tint == 1 ? skin : tint == 2 ? accent : mark);
     paint = vec3(depth, smoothstep(.3, .7, textureLod(groundMap, (plan(at) - area.xy) * area.zw, 0.).a));
-    look = uvec4(inBytes(vec4(accent, 0.)), inBytes(vec4(mark, 0.)), 0u, inBytes(vec4(1. - gone, 0., 0., 0.)));
+    look = uvec4(inBytes(vec4(accent, 0.)), inBytes(vec4(mark, 0.)), 0u, inBytes(vec4(1., opened, 0., 0.)));
 #endif
 #ifdef OUTLINE
     gl_Position.xy += normalize((view * vec4(normal, 0.)).xy + 1e-5) * outline * gl_Position.w;

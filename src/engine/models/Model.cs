@@ -11,8 +11,6 @@ public sealed record Material(Colour Colour, float Gloss = 0, float Colourful = 
 /// <summary>A creature or thing from its file, in the colours of its kind.</summary>
 public sealed class Model : SceneComponent, IHull, IPrepared
 {
-    private const float FillsPicture = 2.2f; // from so many of its radiuses it takes a third of it
-
     private readonly record struct Form(ModelShape Shape, Pose Pose, Matrix4x4[] Joints);
 
     private Form? _form;
@@ -39,7 +37,7 @@ public sealed class Model : SceneComponent, IHull, IPrepared
     [Set] public Colour FlashColour { get; set; } = new(1, .96f, .9f);
     [Set] public bool HasOutline { get; set; } = true;
 
-    /// <summary>Scenery dissolves before the camera's subject.</summary>
+    /// <summary>Scenery that hides the camera's subject gets a hole.</summary>
     [Set] public bool IsScenery { get; set; } = true;
     [Set] public Material? Material { get; set; }
 
@@ -61,19 +59,22 @@ public sealed class Model : SceneComponent, IHull, IPrepared
     /// <summary>How much larger than in its file, beside the size of its object.</summary>
     internal float Growth => Height > 0 && Shape is { } shape ? Height / shape.Height : 1;
 
-    /// <summary>How much of its upper part has given way to the camera's subject.</summary>
-    internal float Gone { get; private set; }
+    /// <summary>How far the hole is open through which the camera's subject is seen.</summary>
+    internal float Opened { get; private set; }
 
     /// <summary>With what it stands on: alone it would hang in the air.</summary>
-    internal void GiveWay(in FreeSight sight)
+    internal void Open(in FreeSight sight)
     {
         if (Object.Get<AtAnchor>()?.Holder is { IsScenery: true } holder)
         {
-            Gone = holder.Gone;
+            Opened = holder.Opened;
             return;
         }
+        if (Shape is not { } shape)
+            return;
         var (centre, radius) = Sphere;
-        Gone = sight.Gone(Gone, centre, radius, near: radius * FillsPicture);
+        var half = shape.Bounds.Size * (radius / MathF.Max(shape.Bounds.Size.Length(), 1e-5f));
+        Opened = sight.Open(Opened, centre, half, Vector2.Normalize(new Vector2(Object.World.M11, Object.World.M13)));
     }
 
     internal (Vector3 Centre, float Radius) Sphere

@@ -24,7 +24,7 @@ public sealed class ModelShape
     /// <summary>Not what only points.</summary>
     public bool HasShadow { get; internal set; } = true;
 
-    /// <summary>One walks on it, so it never gives way to whom it hides.</summary>
+    /// <summary>One walks on it, so it never has a hole, whomever it hides.</summary>
     public bool IsGround { get; internal set; }
     public Skeleton Skeleton { get; } = new();
     public Dictionary<string, Anchor> Anchors { get; } = [];

@@ -9,9 +9,7 @@ public enum ClearMode { Sky, Colour, Depth, Nothing }
 /// <summary>Looks along its object's forward. Several may film one picture, the lowest order first.</summary>
 public sealed class Camera : SceneComponent
 {
-    internal const float DissolveTime = 0.35f;
-
-    private static readonly Vector3 SubjectsMiddle = new(0, 1.5f, 0);
+    internal const float HoleTime = 0.5f; // to open or close
 
     /// <summary>The one that shows the field; screen points are asked of it.</summary>
     public static Camera? Main { get; set; }
@@ -29,17 +27,20 @@ public sealed class Camera : SceneComponent
     /// <summary>The name of the picture that it films. None: the window.</summary>
     [Set] public string Picture { get; set; } = "";
 
-    /// <summary>What must stay visible: scenery between it and the camera dissolves. Without it all comes back.</summary>
+    /// <summary>What must stay visible: scenery between it and the camera gets a hole. Without it all holes close.</summary>
     [Set] public SceneObject? Subject { get; set; }
 
-    /// <summary>Where it is or was last, and how far scenery has given way for it.</summary>
+    /// <summary>Where the subject is: it fills most of the hole.</summary>
+    [Set] public float HoleRadius { get; set; } = 2.4f;
+
+    /// <summary>The middle of the subject now or when there was one, and how far holes may be open.</summary>
     internal (Vector3 Place, float Share) Clearing { get; private set; }
 
     internal void UpdateClearing(float seconds)
     {
-        var step = seconds / DissolveTime;
+        var step = seconds / HoleTime;
         Clearing = Subject is { IsDestroyed: false }
-            ? (Subject.Position + SubjectsMiddle, MathF.Min(Clearing.Share + step, 1))
+            ? (Subject.Position + new Vector3(0, HoleRadius * .8f, 0), MathF.Min(Clearing.Share + step, 1))
             : (Clearing.Place, MathF.Max(Clearing.Share - step, 0));
     }
 

@@ -42,6 +42,15 @@ public sealed class ZoneTests : ChapterFixture
         Assert.Equal(["there", "back", "nowhere", "left"], ends);
     }
 
+    [Fact]
+    public void TheHoleThroughWhichThePlayerIsSeenGrowsWithHisLevel()
+    {
+        var camera = CamContainer.GetMainCamera()!;
+        var first = camera.HoleRadius;
+        UserManager.DEV_SetLevel(50);
+        Assert.Equal(1.5f, camera.HoleRadius / first, .01f);
+    }
+
     /// <summary>The last bosses are looked at from farthest away.</summary>
     [Fact]
     public void NobodyVanishesWhomThePictureShows()

@@ -5,6 +5,8 @@ namespace Corvane.Engine.Tests;
 
 public sealed class CameraTests : IDisposable
 {
+    private static readonly FreeSight s_sight = new(new Vector3(0, 20, -20), new Vector3(0, 1.5f, 0), Hole: 2.4f, Step: 1);
+
     private readonly Stage _stage = new();
     private readonly Content _content = new();
     private readonly Camera _camera;
@@ -57,20 +59,42 @@ public sealed class CameraTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, -6, 1)]   // before the subject
-    [InlineData(0, 6, 0)]    // behind it
-    [InlineData(1, -.5f, 1)] // with its eaves over it
-    [InlineData(12, -6, 0)]  // beside
-    [InlineData(9, -25, 1)]  // under the camera
-    [InlineData(14, -24, 0)] // not so near that it fills the picture
-    public void Scenery_gives_way_as_a_whole_to_the_subject_and_the_camera(float x, float z, float gone)
+    [InlineData(0, -3, 4, 1)]    // before the subject
+    [InlineData(0, 5, 4, 0)]     // behind it
+    [InlineData(4.5f, -3, 4, 0)] // beside
+    [InlineData(0, -7.5f, 4, 0)] // too far before it: one looks over the roof
+    [InlineData(0, -1, 1.4f, 0)] // no higher than its middle
+    public void Scenery_has_a_hole_while_it_hides_the_subject(float x, float z, float height, float opened)
     {
-        var house = (Model)new SceneObject("house") { Position = new Vector3(x, 0, z) }.Add(new Model { Path = "Ball", Height = 4 });
-        var sight = new FreeSight(new Vector3(0, 0, -30), Vector3.Zero, Step: 1);
-        house.GiveWay(sight);
-        Assert.Equal(gone, house.Gone);
-        house.GiveWay(sight with { Subject = null });
-        Assert.Equal(0, house.Gone);
+        var house = (Model)new SceneObject("house") { Position = new Vector3(x, 0, z) }.Add(new Model { Path = "Ball", Height = height });
+        house.Open(s_sight);
+        Assert.Equal(opened, house.Opened);
+        house.Open(s_sight with { Subject = null });
+        Assert.Equal(0, house.Opened);
+    }
+
+    [Fact]
+    public void A_hole_stays_open_until_the_subject_is_well_past()
+    {
+        var house = (Model)new SceneObject("house") { Position = new Vector3(0, 0, -3) }.Add(new Model { Path = "Ball", Height = 4 });
+        foreach (var (x, opened) in new[] { (0, 1), (4.5f, 1), (6, 0), (4.5f, 0) })
+        {
+            house.Object.Position = new Vector3(x, 0, -3);
+            house.Open(s_sight);
+            Assert.Equal(opened, house.Opened);
+        }
+    }
+
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(-1, 0)] // as if it were turned the other way
+    public void A_turned_wall_hides_whoever_stands_behind_its_end(float turn, float opened)
+    {
+        _content.Write("Wall.model.xml", """<Model><Ball at="0 0 0" size="4 4 .1" /></Model>""");
+        var wall = new SceneObject("wall") { Position = new Vector3(2, 0, -2 * turn - .5f), Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 4) };
+        var model = (Model)wall.Add(new Model { Path = "Wall" });
+        model.Open(s_sight);
+        Assert.Equal(opened, model.Opened);
     }
 
     [Theory]
@@ -79,7 +103,7 @@ public sealed class CameraTests : IDisposable
     [InlineData(5, -2, false)]  // beside
     [InlineData(0, -9, false)]  // under the line of sight
     public void Nothing_grows_in_the_hole_that_a_ledge_opens_before_the_subject(float x, float z, bool isCutAway) =>
-        Assert.Equal(isCutAway, new FreeSight(new Vector3(0, 20, -20), new Vector3(0, 1.5f, 0), Step: 1, Hole: 3.4f).IsCutAway(new Vector3(x, 2, z)));
+        Assert.Equal(isCutAway, s_sight.IsCutAway(new Vector3(x, 2, z)));
 
     [Fact]
     public void A_camera_rests_while_a_later_one_begins_its_picture_anew()
@@ -108,17 +132,16 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void What_hangs_on_an_anchor_gives_way_with_the_model()
+    public void What_hangs_on_an_anchor_has_the_hole_of_the_model()
     {
-        var house = new SceneObject("house") { Position = new Vector3(0, 0, -6) };
+        var house = new SceneObject("house") { Position = new Vector3(0, 0, -3) };
         house.Add(new Model { Path = "Ball", Height = 4 });
         var flag = new SceneObject("flag", house);
         flag.Add(new Model { Path = "Ball", Height = .1f });
         flag.Add(new AtAnchor { Anchor = "Top" });
-        var sight = new FreeSight(new Vector3(0, 0, -30), Vector3.Zero, Step: 1);
         foreach (var part in (SceneObject[])[house, flag])
-            part.Get<Model>()!.GiveWay(sight);
-        Assert.Equal(1, flag.Get<Model>()!.Gone);
+            part.Get<Model>()!.Open(s_sight);
+        Assert.Equal(1, flag.Get<Model>()!.Opened);
     }
 
     [Fact]

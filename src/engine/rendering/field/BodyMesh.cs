@@ -1,5 +1,4 @@
 using Corvane.Engine.Models;
-using Raylib_cs;
 
 namespace Corvane.Engine.Rendering;
 
@@ -29,19 +28,6 @@ internal sealed class BodyMesh(ModelShape shape, params Part[] copy) : IDisposab
                 return null;
             return _mesh = GpuMesh.Load<PackedMesh.Corner>(_built.Result.Corners, _built.Result.Indices, s_corner, copy);
         }
-    }
-
-    /// <summary>Whether the upper part of one of its copies has given way. Its inside is then drawn, too, like a cut: or it would be hollow.</summary>
-    public bool IsCut { get; set; }
-
-    public void Draw(int most, string variant)
-    {
-        var showsInside = IsCut && variant == "";
-        if (showsInside)
-            Rlgl.DisableBackfaceCulling();
-        Mesh!.Draw(most);
-        if (showsInside)
-            Rlgl.EnableBackfaceCulling();
     }
 
     public void Dispose() => _mesh?.Dispose();

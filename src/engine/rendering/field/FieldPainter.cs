@@ -11,7 +11,6 @@ internal sealed class FieldPainter : IDisposable
     private const float OutlineWidth = 1.6f;    // in units of the interface
     private const float LowOutline = .55f;      // of that, at low quality
     private const float PortraitOutline = .012f; // of the picture
-    private const float HoleRadius = 3.4f;      // through which the player is seen
     private const int MarkSize = 1024;
 
     private static readonly (GroundKind, string)[] s_grounds =
@@ -97,7 +96,8 @@ internal sealed class FieldPainter : IDisposable
         var focus = camera.Subject is { IsDestroyed: false } ? cleared : GroundAhead(view, land?.Object.Position.Y ?? view.Eye.Y - 10);
         var isLow = Graphics.Quality == Quality.Low;
 
-        FreeSight? sight = isFilm ? null : new FreeSight(view.Eye, camera.Subject is { IsDestroyed: false } ? cleared : null, Time.UnscaledDelta / Camera.DissolveTime, HoleRadius * share);
+        var hole = camera.HoleRadius * share;
+        FreeSight? sight = isFilm ? null : new FreeSight(view.Eye, camera.Subject is { IsDestroyed: false } ? cleared : null, hole, Time.UnscaledDelta / Camera.HoleTime);
         var painter = land is null ? null : PainterOf(land);
         IsWaiting = painter?.Prepare(view, sight, origin, land!.Openness!, hasAllGrass: !isLow) ?? land is not null && _landReady is not { IsFaulted: true };
         _figures.Begin();
@@ -105,7 +105,7 @@ internal sealed class FieldPainter : IDisposable
             if (model.SeenIn == Time.Frame && model.Shape is { } shape && Field.Sees(view, camera, model))
             {
                 if (model.IsScenery && sight is { } free)
-                    model.GiveWay(free);
+                    model.Open(free);
                 _figures.Add(model, shape, origin);
             }
         _figures.Finish();
@@ -117,7 +117,7 @@ internal sealed class FieldPainter : IDisposable
             PlaceSpots(camera, view, origin, land, painter);
         var units = isFilm ? target.Height / Interface.Sharpness : Interface.Size.Y;
         return new Shot(view, origin, air, painter,
-            new Vector4(cleared - origin, HoleRadius * share),
+            new Vector4(cleared - origin, hole),
             new Vector3(target.Width, target.Height, land is null ? 0 : 1), sun,
             target, camera.Clear, camera.Background, OutlineWidth * 2 / units * (isLow && !isFilm ? LowOutline : 1));
     }

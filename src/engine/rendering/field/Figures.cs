@@ -37,7 +37,6 @@ internal sealed class Figures : IDisposable
         {
             herd.Outlined.Clear();
             herd.Plain.Clear();
-            herd.Body.IsCut = false;
         }
         _drawn.Clear();
         (_rows, IsWaiting) = (0, false);
@@ -69,7 +68,6 @@ internal sealed class Figures : IDisposable
         if (herd.Outlined.Count + herd.Plain.Count == 0)
             _drawn.Add(herd);
         (model.HasOutline ? herd.Outlined : herd.Plain).Add(_rows);
-        herd.Body.IsCut |= model.Gone > 0;
         Write(model, origin, _rows++);
     }
 
@@ -92,7 +90,7 @@ internal sealed class Figures : IDisposable
         var (cover, gloss, colourful) = model.Material is { } material ? (material.Colour, material.Gloss, material.Colourful) : (Colour.White, 0, 1);
         line[Looks] = new Vector4(model.Skin.Rgb, model.Flash);
         line[Looks + 1] = new Vector4(model.Accent.Rgb, model.Tint.A);
-        line[Looks + 2] = new Vector4(model.Mark.Rgb, model.IsScenery ? model.Gone : -model.Prominence);
+        line[Looks + 2] = new Vector4(model.Mark.Rgb, model.IsScenery ? model.Opened : -model.Prominence);
         line[Looks + 3] = new Vector4(model.FlashColour.Rgb, gloss);
         line[Looks + 4] = new Vector4(model.Tint.Rgb * cover.Rgb, colourful);
     }
@@ -125,8 +123,8 @@ internal sealed class Figures : IDisposable
             return;
         program.Set("figures", _table!.Id, Slots.Figures);
         foreach (var herd in _drawn)
-            if (variant != "DEPTH" || herd.HasShadow && !herd.Body.IsCut) // or a roof that is gone would darken what is left
-                herd.Body.Draw(variant == "OUTLINE" ? Math.Min(most, herd.Outlined.Count) : most, variant);
+            if (variant != "DEPTH" || herd.HasShadow)
+                herd.Body.Mesh!.Draw(variant == "OUTLINE" ? Math.Min(most, herd.Outlined.Count) : most);
     }
 
     public void Dispose()

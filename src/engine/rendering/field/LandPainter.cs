@@ -121,10 +121,10 @@ internal sealed class LandPainter : IDisposable
                 ref var plant = ref all[i];
                 if (!view.Sees(plant.At + origin, kind.Radius * plant.Size))
                     continue;
-                if (kind.GivesWay && sight is { } free)
-                    plant = plant with { Gone = free.Gone(plant.Gone, plant.At + origin + new Vector3(0, kind.Middle * plant.Size, 0), kind.Reach * plant.Size) };
                 var hasGround = plant.At.Y <= LedgeFrom || sight?.IsCutAway(plant.At + origin) != true;
-                if (plant.Gone < 1 && hasGround) // or its shadow would stay
+                if (kind.HasHole && sight is { } free)
+                    plant = plant with { Opened = free.Open(plant.Opened, plant.At + origin, kind.Reach * plant.Size, new Vector2(plant.Cos, -plant.Sin), hasGround) };
+                if (kind.HasHole || hasGround)
                     kind.Seen.Add(plant);
             }
             if (kind.Seen.Count == 0)
@@ -166,7 +166,7 @@ internal sealed class LandPainter : IDisposable
             if (!kind.IsSmall && kind != _cloud)
                 foreach (var plant in kind.Seen)
                     if (plant.At.Y > Terrain.Deep)
-                        shadows.Add(new Vector4(plant.At, kind.Foot * plant.Size * (1 - plant.Gone)));
+                        shadows.Add(new Vector4(plant.At, kind.Foot * plant.Size));
     }
 
     /// <summary>What all things on this land ask the ground about.</summary>

@@ -10,21 +10,21 @@ internal sealed class PlantKind(ModelShape shape, IEnumerable<Plant> plants)
     public const string Folder = "World/";
     private const float Small = 1.6f; // grass and flowers need no rim
 
-    public readonly float Radius = Vector3.Max(Vector3.Abs(shape.Bounds.Low), Vector3.Abs(shape.Bounds.High)).Length();
-    public readonly float Middle = (shape.Bounds.Low.Y + shape.Bounds.High.Y) / 2, Reach = shape.Bounds.Size.Length() / 2;
+    public readonly float Radius = shape.Bounds.Reach.Length();
+    public readonly Vector3 Reach = shape.Bounds.Reach;
     public readonly float Foot = shape.Foot;
     public readonly List<PlantCopy> All = [.. plants.Select(plant => PlantCopy.Of(plant))], Seen = [];
     public readonly BodyMesh Body = new(shape, new Part(4, PartKind.Float), new Part(4, PartKind.Float), new Part(1, PartKind.Float));
 
     public bool IsSmall => Radius < Small;
-    public bool GivesWay => !IsSmall && !shape.IsGround;
+    public bool HasHole => !IsSmall && !shape.IsGround;
 
     public static PlantKind? Of(string model, IEnumerable<Plant> plants) =>
         Assets.Load<ModelFile>(Folder + model)?.TryWith("") is { } shape ? new PlantKind(shape, plants) : null;
 }
 
-/// <summary>As plant.vert wants it: place and size, sine and cosine of its turn, tint, sway, and how much of it has given way.</summary>
-internal readonly record struct PlantCopy(Vector3 At, float Size, float Sin, float Cos, float Tint, float Sway, float Gone = 0)
+/// <summary>As plant.vert wants it: place and size, sine and cosine of its turn, tint, sway, and how far its hole is open.</summary>
+internal readonly record struct PlantCopy(Vector3 At, float Size, float Sin, float Cos, float Tint, float Sway, float Opened = 0)
 {
     public static PlantCopy Of(in Plant plant)
     {
